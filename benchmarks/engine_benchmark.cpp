@@ -1,0 +1,194 @@
+#include <benchmark/benchmark.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <memory>
+#include <new>
+#include <vector>
+
+#include "engine/application.h"
+#include "engine/component.h"
+#include "engine/event.h"
+#include "engine/frame_callbacks.h"
+#include "engine/instantiate.h"
+#include "engine/routine_scheduler.h"
+#include "engine/scenes.h"
+#include "engine/services.h"
+#include "framework/kernel/engine_behaviour.h"
+
+// Each pair is to be read as a ratio: what the engine does against the plain loop that does the same.
+
+namespace {
+
+std::atomic<std::size_t> allocations = 0;
+
+}  // namespace
+
+void* operator new(std::size_t size) {
+  ++allocations;
+  if (void* memory = std::malloc(size)) {
+    return memory;
+  }
+  throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
+namespace {
+
+constexpr int componentCount = 10000;
+
+class Idle : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<Idle>& type) { type.Base<Component>(); }
+  void OnFrame() override { benchmark::DoNotOptimize(this); }
+};
+
+class Park {
+ public:
+  Park() { scenes_.CreateScene("Benchmark"); }
+
+  engine::Ref<engine::SceneObject> Add() { return scenes_.CreateObject("Object"); }
+
+  engine::Application application;
+
+ private:
+  engine::Scenes& scenes_ = engine::GetService<engine::Scenes>();
+};
+
+void PlainLoopOfVirtualCalls(benchmark::State& state) {
+  Park park;
+  std::vector<engine::Component*> components;
+  for (int index = 0; index < componentCount; ++index) {
+    components.push_back(&*park.Add()->AddComponent<Idle>());
+  }
+  for (auto _ : state) {
+    for (engine::Component* component : components) {
+      component->OnFrame();
+    }
+  }
+}
+BENCHMARK(PlainLoopOfVirtualCalls);
+
+void FrameOverComponents(benchmark::State& state) {
+  Park park;
+  for (int index = 0; index < componentCount; ++index) {
+    park.Add()->AddComponent<Idle>();
+  }
+  park.application.RunFrame(0);
+  for (auto _ : state) {
+    park.application.RunFrame(0);
+  }
+}
+BENCHMARK(FrameOverComponents);
+
+struct Target final : engine::Object {
+  int value = 1;
+};
+
+template <typename Pointer>
+void SumThrough(benchmark::State& state) {
+  Park park;
+  std::vector<Pointer> targets;
+  for (int index = 0; index < componentCount; ++index) {
+    targets.push_back(&*engine::GetService<engine::ObjectHeap>().Create<Target>());
+  }
+  for (auto _ : state) {
+    int sum = 0;
+    for (const Pointer& target : targets) {
+      sum += target->value;
+      benchmark::DoNotOptimize(sum);
+    }
+  }
+}
+BENCHMARK(SumThrough<Target*>);
+BENCHMARK(SumThrough<engine::Ref<Target>>);
+
+void RaiseEventWithTenHandlers(benchmark::State& state) {
+  engine::EventSource<int> event;
+  int sum = 0;
+  for (int index = 0; index < 10; ++index) {
+    event.Add([&sum](int value) { sum += value; });
+  }
+  const std::size_t before = allocations;
+  for (auto _ : state) {
+    event.Raise(1);
+    benchmark::DoNotOptimize(sum);
+  }
+  state.counters["allocations"] = static_cast<double>(allocations - before);
+}
+BENCHMARK(RaiseEventWithTenHandlers);
+
+void CloneTemplateOfHundredObjects(benchmark::State& state) {
+  Park park;
+  const engine::Ref<engine::SceneObject> source = park.Add();
+  for (int index = 1; index < 100; ++index) {
+    const engine::Ref<engine::SceneObject> child = park.Add();
+    child->AddComponent<Idle>();
+    child->SetParent(source);
+  }
+  for (auto _ : state) {
+    engine::Destroy(engine::Instantiate(source));
+    state.PauseTiming();
+    park.application.RunFrame(0);
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(CloneTemplateOfHundredObjects);
+
+engine::Routine Wait() {
+  while (true) {
+    co_await engine::NextFrame();
+  }
+}
+
+void ResumeTenThousandRoutines(benchmark::State& state) {
+  Park park;
+  const engine::Ref<Idle> owner = park.Add()->AddComponent<Idle>();
+  for (int index = 0; index < componentCount; ++index) {
+    owner->StartRoutine(Wait());
+  }
+  for (auto _ : state) {
+    park.application.RunFrame(0);
+  }
+}
+BENCHMARK(ResumeTenThousandRoutines);
+
+class Updated : public Brumbold::EngineBehaviour {
+ public:
+  static void Describe(engine::TypeBuilder<Updated>& type) { type.Base<EngineBehaviour>(); }
+  Brumbold::Execution::UpdateState OnUpdate() override {
+    benchmark::DoNotOptimize(this);
+    return Brumbold::Execution::UpdateState::Updating;
+  }
+};
+
+constexpr int handlerCount = 1000;
+
+void PlainLoopOfUpdateHandlers(benchmark::State& state) {
+  Park park;
+  std::vector<Updated*> handlers;
+  for (int index = 0; index < handlerCount; ++index) {
+    handlers.push_back(&*park.Add()->AddComponent<Updated>());
+  }
+  for (auto _ : state) {
+    for (Updated* handler : handlers) {
+      handler->OnUpdate();
+    }
+  }
+}
+BENCHMARK(PlainLoopOfUpdateHandlers);
+
+void FrameWithUpdateHandlers(benchmark::State& state) {
+  Park park;
+  for (int index = 0; index < handlerCount; ++index) {
+    park.Add()->AddComponent<Updated>()->RegisterForUpdate(
+        Brumbold::Execution::UpdateType::Update);
+  }
+  for (auto _ : state) {
+    park.application.RunFrame(0);
+  }
+}
+BENCHMARK(FrameWithUpdateHandlers);
+
+}  // namespace

@@ -1,0 +1,112 @@
+#include <benchmark/benchmark.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/application.h"
+#include "engine/application_facts.h"
+#include "engine/files.h"
+#include "engine/json.h"
+#include "engine/resource_library.h"
+#include "framework/persistence/localisation_data_storage.h"
+
+// A translation table of 20,000 texts in ten languages, against the bare JSON library with the same
+// text.
+namespace Brumbold::DataManagement {
+namespace {
+
+constexpr int rowCount = 20000;
+
+class BenchmarkTexts final : public LocalisationDataStorageNode {
+ public:
+  static void Describe(engine::TypeBuilder<BenchmarkTexts>& type) {
+    type.Base<LocalisationDataStorageNode>();
+  }
+};
+ENGINE_REGISTER_TYPE(BenchmarkTexts);
+
+std::string MakeTable() {
+  engine::Json rows = engine::Json::array();
+  for (int index = 0; index < rowCount; ++index) {
+    const std::string number = std::to_string(index);
+    engine::Json localisations = engine::Json::array();
+    for (const std::string language :
+         {"en-us", "de", "es", "fr", "it", "ja", "ko", "pt-br", "ru", "zh-hans"}) {
+      localisations.push_back(
+          {{"language", language},
+           {"translation", "Upgrade the stand " + number + " to earn more (" + language + ")"}});
+    }
+    rows.push_back({{"key", "loc_benchmark_text_" + number}, {"localisationList", localisations}});
+  }
+  return engine::FormatJson({{"type", "LocalisationDataStorageAsset"},
+                             {"mapEntryList", {{{"key", "BenchmarkTexts"}, {"value", rows}}}}},
+                            engine::JsonLayout::Indented);
+}
+
+class Table {
+ public:
+  Table() {
+    engine::GetService<engine::ApplicationFacts>().authoredDataFolder = folder_;
+    Write("table.json", MakeTable());
+    Write("storage.json", R"({ "object": { "name": "Storage", "components": [
+        { "type": "LocalisationDataStorage", "asset": "table" } ] } })");
+  }
+
+  ~Table() { engine::DeleteFolder(folder_, engine::FolderDeletion::WithContents); }
+  Table(const Table&) = delete;
+  Table& operator=(const Table&) = delete;
+
+  engine::Ref<LocalisationDataStorage> Load() const {
+    return engine::GetService<engine::ResourceLibrary>()
+        .Load<engine::SceneObject>("storage")
+        ->GetComponent<LocalisationDataStorage>();
+  }
+
+ private:
+  void Write(const std::string& name, const std::string& text) const {
+    engine::WriteFileAtomically(folder_ / "resources" / name, text);
+  }
+
+  const std::filesystem::path folder_ =
+      std::filesystem::temp_directory_path() / ("stadium-table-" + std::to_string(getpid()));
+};
+
+void LoadTable(benchmark::State& state) {
+  engine::Application application;
+  const Table table;
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(table.Load());
+    // Destroyed objects keep their memory for two frames.
+    state.PauseTiming();
+    engine::GetService<engine::ResourceLibrary>().UnloadAll();
+    application.RunFrame(0);
+    application.RunFrame(0);
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(LoadTable)->Unit(benchmark::kMillisecond);
+
+void ParseTableBare(benchmark::State& state) {
+  const std::string text = MakeTable();
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(engine::Json::parse(text));
+  }
+}
+BENCHMARK(ParseTableBare)->Unit(benchmark::kMillisecond);
+
+void Translate(benchmark::State& state) {
+  const engine::Application application;
+  const Table table;
+  const engine::Ref<LocalisationDataStorage> storage = table.Load();
+  // Not in the table, so that the lookup falls back to "pt", and then to the default language.
+  storage->SetLanguage("pt-PT");
+  const std::string key = "loc_benchmark_text_12345";
+  storage->Translate(key);
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(storage->Translate(key));
+  }
+}
+BENCHMARK(Translate);
+
+}  // namespace
+}  // namespace Brumbold::DataManagement

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <set>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+enum class CloudSaveStatus { Success, NotSignedIn, Failed };
+
+enum class CloudSaveStep { SignIn, Open, Read, Commit, List, Delete };
+
+struct CloudSaveSlot {
+  std::string name;
+  // As the last commit gave it; empty for a slot that holds nothing yet.
+  std::string description;
+};
+
+// The player's saved games as a games service keeps them, one file per slot. A service; main thread
+// only.
+//
+// Each call does its work at once and answers once, with a later frame. All but the sign-in fail
+// until the player is signed in. There is only one copy of a slot, so it is always the newest.
+class CloudSaves {
+ public:
+  using Bytes = std::vector<std::uint8_t>;
+
+  // "CloudSaves" in the persistent data folder.
+  CloudSaves();
+
+  std::filesystem::path folder;
+  // The steps that the service shall refuse.
+  std::set<CloudSaveStep> failing;
+
+  void SignIn(std::function<void(bool succeeded)> onComplete);
+  // A slot need not exist to be opened.
+  void Open(const std::string& name,
+            std::function<void(CloudSaveStatus, const CloudSaveSlot&)> onComplete);
+  // Gives no bytes for a slot that holds nothing.
+  void Read(const CloudSaveSlot& slot,
+            std::function<void(CloudSaveStatus, const Bytes&)> onComplete);
+  void Commit(const CloudSaveSlot& slot, const std::string& description,
+              std::span<const std::uint8_t> bytes, std::function<void(CloudSaveStatus)> onComplete);
+  void List(std::function<void(CloudSaveStatus, const std::vector<CloudSaveSlot>&)> onComplete);
+  void Delete(const CloudSaveSlot& slot, std::function<void(CloudSaveStatus)> onComplete = {});
+
+ private:
+  template <typename Work>
+  CloudSaveStatus Try(CloudSaveStep step, Work&& work) const;
+  std::filesystem::path GetPath(const std::string& name) const;
+
+  bool signedIn_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+
+namespace engine {
+
+// The channels run from 0 to 1; a computation may lead beyond.
+struct Colour {
+  float red = 0;
+  float green = 0;
+  float blue = 0;
+  float alpha = 1;
+
+  bool operator==(const Colour&) const = default;
+};
+
+inline constexpr Colour white{1, 1, 1, 1};
+inline constexpr Colour black{0, 0, 0, 1};
+inline constexpr Colour transparent{0, 0, 0, 0};
+
+// With the fraction held to 0..1.
+Colour Lerp(const Colour& from, const Colour& to, float fraction);
+Colour LerpUnclamped(const Colour& from, const Colour& to, float fraction);
+
+// The colour as a mesh or a picture stores it.
+struct ByteColour {
+  std::uint8_t red = 0;
+  std::uint8_t green = 0;
+  std::uint8_t blue = 0;
+  std::uint8_t alpha = 255;
+
+  bool operator==(const ByteColour&) const = default;
+};
+
+// Channels outside 0..1 are held to that range.
+ByteColour ToBytes(const Colour& colour);
+Colour FromBytes(const ByteColour& colour);
+
+// All from 0 to 1; the hue goes once round the colour circle, with red at both ends.
+struct HueSaturationValue {
+  float hue = 0;
+  float saturation = 0;
+  float value = 0;
+};
+
+// Grey has the hue 0.
+HueSaturationValue ToHueSaturationValue(const Colour& colour);
+Colour FromHueSaturationValue(const HueSaturationValue& colour);
+
+}  // namespace engine

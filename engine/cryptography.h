@@ -1,0 +1,44 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <vector>
+
+namespace engine {
+
+// For names and checks only; no protection against anyone.
+std::array<std::uint8_t, 16> ComputeMd5(std::span<const std::uint8_t> bytes);
+
+// From the system's secure source.
+std::vector<std::uint8_t> GetRandomBytes(std::size_t count);
+
+// AES with keys of 16, 24 or 32 bytes. Sizes that a cipher does not take are argument errors; data
+// that does not decrypt with the key is a format error, and nothing of it is released.
+
+struct AesGcmParameters {
+  std::span<const std::uint8_t> key;
+  // Of any size but none. Never use one twice with the same key to encrypt.
+  std::span<const std::uint8_t> nonce;
+  // Authenticated with the message but not part of it.
+  std::span<const std::uint8_t> associatedData = {};
+  // 4 to 16 bytes.
+  std::size_t tagSize = 16;
+};
+
+// The encrypted message is followed by its authentication tag.
+std::vector<std::uint8_t> EncryptAesGcm(const AesGcmParameters& parameters,
+                                        std::span<const std::uint8_t> message);
+std::vector<std::uint8_t> DecryptAesGcm(const AesGcmParameters& parameters,
+                                        std::span<const std::uint8_t> encrypted);
+
+// Cipher-block chaining with PKCS #7 padding; the initialisation vector has 16 bytes.
+std::vector<std::uint8_t> EncryptAesCbc(std::span<const std::uint8_t> key,
+                                        std::span<const std::uint8_t> initialisationVector,
+                                        std::span<const std::uint8_t> message);
+std::vector<std::uint8_t> DecryptAesCbc(std::span<const std::uint8_t> key,
+                                        std::span<const std::uint8_t> initialisationVector,
+                                        std::span<const std::uint8_t> encrypted);
+
+}  // namespace engine

@@ -1,0 +1,44 @@
+#include "engine/device_facts.h"
+
+#include <unistd.h>
+
+#include <utility>
+
+#include "engine/application_facts.h"
+#include "engine/errors.h"
+#include "engine/platform_queue.h"
+#include "engine/services.h"
+
+namespace engine {
+
+const std::string& DeviceFacts::GetPackageName() const {
+  Check(DeviceFact::Activity);
+  return Read(DeviceFact::PackageName, GetService<ApplicationFacts>().identifier);
+}
+
+std::int64_t DeviceFacts::GetVersionCode() const {
+  Check(DeviceFact::Activity);
+  return Read(DeviceFact::VersionCode, values.versionCode);
+}
+
+int DeviceFacts::GetProcessId() const {
+  Check(DeviceFact::ProcessId);
+  return getpid();
+}
+
+bool DeviceFacts::RequestAdvertisingId(std::function<void(const AdvertisingId&)> onAnswer) const {
+  if (!values.advertisingIdSupported) {
+    return false;
+  }
+  GetService<PlatformQueue>().Post(
+      [onAnswer = std::move(onAnswer), answer = values.advertisingId] { onAnswer(answer); });
+  return true;
+}
+
+void DeviceFacts::Check(DeviceFact fact) const {
+  if (failing.contains(fact)) {
+    throw InvalidOperationError("The device does not answer.");
+  }
+}
+
+}  // namespace engine

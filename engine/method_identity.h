@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstddef>
+#include <cstring>
+#include <functional>
+#include <string_view>
+
+namespace engine {
+
+// Tells which method of which object a callback calls: two are equal when both are the same. An empty
+// one equals nothing.
+struct MethodIdentity {
+  MethodIdentity() = default;
+
+  template <typename Owner, typename Method>
+  MethodIdentity(const Owner* owner, Method method) : owner(owner) {
+    static_assert(sizeof method <= sizeof bytes);
+    std::memcpy(bytes, &method, sizeof method);
+  }
+
+  bool operator==(const MethodIdentity& other) const {
+    return owner != nullptr && owner == other.owner &&
+           std::memcmp(bytes, other.bytes, sizeof bytes) == 0;
+  }
+
+  std::size_t Hash() const {
+    const std::string_view text(reinterpret_cast<const char*>(bytes), sizeof bytes);
+    return std::hash<const void*>()(owner) ^ std::hash<std::string_view>()(text);
+  }
+
+  const void* owner = nullptr;
+  // A method pointer has no order and no hash of its own, but equal ones have equal bytes.
+  unsigned char bytes[2 * sizeof(void*)] = {};
+};
+
+}  // namespace engine

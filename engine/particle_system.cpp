@@ -1,0 +1,26 @@
+#include "engine/particle_system.h"
+
+#include "engine/frame_time.h"
+#include "engine/services.h"
+#include "engine/type_builder.h"
+
+namespace engine {
+
+ENGINE_REGISTER_TYPE(ParticleSystem);
+
+void ParticleSystem::Describe(TypeBuilder<ParticleSystem>& type) {
+  type.Base<Component>();
+  type.Member("duration", &ParticleSystem::duration);
+  type.Member("loops", &ParticleSystem::loops);
+}
+
+void ParticleSystem::Play() {
+  started_ = true;
+  startTime_ = GetService<FrameTime>().preciseTime;
+}
+
+bool ParticleSystem::IsPlaying() const {
+  return started_ && (loops || GetService<FrameTime>().preciseTime - startTime_ < duration);
+}
+
+}  // namespace engine

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <variant>
+
+namespace engine {
+
+// The application's small settings: one whole number, real number or text per key. A service; main
+// thread only.
+//
+// The store reads its file, "preferences.json" in the persistent data folder, when it is first
+// used, and writes it only when it is flushed; what was not flushed is lost with the process. A
+// file that cannot be read is reported and moved aside, so that it can still be rescued.
+class PreferenceStore {
+ public:
+  using Value = std::variant<std::int32_t, float, std::string>;
+  using Entries = std::map<std::string, Value, std::less<>>;
+
+  // A key that is absent or holds another kind of value gives the default.
+  std::int32_t GetInt(std::string_view key, std::int32_t defaultValue = 0);
+  float GetFloat(std::string_view key, float defaultValue = 0);
+  std::string GetString(std::string_view key, std::string_view defaultValue = {});
+
+  // Keys must be well-formed UTF-8; a text value may hold any bytes.
+  void SetInt(std::string_view key, std::int32_t value);
+  void SetFloat(std::string_view key, float value);
+  void SetString(std::string_view key, std::string value);
+
+  bool HasKey(std::string_view key);
+  void DeleteKey(std::string_view key);
+  void DeleteAll();
+
+  // Puts all changes on the disk at one stroke. Raises a FileError when that fails; the changes
+  // then stay due for the next flush.
+  void Flush();
+
+  // Everything that is stored, by key.
+  const Entries& GetEntries();
+
+ private:
+  void Load();
+  std::filesystem::path MoveUnreadableFileAside();
+  void Set(std::string_view key, Value value);
+
+  std::filesystem::path path_;
+  Entries entries_;
+  bool loaded_ = false;
+  bool changed_ = false;
+  // An unreadable file still lies at the path: it must be out of the way before a flush.
+  bool blocked_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/json_context.h"
+#include "engine/scene_object.h"
+
+namespace engine {
+
+// Builds scene objects from their authored form. All of them exist before the first member is read,
+// so that references may lead anywhere in the file.
+class SceneReader final : public JsonContext {
+ public:
+  // Whatever is wrong raises a format error that names the object and the member; nothing is left
+  // behind then.
+  std::vector<Ref<SceneObject>> ReadObjects(const Json& objects);
+
+  Ref<Object> ReadReference(const Json& json, const Type& wanted) override;
+
+ protected:
+  void OnUnknownMember(const Type& type, const std::string& name) override;
+
+ private:
+  struct Unread {
+    Component* component;
+    const Json* json;
+  };
+
+  Ref<SceneObject> CreateObject(const Json& json, SceneObject* parent);
+  void ReadProperties(SceneObject& object, const Json& json);
+  Ref<SceneObject> FindObject(std::string_view path) const;
+
+  std::vector<Ref<SceneObject>> roots_;
+  std::vector<Unread> unread_;
+};
+
+}  // namespace engine

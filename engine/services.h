@@ -1,0 +1,89 @@
+#pragma once
+
+#include <atomic>
+#include <cstddef>
+#include <memory>
+#include <vector>
+
+namespace engine {
+
+// One instance of each kind of platform service (clock, screen, preference store, ...), made when it
+// is first asked for. The set belongs to the running application: a test that starts an application
+// of its own starts with fresh services, and may replace any of them before it is used.
+//
+// A service must be default constructible, or be put in place with Replace before its first use.
+// Services are destroyed in the reverse order of their creation.
+class Services {
+ public:
+  Services() = default;
+  // A service may use those that were made before it until its own destructor has ended.
+  ~Services();
+  Services(const Services&) = delete;
+  Services& operator=(const Services&) = delete;
+
+  // The set of the application that runs now.
+  static Services& Current();
+
+  template <typename Service>
+  Service& Get() {
+    const std::size_t index = Index<Service>();
+    if (index < slots_.size() && slots_[index] != nullptr) {
+      return *static_cast<Service*>(slots_[index]);
+    }
+    return Replace<Service>(std::make_unique<Service>());
+  }
+
+  // The replaced instance lives on until the set ends, since others may still hold it.
+  template <typename Service, typename Implementation>
+  Service& Replace(std::unique_ptr<Implementation> implementation) {
+    Service* service = implementation.get();
+    const std::size_t index = Index<Service>();
+    if (slots_.size() <= index) {
+      slots_.resize(index + 1, nullptr);
+    }
+    slots_[index] = service;
+    owned_.push_back({index, service, implementation.release(),
+                      [](void* held) { delete static_cast<Implementation*>(held); }});
+    return *service;
+  }
+
+ private:
+  friend class ServicesScope;
+
+  static std::size_t NextIndex();
+
+  template <typename Service>
+  static std::size_t Index() {
+    static const std::size_t index = NextIndex();
+    return index;
+  }
+
+  struct Owned {
+    std::size_t index;
+    void* service;
+    void* implementation;
+    void (*destroy)(void*);
+  };
+
+  std::vector<void*> slots_;
+  std::vector<Owned> owned_;
+};
+
+// Makes a set the current one for the scope's lifetime.
+class ServicesScope {
+ public:
+  explicit ServicesScope(Services& services);
+  ~ServicesScope();
+  ServicesScope(const ServicesScope&) = delete;
+  ServicesScope& operator=(const ServicesScope&) = delete;
+
+ private:
+  Services* previous_;
+};
+
+template <typename Service>
+Service& GetService() {
+  return Services::Current().Get<Service>();
+}
+
+}  // namespace engine

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// An absolute URI. Scheme and host are kept in lower case; characters that a URI cannot hold are
+// percent-encoded, and everything else stays as written.
+class Uri {
+ public:
+  // Text that is no absolute URI is a format error.
+  explicit Uri(std::string_view text);
+
+  // Empty in place of the error.
+  static std::optional<Uri> TryParse(std::string_view text);
+
+  // Without ":".
+  const std::string& GetScheme() const { return scheme_; }
+  // Empty when there is none, as in "mailto:".
+  const std::string& GetHost() const { return host_; }
+  // Only when the text names one.
+  std::optional<std::uint16_t> GetPort() const { return port_; }
+  const std::string& GetPath() const { return path_; }
+  // With its "?", or empty.
+  const std::string& GetQuery() const { return query_; }
+  // With its "#", or empty.
+  const std::string& GetFragment() const { return fragment_; }
+
+  // Takes the query without its "?"; an empty one removes it.
+  void SetQuery(std::string_view query);
+
+  // What follows name + "=" in the first part of the query that begins so, not unescaped; empty
+  // when there is no such part.
+  std::optional<std::string_view> FindQueryValue(std::string_view name) const;
+
+  std::string ToString() const;
+
+  bool operator==(const Uri&) const = default;
+
+ private:
+  std::string scheme_;
+  bool hasAuthority_ = false;
+  std::string userInformation_;
+  std::string host_;
+  std::optional<std::uint16_t> port_;
+  std::string path_;
+  std::string query_;
+  std::string fragment_;
+};
+
+}  // namespace engine

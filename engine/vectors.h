@@ -1,0 +1,34 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+
+namespace engine {
+
+// The world is left-handed: x to the right, y up, z forward.
+inline constexpr glm::vec3 rightAxis(1, 0, 0);
+inline constexpr glm::vec3 upAxis(0, 1, 0);
+inline constexpr glm::vec3 forwardAxis(0, 0, 1);
+
+inline constexpr float degreesToRadians = 0.017453292f;
+inline constexpr float radiansToDegrees = 57.29578f;
+
+// The vector at length 1, or zero when it is too short (1e-5 or less) to have a direction.
+glm::vec2 Normalised(const glm::vec2& vector);
+glm::vec3 Normalised(const glm::vec3& vector);
+
+// Degrees from 0 to 180; 0 when either vector has no direction.
+float AngleBetween(const glm::vec2& from, const glm::vec2& to);
+float AngleBetween(const glm::vec3& from, const glm::vec3& to);
+
+// Degrees from -180 to 180, positive when `to` lies counter-clockwise of `from` (x right, y up).
+float SignedAngle(const glm::vec2& from, const glm::vec2& to);
+
+// Turns one vector into the other at an even pace, while the length goes from one to the other. The
+// fraction may lie beyond 0 and 1. Between opposite vectors the way leads over any perpendicular.
+glm::vec3 SlerpUnclamped(const glm::vec3& from, const glm::vec3& to, float fraction);
+
+// A unit vector at a right angle to this one, which must have a direction.
+glm::vec3 AnyPerpendicular(const glm::vec3& vector);
+
+}  // namespace engine

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <exception>
+#include <memory>
+
+#include "engine/ref.h"
+#include "framework/kernel/asynchronous_operation.h"
+#include "framework/kernel/handle.h"
+
+namespace Brumbold::Execution {
+
+class EngineAsyncExecution;
+
+// A piece of work that the per-frame dispatcher runs until it has ended. Reporting an outcome to it
+// ends it.
+class IAsyncExecutor : public IAsynchronousOperation<>, public IHandle {
+ public:
+  virtual bool IsExecuting() const = 0;
+};
+
+// TExecutor is the class that derives from this one. Executors are made by its Create operations and
+// held by shared pointer.
+template <typename TExecutor>
+class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<TExecutor> {
+ public:
+  // Run with the executor that has ended, before it lets go of the dispatcher.
+  struct Callbacks {
+    CallbackList<TExecutor&> onCancel;
+    CallbackList<TExecutor&> onComplete;
+    CallbackList<TExecutor&, const std::shared_ptr<Error::IError>&> onFailed;
+    CallbackList<TExecutor&, const std::exception_ptr&> onException;
+  };
+
+  void OnComplete() override {
+    GetCallbacks().onComplete.Run(Self());
+    EndExecution();
+  }
+  void OnFailed(const std::shared_ptr<Error::IError>& error) override {
+    GetCallbacks().onFailed.Run(Self(), error);
+    EndExecution();
+  }
+  void OnException(const std::exception_ptr& exception) override {
+    GetCallbacks().onException.Run(Self(), exception);
+    EndExecution();
+  }
+  void OnCancel() override {
+    GetCallbacks().onCancel.Run(Self());
+    EndExecution();
+  }
+
+  virtual Callbacks& GetCallbacks() = 0;
+
+  virtual void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) {
+    executionHandler_ = handler;
+  }
+
+ protected:
+  virtual void EndExecution() { executionHandler_ = nullptr; }
+
+  // The dispatcher that runs this executor; empty when none does.
+  const engine::Ref<EngineAsyncExecution>& GetExecutionHandler() const { return executionHandler_; }
+
+ private:
+  TExecutor& Self() { return static_cast<TExecutor&>(*this); }
+
+  engine::Ref<EngineAsyncExecution> executionHandler_;
+};
+
+}  // namespace Brumbold::Execution

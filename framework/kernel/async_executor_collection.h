@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/ref.h"
+#include "framework/kernel/async_executor.h"
+#include "framework/kernel/deferred_hash_set.h"
+#include "framework/kernel/update_type.h"
+
+namespace Brumbold::Execution {
+
+// The executors that one object has started. They are cancelled with it.
+class AsyncExecutorCollection {
+ public:
+  AsyncExecutorCollection();
+  AsyncExecutorCollection(const AsyncExecutorCollection&) = delete;
+  AsyncExecutorCollection& operator=(const AsyncExecutorCollection&) = delete;
+
+  template <typename TExecutor>
+  void StartExecutor(const std::shared_ptr<TExecutor>& executor);
+
+  // Runs the action once, in the next pass of the type; never when it is cancelled before.
+  std::shared_ptr<IAsyncExecutor> DeferExecution(std::function<void()> action,
+                                                 UpdateType updateType = UpdateType::Update);
+
+  void CancelExecutor(IAsyncExecutor& executor) { executor.Cancel(); }
+
+  // Cancels every executor.
+  void Reset();
+  void Dispose();
+
+ private:
+  using Executors = Collections::Generic::DeferredHashSet<std::shared_ptr<IAsyncExecutor>>;
+
+  engine::Ref<EngineAsyncExecution> executionHandler_;
+  std::shared_ptr<Executors> executors_;
+};
+
+template <typename TExecutor>
+void AsyncExecutorCollection::StartExecutor(const std::shared_ptr<TExecutor>& executor) {
+  if (executors_ == nullptr) {
+    executors_ = std::make_shared<Executors>();
+  }
+  // The set may be dropped before the executor ends.
+  const auto forget = [executors = std::weak_ptr(executors_)](TExecutor& ended, const auto&...) {
+    if (const std::shared_ptr<Executors> present = executors.lock()) {
+      present->Remove(ended.shared_from_this());
+    }
+  };
+  auto& callbacks = executor->GetCallbacks();
+  callbacks.onCancel.Add(forget);
+  callbacks.onComplete.Add(forget);
+  callbacks.onFailed.Add(forget);
+  callbacks.onException.Add(forget);
+  executors_->Add(executor);
+  executor->BeginExecution(executionHandler_);
+}
+
+}  // namespace Brumbold::Execution

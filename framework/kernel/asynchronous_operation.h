@@ -1,0 +1,174 @@
+#pragma once
+
+#include <atomic>
+#include <concepts>
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "framework/kernel/error_value.h"
+
+namespace Brumbold {
+
+// How an asynchronous call reports its end: by exactly one of these calls, or by the completion
+// that the derived interfaces add. Nothing is ever thrown across the boundary.
+class IAsynchronousOperationFailure {
+ public:
+  virtual ~IAsynchronousOperationFailure() = default;
+
+  virtual void OnFailed(const std::shared_ptr<Error::IError>& error) = 0;
+  virtual void OnException(const std::exception_ptr& exception) = 0;
+  virtual void OnCancel() = 0;
+};
+
+// With a result of type TData, or without one: IAsynchronousOperation<>.
+template <typename... TData>
+class IAsynchronousOperation : public IAsynchronousOperationFailure {
+ public:
+  virtual void OnComplete(const TData&... data) = 0;
+};
+
+// An ordered list of callbacks that is copied as a value. Callbacks may be added and removed from
+// any thread; what one of them throws reaches the caller of Run, and the later ones do not run.
+template <typename... Arguments>
+class CallbackList {
+ public:
+  using Callback = std::function<void(Arguments...)>;
+  using Token = std::uint64_t;
+
+  CallbackList() = default;
+  CallbackList(const CallbackList& other) : entries_(other.entries_.load()) {}
+  CallbackList& operator=(const CallbackList& other) {
+    entries_ = other.entries_.load();
+    return *this;
+  }
+
+  // The token names the callback in this list and in its copies. An empty callback is not added.
+  Token Add(Callback callback) {
+    static std::atomic<Token> lastToken = 0;
+    const Token token = ++lastToken;
+    if (callback) {
+      Change([&](Entries& entries) { entries.push_back({token, callback}); });
+    }
+    return token;
+  }
+  void Remove(Token token) {
+    Change([token](Entries& entries) {
+      std::erase_if(entries, [token](const Entry& entry) { return entry.token == token; });
+    });
+  }
+
+  bool IsEmpty() const {
+    const auto entries = entries_.load();
+    return entries == nullptr || entries->empty();
+  }
+
+  void Run(Arguments... arguments) const {
+    if (const auto entries = entries_.load()) {
+      for (const Entry& entry : *entries) {
+        entry.callback(arguments...);
+      }
+    }
+  }
+
+ private:
+  struct Entry {
+    Token token;
+    Callback callback;
+  };
+  using Entries = std::vector<Entry>;
+
+  template <typename Edit>
+  void Change(Edit edit) {
+    std::shared_ptr<const Entries> present = entries_.load();
+    std::shared_ptr<const Entries> changed;
+    do {
+      Entries entries = present ? *present : Entries();
+      edit(entries);
+      changed = std::make_shared<const Entries>(std::move(entries));
+    } while (!entries_.compare_exchange_weak(present, changed));
+  }
+
+  // Never changed in place, so copies share it.
+  std::atomic<std::shared_ptr<const Entries>> entries_;
+};
+
+// The callbacks that a caller hands to an asynchronous call. Producers take it by value, so that a
+// call accepts a bare completion, nothing ({}), or a bundle built before:
+//
+//   ReadFile(path, [](const std::vector<std::uint8_t>& bytes) { ... });
+//
+//   DefaultAsynchronousOperation<> operation = [] { ... };
+//   operation.failedAction.Add([](const auto& error) { ... });
+//   WriteFile(path, bytes, operation);
+//
+// A callback that is added after the call was made does not reach it. A producer that builds on
+// another call passes its own completion with the caller's operation:
+//
+//   Load(name, DefaultAsynchronousOperation<Scene>([...](const Scene& scene) { ... }, operation));
+template <typename... TData>
+class DefaultAsynchronousOperation final : public IAsynchronousOperation<TData...> {
+ public:
+  using Completion = std::function<void(const TData&...)>;
+
+  DefaultAsynchronousOperation() = default;
+
+  template <std::convertible_to<Completion> Callback>
+  DefaultAsynchronousOperation(Callback onCompletion) {  // NOLINT: a completion is an operation.
+    completionAction.Add(std::move(onCompletion));
+  }
+
+  // Passes every report on.
+  template <std::derived_from<IAsynchronousOperation<TData...>> Other>
+  DefaultAsynchronousOperation(std::shared_ptr<Other> other)  // NOLINT: so is any other operation.
+      : DefaultAsynchronousOperation([other](const TData&... data) { other->OnComplete(data...); },
+                                     other) {}
+
+  // Passes on what is not a completion.
+  template <std::derived_from<IAsynchronousOperationFailure> Other>
+  DefaultAsynchronousOperation(Completion onCompletion, std::shared_ptr<Other> other) {
+    completionAction.Add(std::move(onCompletion));
+    failedAction.Add([other](const auto& error) { other->OnFailed(error); });
+    exceptionAction.Add([other](const auto& exception) { other->OnException(exception); });
+    cancelAction.Add([other] { other->OnCancel(); });
+  }
+  template <typename... TOtherData>
+  DefaultAsynchronousOperation(Completion onCompletion,
+                               const DefaultAsynchronousOperation<TOtherData...>& other)
+      : failedAction(other.failedAction),
+        exceptionAction(other.exceptionAction),
+        cancelAction(other.cancelAction) {
+    completionAction.Add(std::move(onCompletion));
+  }
+
+  void OnComplete(const TData&... data) const { completionAction.Run(data...); }
+  void OnFailed(const std::shared_ptr<Error::IError>& error) const {
+    if (failedAction.IsEmpty()) {
+      error->Log();
+    } else {
+      failedAction.Run(error);
+    }
+  }
+  // Without a callback the exception is dropped.
+  void OnException(const std::exception_ptr& exception) const { exceptionAction.Run(exception); }
+  void OnCancel() const { cancelAction.Run(); }
+
+  void OnComplete(const TData&... data) override { std::as_const(*this).OnComplete(data...); }
+  void OnFailed(const std::shared_ptr<Error::IError>& error) override {
+    std::as_const(*this).OnFailed(error);
+  }
+  void OnException(const std::exception_ptr& exception) override {
+    std::as_const(*this).OnException(exception);
+  }
+  void OnCancel() override { std::as_const(*this).OnCancel(); }
+
+  CallbackList<const TData&...> completionAction;
+  CallbackList<const std::shared_ptr<Error::IError>&> failedAction;
+  CallbackList<const std::exception_ptr&> exceptionAction;
+  CallbackList<> cancelAction;
+};
+
+}  // namespace Brumbold

@@ -1,0 +1,142 @@
+#include "framework/kernel/base_manager.h"
+
+#include <algorithm>
+
+#include "engine/errors.h"
+#include "engine/numbers.h"
+#include "engine/text.h"
+#include "framework/kernel/initialiser.h"
+
+namespace Brumbold {
+
+void BaseManager::Describe(engine::TypeBuilder<BaseManager>& type) {
+  type.Base<EngineBehaviour>();
+}
+
+void BaseManager::OnActivate(bool /*firstActivation*/) {
+  SetPaused(false);
+}
+
+void BaseManager::OnDeactivate() {
+  SetPaused(true);
+  DisposeAll(managedObjectMap_);
+}
+
+void BaseManager::OnShutdown() {
+  DisposeAll(persistentManagedObjectMap_);
+  GetAsynchronousExecutors().Dispose();
+}
+
+engine::DateTime BaseManager::GetEpoch() const {
+  return initialiser_->GetEpoch();
+}
+
+double BaseManager::GetRealEpochSeconds() const {
+  return initialiser_->GetRealEpochSeconds();
+}
+
+std::int32_t BaseManager::GetEpochSeconds() const {
+  return engine::SaturatingCast<std::int32_t>(GetRealEpochSeconds());
+}
+
+void BaseManager::ReleaseManagedObject(IManaged& managed) {
+  // Whoever holds the object besides the manager may let go of it while it is disposed.
+  ManagedObjects held;
+  for (const ManagedObjects* objects : {&managedObjectMap_, &persistentManagedObjectMap_}) {
+    std::copy_if(objects->begin(), objects->end(), std::back_inserter(held),
+                 [&managed](const ManagedReference& known) { return known.Is(managed); });
+  }
+  managed.Dispose();
+  const bool wasOrdinary = Forget(managedObjectMap_, managed);
+  const bool wasPersistent = Forget(persistentManagedObjectMap_, managed);
+  if (!wasOrdinary && !wasPersistent) {
+    throw engine::InvalidOperationError("Object is not owned by this manager. Ensure " +
+                                        GetType().GetShortName() +
+                                        ".Create/RegisterManagedObject was called");
+  }
+}
+
+void BaseManager::PersistManagedObject(IManaged& managed) {
+  const auto find = [&managed](ManagedObjects& objects) {
+    return std::find_if(objects.begin(), objects.end(),
+                        [&managed](const ManagedReference& known) { return known.Is(managed); });
+  };
+  const auto ordinary = find(managedObjectMap_);
+  const bool isPersistent = find(persistentManagedObjectMap_) != persistentManagedObjectMap_.end();
+  if (ordinary == managedObjectMap_.end()) {
+    if (!isPersistent) {
+      throw engine::InvalidOperationError(
+          "Managed object cannot be found. Ensure that it is created with CreateManaged*Object()?");
+    }
+    return;
+  }
+  if (isPersistent) {
+    throw engine::InvalidOperationError("Managed object was both persistent and non-persistent");
+  }
+  persistentManagedObjectMap_.push_back(*ordinary);
+  managedObjectMap_.erase(ordinary);
+}
+
+void BaseManager::ForEachManaged(const std::function<void(IManaged&)>& action) const {
+  ManagedObjects all = managedObjectMap_;
+  all.insert(all.end(), persistentManagedObjectMap_.begin(), persistentManagedObjectMap_.end());
+  for (const ManagedReference& reference : all) {
+    if (IManaged* managed = reference.Get()) {
+      action(*managed);
+    }
+  }
+}
+
+int BaseManager::GetManagedCount() const {
+  return static_cast<int>(managedObjectMap_.size() + persistentManagedObjectMap_.size());
+}
+
+void BaseManager::OnApplicationPause(bool paused) {
+  SetPaused(paused);
+}
+
+void BaseManager::OnApplicationQuit() {
+  EngineBehaviour::OnApplicationQuit();
+  SetPaused(true);
+}
+
+Io::Path::RelativePath BaseManager::GetAssetPath() const {
+  return Io::Path::RelativePath({"ManagerAssets", engine::ToLower(GetType().GetShortName())});
+}
+
+void BaseManager::ValidateManager() const {
+  if (!initialiser_) {
+    throw engine::InvalidOperationError(
+        "Manager has been shut down and cannot be used at this point in time");
+  }
+}
+
+void BaseManager::DisposeAll(ManagedObjects& objects) {
+  // A disposed object may release others, so each is looked up again.
+  const ManagedObjects disposed = objects;
+  for (const ManagedReference& reference : disposed) {
+    IManaged* managed = reference.Get();
+    if (managed != nullptr && std::any_of(objects.begin(), objects.end(),
+                                          [managed](const ManagedReference& known) {
+                                            return known.Is(*managed);
+                                          })) {
+      managed->Dispose();
+    }
+  }
+  objects.clear();
+}
+
+bool BaseManager::Forget(ManagedObjects& objects, const IManaged& managed) {
+  return std::erase_if(objects, [&managed](const ManagedReference& known) {
+           return known.Is(managed);
+         }) != 0;
+}
+
+void BaseManager::SetPaused(bool paused) {
+  if (previousPauseState_ != paused) {
+    previousPauseState_ = paused;
+    OnPause(paused);
+  }
+}
+
+}  // namespace Brumbold

@@ -1,0 +1,39 @@
+#include "framework/kernel/brumbold_root.h"
+
+#include "engine/application_facts.h"
+#include "engine/errors.h"
+
+namespace Brumbold::Hierarchy {
+
+namespace {
+engine::Ref<BrumboldRoot> instance;
+}
+
+void BrumboldRoot::Describe(engine::TypeBuilder<BrumboldRoot>& type) {
+  type.Base<EngineBehaviour>();
+}
+
+engine::Ref<BrumboldRoot> BrumboldRoot::GetInstance() {
+  return instance;
+}
+
+void BrumboldRoot::OnCreated() {
+  EngineBehaviour::OnCreated();
+  if (instance) {
+    throw engine::InvalidOperationError("You can only ever instantiate one BrumboldRoot.");
+  }
+  if (engine::ApplicationFacts::playing) {
+    exceptionHandler_ = std::make_unique<UnhandledExceptionHandler>();
+  }
+  instance = engine::Ref<BrumboldRoot>(this);
+}
+
+void BrumboldRoot::OnDestroyed() {
+  exceptionHandler_ = nullptr;
+  if (instance == engine::Ref<BrumboldRoot>(this)) {
+    instance = nullptr;
+  }
+  EngineBehaviour::OnDestroyed();
+}
+
+}  // namespace Brumbold::Hierarchy

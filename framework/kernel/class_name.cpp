@@ -1,0 +1,19 @@
+#include "framework/kernel/class_name.h"
+
+namespace Brumbold {
+
+std::string GetFullClassName(const engine::Type& nearestType, const std::type_info& runTimeClass) {
+  return nearestType.GetCppType() == runTimeClass ? nearestType.GetFullName()
+                                                  : engine::GetCppTypeName(runTimeClass);
+}
+
+std::string GetShortClassName(const engine::Type& nearestType, const std::type_info& runTimeClass) {
+  if (nearestType.GetCppType() == runTimeClass) {
+    return nearestType.GetShortName();
+  }
+  const std::string name = engine::GetCppTypeName(runTimeClass);
+  // Dots among the arguments of a template do not count.
+  return name.substr(name.rfind('.', name.find('<')) + 1);
+}
+
+}  // namespace Brumbold

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <typeinfo>
+
+#include "engine/type.h"
+
+namespace Brumbold {
+
+// The names of an object's run-time class, also of one that is not described.
+std::string GetFullClassName(const engine::Type& nearestType, const std::type_info& runTimeClass);
+std::string GetShortClassName(const engine::Type& nearestType, const std::type_info& runTimeClass);
+
+template <typename Object>
+std::string GetFullClassName(const Object& object) {
+  return GetFullClassName(engine::TypeOfObject(object), typeid(object));
+}
+template <typename Object>
+std::string GetShortClassName(const Object& object) {
+  return GetShortClassName(engine::TypeOfObject(object), typeid(object));
+}
+
+}  // namespace Brumbold

@@ -1,0 +1,57 @@
+#include "framework/kernel/coroutine_executor.h"
+
+#include <utility>
+
+#include "engine/errors.h"
+#include "framework/kernel/engine_async_execution.h"
+
+namespace Brumbold::Execution {
+
+std::shared_ptr<CoroutineExecutor> CoroutineExecutor::Create(engine::Routine routine,
+                                                             Callbacks callbacks) {
+  return std::shared_ptr<CoroutineExecutor>(
+      new CoroutineExecutor(std::move(routine), std::move(callbacks)));
+}
+
+void CoroutineExecutor::BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) {
+  BaseExecutor::BeginExecution(handler);
+  const engine::RoutineHandle started =
+      handler->CreateCoroutineForExecutor(Run(shared_from_this()), *this);
+  // A routine that never waits has ended by now.
+  if (!ended_) {
+    engineCoroutine_ = started;
+  }
+}
+
+bool CoroutineExecutor::Cancel() {
+  if (!IsExecuting()) {
+    throw engine::InvalidOperationError("Cannot cancel a coroutine that isn't currently executing.");
+  }
+  OnCancel();
+  return true;
+}
+
+void CoroutineExecutor::EndExecution() {
+  ended_ = true;
+  if (GetExecutionHandler()) {
+    GetExecutionHandler()->CancelCoroutineExecutor(*this);
+  }
+  engineCoroutine_ = nullptr;
+  BaseExecutor::EndExecution();
+}
+
+engine::Routine CoroutineExecutor::Run(std::shared_ptr<CoroutineExecutor> executor) {
+  std::exception_ptr exception;
+  try {
+    co_await std::move(executor->routine_);
+  } catch (...) {
+    exception = std::current_exception();
+  }
+  if (exception) {
+    executor->OnException(exception);
+  } else {
+    executor->OnComplete();
+  }
+}
+
+}  // namespace Brumbold::Execution

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/routine.h"
+#include "framework/kernel/async_executor.h"
+
+namespace Brumbold::Execution {
+
+// Runs a resumable routine on the dispatcher until it ends or is cancelled.
+class CoroutineExecutor final : public BaseExecutor<CoroutineExecutor> {
+ public:
+  static std::shared_ptr<CoroutineExecutor> Create(engine::Routine routine, Callbacks callbacks);
+
+  Callbacks& GetCallbacks() override { return callbacks_; }
+  // A routine that throws before its first wait reports that as the executor's exception.
+  void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) override;
+  bool IsExecuting() const override { return engineCoroutine_ != nullptr; }
+  // Raises an invalid-operation error when it is not running.
+  bool Cancel() override;
+
+ protected:
+  void EndExecution() override;
+
+ private:
+  CoroutineExecutor(engine::Routine routine, Callbacks callbacks)
+      : routine_(std::move(routine)), callbacks_(std::move(callbacks)) {}
+
+  static engine::Routine Run(std::shared_ptr<CoroutineExecutor> executor);
+
+  engine::Routine routine_;
+  Callbacks callbacks_;
+  engine::RoutineHandle engineCoroutine_;
+  bool ended_ = false;
+};
+
+}  // namespace Brumbold::Execution

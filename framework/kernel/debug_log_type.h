@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Brumbold {
+
+// The mark of a class that logs under its own full name.
+class IDebugLogType {
+ public:
+  virtual ~IDebugLogType() = default;
+};
+
+}  // namespace Brumbold

@@ -1,0 +1,110 @@
+#include "framework/kernel/debug_logging_configuration.h"
+
+#include <utility>
+
+#include "engine/application_facts.h"
+#include "engine/errors.h"
+#include "engine/files.h"
+#include "engine/services.h"
+#include "framework/kernel/debug_logging.h"
+
+namespace Brumbold {
+
+namespace {
+
+// Stands between the category filter and the handler that was there before, and outlives the
+// configuration that put it there.
+class FileLogHandler final : public engine::LogHandler {
+ public:
+  explicit FileLogHandler(std::filesystem::path logFilePath)
+      : logFilePath_(std::move(logFilePath)) {}
+
+  void SetNext(std::shared_ptr<engine::LogHandler> next) { next_ = std::move(next); }
+
+  void LogFormat(engine::LogType logType, const engine::Ref<engine::Object>& context,
+                 std::string_view format, std::span<const std::string> arguments) override {
+    if (!format.empty() && !arguments.empty()) {
+      Append(engine::GetLogTypeName(logType), engine::FormatArguments(format, arguments));
+    }
+    if (next_ != nullptr) {
+      next_->LogFormat(logType, context, format, arguments);
+    }
+  }
+
+  void LogException(std::exception_ptr exception,
+                    const engine::Ref<engine::Object>& context) override {
+    Append(engine::GetLogTypeName(engine::LogType::Exception), GetMessage(exception));
+    if (next_ != nullptr) {
+      next_->LogException(std::move(exception), context);
+    }
+  }
+
+ private:
+  static std::string GetMessage(const std::exception_ptr& exception) {
+    try {
+      std::rethrow_exception(exception);
+    } catch (const std::exception& error) {
+      return error.what();
+    } catch (...) {
+      return engine::DescribeException(exception);
+    }
+  }
+
+  void Append(std::string_view typeName, const std::string& message) const {
+    try {
+      engine::AppendToFile(logFilePath_, std::string(typeName) + ": " + message + "\n");
+    } catch (const engine::FileError&) {
+      // A full disk must not stop whoever logs; the message still goes to the next handler.
+    }
+  }
+
+  const std::filesystem::path logFilePath_;
+  std::shared_ptr<engine::LogHandler> next_;
+};
+
+std::filesystem::path StartLogFile() {
+  const std::filesystem::path folder =
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "Brumbold";
+  const std::filesystem::path path = folder / "DebugLogging.log";
+  const std::filesystem::path previous = folder / "DebugLogging.log.old";
+  engine::CreateFolder(folder);
+  engine::DeleteFile(previous);
+  if (engine::FileExists(path)) {
+    engine::MoveFile(path, previous);
+  }
+  return path;
+}
+
+}  // namespace
+
+void DebugLoggingConfiguration::Describe(engine::TypeBuilder<DebugLoggingConfiguration>& type) {
+  type.Base<engine::DataAsset>();
+  type.Member("logEnabledCategoryList", &DebugLoggingConfiguration::logEnabledCategoryList);
+  type.Member("warningDisabledCategoryList",
+              &DebugLoggingConfiguration::warningDisabledCategoryList);
+  type.Member("errorDisabledCategoryList", &DebugLoggingConfiguration::errorDisabledCategoryList);
+  type.Member("logToFile", &DebugLoggingConfiguration::logToFile);
+}
+
+ENGINE_REGISTER_TYPE(DebugLoggingConfiguration);
+
+void DebugLoggingConfiguration::Activate() {
+  if (logToFile && !isLoggingToFile_) {
+    const auto handler = std::make_shared<FileLogHandler>(StartLogFile());
+    handler->SetNext(DebugLogging::EmbedHandler(handler));
+    isLoggingToFile_ = true;
+  }
+  const auto enable = [](const std::vector<std::string>& categories, engine::LogType logType,
+                         DebugLogging::Output output) {
+    for (const std::string& category : categories) {
+      DebugLogging::EnableCategory(category, logType, output);
+    }
+  };
+  using DebugLogging::Output;
+  DebugLogging::EnableCategory(DebugLogging::uncategorised, engine::LogType::Log, Output::Off);
+  enable(logEnabledCategoryList, engine::LogType::Log, Output::On);
+  enable(warningDisabledCategoryList, engine::LogType::Warning, Output::Off);
+  enable(errorDisabledCategoryList, engine::LogType::Error, Output::Off);
+}
+
+}  // namespace Brumbold

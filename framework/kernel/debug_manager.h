@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "framework/kernel/manager.h"
+
+namespace Brumbold {
+
+// Stands for the debug menu, which this build does not have. Classes mark the properties that the
+// menu would offer all the same, so they can be found and set by their names.
+class DebugManager final : public Manager {
+ public:
+  static void Describe(engine::TypeBuilder<DebugManager>& type);
+
+  enum class OptionFlag { None = 0, HideValue = 1, UseSubOption = 2, CloseWhenPressed = 4 };
+
+  // Offers a property in the menu.
+  struct OptionAttribute {
+    // The way through the menu, its levels separated by "/".
+    std::string name;
+    OptionFlag flags = OptionFlag::None;
+    // Shown in place of the value while a boolean property is true.
+    std::string toggleName;
+    std::string displayFormat;
+    std::int32_t order = 0;
+  };
+
+  // What the menu has to do when a debug setting wipes the game or ends it.
+  void CompleteReset() {}
+  void Quit() {}
+};
+
+}  // namespace Brumbold

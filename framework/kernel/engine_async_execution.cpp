@@ -1,0 +1,108 @@
+#include "framework/kernel/engine_async_execution.h"
+
+#include <algorithm>
+#include <string>
+
+#include "engine/errors.h"
+#include "framework/kernel/frame_order.h"
+
+namespace Brumbold::Execution {
+
+namespace {
+
+[[noreturn]] void RefuseRoutine() {
+  throw engine::NotSupportedError("Method is not supported in the Brumbold engine.");
+}
+
+}  // namespace
+
+void UpdateCollection::AddDelegate(UpdateDelegate delegateToAdd) {
+  delegates_.Add(std::move(delegateToAdd));
+  ++totalDelegates_;
+}
+
+void UpdateCollection::RemoveDelegate(const UpdateDelegate& delegateToRemove) {
+  delegates_.Remove(delegateToRemove);
+}
+
+void UpdateCollection::Update() {
+  for (const UpdateDelegate& handler : delegates_) {
+    if (handler() == UpdateState::Finished) {
+      delegates_.Remove(handler);
+    }
+  }
+  maxDelegates_ = std::max(maxDelegates_, delegates_.Count());
+}
+
+void EngineAsyncExecution::Describe(engine::TypeBuilder<EngineAsyncExecution>& type) {
+  type.Base<engine::Component>();
+}
+
+void EngineAsyncExecution::AddUpdateDelegate(UpdateDelegate delegateToAdd, UpdateType updateType) {
+  FindCollection(updateType).AddDelegate(std::move(delegateToAdd));
+}
+
+void EngineAsyncExecution::RemoveUpdateDelegate(const UpdateDelegate& delegateToRemove,
+                                                UpdateType updateType) {
+  FindCollection(updateType).RemoveDelegate(delegateToRemove);
+}
+
+engine::RoutineHandle EngineAsyncExecution::CreateCoroutineForExecutor(
+    engine::Routine routine, CoroutineExecutor& executor) {
+  ++totalSpawnedCoroutines_;
+  const engine::RoutineHandle handle = Component::StartRoutine(std::move(routine));
+  if (handle->IsRunning()) {
+    coroutinesByExecutor_[&executor] = handle;
+    maxConcurrentCoroutines_ =
+        std::max(maxConcurrentCoroutines_, static_cast<int>(coroutinesByExecutor_.size()));
+  }
+  return handle;
+}
+
+void EngineAsyncExecution::CancelCoroutineExecutor(CoroutineExecutor& executor) {
+  if (const auto node = coroutinesByExecutor_.extract(&executor)) {
+    node.mapped()->Stop();
+  }
+}
+
+const UpdateCollection& EngineAsyncExecution::GetCollection(UpdateType updateType) const {
+  return const_cast<EngineAsyncExecution*>(this)->FindCollection(updateType);
+}
+
+engine::RoutineHandle EngineAsyncExecution::StartRoutine(engine::Routine) {
+  RefuseRoutine();
+}
+
+void EngineAsyncExecution::StopRoutine(const engine::RoutineHandle&) {
+  RefuseRoutine();
+}
+
+void EngineAsyncExecution::StopAllRoutines() {
+  RefuseRoutine();
+}
+
+void EngineAsyncExecution::OnFrame() {
+  FindCollection(UpdateType::Update).Update();
+}
+
+void EngineAsyncExecution::OnLateFrame() {
+  FindCollection(UpdateType::LateUpdate).Update();
+}
+
+void EngineAsyncExecution::OnFixedStep() {
+  FindCollection(UpdateType::FixedUpdate).Update();
+}
+
+int EngineAsyncExecution::GetFrameOrder() const {
+  return UpdateDispatchOrder;
+}
+
+UpdateCollection& EngineAsyncExecution::FindCollection(UpdateType updateType) {
+  const std::size_t index = static_cast<std::size_t>(updateType);
+  if (index >= collectionsByType_.size()) {
+    throw engine::ArgumentError("Unexpected update-type " + std::to_string(index));
+  }
+  return collectionsByType_[index];
+}
+
+}  // namespace Brumbold::Execution

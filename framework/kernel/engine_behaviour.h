@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/component.h"
+#include "engine/type_builder.h"
+#include "framework/kernel/debug_log_type.h"
+#include "framework/kernel/object_wrapper.h"
+
+namespace Brumbold {
+
+// The base of the framework's components. An override of a hook calls the one it overrides first;
+// updates and executors work between the created and the destroyed hook.
+class EngineBehaviour : public engine::Component,
+                        public EngineWrapper::WrappedObject,
+                        public IDebugLogType {
+ public:
+  static void Describe(engine::TypeBuilder<EngineBehaviour>& type);
+
+  virtual bool IsQuittingApplication() const { return isQuittingApplication_; }
+
+  // Ignored once the application quits.
+  void UnregisterForUpdate(Execution::UpdateType updateType) override;
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+  void OnApplicationQuit() override;
+
+ private:
+  bool isQuittingApplication_ = false;
+};
+
+}  // namespace Brumbold

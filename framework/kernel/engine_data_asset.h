@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "engine/data_asset.h"
+#include "engine/type_builder.h"
+#include "framework/kernel/debug_log_type.h"
+#include "framework/kernel/object_wrapper.h"
+
+namespace Brumbold {
+
+// The base of the framework's data assets. Updates and executors work from the enabled hook until the
+// disabled hook or Dispose.
+class EngineDataAsset : public engine::DataAsset,
+                        public EngineWrapper::WrappedObject,
+                        public IDebugLogType {
+ public:
+  static void Describe(engine::TypeBuilder<EngineDataAsset>& type);
+
+  virtual std::string ToString() const;
+
+  virtual void Dispose();
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+};
+
+}  // namespace Brumbold

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scenes.h"
+
+namespace Brumbold::SceneManagement {
+
+// What every kind of IScene does with the engine's scene behind it.
+void TransferRootSceneObjects(
+    const std::shared_ptr<engine::Scene>& scene,
+    const std::vector<engine::Ref<engine::SceneObject>>& rootSceneObjectList);
+engine::Ref<engine::SceneObject> CreateRootSceneObject(const std::shared_ptr<engine::Scene>& scene,
+                                                       const std::string& name);
+
+}  // namespace Brumbold::SceneManagement

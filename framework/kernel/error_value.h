@@ -1,0 +1,43 @@
+#pragma once
+
+#include <exception>
+#include <string>
+#include <utility>
+
+#include "framework/kernel/debug_log_type.h"
+
+namespace Brumbold::Error {
+
+// A failure that an asynchronous call reports to its caller instead of throwing.
+class IError {
+ public:
+  virtual ~IError() = default;
+
+  // Called when the caller has nothing to handle the failure with. No error writes anything here.
+  virtual void Log() const = 0;
+};
+
+class LogError final : public IError {
+ public:
+  LogError(std::string logCategory, std::string message)
+      : logCategory(std::move(logCategory)), message(std::move(message)) {}
+
+  // In the object's own category.
+  LogError(const IDebugLogType& logObject, std::string message);
+
+  void Log() const override {}
+
+  const std::string logCategory;
+  const std::string message;
+};
+
+class ExceptionError final : public IError {
+ public:
+  explicit ExceptionError(std::exception_ptr exception) : exception(std::move(exception)) {}
+
+  void Log() const override {}
+
+  const std::exception_ptr exception;
+};
+
+}  // namespace Brumbold::Error

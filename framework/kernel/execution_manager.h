@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "framework/kernel/execution_queue.h"
+#include "framework/kernel/manager.h"
+
+namespace Brumbold::Execution {
+
+// Owns the queue by which other threads hand their results to the main thread. Once per frame it runs
+// what was posted. A worker that may outlive the manager keeps the queue itself.
+class ExecutionManager final : public Manager {
+ public:
+  static void Describe(engine::TypeBuilder<ExecutionManager>& type);
+
+  const std::shared_ptr<ExecutionQueue>& GetExecutionQueue() const { return executionQueue_; }
+
+  void EnqueueExecution(std::shared_ptr<IExecutable> execution);
+  void EnqueueExecution(std::function<void()> executionAction);
+  void RemoveExecution(const std::shared_ptr<IExecutable>& execution);
+
+  void OnShutdown() override;
+  void OnFrame() override;
+  int GetFrameOrder() const override;
+
+ private:
+  const std::shared_ptr<ExecutionQueue> executionQueue_ = std::make_shared<ExecutionQueue>();
+};
+
+}  // namespace Brumbold::Execution

@@ -1,0 +1,55 @@
+#include "framework/kernel/execution_queue.h"
+
+#include <utility>
+
+#include "engine/errors.h"
+
+namespace Brumbold::Execution {
+
+void ExecutionQueue::Enqueue(std::shared_ptr<IExecutable> execution) {
+  const std::lock_guard lock(mutex_);
+  if (isShutDown_) {
+    throw engine::InvalidOperationError(
+        "Execution Queue has been shutdown and will no longer process the queue");
+  }
+  executionQueue_.push_back(std::move(execution));
+}
+
+void ExecutionQueue::Remove(const std::shared_ptr<IExecutable>& execution) {
+  const std::lock_guard lock(mutex_);
+  if (!isShutDown_) {
+    removedSet_.insert(execution);
+  }
+}
+
+void ExecutionQueue::Process() {
+  std::deque<std::shared_ptr<IExecutable>> batch;
+  std::unordered_set<std::shared_ptr<IExecutable>> removed;
+  {
+    const std::lock_guard lock(mutex_);
+    if (executionQueue_.empty()) {
+      return;
+    }
+    batch.swap(executionQueue_);
+    removed.swap(removedSet_);
+  }
+  for (const std::shared_ptr<IExecutable>& execution : batch) {
+    if (!removed.contains(execution)) {
+      try {
+        execution->Execute();
+      } catch (...) {
+        // Whoever posted the entry has reported its own failures; the others must run.
+      }
+    }
+  }
+}
+
+void ExecutionQueue::Shutdown() {
+  std::deque<std::shared_ptr<IExecutable>> dropped;
+  const std::lock_guard lock(mutex_);
+  isShutDown_ = true;
+  dropped.swap(executionQueue_);
+  removedSet_.clear();
+}
+
+}  // namespace Brumbold::Execution

@@ -1,0 +1,119 @@
+#include "framework/kernel/initialiser.h"
+
+#include "engine/clock.h"
+#include "engine/logger.h"
+#include "engine/services.h"
+#include "framework/kernel/execution_manager.h"
+#include "framework/kernel/hierarchy_helper.h"
+#include "framework/kernel/notification_manager.h"
+
+namespace Brumbold::Hierarchy {
+
+namespace {
+
+void RaiseQuietly(const engine::EventSource<>& event) {
+  try {
+    event.Raise();
+  } catch (...) {
+    // Whoever waits for the managers must not keep the scene from starting.
+  }
+}
+
+}  // namespace
+
+void Initialiser::Describe(engine::TypeBuilder<Initialiser>& type) {
+  type.Base<EngineBehaviour>();
+}
+
+void Initialiser::InitialisationException(const std::exception_ptr& exception) {
+  OnInitialisationException(exception, initialisationMarker_);
+}
+
+double Initialiser::GetRealEpochSeconds() const {
+  return (engine::GetService<engine::Clock>().GetUtcNow() - GetEpoch()).GetTotalSeconds();
+}
+
+void Initialiser::OnInitialise() {
+  executionManager_ = AcquireManager<Execution::ExecutionManager>();
+  notificationManager_ = AcquireManager<NotificationManagement::NotificationManager>();
+}
+
+void Initialiser::OnActivate() {
+  activated_ = true;
+  RaiseQuietly(initialiserHasActivated_);
+}
+
+void Initialiser::OnDeactivate() {
+  activated_ = false;
+  RaiseQuietly(initialiserHasDeactivated_);
+}
+
+void Initialiser::OnShutdown() {
+  if (notificationManager_) {
+    notificationManager_->StopListener(*this);
+  }
+}
+
+void Initialiser::OnCreated() {
+  engine::Logger& logger = engine::GetService<engine::Logger>();
+  logger.SetEnabled(false);
+  logger.SetCrashReporterLines(0);
+  managerRoot_ = HierarchyHelper::GetChildOfBrumboldRoot<ManagerRoot>();
+  EngineBehaviour::OnCreated();
+}
+
+engine::Routine Initialiser::OnStartRoutine() {
+  SetupManagers();
+  OnActivate();
+  co_return;
+}
+
+void Initialiser::OnDestroyed() {
+  OnShutdown();
+  EngineBehaviour::OnDestroyed();
+}
+
+void Initialiser::OnApplicationPause(bool paused) {
+  if (previousPauseState_ != paused) {
+    previousPauseState_ = paused;
+    if (activated_) {
+      OnPause(paused);
+    }
+  }
+}
+
+void Initialiser::OnApplicationQuit() {
+  EngineBehaviour::OnApplicationQuit();
+  if (!previousPauseState_) {
+    previousPauseState_ = true;
+    OnPause(true);
+  }
+}
+
+void Initialiser::SetupManagers() {
+  managerRoot_->BeginManagerAcquisition();
+  if (const engine::Ref<Initialiser> previous = FindTransferInitialiser()) {
+    previous->OnDeactivate();
+  }
+  try {
+    OnInitialise();
+  } catch (...) {
+    InitialisationException(std::current_exception());
+    throw;
+  }
+  managerRoot_->EndManagerAcquisition();
+}
+
+engine::Ref<Initialiser> Initialiser::FindTransferInitialiser() const {
+  for (const std::shared_ptr<engine::Scene>& scene :
+       engine::GetService<engine::Scenes>().GetLoaded()) {
+    if (scene.get() != GetSceneObject()->GetScene()) {
+      if (const engine::Ref<Initialiser> initialiser = ManagerRoot::GetInitialiser(*scene)) {
+        return initialiser;
+      }
+    }
+  }
+  return {};
+}
+
+}  // namespace Brumbold::Hierarchy

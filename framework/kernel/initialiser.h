@@ -1,0 +1,118 @@
+#pragma once
+
+#include <exception>
+#include <string>
+
+#include "engine/event.h"
+#include "framework/kernel/manager_root.h"
+
+namespace Brumbold {
+
+namespace Execution {
+class ExecutionManager;
+}
+namespace NotificationManagement {
+class NotificationManager;
+}
+
+namespace Hierarchy {
+
+// The access to the managers that data assets hold.
+class IInitialiser {
+ public:
+  virtual ~IInitialiser() = default;
+
+  template <typename TManager>
+  engine::Ref<TManager> GetManager() const {
+    return GetManagerRoot()->template GetManager<TManager>();
+  }
+  template <typename TManager>
+  engine::Ref<TManager> TryGetManager() const {
+    return GetManagerRoot()->template TryGetManager<TManager>();
+  }
+
+ protected:
+  virtual const engine::Ref<ManagerRoot>& GetManagerRoot() const = 0;
+};
+
+// The component on a root object of every scene that starts it: it acquires the scene's managers and
+// activates them before the first frame. Afterwards everyone finds the managers through it.
+class Initialiser : public EngineBehaviour,
+                    public NotificationManagement::INotificationListener,
+                    public IInitialiser {
+ public:
+  static void Describe(engine::TypeBuilder<Initialiser>& type);
+
+  // Only from OnInitialise of an initialiser or manager, or from a manager's OnRegister.
+  template <typename TManager>
+  engine::Ref<TManager> AcquireManager() {
+    return managerRoot_->AcquireManager<TManager>(engine::Ref<Initialiser>(this));
+  }
+  template <typename TInterface>
+  const std::vector<engine::Ref<TInterface>>& GetManagerImplementerList() const {
+    return managerRoot_->GetManagerImplementerList<TInterface>();
+  }
+  bool IsInInitialise() const { return managerRoot_->IsInInitialise(); }
+
+  const engine::Ref<Execution::ExecutionManager>& GetExecutionManager() const {
+    return executionManager_;
+  }
+  const engine::Ref<NotificationManagement::NotificationManager>& GetNotificationManager() const {
+    return notificationManager_;
+  }
+
+  // True from the end of the scene's acquisition pass until the next scene takes over.
+  bool IsActivated() const { return activated_; }
+  // What a handler throws is dropped, and those behind it do not run.
+  engine::Event<>& InitialiserHasActivated() { return initialiserHasActivated_; }
+  engine::Event<>& InitialiserHasDeactivated() { return initialiserHasDeactivated_; }
+
+  // The step that start-up has reached, for the report of a failure. Set by whoever takes a step.
+  const std::string& GetInitialisationMarker() const { return initialisationMarker_; }
+  void SetInitialisationMarker(std::string marker) { initialisationMarker_ = std::move(marker); }
+  void InitialisationException(const std::exception_ptr& exception);
+
+  // 1970-01-01 UTC, and the wall-clock time since then.
+  engine::DateTime GetEpoch() const { return engine::DateTime::UnixEpoch(); }
+  virtual double GetRealEpochSeconds() const;
+
+  // Acquires the scene's managers. An override calls the hook that it overrides first.
+  virtual void OnInitialise();
+  virtual void OnActivate();
+  virtual void OnDeactivate();
+  virtual void OnShutdown();
+  virtual void OnPause(bool /*paused*/) {}
+  virtual void OnInitialisationException(const std::exception_ptr& /*exception*/,
+                                         const std::string& /*marker*/) {}
+
+  void OnCreated() override;
+  // Starts the scene. An override awaits it from its own routine.
+  engine::Routine OnStartRoutine() override;
+  void OnDestroyed() override;
+  void OnApplicationPause(bool paused) override;
+  void OnApplicationQuit() override;
+
+ protected:
+  const engine::Ref<ManagerRoot>& GetManagerRoot() const override { return managerRoot_; }
+  std::vector<engine::Ref<BaseManager>> GetAcquiredManagers() const {
+    return managerRoot_->GetMappedManagers();
+  }
+
+ private:
+  void SetupManagers();
+  // The initialiser of the scene that this one follows; empty in the first scene.
+  engine::Ref<Initialiser> FindTransferInitialiser() const;
+
+  engine::Ref<ManagerRoot> managerRoot_;
+  bool activated_ = false;
+  bool previousPauseState_ = false;
+  engine::EventSource<> initialiserHasActivated_;
+  engine::EventSource<> initialiserHasDeactivated_;
+  engine::Ref<Execution::ExecutionManager> executionManager_;
+  engine::Ref<NotificationManagement::NotificationManager> notificationManager_;
+  std::string initialisationMarker_;
+};
+
+}  // namespace Hierarchy
+
+}  // namespace Brumbold

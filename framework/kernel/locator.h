@@ -1,0 +1,74 @@
+#pragma once
+
+#include <glm/gtc/quaternion.hpp>
+#include <glm/vec3.hpp>
+
+#include "engine/scene_object.h"
+#include "engine/transform.h"
+#include "engine/type_builder.h"
+#include "framework/utilities/normal.h"
+
+namespace Brumbold::Hierarchy {
+
+// A place in the world.
+class ILocator {
+ public:
+  virtual ~ILocator() = default;
+
+  virtual glm::vec3 GetPosition() const = 0;
+  virtual glm::quat GetRotation() const = 0;
+  virtual glm::vec3 GetScale() const = 0;
+  virtual Maths::Normal GetForward() const = 0;
+};
+
+class IMutableLocator : public ILocator {
+ public:
+  virtual void SetPosition(const glm::vec3& position) = 0;
+  virtual void SetRotation(const glm::quat& rotation) = 0;
+  virtual void SetScale(const glm::vec3& scale) = 0;
+};
+
+// A place that can carry components and other objects.
+class IComponentLocator : public IMutableLocator {
+ public:
+  virtual engine::Ref<engine::SceneObject> InstantiateChild(
+      const engine::Ref<engine::SceneObject>& sceneObjectTemplate) = 0;
+  virtual engine::Ref<engine::SceneObject> InstantiateChild(
+      const engine::Ref<engine::SceneObject>& sceneObjectTemplate, const glm::vec3& position,
+      const glm::quat& rotation) = 0;
+
+  // The component that is there, or a new one.
+  template <typename TComponent>
+  engine::Ref<TComponent> AcquireComponent() {
+    return AcquireComponent(engine::TypeOf<TComponent>()).template As<TComponent>();
+  }
+  virtual engine::Ref<engine::Component> AcquireComponent(const engine::Type& type) = 0;
+
+  virtual void LinkChild(const engine::Ref<engine::Transform>& childTransform) = 0;
+};
+
+// A place that nothing stands at.
+class DummyLocator final : public IMutableLocator {
+ public:
+  explicit DummyLocator(const glm::vec3& position, const glm::quat& rotation = {1, 0, 0, 0},
+                        const glm::vec3& scale = glm::vec3(1))
+      : position_(position), rotation_(rotation), scale_(scale) {}
+
+  glm::vec3 GetPosition() const override { return position_; }
+  glm::quat GetRotation() const override { return rotation_; }
+  glm::vec3 GetScale() const override { return scale_; }
+  Maths::Normal GetForward() const override {
+    return Maths::QuaternionExtensions::GetForward(rotation_);
+  }
+
+  void SetPosition(const glm::vec3& position) override { position_ = position; }
+  void SetRotation(const glm::quat& rotation) override { rotation_ = rotation; }
+  void SetScale(const glm::vec3& scale) override { scale_ = scale; }
+
+ private:
+  glm::vec3 position_;
+  glm::quat rotation_;
+  glm::vec3 scale_;
+};
+
+}  // namespace Brumbold::Hierarchy

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/errors.h"
+#include "framework/kernel/managed.h"
+#include "framework/kernel/notification_listener.h"
+#include "framework/kernel/object_wrapper.h"
+
+namespace Brumbold {
+
+// What the three kinds of managed objects have in common: the owning manager, and through it the
+// notification bus. The subscriptions that the object makes under its own name end with it.
+template <typename TManager>
+class ManagedBase : public IManagedBy<TManager>,
+                    public NotificationManagement::INotificationListener,
+                    public NotificationManagement::NotificationForwarder {
+ public:
+  engine::Ref<TManager> GetManager() const override { return manager_; }
+  engine::Ref<Hierarchy::Initialiser> GetInitialiser() const override {
+    return manager_->GetInitialiser();
+  }
+
+  void OnInitialise(const engine::Ref<TManager>& ownerManager) override {
+    if (manager_) {
+      throw engine::InvalidOperationError("Object has already been registered with a manager");
+    }
+    manager_ = ownerManager;
+  }
+
+ protected:
+  NotificationManagement::IListenAndNotify& GetNotificationBus() override { return *manager_; }
+
+  void LeaveManager() {
+    if (manager_) {
+      // A manager that has been shut down has no bus left to unsubscribe from.
+      if (manager_->GetInitialiser()) {
+        this->StopListener(*this);
+      }
+      manager_ = nullptr;
+    }
+  }
+
+ private:
+  engine::Ref<TManager> manager_;
+};
+
+// A plain object that a manager owns. It has updates and notifications from its registration until
+// its disposal.
+template <typename TManager>
+class ManagedObject : public ManagedBase<TManager>, public EngineWrapper::WrappedObject {
+ public:
+  void OnInitialise(const engine::Ref<TManager>& ownerManager) override {
+    this->CreateWrapper();
+    ManagedBase<TManager>::OnInitialise(ownerManager);
+  }
+  void OnShutdown() override {
+    this->DisposeWrapper();
+    this->LeaveManager();
+  }
+  void Dispose() override { OnShutdown(); }
+};
+
+}  // namespace Brumbold

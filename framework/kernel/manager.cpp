@@ -1,0 +1,22 @@
+#include "framework/kernel/manager.h"
+
+#include "framework/kernel/initialiser.h"
+#include "framework/kernel/notification_manager.h"
+
+namespace Brumbold {
+
+void Manager::Describe(engine::TypeBuilder<Manager>& type) {
+  type.Base<BaseManager>();
+}
+
+void Manager::OnShutdown() {
+  StopListener(*this);
+  BaseManager::OnShutdown();
+}
+
+NotificationManagement::IListenAndNotify& Manager::GetNotificationBus() {
+  ValidateManager();
+  return *GetInitialiser()->GetNotificationManager();
+}
+
+}  // namespace Brumbold

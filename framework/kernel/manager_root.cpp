@@ -1,0 +1,96 @@
+#include "framework/kernel/manager_root.h"
+
+#include "engine/services.h"
+#include "framework/kernel/hierarchy_helper.h"
+#include "framework/kernel/initialiser.h"
+
+namespace Brumbold::Hierarchy {
+
+void ManagerRoot::Describe(engine::TypeBuilder<ManagerRoot>& type) {
+  type.Base<EngineBehaviour>();
+}
+
+void ManagerRoot::BeginManagerAcquisition() {
+  inInitialise_ = true;
+  transferedManagerMap_ = std::exchange(managerMap_, {});
+  implementerManagerMap_.clear();
+  for (const engine::Ref<BaseManager>& manager : transferedManagerMap_.GetAll()) {
+    manager->OnDeactivate();
+  }
+}
+
+void ManagerRoot::EndManagerAcquisition() {
+  for (const engine::Ref<BaseManager>& manager : managerMap_.GetAll()) {
+    const bool firstActivation =
+        std::find(newManagers_.begin(), newManagers_.end(), manager) != newManagers_.end();
+    try {
+      manager->OnActivate(firstActivation);
+    } catch (...) {
+      manager->GetInitialiser()->InitialisationException(std::current_exception());
+      throw;
+    }
+  }
+  const std::vector<engine::Ref<BaseManager>> left =
+      std::exchange(transferedManagerMap_, {}).GetAll();
+  for (const engine::Ref<BaseManager>& manager : left) {
+    Shutdown(*manager);
+  }
+  for (const engine::Ref<BaseManager>& manager : left) {
+    HierarchyHelper::Destroy(manager->GetSceneObject());
+  }
+  newManagers_.clear();
+  inInitialise_ = false;
+}
+
+std::vector<engine::Ref<BaseManager>> ManagerRoot::GetMappedManagers() const {
+  return managerMap_.GetAll();
+}
+
+engine::Ref<Initialiser> ManagerRoot::GetInitialiser(const engine::Scene& scene) {
+  for (const engine::Ref<engine::SceneObject>& root : scene.GetRootObjects()) {
+    if (const engine::Ref<Initialiser> initialiser = root->GetComponent<Initialiser>()) {
+      return initialiser;
+    }
+  }
+  return {};
+}
+
+engine::Ref<BaseManager> ManagerRoot::CreateManager(const engine::Type& type) {
+  const engine::Ref<engine::SceneObject> sceneObject =
+      engine::GetService<engine::Scenes>().CreateObject(type.GetShortName());
+  const engine::Ref<BaseManager> manager = sceneObject->AddComponent(type).As<BaseManager>();
+  sceneObject->SetParent(GetSceneObject());
+  newManagers_.push_back(manager);
+  return manager;
+}
+
+void ManagerRoot::Shutdown(BaseManager& manager) {
+  manager.OnShutdown();
+  manager.SetEnabled(false);
+  manager.initialiser_ = nullptr;
+}
+
+void ManagerRoot::ManagerMap::Add(std::type_index type, const engine::Ref<BaseManager>& manager) {
+  ordered_.emplace_back(type, manager);
+  byType_.emplace(type, manager);
+}
+
+engine::Ref<BaseManager> ManagerRoot::ManagerMap::Find(std::type_index type) const {
+  const auto found = byType_.find(type);
+  return found != byType_.end() ? found->second : nullptr;
+}
+
+void ManagerRoot::ManagerMap::Remove(std::type_index type) {
+  std::erase_if(ordered_, [type](const auto& entry) { return entry.first == type; });
+  byType_.erase(type);
+}
+
+std::vector<engine::Ref<BaseManager>> ManagerRoot::ManagerMap::GetAll() const {
+  std::vector<engine::Ref<BaseManager>> managers;
+  for (const auto& [type, manager] : ordered_) {
+    managers.push_back(manager);
+  }
+  return managers;
+}
+
+}  // namespace Brumbold::Hierarchy

@@ -1,0 +1,128 @@
+#pragma once
+
+#include <memory>
+#include <typeindex>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "engine/errors.h"
+#include "framework/kernel/base_manager.h"
+
+namespace Brumbold::Hierarchy {
+
+// Owns all managers and passes them on from scene to scene. In each scene one acquisition pass takes
+// over the managers that the scene's initialiser asks for, makes those that are missing, and ends the
+// rest.
+class ManagerRoot final : public EngineBehaviour {
+ public:
+  static void Describe(engine::TypeBuilder<ManagerRoot>& type);
+
+  // Deactivates the managers of the previous pass.
+  void BeginManagerAcquisition();
+  // Only during a pass. Managers must not acquire each other in a circle.
+  template <typename TManager>
+  engine::Ref<TManager> AcquireManager(const engine::Ref<Initialiser>& initialiser);
+  // Activates the acquired managers in the order in which they were mapped, then shuts down those
+  // that nobody acquired.
+  void EndManagerAcquisition();
+
+  bool IsInInitialise() const { return inInitialise_; }
+
+  // Managers are found by just the class under which they were acquired.
+  template <typename TManager>
+  engine::Ref<TManager> GetManager() const;
+  template <typename TManager>
+  engine::Ref<TManager> TryGetManager() const;
+
+  // The mapped managers that are a TInterface. The answer is kept until the next pass begins, also
+  // when it was given during a pass.
+  template <typename TInterface>
+  const std::vector<engine::Ref<TInterface>>& GetManagerImplementerList();
+
+  std::vector<engine::Ref<BaseManager>> GetMappedManagers() const;
+
+  // The initialiser on one of the scene's root objects; empty when there is none.
+  static engine::Ref<Initialiser> GetInitialiser(const engine::Scene& scene);
+
+ private:
+  // In the order in which the managers were mapped.
+  class ManagerMap {
+   public:
+    void Add(std::type_index type, const engine::Ref<BaseManager>& manager);
+    engine::Ref<BaseManager> Find(std::type_index type) const;
+    void Remove(std::type_index type);
+    std::vector<engine::Ref<BaseManager>> GetAll() const;
+
+   private:
+    std::vector<std::pair<std::type_index, engine::Ref<BaseManager>>> ordered_;
+    std::unordered_map<std::type_index, engine::Ref<BaseManager>> byType_;
+  };
+
+  engine::Ref<BaseManager> CreateManager(const engine::Type& type);
+  void Shutdown(BaseManager& manager);
+
+  ManagerMap transferedManagerMap_;
+  ManagerMap managerMap_;
+  std::vector<engine::Ref<BaseManager>> newManagers_;
+  std::unordered_map<std::type_index, std::shared_ptr<void>> implementerManagerMap_;
+  bool inInitialise_ = false;
+};
+
+template <typename TManager>
+engine::Ref<TManager> ManagerRoot::AcquireManager(const engine::Ref<Initialiser>& initialiser) {
+  if (!inInitialise_) {
+    throw engine::InvalidOperationError(
+        "AcquireManager may only be called from the OnInitialise method");
+  }
+  if (const engine::Ref<TManager> mapped = TryGetManager<TManager>()) {
+    return mapped;
+  }
+  engine::Ref<BaseManager> manager = transferedManagerMap_.Find(typeid(TManager));
+  const bool isNew = !manager;
+  if (isNew) {
+    manager = CreateManager(engine::TypeOf<TManager>());
+  } else {
+    transferedManagerMap_.Remove(typeid(TManager));
+  }
+  manager->initialiser_ = initialiser;
+  if (isNew) {
+    manager->OnInitialise();
+  }
+  // Mapped after those that it has just acquired, so that they are activated first.
+  managerMap_.Add(typeid(TManager), manager);
+  manager->OnRegister();
+  return manager.template As<TManager>();
+}
+
+template <typename TManager>
+engine::Ref<TManager> ManagerRoot::GetManager() const {
+  if (const engine::Ref<TManager> manager = TryGetManager<TManager>()) {
+    return manager;
+  }
+  throw engine::KeyNotFoundError("There is no manager " +
+                                 engine::TypeOf<TManager>().GetShortName() + " in this scene.");
+}
+
+template <typename TManager>
+engine::Ref<TManager> ManagerRoot::TryGetManager() const {
+  return managerMap_.Find(typeid(TManager)).template As<TManager>();
+}
+
+template <typename TInterface>
+const std::vector<engine::Ref<TInterface>>& ManagerRoot::GetManagerImplementerList() {
+  using List = std::vector<engine::Ref<TInterface>>;
+  std::shared_ptr<void>& known = implementerManagerMap_[typeid(TInterface)];
+  if (known == nullptr) {
+    const std::shared_ptr<List> list = std::make_shared<List>();
+    for (const engine::Ref<BaseManager>& manager : managerMap_.GetAll()) {
+      if (const engine::Ref<TInterface> implementer = manager.template As<TInterface>()) {
+        list->push_back(implementer);
+      }
+    }
+    known = list;
+  }
+  return *static_cast<const List*>(known.get());
+}
+
+}  // namespace Brumbold::Hierarchy

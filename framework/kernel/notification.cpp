@@ -1,0 +1,11 @@
+#include "framework/kernel/notification.h"
+
+#include "framework/persistence/type_helper.h"
+
+namespace Brumbold::NotificationManagement {
+
+std::string BaseNotification::ToString() const {
+  return TypeHelper::GetDebugString(*this);
+}
+
+}  // namespace Brumbold::NotificationManagement

@@ -1,0 +1,106 @@
+#include "framework/kernel/notification_manager.h"
+
+#include <typeinfo>
+#include <utility>
+#include <vector>
+
+namespace Brumbold::NotificationManagement {
+
+void NotificationManager::Describe(engine::TypeBuilder<NotificationManager>& type) {
+  type.Base<BaseManager>();
+}
+
+void NotificationManager::ListenFor(std::type_index notificationType,
+                                    const INotificationListener& listener,
+                                    std::shared_ptr<INotificationTrigger> trigger) {
+  const ListenerIdentity identity(listener);
+  std::shared_ptr<TriggerMap>& map = triggerMapsByNotificationType_[notificationType];
+  if (map == nullptr) {
+    map = std::make_shared<TriggerMap>();
+  }
+  const SubscriptionReference subscription =
+      std::make_shared<const Subscription>(Subscription{identity, std::move(trigger)});
+  map->triggersByListener.Add(identity, subscription);
+  map->sortedTriggers.Insert(subscription, &TriggerMap::FindPlace);
+  listenerMapByListener_[identity].insert(notificationType);
+}
+
+bool NotificationManager::IsListeningFor(std::type_index notificationType,
+                                         const INotificationListener& listener) {
+  const auto types = listenerMapByListener_.find(ListenerIdentity(listener));
+  return types != listenerMapByListener_.end() && types->second.contains(notificationType);
+}
+
+void NotificationManager::StopListenerFor(std::type_index notificationType,
+                                          const INotificationListener& listener) {
+  const ListenerIdentity identity(listener);
+  const auto types = listenerMapByListener_.find(identity);
+  if (types != listenerMapByListener_.end() && types->second.erase(notificationType) != 0) {
+    if (types->second.empty()) {
+      listenerMapByListener_.erase(types);
+    }
+    Remove(notificationType, identity);
+  }
+}
+
+void NotificationManager::StopListener(const INotificationListener& listener) {
+  RemoveAll(ListenerIdentity(listener));
+}
+
+void NotificationManager::Trigger(const INotification& notification) {
+  const auto found = triggerMapsByNotificationType_.find(typeid(notification));
+  if (found == triggerMapsByNotificationType_.end()) {
+    return;
+  }
+  const std::shared_ptr<TriggerMap> map = found->second;
+  for (const SubscriptionReference& subscription : map->sortedTriggers) {
+    if (subscription->listener.IsAlive()) {
+      subscription->trigger->Invoke(notification);
+    } else {
+      RemoveAll(subscription->listener);
+    }
+  }
+}
+
+std::size_t NotificationManager::TriggerMap::FindPlace(
+    const std::vector<SubscriptionReference>& sorted, const SubscriptionReference& added) {
+  std::size_t low = 0;
+  std::size_t high = sorted.size();
+  while (low < high) {
+    // The middle as it falls with both ends inclusive: the order among equals depends on it.
+    const std::size_t middle = low + (high - 1 - low) / 2;
+    const int present = sorted[middle]->trigger->GetPriority();
+    const int wanted = added->trigger->GetPriority();
+    if (present == wanted) {
+      return middle;
+    }
+    if (present > wanted) {
+      low = middle + 1;
+    } else {
+      high = middle;
+    }
+  }
+  return low;
+}
+
+void NotificationManager::Remove(std::type_index notificationType,
+                                 const ListenerIdentity& listener) {
+  const auto found = triggerMapsByNotificationType_.find(notificationType);
+  const std::shared_ptr<TriggerMap> map = found->second;
+  const SubscriptionReference subscription = map->triggersByListener.GetValue(listener);
+  map->triggersByListener.Remove(listener);
+  map->sortedTriggers.Remove(subscription);
+  if (map->triggersByListener.Count() == 0) {
+    triggerMapsByNotificationType_.erase(found);
+  }
+}
+
+void NotificationManager::RemoveAll(const ListenerIdentity& listener) {
+  if (const auto types = listenerMapByListener_.extract(listener)) {
+    for (const std::type_index notificationType : types.mapped()) {
+      Remove(notificationType, listener);
+    }
+  }
+}
+
+}  // namespace Brumbold::NotificationManagement

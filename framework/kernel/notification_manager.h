@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <typeindex>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "framework/kernel/base_manager.h"
+#include "framework/kernel/deferred_dictionary.h"
+#include "framework/kernel/deferred_list.h"
+#include "framework/kernel/notification_listener.h"
+
+namespace Brumbold::NotificationManagement {
+
+// The notification bus. A notification reaches the listeners of just its own class, by falling
+// priority. Listeners may subscribe, unsubscribe and notify from inside a callback: a new listener is
+// first called by the next delivery, and one that is removed is not called any more.
+class NotificationManager final : public BaseManager, public IListenAndNotify {
+ public:
+  static void Describe(engine::TypeBuilder<NotificationManager>& type);
+
+  using IListenAndNotify::StopListener;
+  void StopListener(const INotificationListener& listener) override;
+  void Trigger(const INotification& notification) override;
+
+ protected:
+  void ListenFor(std::type_index notificationType, const INotificationListener& listener,
+                 std::shared_ptr<INotificationTrigger> trigger) override;
+  bool IsListeningFor(std::type_index notificationType,
+                      const INotificationListener& listener) override;
+  void StopListenerFor(std::type_index notificationType,
+                       const INotificationListener& listener) override;
+
+ private:
+  struct Subscription {
+    ListenerIdentity listener;
+    std::shared_ptr<INotificationTrigger> trigger;
+  };
+  using SubscriptionReference = std::shared_ptr<const Subscription>;
+
+  // The listeners of one class of notification.
+  struct TriggerMap {
+    static std::size_t FindPlace(const std::vector<SubscriptionReference>& sorted,
+                                 const SubscriptionReference& added);
+
+    Collections::Generic::DeferredDictionary<ListenerIdentity, SubscriptionReference>
+        triggersByListener;
+    Collections::Generic::DeferredList<SubscriptionReference> sortedTriggers;
+  };
+
+  void Remove(std::type_index notificationType, const ListenerIdentity& listener);
+  void RemoveAll(const ListenerIdentity& listener);
+
+  // A map that loses its last listener goes at once; a delivery that is under way keeps it.
+  std::unordered_map<std::type_index, std::shared_ptr<TriggerMap>> triggerMapsByNotificationType_;
+  std::unordered_map<ListenerIdentity, std::unordered_set<std::type_index>> listenerMapByListener_;
+};
+
+}  // namespace Brumbold::NotificationManagement

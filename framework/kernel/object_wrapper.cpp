@@ -1,0 +1,140 @@
+#include "framework/kernel/object_wrapper.h"
+
+#include <string>
+
+#include "engine/errors.h"
+
+namespace Brumbold::EngineWrapper {
+
+using Execution::UpdateDelegate;
+using Execution::UpdateExecutor;
+using Execution::UpdateState;
+using Execution::UpdateType;
+
+namespace {
+
+[[noreturn]] void RefuseBaseCall() {
+  throw engine::InvalidOperationError(
+      "Don't call down to this base method - it's not necessary.");
+}
+
+}  // namespace
+
+UpdateState IObjectWrapperEvents::OnUpdate() {
+  RefuseBaseCall();
+}
+
+UpdateState IObjectWrapperEvents::OnLateUpdate() {
+  RefuseBaseCall();
+}
+
+UpdateState IObjectWrapperEvents::OnFixedUpdate() {
+  RefuseBaseCall();
+}
+
+Execution::AsyncExecutorCollection& ObjectWrapper::GetAsynchronousExecutors() {
+  if (asynchronousExecutors_ == nullptr) {
+    asynchronousExecutors_ = std::make_unique<Execution::AsyncExecutorCollection>();
+  }
+  return *asynchronousExecutors_;
+}
+
+void ObjectWrapper::Reset() {
+  if (asynchronousExecutors_ != nullptr) {
+    asynchronousExecutors_->Reset();
+  }
+}
+
+void ObjectWrapper::Dispose() {
+  if (asynchronousExecutors_ != nullptr) {
+    asynchronousExecutors_->Dispose();
+    asynchronousExecutors_ = nullptr;
+  }
+}
+
+bool ObjectWrapper::IsRegisteredForUpdate(UpdateType updateType) const {
+  return (*updateExecutorsByUpdateType_)[static_cast<std::size_t>(updateType)] != nullptr;
+}
+
+std::shared_ptr<UpdateExecutor> ObjectWrapper::RegisterForUpdate(UpdateType updateType) {
+  const UpdateDelegate handler = GetHandler(updateType);
+  const std::size_t index = static_cast<std::size_t>(updateType);
+  if (IsRegisteredForUpdate(updateType)) {
+    throw engine::DuplicateKeyError("An item with the same key has already been added. Key: " +
+                                    std::to_string(index));
+  }
+  const std::shared_ptr<UpdateExecutor> executor = UpdateExecutor::Create(handler, updateType);
+  const auto forget = [registrations = updateExecutorsByUpdateType_, index](const auto&...) {
+    (*registrations)[index] = nullptr;
+  };
+  executor->GetCallbacks().onComplete.Add(forget);
+  executor->GetCallbacks().onCancel.Add(forget);
+  executor->GetCallbacks().onFailed.Add(forget);
+  executor->GetCallbacks().onException.Add(forget);
+  (*updateExecutorsByUpdateType_)[index] = executor;
+  GetAsynchronousExecutors().StartExecutor(executor);
+  return executor;
+}
+
+void ObjectWrapper::UnregisterForUpdate(UpdateType updateType) {
+  if (!IsRegisteredForUpdate(updateType)) {
+    throw engine::KeyNotFoundError("The given key was not present in the dictionary.");
+  }
+  const std::shared_ptr<UpdateExecutor> executor =
+      (*updateExecutorsByUpdateType_)[static_cast<std::size_t>(updateType)];
+  GetAsynchronousExecutors().CancelExecutor(*executor);
+}
+
+UpdateDelegate ObjectWrapper::GetHandler(UpdateType updateType) const {
+  switch (updateType) {
+    case UpdateType::Update:
+      return {&owner_, &IObjectWrapperEvents::OnUpdate};
+    case UpdateType::LateUpdate:
+      return {&owner_, &IObjectWrapperEvents::OnLateUpdate};
+    case UpdateType::FixedUpdate:
+      return {&owner_, &IObjectWrapperEvents::OnFixedUpdate};
+  }
+  throw engine::ArgumentError("Unexpected update-type " +
+                              std::to_string(static_cast<int>(updateType)));
+}
+
+Execution::AsyncExecutorCollection& WrappedObject::GetAsynchronousExecutors() {
+  return GetWrapper().GetAsynchronousExecutors();
+}
+
+void WrappedObject::Reset() {
+  if (wrapper_ != nullptr) {
+    wrapper_->Reset();
+  }
+}
+
+bool WrappedObject::IsRegisteredForUpdate(UpdateType updateType) const {
+  return wrapper_ != nullptr && wrapper_->IsRegisteredForUpdate(updateType);
+}
+
+void WrappedObject::RegisterForUpdate(UpdateType updateType) {
+  GetWrapper().RegisterForUpdate(updateType);
+}
+
+void WrappedObject::UnregisterForUpdate(UpdateType updateType) {
+  GetWrapper().UnregisterForUpdate(updateType);
+}
+
+void WrappedObject::CreateWrapper() {
+  wrapper_ = std::make_unique<ObjectWrapper>(*this);
+}
+
+void WrappedObject::DisposeWrapper() {
+  if (const std::unique_ptr<ObjectWrapper> wrapper = std::move(wrapper_)) {
+    wrapper->Dispose();
+  }
+}
+
+ObjectWrapper& WrappedObject::GetWrapper() const {
+  if (wrapper_ == nullptr) {
+    throw engine::NullReferenceError("The object has no updates at this time.");
+  }
+  return *wrapper_;
+}
+
+}  // namespace Brumbold::EngineWrapper

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/ref.h"
+#include "engine/scene_object.h"
+#include "framework/kernel/handle.h"
+
+namespace Brumbold::SceneManagement {
+
+// Whether an unload destroys the scene's objects at once, one by one, before the scene goes.
+enum class DestroySceneObjects { No, Yes };
+
+// A scene as those see it who asked for it.
+class IScene {
+ public:
+  virtual ~IScene() = default;
+
+  virtual std::string GetName() const = 0;
+  virtual std::vector<engine::Ref<engine::SceneObject>> GetRootSceneObjectList() const = 0;
+  virtual void TransferRootSceneObjects(
+      const std::vector<engine::Ref<engine::SceneObject>>& rootSceneObjectList) = 0;
+  virtual engine::Ref<engine::SceneObject> CreateSceneObject(
+      const std::string& name = "Game Object") = 0;
+  virtual void Unload(DestroySceneObjects destroySceneObjects) = 0;
+  // Keeps the scene when the next scene takes over.
+  virtual void Persist() = 0;
+  // Switching a scene off remembers which of its objects were on.
+  virtual void SetActive(bool active) = 0;
+};
+
+class ISceneLoadHandle : public IHandle {};
+
+}  // namespace Brumbold::SceneManagement

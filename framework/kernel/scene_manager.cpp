@@ -1,0 +1,247 @@
+#include "framework/kernel/scene_manager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/errors.h"
+#include "engine/logger.h"
+#include "engine/scenes.h"
+#include "engine/services.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/kernel/scene_notifications.h"
+
+namespace Brumbold {
+
+using engine::GetService;
+using engine::Scenes;
+
+void SceneManager::Describe(engine::TypeBuilder<SceneManager>& type) {
+  type.Base<Manager>();
+}
+
+bool SceneManager::IsManagedSceneLoad(const std::string& sceneName) const {
+  return std::find(loadingSceneMap_.begin(), loadingSceneMap_.end(), sceneName) !=
+         loadingSceneMap_.end();
+}
+
+void SceneManager::SetPrepareLoadAssetsAction(PrepareLoadAssets action) {
+  if (!GetInitialiser()->IsInInitialise()) {
+    throw engine::InvalidOperationError(
+        "PrepareLoadAssetsAction can only be assigned from Initialiser.OnInitialise");
+  }
+  if (prepareLoadAssets_) {
+    throw engine::InvalidOperationError("PrepareLoadAssets action has already been assigned");
+  }
+  prepareLoadAssets_ = std::move(action);
+}
+
+void SceneManager::SetLoadAssetsAction(LoadAssets action) {
+  if (!GetInitialiser()->IsInInitialise()) {
+    throw engine::InvalidOperationError(
+        "LoadAssetsAction can only be assigned from Initialiser.OnInitialise");
+  }
+  if (loadAssets_) {
+    throw engine::InvalidOperationError("LoadAssets action has already been assigned");
+  }
+  loadAssets_ = std::move(action);
+}
+
+std::shared_ptr<SceneManager::ISceneLoadHandle> SceneManager::LoadScene(
+    const std::string& sceneName) {
+  if (currentState_ != State::Idle) {
+    throw engine::InvalidOperationError("Cannot load a scene when SceneManager is in state " +
+                                        engine::GetEnumerationName(currentState_));
+  }
+  if (sceneName == currentScene_->GetName()) {
+    throw engine::ArgumentError("Cannot load into a scene from within itself (" + sceneName + ")");
+  }
+  const std::shared_ptr<engine::SceneOperation> load =
+      GetService<Scenes>().LoadAdditive(sceneName);
+  if (load == nullptr) {
+    throw engine::InvalidOperationError("There is no scene \"" + sceneName + "\"");
+  }
+  loadingSceneMap_.push_back(sceneName);
+  currentState_ = State::LoadingScene;
+  const std::shared_ptr<Scene> handle = CreateManagedObject<Scene>();
+  StartRoutine(SwitchScene(sceneName, handle, load));
+  return handle;
+}
+
+engine::Routine SceneManager::SwitchScene(std::string sceneName, std::shared_ptr<Scene> handle,
+                                          std::shared_ptr<engine::SceneOperation> load) {
+  co_await engine::Until(load);
+  ForgetLoadingScene(sceneName);
+  if (load->GetScene() == nullptr) {
+    // The engine has reported what is wrong with the scene. The present one goes on.
+    handle->Fail();
+    currentState_ = State::Idle;
+    co_return;
+  }
+  const std::shared_ptr<engine::Scene> previousScene =
+      std::exchange(currentScene_, load->GetScene());
+  GetService<Scenes>().SetActive(currentScene_);
+  handle->engineScene_ = currentScene_;
+  handle->cancelAction_ = nullptr;
+  Trigger(SceneManagement::SceneLoadedNotification(handle));
+
+  // The new scene's initialiser takes this manager over in its first frame.
+  co_await engine::Until([this] { return currentState_ == State::Activated; });
+  co_await engine::Until(GetService<Scenes>().Unload(previousScene));
+  EnterLoadingAssets(sceneName);
+}
+
+std::shared_ptr<SceneManager::ISceneLoadHandle> SceneManager::LoadSceneAdditive(
+    const std::string& sceneName,
+    std::function<void(const std::shared_ptr<IScene>&)> completionAction,
+    std::function<void()> cancelAction) {
+  const bool isQueued = std::any_of(
+      additiveSceneLoaders_.begin(), additiveSceneLoaders_.end(),
+      [&sceneName](const AdditiveSceneLoader& loader) {
+        return loader.sceneName == sceneName && loader.scene->GetState() == Scene::State::Loading;
+      });
+  if (isQueued) {
+    throw engine::DuplicateKeyError("An item with the same key has already been added. Key: " +
+                                    sceneName);
+  }
+  const std::shared_ptr<Scene> scene = CreateManagedObject<Scene>(std::move(cancelAction));
+  loadingSceneMap_.push_back(sceneName);
+  additiveSceneLoaders_.push_back({sceneName, scene, std::move(completionAction)});
+  if (!loadingAdditively_) {
+    StartRoutine(RunAdditiveLoads());
+  }
+  return scene;
+}
+
+engine::Routine SceneManager::RunAdditiveLoads() {
+  loadingAdditively_ = true;
+  while (!additiveSceneLoaders_.empty()) {
+    const AdditiveSceneLoader loader = std::move(additiveSceneLoaders_.front());
+    additiveSceneLoaders_.pop_front();
+    std::shared_ptr<engine::Scene> loaded;
+    if (loader.scene->GetState() == Scene::State::Loading) {
+      if (const std::shared_ptr<engine::SceneOperation> load =
+              GetService<Scenes>().LoadAdditive(loader.sceneName)) {
+        co_await engine::Until(load);
+        loaded = load->GetScene();
+      } else {
+        // The answer never comes inside the call that asked.
+        co_await engine::NextFrame();
+      }
+    }
+    ForgetLoadingScene(loader.sceneName);
+    if (loader.scene->GetState() == Scene::State::Cancelled) {
+      if (loaded != nullptr) {
+        co_await engine::Until(GetService<Scenes>().Unload(loaded));
+      }
+      continue;
+    }
+    // What the completion throws must not end the loads behind it.
+    engine::Guard(engine::Ref<engine::Object>(this), [&] {
+      if (loaded == nullptr) {
+        loader.scene->Fail();
+        if (loader.completionAction) {
+          loader.completionAction(nullptr);
+        }
+        return;
+      }
+      loader.scene->BecomeLoaded(loaded);
+      if (loader.completionAction) {
+        loader.completionAction(loader.scene);
+      }
+      Trigger(SceneManagement::SceneLoadedNotification(loader.scene));
+    });
+  }
+  loadingAdditively_ = false;
+}
+
+std::shared_ptr<SceneManager::IScene> SceneManager::CreateScene(
+    const std::string& name, Persistence persistence,
+    const std::vector<engine::Ref<engine::SceneObject>>& transferObjectList) {
+  const std::shared_ptr<Scene> scene = CreateManagedObject<Scene>();
+  if (persistence == Persistence::UntilShutdown) {
+    PersistManagedObject(*scene);
+  }
+  scene->BecomeLoaded(GetService<Scenes>().CreateScene(name));
+  scene->TransferRootSceneObjects(transferObjectList);
+  return scene;
+}
+
+void SceneManager::SetActiveScene(const std::shared_ptr<IScene>& sceneInterface) {
+  const std::shared_ptr<Scene> scene = std::dynamic_pointer_cast<Scene>(sceneInterface);
+  if (scene == nullptr) {
+    throw engine::InvalidCastError("The scene does not belong to the scene manager.");
+  }
+  GetService<Scenes>().SetActive(scene->GetEngineScene());
+}
+
+void SceneManager::OnStart() {
+  currentScene_ = GetService<Scenes>().GetActive();
+  firstSceneName_ = currentScene_->GetName();
+  EnterLoadingAssets(firstSceneName_);
+}
+
+void SceneManager::OnActivate(bool firstActivation) {
+  Manager::OnActivate(firstActivation);
+  ProcessUnloadSceneList();
+  currentState_ = State::Activated;
+}
+
+void SceneManager::OnShutdown() {
+  ProcessUnloadSceneList();
+  Manager::OnShutdown();
+  // The persistent scenes have joined the list only now.
+  ProcessUnloadSceneList();
+}
+
+void SceneManager::EnterLoadingAssets(const std::string& loadedSceneName) {
+  if (!prepareLoadAssets_) {
+    ContinueLoadingAssets(loadedSceneName, true);
+    return;
+  }
+  currentState_ = State::PreparingLoad;
+  const PrepareLoadAssets prepare = std::exchange(prepareLoadAssets_, nullptr);
+  prepare([this, loadedSceneName](bool success) {
+    ContinueLoadingAssets(loadedSceneName, success);
+  });
+}
+
+void SceneManager::ContinueLoadingAssets(const std::string& loadedSceneName, bool success) {
+  const LoadAssets load = std::exchange(loadAssets_, nullptr);
+  if (!success) {
+    currentState_ = State::Idle;
+    return;
+  }
+  if (!load) {
+    CompleteTransition(loadedSceneName);
+    return;
+  }
+  currentState_ = State::LoadingAssets;
+  Trigger(NotificationBeforeLoadSceneAssets());
+  load([this, loadedSceneName] {
+    // Idle first: a listener may ask for the next scene.
+    currentState_ = State::Idle;
+    Trigger(NotificationLoadSceneAssetsComplete());
+    CompleteTransition(loadedSceneName);
+  });
+}
+
+void SceneManager::CompleteTransition(const std::string& loadedSceneName) {
+  currentState_ = State::Idle;
+  const std::string previousScene = std::exchange(previousSceneName_, loadedSceneName);
+  Trigger(NotificationSceneTransitionComplete(previousScene, loadedSceneName));
+}
+
+void SceneManager::ProcessUnloadSceneList() {
+  for (const std::shared_ptr<Scene>& scene : std::exchange(unloadSceneList_, {})) {
+    scene->UnloadInternal(SceneManagement::DestroySceneObjects::No);
+  }
+}
+
+void SceneManager::ForgetLoadingScene(const std::string& sceneName) {
+  const auto found = std::find(loadingSceneMap_.begin(), loadingSceneMap_.end(), sceneName);
+  if (found != loadingSceneMap_.end()) {
+    loadingSceneMap_.erase(found);
+  }
+}
+
+}  // namespace Brumbold

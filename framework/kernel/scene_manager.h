@@ -1,0 +1,153 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/enumeration.h"
+#include "engine/scenes.h"
+#include "framework/kernel/managed_object.h"
+#include "framework/kernel/manager.h"
+#include "framework/kernel/scene_interface.h"
+
+namespace Brumbold {
+
+// Switches from one main scene to the next and loads further scenes beside it, one at a time in the
+// order in which they were asked for.
+//
+// After a switch, the new scene's initialiser takes this manager over, and its two steps load the
+// scene's assets: the prepare step answers whether to go on, the load step reports when all is there.
+class SceneManager final : public Manager {
+ public:
+  static void Describe(engine::TypeBuilder<SceneManager>& type);
+
+  // WaitingForActivation is never entered.
+  enum class State {
+    Idle = 0,
+    LoadingScene = 1,
+    WaitingForActivation = 2,
+    Activated = 3,
+    PreparingLoad = 4,
+    LoadingAssets = 5
+  };
+
+  using IScene = SceneManagement::IScene;
+  using ISceneLoadHandle = SceneManagement::ISceneLoadHandle;
+  class Scene;
+
+  using PrepareLoadAssets = std::function<void(std::function<void(bool)>)>;
+  using LoadAssets = std::function<void(std::function<void()>)>;
+
+  State GetState() const { return currentState_; }
+  bool IsBusy() const { return currentState_ != State::Idle; }
+  // Where the game began; a restart goes back there.
+  const std::string& GetFirstSceneName() const { return firstSceneName_; }
+  // Whether this manager is loading a scene of the name.
+  bool IsManagedSceneLoad(const std::string& sceneName) const;
+
+  // Both are accepted once in each acquisition pass.
+  void SetPrepareLoadAssetsAction(PrepareLoadAssets action);
+  void SetLoadAssetsAction(LoadAssets action);
+
+  // Replaces the main scene. The handle cannot stop the switch.
+  std::shared_ptr<ISceneLoadHandle> LoadScene(const std::string& sceneName);
+
+  // Loads a scene beside the others. The completion gets an empty scene when there is none of the
+  // name; a cancelled load only calls the cancel action.
+  std::shared_ptr<ISceneLoadHandle> LoadSceneAdditive(
+      const std::string& sceneName,
+      std::function<void(const std::shared_ptr<IScene>&)> completionAction,
+      std::function<void()> cancelAction = nullptr);
+
+  enum class Persistence { UntilNextScene, UntilShutdown };
+  std::shared_ptr<IScene> CreateScene(
+      const std::string& name, Persistence persistence,
+      const std::vector<engine::Ref<engine::SceneObject>>& transferObjectList);
+
+  // Accepts only scenes that this manager has loaded or made.
+  void SetActiveScene(const std::shared_ptr<IScene>& sceneInterface);
+
+  void OnStart() override;
+  void OnActivate(bool firstActivation) override;
+  void OnShutdown() override;
+
+ private:
+  struct AdditiveSceneLoader {
+    std::string sceneName;
+    std::shared_ptr<Scene> scene;
+    std::function<void(const std::shared_ptr<IScene>&)> completionAction;
+  };
+
+  engine::Routine SwitchScene(std::string sceneName, std::shared_ptr<Scene> handle,
+                              std::shared_ptr<engine::SceneOperation> load);
+  engine::Routine RunAdditiveLoads();
+  void EnterLoadingAssets(const std::string& loadedSceneName);
+  void ContinueLoadingAssets(const std::string& loadedSceneName, bool success);
+  void CompleteTransition(const std::string& loadedSceneName);
+  void ProcessUnloadSceneList();
+  void ForgetLoadingScene(const std::string& sceneName);
+
+  State currentState_ = State::Idle;
+  std::shared_ptr<engine::Scene> currentScene_;
+  PrepareLoadAssets prepareLoadAssets_;
+  LoadAssets loadAssets_;
+  std::vector<std::shared_ptr<Scene>> unloadSceneList_;
+  std::string previousSceneName_;
+  // Main and additive loads that have not ended, in the order of the requests.
+  std::vector<std::string> loadingSceneMap_;
+  std::string firstSceneName_;
+  std::deque<AdditiveSceneLoader> additiveSceneLoaders_;
+  bool loadingAdditively_ = false;
+};
+
+// A scene that was loaded or made by the manager, and the handle of its load. Unless it persists, it
+// is unloaded when the next main scene takes over.
+class SceneManager::Scene final : public ManagedObject<SceneManager>,
+                                  public SceneManagement::IScene,
+                                  public SceneManagement::ISceneLoadHandle,
+                                  public std::enable_shared_from_this<Scene> {
+ public:
+  enum class State { Loading = 0, Loaded = 1, Unloaded = 2, Cancelled = 3, Failed = 4 };
+
+  explicit Scene(std::function<void()> cancelAction = nullptr)
+      : cancelAction_(std::move(cancelAction)) {}
+
+  State GetState() const { return state_; }
+  const std::shared_ptr<engine::Scene>& GetEngineScene() const { return engineScene_; }
+  std::string ToString() const;
+
+  std::string GetName() const override;
+  std::vector<engine::Ref<engine::SceneObject>> GetRootSceneObjectList() const override;
+  void TransferRootSceneObjects(
+      const std::vector<engine::Ref<engine::SceneObject>>& rootSceneObjectList) override;
+  engine::Ref<engine::SceneObject> CreateSceneObject(const std::string& name) override;
+  void Unload(SceneManagement::DestroySceneObjects destroySceneObjects) override;
+  void Persist() override;
+  void SetActive(bool active) override;
+
+  // Only a scene that is still being loaded can be cancelled.
+  bool Cancel() override;
+
+  void OnShutdown() override;
+
+ private:
+  friend class SceneManager;
+
+  void BecomeLoaded(std::shared_ptr<engine::Scene> engineScene);
+  void Fail();
+  void UnloadInternal(SceneManagement::DestroySceneObjects destroySceneObjects);
+
+  std::shared_ptr<engine::Scene> engineScene_;
+  State state_ = State::Loading;
+  std::function<void()> cancelAction_;
+  bool isActive_ = true;
+  std::vector<engine::Ref<engine::SceneObject>> disabledRootSceneObject_;
+};
+
+ENGINE_ENUMERATION(SceneManager::State, Idle, LoadingScene, WaitingForActivation, Activated,
+                   PreparingLoad, LoadingAssets);
+ENGINE_ENUMERATION(SceneManager::Scene::State, Loading, Loaded, Unloaded, Cancelled, Failed);
+
+}  // namespace Brumbold

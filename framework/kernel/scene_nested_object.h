@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/component.h"
+#include "engine/type_builder.h"
+
+namespace Brumbold {
+
+// Marks an object that was put into a scene as a copy of a template.
+class SceneNestedObject final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<SceneNestedObject>& type) {
+    type.Base<engine::Component>();
+  }
+};
+
+}  // namespace Brumbold

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "framework/kernel/notification.h"
+#include "framework/kernel/scene_interface.h"
+#include "framework/persistence/asset_handle.h"
+
+namespace Brumbold {
+
+// The phases of a scene's loading, in the order in which they are published.
+
+class NotificationBeforeLoadSceneAssets final : public NotificationManagement::BaseNotification {};
+
+class NotificationLoadSceneAssets final : public NotificationManagement::BaseNotification {
+ public:
+  explicit NotificationLoadSceneAssets(std::shared_ptr<AssetManagement::IAssetHandle> parentHandle)
+      : parentHandle(std::move(parentHandle)) {}
+
+  // What is loaded beneath it belongs to the phase.
+  const std::shared_ptr<AssetManagement::IAssetHandle> parentHandle;
+};
+
+class NotificationAssetSceneLoaded final : public NotificationManagement::BaseNotification {
+ public:
+  explicit NotificationAssetSceneLoaded(std::shared_ptr<SceneManagement::IScene> loadedScene)
+      : loadedScene(std::move(loadedScene)) {}
+
+  const std::shared_ptr<SceneManagement::IScene> loadedScene;
+};
+
+class NotificationLoadSceneAssetsComplete final : public NotificationManagement::BaseNotification {
+};
+
+class NotificationSceneTransitionComplete final : public NotificationManagement::BaseNotification {
+ public:
+  NotificationSceneTransitionComplete(std::string previousScene, std::string loadedScene)
+      : previousScene(std::move(previousScene)), loadedScene(std::move(loadedScene)) {}
+
+  // Empty for the first scene.
+  const std::string previousScene;
+  const std::string loadedScene;
+};
+
+// Published when the next scene takes over from one that had an asset scene.
+class NotificationAssetSceneUnloaded final : public NotificationManagement::BaseNotification {
+ public:
+  explicit NotificationAssetSceneUnloaded(std::shared_ptr<SceneManagement::IScene> unloadedScene)
+      : unloadedScene(std::move(unloadedScene)) {}
+
+  const std::shared_ptr<SceneManagement::IScene> unloadedScene;
+};
+
+namespace SceneManagement {
+
+class SceneLoadedNotification final : public NotificationManagement::INotification {
+ public:
+  explicit SceneLoadedNotification(std::shared_ptr<IScene> scene) : scene(std::move(scene)) {}
+
+  const std::shared_ptr<IScene> scene;
+};
+
+}  // namespace SceneManagement
+
+}  // namespace Brumbold

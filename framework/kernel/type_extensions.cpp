@@ -1,0 +1,124 @@
+#include "framework/kernel/type_extensions.h"
+
+#include <algorithm>
+
+#include "engine/serialise_attributes.h"
+
+namespace Brumbold::TypeExtensions {
+
+namespace {
+
+enum class MemberKind { Field, Property };
+
+Members GetMembers(const engine::Type& objectType, MemberKind kind, BindingFlags bindingFlags) {
+  Members found;
+  if (!HasFlags(bindingFlags, BindingFlags::Instance)) {
+    return found;
+  }
+  for (const engine::Member& member : objectType.GetMembers()) {
+    const BindingFlags access = member.IsPrivate() ? BindingFlags::NonPublic : BindingFlags::Public;
+    if (member.IsProperty() == (kind == MemberKind::Property) && HasFlags(bindingFlags, access)) {
+      found.push_back(&member);
+    }
+  }
+  return found;
+}
+
+Members KeepWith(Members members, const engine::Type& attributeType) {
+  std::erase_if(members, [&attributeType](const engine::Member* member) {
+    return WithoutAttribute(attributeType, *member);
+  });
+  return members;
+}
+
+Members KeepWithout(Members members, const engine::Type& attributeType) {
+  std::erase_if(members, [&attributeType](const engine::Member* member) {
+    return WithAttribute(attributeType, *member);
+  });
+  return members;
+}
+
+Members GetSerialisableMembers(const engine::Type& objectType, MemberKind kind,
+                               BindingFlags extraBindingFlags) {
+  const engine::Type& include = engine::TypeOf<engine::SerialiseIncludeAttribute>();
+  const BindingFlags common = BindingFlags::Instance | extraBindingFlags;
+
+  Members members = GetMembers(objectType, kind, common | BindingFlags::Public);
+  members =
+      WithAttribute(engine::TypeOf<engine::SerialiseOptInAttribute>(), objectType)
+          ? KeepWith(std::move(members), include)
+          : KeepWithout(std::move(members), engine::TypeOf<engine::SerialiseIgnoreAttribute>());
+  for (const engine::Member* const member :
+       KeepWith(GetMembers(objectType, kind, common | BindingFlags::NonPublic), include)) {
+    // The extra flags may have brought it in already.
+    if (std::find(members.begin(), members.end(), member) == members.end()) {
+      members.push_back(member);
+    }
+  }
+  return members;
+}
+
+bool HasBaseOfTemplate(const engine::Type& objectType, const engine::Type& instance) {
+  const auto bases = objectType.GetBases();
+  return std::any_of(bases.begin(), bases.end(), [&instance](const engine::Type* base) {
+    return base->IsSameTemplate(instance) || HasBaseOfTemplate(*base, instance);
+  });
+}
+
+}  // namespace
+
+Members GetFields(const engine::Type& objectType, BindingFlags bindingFlags) {
+  return GetMembers(objectType, MemberKind::Field, bindingFlags);
+}
+
+Members GetProperties(const engine::Type& objectType, BindingFlags bindingFlags) {
+  return GetMembers(objectType, MemberKind::Property, bindingFlags);
+}
+
+Members GetFieldsWithAttribute(const engine::Type& objectType, const engine::Type& attributeType,
+                               BindingFlags bindingFlags) {
+  return KeepWith(GetFields(objectType, bindingFlags), attributeType);
+}
+
+Members GetFieldsWithoutAttribute(const engine::Type& objectType, const engine::Type& attributeType,
+                                  BindingFlags bindingFlags) {
+  return KeepWithout(GetFields(objectType, bindingFlags), attributeType);
+}
+
+Members GetPropertiesWithAttribute(const engine::Type& objectType,
+                                   const engine::Type& attributeType, BindingFlags bindingFlags) {
+  return KeepWith(GetProperties(objectType, bindingFlags), attributeType);
+}
+
+Members GetPropertiesWithoutAttribute(const engine::Type& objectType,
+                                      const engine::Type& attributeType,
+                                      BindingFlags bindingFlags) {
+  return KeepWithout(GetProperties(objectType, bindingFlags), attributeType);
+}
+
+Members GetSerialisableFields(const engine::Type& objectType, BindingFlags extraBindingFlags) {
+  return GetSerialisableMembers(objectType, MemberKind::Field, extraBindingFlags);
+}
+
+Members GetSerialisableProperties(const engine::Type& objectType, BindingFlags extraBindingFlags) {
+  return GetSerialisableMembers(objectType, MemberKind::Property, extraBindingFlags);
+}
+
+std::vector<const engine::Type*> GetTypesAssignableFrom(
+    const engine::Type& objectType, const std::function<bool(const engine::Type&)>& predicate) {
+  std::vector<const engine::Type*> types = engine::Type::All();
+  std::erase_if(types, [&](const engine::Type* type) {
+    return !objectType.IsA(*type) || (predicate != nullptr && !predicate(*type));
+  });
+  return types;
+}
+
+bool IsConcreteImplementation(const engine::Type& objectType, const engine::Type& baseType,
+                              Generics generics) {
+  if (objectType.IsAbstract() || (generics == Generics::Exclude && objectType.IsGeneric())) {
+    return false;
+  }
+  return baseType.IsGeneric() ? HasBaseOfTemplate(objectType, baseType) : objectType.IsA(baseType);
+}
+
+}  // namespace Brumbold::TypeExtensions

@@ -1,0 +1,130 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+#include <vector>
+
+#include "engine/type.h"
+
+namespace Brumbold {
+
+// Which members or constructors a query looks at.
+enum class BindingFlags {
+  Default = 0,
+  Instance = 4,
+  Public = 16,
+  NonPublic = 32,
+  CreateInstance = 512
+};
+constexpr BindingFlags operator|(BindingFlags left, BindingFlags right) {
+  return static_cast<BindingFlags>(static_cast<int>(left) | static_cast<int>(right));
+}
+constexpr bool HasFlags(BindingFlags flags, BindingFlags wanted) {
+  return (static_cast<int>(flags) & static_cast<int>(wanted)) == static_cast<int>(wanted);
+}
+
+enum class Generics { Exclude, Include };
+
+}  // namespace Brumbold
+
+// Queries on what classes tell of themselves. Members stay valid for the life of the process.
+namespace Brumbold::TypeExtensions {
+
+using Members = std::vector<const engine::Member*>;
+template <typename Attribute>
+using AttributesByMember =
+    std::vector<std::pair<const engine::Member*, std::vector<const Attribute*>>>;
+
+// Inherited attributes count.
+inline bool WithAttribute(const engine::Type& attributeType, const engine::Type& type) {
+  return type.HasMark(attributeType);
+}
+inline bool WithAttribute(const engine::Type& attributeType, const engine::Member& member) {
+  return member.HasMark(attributeType);
+}
+template <typename Marked>
+bool WithoutAttribute(const engine::Type& attributeType, const Marked& marked) {
+  return !WithAttribute(attributeType, marked);
+}
+
+Members GetFields(const engine::Type& objectType, BindingFlags bindingFlags);
+Members GetProperties(const engine::Type& objectType, BindingFlags bindingFlags);
+
+Members GetFieldsWithAttribute(const engine::Type& objectType, const engine::Type& attributeType,
+                               BindingFlags bindingFlags);
+Members GetFieldsWithoutAttribute(const engine::Type& objectType, const engine::Type& attributeType,
+                                  BindingFlags bindingFlags);
+Members GetPropertiesWithAttribute(const engine::Type& objectType,
+                                   const engine::Type& attributeType, BindingFlags bindingFlags);
+Members GetPropertiesWithoutAttribute(const engine::Type& objectType,
+                                      const engine::Type& attributeType, BindingFlags bindingFlags);
+
+template <typename Attribute>
+Members GetFieldsWithAttribute(const engine::Type& objectType, BindingFlags bindingFlags) {
+  return GetFieldsWithAttribute(objectType, engine::TypeOf<Attribute>(), bindingFlags);
+}
+template <typename Attribute>
+Members GetFieldsWithoutAttribute(const engine::Type& objectType, BindingFlags bindingFlags) {
+  return GetFieldsWithoutAttribute(objectType, engine::TypeOf<Attribute>(), bindingFlags);
+}
+template <typename Attribute>
+Members GetPropertiesWithAttribute(const engine::Type& objectType, BindingFlags bindingFlags) {
+  return GetPropertiesWithAttribute(objectType, engine::TypeOf<Attribute>(), bindingFlags);
+}
+template <typename Attribute>
+Members GetPropertiesWithoutAttribute(const engine::Type& objectType, BindingFlags bindingFlags) {
+  return GetPropertiesWithoutAttribute(objectType, engine::TypeOf<Attribute>(), bindingFlags);
+}
+
+template <typename Attribute>
+AttributesByMember<Attribute> GetMatchingAttributes(const Members& members) {
+  AttributesByMember<Attribute> matching;
+  for (const engine::Member* const member : members) {
+    auto attributes = member->GetMarks().FindAll<Attribute>();
+    if (!attributes.empty()) {
+      matching.emplace_back(member, std::move(attributes));
+    }
+  }
+  return matching;
+}
+template <typename Attribute>
+AttributesByMember<Attribute> GetMatchingAttributesByFieldInfo(const engine::Type& objectType,
+                                                               BindingFlags bindingFlags) {
+  return GetMatchingAttributes<Attribute>(GetFields(objectType, bindingFlags));
+}
+template <typename Attribute>
+AttributesByMember<Attribute> GetMatchingAttributesByPropertyInfo(const engine::Type& objectType,
+                                                                  BindingFlags bindingFlags) {
+  return GetMatchingAttributes<Attribute>(GetProperties(objectType, bindingFlags));
+}
+
+// Public members that are not ignored, or of an opt-in class those that are included; then the
+// included members that are not public.
+Members GetSerialisableFields(const engine::Type& objectType,
+                              BindingFlags extraBindingFlags = BindingFlags::Default);
+Members GetSerialisableProperties(const engine::Type& objectType,
+                                  BindingFlags extraBindingFlags = BindingFlags::Default);
+
+// Every described class that a variable could have to hold an object of the type, itself included.
+std::vector<const engine::Type*> GetTypesAssignableFrom(
+    const engine::Type& objectType,
+    const std::function<bool(const engine::Type&)>& predicate = nullptr);
+
+// An instance of a class template stands for the template: classes below any instance of it count,
+// but not the instances themselves.
+bool IsConcreteImplementation(const engine::Type& objectType, const engine::Type& baseType,
+                              Generics generics);
+
+template <typename Interface>
+bool ImplementsInterface(const engine::Type& objectType) {
+  const engine::Type& wanted = engine::TypeOf<Interface>();
+  return &objectType != &wanted && objectType.IsA(wanted);
+}
+
+template <typename Attribute>
+std::vector<const Attribute*> GetCustomAttributes(const engine::Type& objectType,
+                                                  engine::Inherited inherited) {
+  return objectType.GetMarks(inherited).template FindAll<Attribute>();
+}
+
+}  // namespace Brumbold::TypeExtensions

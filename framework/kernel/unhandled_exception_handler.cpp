@@ -1,0 +1,14 @@
+#include "framework/kernel/unhandled_exception_handler.h"
+
+#include "engine/logger.h"
+#include "engine/services.h"
+
+namespace Brumbold {
+
+UnhandledExceptionHandler::UnhandledExceptionHandler()
+    : subscription_(engine::GetService<engine::Logger>().ExceptionReported().Subscribe(
+          [this](const std::exception_ptr& exception) { OnUnhandledException(exception); })) {}
+
+void UnhandledExceptionHandler::OnUnhandledException(const std::exception_ptr&) {}
+
+}  // namespace Brumbold

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <exception>
+
+#include "engine/event.h"
+
+namespace Brumbold {
+
+// Hears of every exception that nothing else has caught. It takes no action: the engine has reported
+// the exception already, and the game goes on.
+class UnhandledExceptionHandler {
+ public:
+  UnhandledExceptionHandler();
+
+ private:
+  void OnUnhandledException(const std::exception_ptr& exception);
+
+  engine::Subscription subscription_;
+};
+
+}  // namespace Brumbold

@@ -1,0 +1,48 @@
+#include "framework/kernel/update_executor.h"
+
+#include "engine/errors.h"
+#include "framework/kernel/engine_async_execution.h"
+
+namespace Brumbold::Execution {
+
+std::shared_ptr<UpdateExecutor> UpdateExecutor::Create(UpdateDelegate updateDelegate,
+                                                       UpdateType updateType) {
+  return Create(Callbacks(std::move(updateDelegate)), updateType);
+}
+
+std::shared_ptr<UpdateExecutor> UpdateExecutor::Create(Callbacks callbacks, UpdateType updateType) {
+  return std::shared_ptr<UpdateExecutor>(new UpdateExecutor(std::move(callbacks), updateType));
+}
+
+void UpdateExecutor::BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) {
+  BaseExecutor::BeginExecution(handler);
+  handler->AddUpdateDelegate(GetStep(), updateType_);
+}
+
+bool UpdateExecutor::Cancel() {
+  if (!executing_) {
+    throw engine::InvalidOperationError(
+        "Cannot cancel an update-executor that isn't currently executing.");
+  }
+  OnCancel();
+  return true;
+}
+
+void UpdateExecutor::EndExecution() {
+  executing_ = false;
+  if (GetExecutionHandler()) {
+    GetExecutionHandler()->RemoveUpdateDelegate(GetStep(), updateType_);
+  }
+  BaseExecutor::EndExecution();
+}
+
+UpdateState UpdateExecutor::HandleUpdate() {
+  const UpdateState state = callbacks_.onUpdate();
+  // The handler may have cancelled its own executor, which must not end a second time.
+  if (state == UpdateState::Finished && executing_) {
+    OnComplete();
+  }
+  return state;
+}
+
+}  // namespace Brumbold::Execution

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+
+#include "framework/kernel/async_executor.h"
+#include "framework/kernel/update_delegate.h"
+
+namespace Brumbold::Execution {
+
+// Runs an update handler in one of the passes until it finishes or is cancelled.
+class UpdateExecutor final : public BaseExecutor<UpdateExecutor> {
+ public:
+  struct Callbacks : BaseExecutor::Callbacks {
+    explicit Callbacks(UpdateDelegate onUpdate) : onUpdate(std::move(onUpdate)) {}
+
+    UpdateDelegate onUpdate;
+  };
+
+  static std::shared_ptr<UpdateExecutor> Create(UpdateDelegate updateDelegate,
+                                                UpdateType updateType);
+  static std::shared_ptr<UpdateExecutor> Create(Callbacks callbacks, UpdateType updateType);
+
+  Callbacks& GetCallbacks() override { return callbacks_; }
+  void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) override;
+  bool IsExecuting() const override { return executing_; }
+  // Raises an invalid-operation error when it has ended already.
+  bool Cancel() override;
+
+ protected:
+  void EndExecution() override;
+
+ private:
+  UpdateExecutor(Callbacks callbacks, UpdateType updateType)
+      : callbacks_(std::move(callbacks)), updateType_(updateType) {}
+
+  UpdateState HandleUpdate();
+  UpdateDelegate GetStep() { return {shared_from_this(), &UpdateExecutor::HandleUpdate}; }
+
+  Callbacks callbacks_;
+  UpdateType updateType_;
+  bool executing_ = true;
+};
+
+}  // namespace Brumbold::Execution

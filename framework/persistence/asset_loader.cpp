@@ -1,0 +1,152 @@
+#include "framework/persistence/asset_loader.h"
+
+#include <utility>
+
+#include "engine/errors.h"
+#include "engine/services.h"
+#include "framework/kernel/error_value.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/kernel/scene_manager.h"
+
+namespace Brumbold::AssetManagement {
+
+void AssetLoader::SetParent(const std::shared_ptr<AssetLoader>& parent) {
+  if (parent_ != nullptr) {
+    throw engine::InvalidOperationError("Parent has already been set");
+  }
+  if (parent != nullptr) {
+    if (parent->IsFinalised()) {
+      throw engine::InvalidOperationError("Parent has already finalised");
+    }
+    parent_ = parent;
+    ++parent_->referenceCount_;
+  }
+}
+
+bool AssetLoader::Cancel() {
+  return Deliver([this] {
+    if (actions_.cancelled) {
+      actions_.cancelled();
+    }
+  });
+}
+
+void AssetLoader::OnShutdown() {
+  if (!released_) {
+    released_ = true;
+    Cancel();
+  }
+  ManagedObject::OnShutdown();
+}
+
+void AssetLoader::Complete(const std::function<void()>& completion) {
+  Deliver(completion);
+}
+
+void AssetLoader::Fail(const std::string& message) {
+  Deliver([this, &message] {
+    if (actions_.failed) {
+      actions_.failed(std::make_shared<Error::LogError>(
+          engine::TypeOf<AssetManager>().GetFullName(), message));
+    }
+  });
+}
+
+bool AssetLoader::Deliver(const std::function<void()>& report) {
+  if (finished_ || delivering_) {
+    return false;
+  }
+  const std::shared_ptr<AssetLoader> self = shared_from_this();
+  delivering_ = true;
+  try {
+    report();
+  } catch (...) {
+    delivering_ = false;
+    if (GetManager()) {
+      GetInitialiser()->InitialisationException(std::current_exception());
+    }
+    throw;
+  }
+  delivering_ = false;
+  finished_ = true;
+  Finalise();
+  return true;
+}
+
+void AssetLoader::Finalise() {
+  if (referenceCount_ == 0) {
+    throw engine::InvalidOperationError("Reference count error");
+  }
+  if (--referenceCount_ > 0) {
+    return;
+  }
+  const std::shared_ptr<AssetLoader> self = shared_from_this();
+  // The actions often hold what holds this handle.
+  if (const std::function<void()> finalise = std::exchange(actions_, {}).finalise) {
+    finalise();
+  }
+  if (const std::shared_ptr<AssetLoader> parent = std::exchange(parent_, nullptr)) {
+    parent->Finalise();
+  }
+  if (!released_) {
+    released_ = true;
+    GetManager()->ReleaseManagedObject(*this);
+  }
+}
+
+void ResourceAssetLoader::Load(
+    const std::string& assetName, const engine::Type& type,
+    std::function<void(const engine::Ref<engine::Object>&)> completion) {
+  GetManager()->StartRoutine(
+      WaitForAsset(std::static_pointer_cast<ResourceAssetLoader>(shared_from_this()), assetName,
+                   engine::GetService<engine::ResourceLibrary>().LoadLater(assetName, type),
+                   std::move(completion)));
+}
+
+engine::Routine ResourceAssetLoader::WaitForAsset(
+    std::shared_ptr<ResourceAssetLoader> loader, std::string assetName,
+    std::shared_ptr<engine::ResourceOperation> operation,
+    std::function<void(const engine::Ref<engine::Object>&)> completion) {
+  co_await engine::Until(operation);
+  const engine::Ref<engine::Object> asset = operation->GetAsset();
+  if (asset) {
+    loader->Complete([&] { completion(asset); });
+  } else {
+    loader->Fail("Failed to load asset: '" + assetName + "'.");
+  }
+}
+
+void ResourceAssetLoader::LoadScene(const std::string& sceneName,
+                                    std::function<void(const AssetManager::Scene&)> completion) {
+  const auto self = std::static_pointer_cast<ResourceAssetLoader>(shared_from_this());
+  sceneLoadHandle_ = GetManager()->GetSceneManager()->LoadSceneAdditive(
+      sceneName, [self, sceneName, completion = std::move(completion)](
+                     const AssetManager::Scene& scene) {
+        if (scene != nullptr) {
+          self->Complete([&] { completion(scene); });
+        } else {
+          self->Fail("Failed to load scene: '" + sceneName + "'.");
+        }
+        self->sceneLoadHandle_ = nullptr;
+      });
+}
+
+bool ResourceAssetLoader::Cancel() {
+  if (const auto handle = std::exchange(sceneLoadHandle_, nullptr)) {
+    handle->Cancel();
+  }
+  return AssetLoader::Cancel();
+}
+
+void GroupAssetLoader::Start(std::function<void()> completion) {
+  GetManager()->StartRoutine(WaitOneFrame(
+      std::static_pointer_cast<GroupAssetLoader>(shared_from_this()), std::move(completion)));
+}
+
+engine::Routine GroupAssetLoader::WaitOneFrame(std::shared_ptr<GroupAssetLoader> loader,
+                                               std::function<void()> completion) {
+  co_await engine::NextFrame();
+  loader->Complete(completion);
+}
+
+}  // namespace Brumbold::AssetManagement

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "framework/kernel/to_text.h"
+
+namespace Brumbold::DictionaryExtensions {
+
+// "{{a, 1}, {b, 2}}", in the order of the map.
+template <typename Dictionary>
+std::string ToLogString(const Dictionary& dictionary) {
+  std::string text;
+  for (const auto& [key, value] : dictionary) {
+    text += (text.empty() ? "{" : ", {") + ToText(key) + ", " + ToText(value) + "}";
+  }
+  return "{" + text + "}";
+}
+
+}  // namespace Brumbold::DictionaryExtensions

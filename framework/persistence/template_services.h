@@ -1,0 +1,16 @@
+#pragma once
+
+namespace Brumbold {
+
+// What the framework's managers need from the initialiser of a game scene.
+class ITemplateServices {
+ public:
+  virtual ~ITemplateServices() = default;
+
+  // True while the game runs for the first time on this device.
+  virtual bool IsFirstSession() const = 0;
+  // Ends the session and starts the first scene again. The save manager lives on.
+  virtual void Restart() = 0;
+};
+
+}  // namespace Brumbold

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <unordered_map>
+#include <vector>
+
+#include "framework/kernel/type_extensions.h"
+
+namespace Brumbold {
+
+// The result of one scan over the program's described classes. Their ids count from 0, in the order
+// of the full names.
+class TypeImplementationHandler {
+ public:
+  using Predicate = std::function<bool(const engine::Type&)>;
+
+  static TypeImplementationHandler CreateForConcreteImplementations(
+      const engine::Type& typeToImplement, Generics generics);
+  static TypeImplementationHandler CreateForCustomAttribute(const engine::Type& attributeType);
+
+  // The base class or the attribute that was scanned for.
+  const engine::Type& GetType() const { return *type_; }
+
+  // By id.
+  const std::vector<const engine::Type*>& GetAllTypes() const { return types_; }
+  std::vector<const engine::Type*> GetAllTypesSortedByName() const;
+  std::vector<const engine::Type*> FilterTypes(const Predicate& predicate) const;
+
+  // Raise a key-not-found error for what the scan did not find.
+  const engine::Type& GetType(std::uint32_t id) const;
+  std::uint32_t GetId(const engine::Type& type) const;
+
+  // By the short names, in the order of the player's language.
+  static int CompareTypesByName(const engine::Type& type1, const engine::Type& type2);
+
+ private:
+  TypeImplementationHandler(const engine::Type& type, const Predicate& predicate);
+
+  const engine::Type* type_;
+  std::vector<const engine::Type*> types_;
+  std::unordered_map<const engine::Type*, std::uint32_t> idsByType_;
+};
+
+}  // namespace Brumbold

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+namespace Brumbold::Configuration {
+
+// On a member that each user of the authoring tool sets for himself.
+struct UserConfigurationDataAttribute {
+  explicit UserConfigurationDataAttribute(std::string dataKey, std::string name = {},
+                                          std::int32_t priority = 0)
+      : key(std::move(dataKey)),
+        displayName(name.empty() ? key : std::move(name)),
+        displayPriority(priority) {}
+
+  std::string key;
+  std::string displayName;
+  std::int32_t displayPriority;
+};
+
+// On the class around such members.
+struct UserConfigurationDataSetAttribute {
+  std::string dataSetName;
+};
+
+}  // namespace Brumbold::Configuration

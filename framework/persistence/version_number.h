@@ -1,0 +1,64 @@
+#pragma once
+
+#include <compare>
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Brumbold {
+
+// A dotted version, "1.4.2", the most significant part first. Missing parts count as 0, so 1.2 and
+// 1.2.0 are equal.
+class VersionNumber {
+ public:
+  // The version 0.
+  VersionNumber() : VersionNumber(0) {}
+  explicit VersionNumber(std::int32_t value) : valueList_{value} {}
+  // An argument error when the text is no version.
+  explicit VersionNumber(std::string_view stringValue);
+  // One level below another version.
+  VersionNumber(const VersionNumber& other, std::int32_t revision);
+
+  static VersionNumber Zero() { return VersionNumber(); }
+  static std::optional<VersionNumber> TryParse(std::string_view stringValue);
+
+  // With zero parts added up to that length; never shortened.
+  std::string ToString(int length = 0) const;
+  int Length() const { return static_cast<int>(valueList_.size()); }
+
+  std::weak_ordering operator<=>(const VersionNumber& other) const;
+  bool operator==(const VersionNumber& other) const { return (*this <=> other) == 0; }
+
+  // These change the last part.
+  static VersionNumber Modified(const VersionNumber& versionNumber, std::int32_t value);
+  VersionNumber operator+(std::int32_t value) const { return Modified(*this, value); }
+  VersionNumber operator-(std::int32_t value) const;
+  VersionNumber& operator++() { return *this = *this + 1; }
+  VersionNumber& operator--() { return *this = *this - 1; }
+
+  // The next version one level up: 1.4.2 gives 1.5. A single part stays as it is.
+  VersionNumber Rounded() const;
+
+  // True when this one begins with all parts of the outer version and has more of them.
+  bool IsSubVersion(const VersionNumber& outerVersion) const;
+  // Moves a sub-version to another outer version; any other version stays as it is.
+  VersionNumber ReplaceOuter(const VersionNumber& fromOuterVersion,
+                             const VersionNumber& toOuterVersion) const;
+
+ private:
+  friend struct std::hash<VersionNumber>;
+
+  // Never empty.
+  std::vector<std::int32_t> valueList_;
+};
+
+}  // namespace Brumbold
+
+template <>
+struct std::hash<Brumbold::VersionNumber> {
+  std::size_t operator()(const Brumbold::VersionNumber& versionNumber) const;
+};

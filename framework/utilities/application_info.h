@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+// The installed package. Main thread only.
+namespace Brumbold::ApplicationInfo {
+
+// Read once in a run; empty when the device does not tell.
+const std::string& GetBuildNumber();
+// ".412", to be put behind the version; empty without a build number.
+std::string GetBuildNumberSuffix();
+
+}  // namespace Brumbold::ApplicationInfo

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+
+namespace TextureFormatHelper {
+
+// By the number of the texture format; 0 for unknown ones.
+constexpr int GetBitsPerPixel(int format) {
+  constexpr std::array<unsigned char, 72> bitsPerPixel = {
+      0, 8, 16, 24, 32, 32, 0, 16, 0, 16, 4, 0, 8, 16, 32, 16, 16, 16, 32, 32, 32, 8, 9, 0,
+      8, 8, 4,  8,  4,  4,  2, 2,  4, 4,  4, 0, 0, 0,  0,  0,  0,  4,  4,  8,  8,  4, 4, 8,
+      4, 4, 4,  4,  4,  4,  0, 0,  0, 0,  0, 0, 0, 0,  4,  4,  4,  4,  4,  4,  4,  4, 4, 4};
+  return format >= 0 && format < static_cast<int>(bitsPerPixel.size())
+             ? bitsPerPixel[static_cast<std::size_t>(format)]
+             : 0;
+}
+
+}  // namespace TextureFormatHelper

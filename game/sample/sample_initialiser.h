@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+#include "framework/kernel/scene_initialiser.h"
+#include "framework/persistence/template_save_game_manager.h"
+#include "framework/persistence/template_services.h"
+
+namespace Game::Sample {
+
+// Starts the scenes of the sample, which shows the framework at work until there is a game.
+class SampleInitialiser final : public Brumbold::Hierarchy::SceneInitialiser,
+                                public Brumbold::ITemplateServices {
+ public:
+  static void Describe(engine::TypeBuilder<SampleInitialiser>& type);
+
+  engine::Ref<Brumbold::SaveGameManager> GetSaveGameManager() const override {
+    return saveGameManager_;
+  }
+
+  bool IsFirstSession() const override { return firstSession_; }
+  void Restart() override;
+
+  void OnInitialise() override;
+  void OnLoadingComplete() override;
+
+ private:
+  // Loaded as soon as this scene is ready; empty in a scene that stays.
+  std::string nextScene_;
+  bool firstSession_ = false;
+  engine::Ref<Brumbold::TemplateSaveGameManager> saveGameManager_;
+};
+
+}  // namespace Game::Sample

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/application.h"
+#include "engine/application_facts.h"
+#include "engine/files.h"
+#include "engine/logger.h"
+#include "engine/scenes.h"
+#include "engine/services.h"
+#include "tests/temporary_folder.h"
+
+namespace tests {
+
+// An application with folders of its own. Every exception that leaves a callback fails the test,
+// unless the test takes it.
+class ApplicationFixture : public testing::Test {
+ protected:
+  ApplicationFixture() {
+    engine::ApplicationFacts& facts = engine::GetService<engine::ApplicationFacts>();
+    facts.persistentDataFolder = folder_.GetPath() / "persistent";
+    facts.temporaryCacheFolder = folder_.GetPath() / "cache";
+    facts.authoredDataFolder = folder_.GetPath() / "data";
+    facts.streamingAssetsFolder = folder_.GetPath() / "streaming";
+    // Expected reports need not fill the test's output.
+    engine::GetService<engine::Logger>().SetEnabled(false);
+  }
+
+  void TearDown() override {
+    EXPECT_EQ(TakeExceptions(), std::vector<std::string>());
+  }
+
+  void WriteData(const std::string& name, std::string_view text) {
+    const std::filesystem::path file =
+        engine::GetService<engine::ApplicationFacts>().authoredDataFolder / name;
+    engine::CreateFolder(file.parent_path());
+    engine::WriteFile(file, text);
+  }
+
+  // A scene without a file, for tests that make their objects themselves.
+  void StartEmptyScene() { engine::GetService<engine::Scenes>().CreateScene("Test"); }
+
+  void RunFrames(int count, double seconds = 0.1) {
+    for (int frame = 0; frame < count; ++frame) {
+      application_.RunFrame(seconds);
+    }
+  }
+
+  static std::vector<std::string> TakeExceptions() {
+    return engine::GetService<engine::Logger>().TakeReportedExceptions();
+  }
+
+  const TemporaryFolder folder_;
+  engine::Application application_;
+};
+
+}  // namespace tests

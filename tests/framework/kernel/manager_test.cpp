@@ -1,0 +1,196 @@
+#include <string>
+#include <vector>
+
+#include "framework/kernel/brumbold_root.h"
+#include "framework/kernel/hierarchy_helper.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/kernel/managed_behaviour.h"
+#include "framework/kernel/manager.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+using Steps = std::vector<std::string>;
+Steps steps;
+
+template <char name>
+class Recorder : public Manager {
+ public:
+  static void Describe(engine::TypeBuilder<Recorder>& type) { type.template Base<Manager>(); }
+
+  void OnInitialise() override { Add("initialise"); }
+  void OnRegister() override { Add("register"); }
+  void OnActivate(bool firstActivation) override {
+    Add(firstActivation ? "activate first" : "activate");
+    Manager::OnActivate(firstActivation);
+  }
+  void OnDeactivate() override {
+    Add("deactivate");
+    Manager::OnDeactivate();
+  }
+  void OnShutdown() override {
+    Add("shutdown");
+    Manager::OnShutdown();
+  }
+  void OnPause(bool paused) override { Add(paused ? "pause" : "resume"); }
+
+ private:
+  static void Add(const char* step) { steps.push_back(std::string(1, name) + " " + step); }
+};
+
+using Bank = Recorder<'B'>;
+
+class Club : public Recorder<'C'> {
+ public:
+  static void Describe(engine::TypeBuilder<Club>& type) { type.Base<Recorder<'C'>>(); }
+  void OnInitialise() override {
+    Recorder::OnInitialise();
+    GetInitialiser()->AcquireManager<Bank>();
+  }
+};
+
+// Acquires what the test says.
+class TestInitialiser : public Hierarchy::Initialiser {
+ public:
+  static void Describe(engine::TypeBuilder<TestInitialiser>& type) { type.Base<Initialiser>(); }
+
+  void OnInitialise() override {
+    Initialiser::OnInitialise();
+    acquire(*this);
+  }
+  void OnPause(bool paused) override { steps.push_back(paused ? "I pause" : "I resume"); }
+  void OnInitialisationException(const std::exception_ptr&, const std::string& marker) override {
+    steps.push_back("I failed at " + marker);
+  }
+
+  std::function<void(TestInitialiser&)> acquire;
+};
+
+class ManagerTest : public tests::ApplicationFixture {
+ protected:
+  ManagerTest() { steps.clear(); }
+
+  // Every call is a scene of its own, with its initialiser as the only object.
+  engine::Ref<TestInitialiser> StartScene(std::function<void(TestInitialiser&)> acquire) {
+    engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+    scenes.SetActive(scenes.CreateScene("Scene " + std::to_string(++sceneCount_)));
+    const engine::Ref<TestInitialiser> initialiser =
+        scenes.CreateObject("Initialiser")->AddComponent<TestInitialiser>();
+    initialiser->acquire = std::move(acquire);
+    RunFrames(1);
+    return initialiser;
+  }
+
+  int sceneCount_ = 0;
+};
+
+TEST_F(ManagerTest, ManagersPassFromSceneToScene) {
+  const engine::Ref<TestInitialiser> first = StartScene([](TestInitialiser& initialiser) {
+    const engine::Ref<Club> club = initialiser.AcquireManager<Club>();
+    EXPECT_EQ(initialiser.AcquireManager<Club>(), club);
+  });
+  EXPECT_EQ(steps, (Steps{"C initialise", "B initialise", "B register", "C register",
+                          "B activate first", "C activate first"}));
+  const engine::Ref<Bank> bank = first->GetManager<Bank>();
+  const engine::Ref<Club> club = first->GetManager<Club>();
+  EXPECT_EQ(bank->GetSceneObject()->GetParent()->GetName(), "ManagerRoot");
+  EXPECT_THROW(first->AcquireManager<Bank>(), engine::InvalidOperationError);
+
+  steps.clear();
+  const engine::Ref<TestInitialiser> second = StartScene(
+      [](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); });
+  EXPECT_EQ(steps, (Steps{"B deactivate", "B pause", "C deactivate", "C pause", "B register",
+                          "B activate", "B resume", "C shutdown"}));
+  EXPECT_FALSE(first->IsActivated());
+  EXPECT_TRUE(second->IsActivated());
+  EXPECT_EQ(second->GetManager<Bank>(), bank);
+  EXPECT_EQ(bank->GetInitialiser(), second);
+  EXPECT_FALSE(club);
+  EXPECT_THROW(second->GetManager<Club>(), engine::KeyNotFoundError);
+}
+
+TEST_F(ManagerTest, PauseAndQuitReachEachOnce) {
+  StartScene([](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); });
+  steps.clear();
+  application_.SetPaused(true);
+  application_.SetPaused(true);
+  application_.SetPaused(false);
+  application_.SetPaused(true);
+  application_.Quit();
+  EXPECT_EQ(steps, (Steps{"I pause", "B pause", "I resume", "B resume", "I pause", "B pause"}));
+}
+
+TEST_F(ManagerTest, AFailedStartIsReportedWithItsStep) {
+  const engine::Ref<TestInitialiser> initialiser = StartScene([](TestInitialiser& failing) {
+    failing.SetInitialisationMarker("the bank");
+    throw engine::InvalidOperationError("closed");
+  });
+  EXPECT_EQ(steps, (Steps{"I failed at the bank"}));
+  EXPECT_FALSE(initialiser->IsActivated());
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+}
+
+class Account : public ManagedObject<Bank> {
+ public:
+  Execution::UpdateState OnUpdate() override {
+    ++updates;
+    return Execution::UpdateState::Updating;
+  }
+  int updates = 0;
+};
+
+class Vault : public ManagedBehaviour<Bank> {
+ public:
+  static void Describe(engine::TypeBuilder<Vault>& type) { type.Base<ManagedBehaviour<Bank>>(); }
+};
+
+TEST_F(ManagerTest, ManagedObjectsEndWithTheirManager) {
+  const auto acquire = [](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); };
+  const engine::Ref<Bank> bank = StartScene(acquire)->GetManager<Bank>();
+  const std::shared_ptr<Account> ordinary = bank->CreateManagedObject<Account>();
+  const std::shared_ptr<Account> persistent = bank->CreateManagedObject<Account>();
+  bank->PersistManagedObject(*persistent);
+  bank->PersistManagedObject(*persistent);
+  const engine::Ref<Vault> vault =
+      Hierarchy::HierarchyHelper::CreateSceneObjectWithComponent<Vault>("Vault");
+  bank->RegisterManagedBehaviour(vault);
+  EXPECT_EQ(bank->GetManagedObjects<Account>(),
+            (std::vector<Account*>{ordinary.get(), persistent.get()}));
+  for (const std::shared_ptr<Account>& account : {ordinary, persistent}) {
+    account->RegisterForUpdate(Execution::UpdateType::Update);
+    EXPECT_THROW(account->RegisterForUpdate(Execution::UpdateType::Update),
+                 engine::DuplicateKeyError);
+  }
+  RunFrames(2);
+  EXPECT_EQ(ordinary->updates, 2);
+
+  StartScene(acquire);
+  EXPECT_FALSE(vault);
+  EXPECT_FALSE(ordinary->GetManager());
+  EXPECT_EQ(ordinary->updates, 2);
+  EXPECT_EQ(persistent->updates, 3);
+  RunFrames(1);
+  EXPECT_EQ(ordinary->updates, 2);
+  EXPECT_EQ(persistent->updates, 4);
+  EXPECT_EQ(bank->GetManagedCount(), 1);
+
+  bank->ReleaseManagedObject(*persistent);
+  EXPECT_FALSE(persistent->GetManager());
+  EXPECT_THROW(bank->ReleaseManagedObject(*persistent), engine::InvalidOperationError);
+}
+
+TEST_F(ManagerTest, ThereIsOneRootObject) {
+  StartEmptyScene();
+  using Hierarchy::HierarchyHelper;
+  const engine::Ref<Hierarchy::BrumboldRoot> root = HierarchyHelper::GetBrumboldRoot();
+  EXPECT_EQ(HierarchyHelper::GetBrumboldRoot(), root);
+  EXPECT_EQ(root->GetName(), "Brumbold");
+  HierarchyHelper::CreateSceneObject("Second")->AddComponent<Hierarchy::BrumboldRoot>();
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(HierarchyHelper::GetBrumboldRoot(), root);
+  EXPECT_EQ(HierarchyHelper::CreateSceneObject("Third")->GetParent()->GetName(), "Game Objects");
+}
+
+}  // namespace
+}  // namespace Brumbold

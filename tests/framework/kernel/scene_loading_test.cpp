@@ -1,0 +1,224 @@
+#include <string>
+#include <vector>
+
+#include "engine/errors.h"
+#include "framework/kernel/notification_manager.h"
+#include "framework/kernel/scene_initialiser.h"
+#include "framework/kernel/scene_manager.h"
+#include "framework/kernel/scene_notifications.h"
+#include "framework/persistence/asset_manager.h"
+#include "framework/persistence/save_game_manager.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+using AssetManagement::AssetManager;
+using Steps = std::vector<std::string>;
+Steps steps;
+
+class LoadedSettings : public engine::DataAsset {
+ public:
+  static void Describe(engine::TypeBuilder<LoadedSettings>& type) {
+    type.Base<engine::DataAsset>();
+    type.Member("speed", &LoadedSettings::speed);
+  }
+  int speed = 0;
+};
+ENGINE_REGISTER_TYPE(LoadedSettings);
+
+// Takes part in all phases and hangs a load of its own beneath the scene's.
+class Loader : public Manager {
+ public:
+  static void Describe(engine::TypeBuilder<Loader>& type) { type.Base<Manager>(); }
+
+  // The manager's own configuration.
+  void OnInitialise() override { ownSpeed = LoadAsset<LoadedSettings>()->speed; }
+  int ownSpeed = 0;
+
+  void OnRegister() override {
+    Listen<NotificationSceneTransitionComplete>(
+        *this, [](const NotificationSceneTransitionComplete& notification) {
+          steps.push_back(notification.previousScene + " > " + notification.loadedScene);
+        });
+  }
+  void OnDeactivate() override {
+    StopListener(*this);
+    Manager::OnDeactivate();
+  }
+  void OnLoadSceneAssets(const AssetManager::Handle& parentHandle) override {
+    steps.push_back("load");
+    GetInitialiser()->GetManager<AssetManager>()->LoadAsset<LoadedSettings>(
+        "settings",
+        [](const engine::Ref<LoadedSettings>& settings) {
+          steps.push_back("speed " + std::to_string(settings->speed));
+        },
+        parentHandle);
+  }
+  void OnAssetSceneLoaded(const AssetManager::Scene& scene, const AssetManager::Handle&) override {
+    steps.push_back("scene " + scene->GetName());
+  }
+  void OnAssetLoadingComplete(const AssetManager::Scene& scene) override {
+    steps.push_back(scene != nullptr ? "complete" : "complete without a scene");
+  }
+};
+
+class LoadingInitialiser : public Hierarchy::SceneInitialiser {
+ public:
+  static void Describe(engine::TypeBuilder<LoadingInitialiser>& type) {
+    type.Base<SceneInitialiser>();
+  }
+  engine::Ref<SaveGameManager> GetSaveGameManager() const override { return saveGameManager_; }
+  void OnInitialise() override {
+    SceneInitialiser::OnInitialise();
+    saveGameManager_ = AcquireManager<SaveGameManager>();
+    AcquireManager<Loader>();
+  }
+  void OnLoadingComplete() override { steps.push_back("ready"); }
+
+ private:
+  engine::Ref<SaveGameManager> saveGameManager_;
+};
+ENGINE_REGISTER_TYPE(LoadingInitialiser);
+
+class SceneLoadingTest : public tests::ApplicationFixture {
+ protected:
+  SceneLoadingTest() {
+    steps.clear();
+    WriteScene("First", R"(, "assetSceneName": "Assets")");
+    WriteScene("Restart", "");
+    WriteScene("Broken", R"(, "assetSceneName": "Gone")");
+    WriteData("scenes/Assets.json", R"({ "objects": [ { "name": "Field" } ] })");
+    WriteData("resources/ManagerAssets/loader.json", R"({ "type": "LoadedSettings", "speed": 7 })");
+    WriteData("resources/Settings.json", R"({ "type": "LoadedSettings", "speed": 5 })");
+  }
+
+  void WriteScene(const std::string& name, const std::string& members) {
+    WriteData("scenes/" + name + ".json", R"({ "objects": [ { "name": "Initialiser",
+        "components": [ { "type": "LoadingInitialiser")" + members + " } ] } ] }");
+  }
+
+  static engine::Ref<LoadingInitialiser> GetInitialiser() {
+    return engine::GetService<engine::Scenes>().FindComponent<LoadingInitialiser>();
+  }
+  static engine::Ref<SceneManager> GetSceneManager() {
+    return GetInitialiser()->GetSceneManager();
+  }
+  static std::string GetActiveScene() {
+    return engine::GetService<engine::Scenes>().GetActive()->GetName();
+  }
+};
+
+TEST_F(SceneLoadingTest, LoadsSwitchesAndComesBack) {
+  application_.Start("First");
+  RunFrames(1);
+  EXPECT_TRUE(GetSceneManager()->IsBusy());
+  EXPECT_THROW(GetSceneManager()->LoadScene("Restart"), engine::InvalidOperationError);
+  RunFrames(5);
+  // The asset and the asset scene arrive in the same frame, in the order of their requests.
+  EXPECT_EQ(steps, (Steps{"load", "scene Assets", "speed 5", " > First", "complete", "ready"}));
+  EXPECT_EQ(GetActiveScene(), "Assets");
+  EXPECT_EQ(GetSceneManager()->GetFirstSceneName(), "First");
+  EXPECT_EQ(GetInitialiser()->GetManager<Loader>()->ownSpeed, 7);
+
+  steps.clear();
+  EXPECT_THROW(GetSceneManager()->LoadScene("Nowhere"), engine::InvalidOperationError);
+  EXPECT_THROW(GetSceneManager()->LoadScene("First"), engine::ArgumentError);
+  GetSceneManager()->LoadScene("Restart");
+  RunFrames(10);
+  // Without an asset scene the managers hear nothing of the end.
+  EXPECT_EQ(steps, (Steps{"load", "speed 5", "First > Restart", "ready"}));
+  EXPECT_EQ(GetActiveScene(), "Restart");
+  EXPECT_EQ(engine::GetService<engine::Scenes>().GetLoaded().size(), 1u);
+
+  steps.clear();
+  GetSceneManager()->LoadScene("First");
+  RunFrames(10);
+  EXPECT_EQ(steps.back(), "ready");
+  EXPECT_EQ(GetActiveScene(), "Assets");
+}
+
+TEST_F(SceneLoadingTest, AMissingAssetSceneDoesNotStopTheStart) {
+  application_.Start("Broken");
+  RunFrames(10);
+  EXPECT_EQ(steps,
+            (Steps{"load", "speed 5", " > Broken", "complete without a scene", "ready"}));
+  EXPECT_FALSE(GetSceneManager()->IsBusy());
+}
+
+class AssetManagerTest : public SceneLoadingTest {
+ protected:
+  AssetManagerTest() {
+    application_.Start("Restart");
+    RunFrames(5);
+    steps.clear();
+    assets_ = GetInitialiser()->GetAssetManager();
+  }
+
+  static std::function<void()> Note(const std::string& step) {
+    return [step] { steps.push_back(step); };
+  }
+  DefaultAsynchronousOperation<engine::Ref<LoadedSettings>> Report(const std::string& name) {
+    DefaultAsynchronousOperation<engine::Ref<LoadedSettings>> operation(
+        [name](const engine::Ref<LoadedSettings>&) { steps.push_back(name); });
+    operation.failedAction.Add([name](const auto&) { steps.push_back(name + " failed"); });
+    operation.cancelAction.Add(Note(name + " cancelled"));
+    return operation;
+  }
+
+  engine::Ref<AssetManager> assets_;
+};
+
+TEST_F(AssetManagerTest, AGroupEndsWhenAllBeneathItHaveEnded) {
+  const AssetManager::Handle group =
+      assets_->CreateAssetLoadGroup(Note("group"), nullptr, Note("all ended"));
+  const AssetManager::Handle outer =
+      assets_->LoadAsset<LoadedSettings>("settings", Report("outer"), group, Note("outer ended"));
+  assets_->LoadAsset<LoadedSettings>("settings", Report("inner"), outer, Note("inner ended"));
+  assets_->LoadAsset<LoadedSettings>("gone", Report("gone"), group, Note("gone ended"));
+  const AssetManager::Handle cancelled =
+      assets_->LoadAsset<LoadedSettings>("settings", Report("third"), group, Note("third ended"));
+  EXPECT_TRUE(cancelled->Cancel());
+  EXPECT_FALSE(cancelled->Cancel());
+  EXPECT_EQ(steps, (Steps{"third cancelled", "third ended"}));
+  steps.clear();
+  RunFrames(3);
+  EXPECT_EQ(steps, (Steps{"group", "outer", "inner", "inner ended", "outer ended", "gone failed",
+                          "gone ended", "all ended"}));
+  EXPECT_TRUE(group->IsFinalised());
+  EXPECT_THROW(assets_->LoadAsset<LoadedSettings>("settings", Report("late"), group),
+               engine::InvalidOperationError);
+  EXPECT_EQ(assets_->GetManagedCount(), 0);
+}
+
+TEST_F(AssetManagerTest, ACallbackMayCancelItsOwnLoadAndAddOthers) {
+  AssetManager::Handle handle;
+  handle = assets_->LoadAsset<LoadedSettings>(
+      "settings",
+      [&](const engine::Ref<LoadedSettings>&) {
+        EXPECT_FALSE(handle->Cancel());
+        assets_->CloneAsset<LoadedSettings>("settings", Report("added"), handle);
+      },
+      nullptr, Note("ended"));
+  RunFrames(1);
+  EXPECT_EQ(steps, (Steps{}));
+  RunFrames(1);
+  EXPECT_EQ(steps, (Steps{"added", "ended"}));
+}
+
+TEST_F(AssetManagerTest, TheNextSceneCancelsWhatIsNotPersistent) {
+  GetSceneManager()->LoadSceneAdditive("Assets", [](const AssetManager::Scene& scene) {
+    steps.push_back("got " + scene->GetName());
+  });
+  RunFrames(3);
+  GetSceneManager()->LoadScene("First");
+  RunFrames(10);
+  const std::vector<std::shared_ptr<engine::Scene>>& loaded =
+      engine::GetService<engine::Scenes>().GetLoaded();
+  // The asset scene of "First" is the only one left of that name.
+  EXPECT_EQ(loaded.size(), 2u);
+  EXPECT_EQ(steps.front(), "got Assets");
+}
+
+}  // namespace
+}  // namespace Brumbold

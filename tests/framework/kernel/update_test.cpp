@@ -1,0 +1,121 @@
+#include <functional>
+#include <vector>
+
+#include "engine/errors.h"
+#include "framework/kernel/engine_behaviour.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+using Execution::UpdateState;
+using Execution::UpdateType;
+
+class Worker : public EngineBehaviour {
+ public:
+  static void Describe(engine::TypeBuilder<Worker>& type) { type.Base<EngineBehaviour>(); }
+
+  UpdateState OnUpdate() override {
+    ++updates;
+    // A copy, since the function may replace itself.
+    const std::function<UpdateState()> update = onUpdate;
+    return update ? update() : UpdateState::Updating;
+  }
+  UpdateState OnLateUpdate() override {
+    ++lateUpdates;
+    return UpdateState::Updating;
+  }
+
+  std::function<UpdateState()> onUpdate;
+  int updates = 0;
+  int lateUpdates = 0;
+};
+
+class UpdateTest : public tests::ApplicationFixture {
+ protected:
+  UpdateTest() { StartEmptyScene(); }
+
+  static engine::Ref<Worker> Add() {
+    const engine::Ref<Worker> worker =
+        engine::GetService<engine::Scenes>().CreateObject("Worker")->AddComponent<Worker>();
+    worker->RegisterForUpdate(UpdateType::Update);
+    return worker;
+  }
+};
+
+TEST_F(UpdateTest, ARegistrationLastsUntilItFinishesOrIsEnded) {
+  const engine::Ref<Worker> worker = Add();
+  worker->RegisterForUpdate(UpdateType::LateUpdate);
+  RunFrames(2);
+  worker->onUpdate = [] { return UpdateState::Finished; };
+  RunFrames(2);
+  EXPECT_EQ(worker->updates, 3);
+  EXPECT_EQ(worker->lateUpdates, 4);
+  EXPECT_FALSE(worker->IsRegisteredForUpdate(UpdateType::Update));
+  EXPECT_THROW(worker->UnregisterForUpdate(UpdateType::Update), engine::KeyNotFoundError);
+  worker->RegisterForUpdate(UpdateType::Update);
+  worker->Reset();
+  EXPECT_FALSE(worker->IsRegisteredForUpdate(UpdateType::LateUpdate));
+  RunFrames(1);
+  EXPECT_EQ(worker->updates, 3);
+
+  application_.Quit();
+  worker->UnregisterForUpdate(UpdateType::Update);
+}
+
+TEST_F(UpdateTest, HandlersMayChangeThePassThatRunsThem) {
+  const engine::Ref<Worker> first = Add();
+  const engine::Ref<Worker> second = Add();
+  engine::Ref<Worker> third;
+  first->onUpdate = [&] {
+    first->onUpdate = nullptr;
+    second->UnregisterForUpdate(UpdateType::Update);
+    third = Add();
+    return UpdateState::Updating;
+  };
+  RunFrames(1);
+  EXPECT_EQ(second->updates, 0);
+  EXPECT_EQ(third->updates, 0);
+  RunFrames(1);
+  EXPECT_EQ(third->updates, 1);
+
+  // One that ends itself and then says that it has finished ends once.
+  third->onUpdate = [&] {
+    third->Reset();
+    return UpdateState::Finished;
+  };
+  RunFrames(2);
+  EXPECT_EQ(third->updates, 2);
+}
+
+TEST_F(UpdateTest, ADeferredActionRunsOnceInTheNextPass) {
+  const engine::Ref<Worker> worker = Add();
+  int runs = 0;
+  worker->onUpdate = [&] {
+    worker->onUpdate = nullptr;
+    worker->GetAsynchronousExecutors().DeferExecution([&runs] { ++runs; });
+    return UpdateState::Updating;
+  };
+  RunFrames(1);
+  EXPECT_EQ(runs, 0);
+  RunFrames(2);
+  EXPECT_EQ(runs, 1);
+
+  const std::shared_ptr<Execution::IAsyncExecutor> cancelled =
+      worker->GetAsynchronousExecutors().DeferExecution([&runs] { ++runs; });
+  EXPECT_TRUE(cancelled->Cancel());
+  RunFrames(1);
+  EXPECT_EQ(runs, 1);
+  EXPECT_THROW(cancelled->Cancel(), engine::InvalidOperationError);
+}
+
+TEST_F(UpdateTest, AThrowingHandlerIsCalledAgain) {
+  const engine::Ref<Worker> worker = Add();
+  worker->onUpdate = []() -> UpdateState { throw engine::FormatError("broken"); };
+  RunFrames(2);
+  EXPECT_EQ(worker->updates, 2);
+  EXPECT_EQ(TakeExceptions().size(), 2u);
+}
+
+}  // namespace
+}  // namespace Brumbold
