@@ -16,7 +16,8 @@
 #include "engine/services.h"
 #include "framework/kernel/engine_behaviour.h"
 
-// Each pair is to be read as a ratio: what the engine does against the plain loop that does the same.
+// Each pair is to be read as a ratio: what the engine does against the plain loop that does the
+// same.
 
 namespace {
 
@@ -31,8 +32,12 @@ void* operator new(std::size_t size) {
   }
   throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+void operator delete(void* memory) noexcept {
+  std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+  std::free(memory);
+}
 
 namespace {
 
@@ -182,8 +187,7 @@ BENCHMARK(PlainLoopOfUpdateHandlers);
 void FrameWithUpdateHandlers(benchmark::State& state) {
   Park park;
   for (int index = 0; index < handlerCount; ++index) {
-    park.Add()->AddComponent<Updated>()->RegisterForUpdate(
-        Brumbold::Execution::UpdateType::Update);
+    park.Add()->AddComponent<Updated>()->RegisterForUpdate(Brumbold::Execution::UpdateType::Update);
   }
   for (auto _ : state) {
     park.application.RunFrame(0);

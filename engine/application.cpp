@@ -56,7 +56,8 @@ void Application::Start(std::string_view firstScene) {
   }
   scenes.RunOperations();
   if (operation->GetScene() == nullptr) {
-    throw InvalidOperationError("The scene \"" + std::string(firstScene) + "\" could not be loaded.");
+    throw InvalidOperationError("The scene \"" + std::string(firstScene) +
+                                "\" could not be loaded.");
   }
 }
 

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// One run of the game: its services, and the frame that moves everything on. It has no window and no
-// clock of its own; whoever drives it says how much time each frame takes.
+// One run of the game: its services, and the frame that moves everything on. It has no window and
+// no clock of its own; whoever drives it says how much time each frame takes.
 //
 // One application runs at a time, on the thread that made it.
 class Application {

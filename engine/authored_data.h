@@ -21,8 +21,8 @@ namespace engine {
 //         "components": [ { "type": "Door", "speed": 2, "handle": "#Gate/Handle" } ],
 //         "children": [ { "name": "Handle" } ] } ] }
 //
-// A reference is the path of an object of the same file behind "#", which also stands for a component
-// of that object, or the name of a resource.
+// A reference is the path of an object of the same file behind "#", which also stands for a
+// component of that object, or the name of a resource.
 class AuthoredData {
  public:
   AuthoredData();
@@ -45,8 +45,8 @@ class AuthoredData {
   static Json ReadJsonFile(const std::filesystem::path& file);
 
  private:
-  using Files = std::unordered_map<std::string, std::filesystem::path, IgnoringCaseHash,
-                                   IgnoringCaseEqual>;
+  using Files =
+      std::unordered_map<std::string, std::filesystem::path, IgnoringCaseHash, IgnoringCaseEqual>;
 
   static Files FindFiles(const std::filesystem::path& folder);
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <exception>
-#include "engine/json_library.h"
 #include <utility>
+#include "engine/json_library.h"
 
 #include "engine/application_facts.h"
 #include "engine/encoding.h"

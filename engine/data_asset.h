@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Authored or run-time data that scenes share. Loaded by name through the ResourceLibrary, or made by
-// CreateDataAsset; both run the enabled hook, the first one after all members are in place.
+// Authored or run-time data that scenes share. Loaded by name through the ResourceLibrary, or made
+// by CreateDataAsset; both run the enabled hook, the first one after all members are in place.
 class DataAsset : public Object {
  public:
   static void Describe(TypeBuilder<DataAsset>& type);

@@ -43,8 +43,8 @@ class [[nodiscard]] Subscription {
 
 // An ordered list of handlers, as those who listen see it. Handlers run in the order in which they
 // were added; one that is added twice runs twice. A raise walks the list as it was when the raise
-// began: a handler that is removed meanwhile still runs, one that is added does not. A handler whose
-// owner has been destroyed is skipped.
+// began: a handler that is removed meanwhile still runs, one that is added does not. A handler
+// whose owner has been destroyed is skipped.
 template <typename... Arguments>
 class Event {
  public:
@@ -176,7 +176,8 @@ class Event {
   Token lastToken_ = 0;
 };
 
-// The event as its owner keeps it: a private member that it can raise, shown to others as an Event&.
+// The event as its owner keeps it: a private member that it can raise, shown to others as an
+// Event&.
 template <typename... Arguments>
 class EventSource final : public Event<Arguments...> {
  public:

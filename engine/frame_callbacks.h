@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// The lists of components that take part in each frame. A service. A component that is added while a
-// list is being walked takes part from the next walk on; one that is disabled or destroyed meanwhile
-// is left out at once.
+// The lists of components that take part in each frame. A service. A component that is added while
+// a list is being walked takes part from the next walk on; one that is disabled or destroyed
+// meanwhile is left out at once.
 class FrameCallbacks {
  public:
   void Add(Component& component);

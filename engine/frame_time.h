@@ -10,8 +10,8 @@ struct FrameTime {
   // The first frame is 1.
   std::int64_t frameCount = 0;
 
-  // Seconds since the start, and of this frame, slowed, sped up or stopped by the time scale. During
-  // a fixed step the frame time is the step's.
+  // Seconds since the start, and of this frame, slowed, sped up or stopped by the time scale.
+  // During a fixed step the frame time is the step's.
   float time = 0;
   float deltaTime = 0;
   float timeScale = 1;

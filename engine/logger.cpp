@@ -75,7 +75,8 @@ std::string DescribeException(const std::exception_ptr& exception) {
   }
 }
 
-Logger::Logger() : handler_(std::make_shared<StandardErrorHandler>()) {}
+Logger::Logger() : handler_(std::make_shared<StandardErrorHandler>()) {
+}
 
 Logger::~Logger() = default;
 

@@ -16,7 +16,8 @@ enum class LogType { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 
 
 std::string_view GetLogTypeName(LogType type);
 
-// Receives what is logged. A handler may be put in front of another and pass on what it lets through.
+// Receives what is logged. A handler may be put in front of another and pass on what it lets
+// through.
 class LogHandler {
  public:
   virtual ~LogHandler() = default;

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// A small HTTP server on this machine, for tests and for runs without the real services. It takes one
-// request after the other on a thread of its own.
+// A small HTTP server on this machine, for tests and for runs without the real services. It takes
+// one request after the other on a thread of its own.
 class LoopbackServer {
  public:
   // Gets the text of a request and returns that of the response; an empty one leaves the client

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Tells which method of which object a callback calls: two are equal when both are the same. An empty
-// one equals nothing.
+// Tells which method of which object a callback calls: two are equal when both are the same. An
+// empty one equals nothing.
 struct MethodIdentity {
   MethodIdentity() = default;
 

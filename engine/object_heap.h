@@ -30,7 +30,8 @@ class ObjectHeap {
     return Ref<Class>(adopted);
   }
 
-  // Destroys at the end of the frame. Nothing happens when the target is empty or destroyed already.
+  // Destroys at the end of the frame. Nothing happens when the target is empty or destroyed
+  // already.
   void DestroyLater(const Ref<Object>& object);
   // Destroys now, running the object's last hooks.
   void DestroyNow(const Ref<Object>& object);

@@ -3,8 +3,8 @@
 #include <bit>
 #include <cmath>
 #include <exception>
-#include "engine/json_library.h"
 #include <utility>
+#include "engine/json_library.h"
 
 #include "engine/application_facts.h"
 #include "engine/encoding.h"

@@ -30,8 +30,8 @@ class Ref {
   }
 
   template <typename Other>
-    requires(!std::is_same_v<Other, Target> && std::is_convertible_v<Other*, Target*>)
-  Ref(const Ref<Other>& other)  // NOLINT: converts like the pointers do.
+  requires(!std::is_same_v<Other, Target> && std::is_convertible_v<Other*, Target*>)
+      Ref(const Ref<Other>& other)  // NOLINT: converts like the pointers do.
       : target_(other.target_), place_(other.place_), number_(other.number_) {}
 
   explicit operator bool() const { return place_->alive == number_; }
@@ -64,7 +64,8 @@ class Ref {
   bool operator==(std::nullptr_t) const { return !*this; }
 
   std::size_t Hash() const {
-    return std::hash<const void*>()(place_) ^ (static_cast<std::size_t>(number_) * 0x9e3779b97f4a7c15u);
+    return std::hash<const void*>()(place_) ^
+           (static_cast<std::size_t>(number_) * 0x9e3779b97f4a7c15u);
   }
 
  private:

@@ -26,20 +26,21 @@ class ResourceOperation final : public Operation {
   Ref<Object> asset_;
 };
 
-// The authored assets below data/resources, by their path without ending, in any letter case. A JSON
-// file holds a data asset or an object template; any other file is a TextAsset. An asset is read on
-// first use and then shared until it is unloaded. A service.
+// The authored assets below data/resources, by their path without ending, in any letter case. A
+// JSON file holds a data asset or an object template; any other file is a TextAsset. An asset is
+// read on first use and then shared until it is unloaded. A service.
 class ResourceLibrary {
  public:
-  // Empty when there is no such resource, or when it is of another class. A file that cannot be read
-  // raises a format error which names the file, the object and the member.
+  // Empty when there is no such resource, or when it is of another class. A file that cannot be
+  // read raises a format error which names the file, the object and the member.
   template <typename Class>
   Ref<Class> Load(std::string_view name) {
     return Load(name, TypeOf<Class>()).template As<Class>();
   }
   Ref<Object> Load(std::string_view name, const Type& type);
 
-  // The same, in a later frame. What makes the load fail is reported, and leaves it without an asset.
+  // The same, in a later frame. What makes the load fail is reported, and leaves it without an
+  // asset.
   std::shared_ptr<ResourceOperation> LoadLater(std::string_view name, const Type& type);
   void RunOperations();
 

@@ -34,7 +34,8 @@ void RoutineWait::await_suspend(Routine::Handle waiting) {
   const FrameTime& now = GetService<FrameTime>();
   RoutineExecution& execution = *waiting.promise().execution;
   execution.waitingSince_ = now.frameCount;
-  execution.dueTime_ = (kind == Kind::Seconds ? now.preciseTime : now.preciseUnscaledTime) + seconds;
+  execution.dueTime_ =
+      (kind == Kind::Seconds ? now.preciseTime : now.preciseUnscaledTime) + seconds;
   // The awaiting expression, and this object with it, lives on until the routine is resumed, but a
   // copy keeps the due test free of that.
   execution.wait_ = std::move(*this);

@@ -24,9 +24,9 @@ class RoutineExecution;
 //     while (angle < 90) { angle += 1; co_await NextFrame(); }
 //   }
 //
-// It does nothing until a component starts it; the first step runs inside that call. Awaiting another
-// routine runs it to its end, without a wait of its own. Pass arguments by value, and write no
-// routine as a lambda that captures: both may be gone at the next step.
+// It does nothing until a component starts it; the first step runs inside that call. Awaiting
+// another routine runs it to its end, without a wait of its own. Pass arguments by value, and write
+// no routine as a lambda that captures: both may be gone at the next step.
 class [[nodiscard]] Routine {
  public:
   struct promise_type {
@@ -76,8 +76,8 @@ class [[nodiscard]] Routine {
   Handle handle_;
 };
 
-// What a routine waits for. Every wait ends in a later frame, even one of 0 seconds; only a condition
-// or an operation that is met already does not wait at all.
+// What a routine waits for. Every wait ends in a later frame, even one of 0 seconds; only a
+// condition or an operation that is met already does not wait at all.
 struct RoutineWait {
   enum class Kind : std::uint8_t { NextFrame, EndOfFrame, Seconds, RealSeconds, Condition };
 
@@ -96,8 +96,9 @@ RoutineWait EndOfFrame();
 // Game time, which the time scale slows or stops.
 RoutineWait Seconds(float seconds);
 RoutineWait RealSeconds(float seconds);
-// Asked once a frame. The condition captures the routine's variables by reference: they live as long
-// as the wait does. (g++ 12 destroys twice what a function object inside an awaited expression holds.)
+// Asked once a frame. The condition captures the routine's variables by reference: they live as
+// long as the wait does. (g++ 12 destroys twice what a function object inside an awaited expression
+// holds.)
 template <std::predicate Condition>
 RoutineWait Until(Condition condition) {
   static_assert(std::is_trivially_destructible_v<Condition>,
@@ -116,7 +117,8 @@ class RoutineExecution {
   bool IsRunning() const { return !ended_; }
   const Ref<Component>& GetOwner() const { return owner_; }
 
-  // Ends the routine; its local variables go at once, or after its present step when it stops itself.
+  // Ends the routine; its local variables go at once, or after its present step when it stops
+  // itself.
   void Stop();
 
  private:

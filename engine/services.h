@@ -7,9 +7,9 @@
 
 namespace engine {
 
-// One instance of each kind of platform service (clock, screen, preference store, ...), made when it
-// is first asked for. The set belongs to the running application: a test that starts an application
-// of its own starts with fresh services, and may replace any of them before it is used.
+// One instance of each kind of platform service (clock, screen, preference store, ...), made when
+// it is first asked for. The set belongs to the running application: a test that starts an
+// application of its own starts with fresh services, and may replace any of them before it is used.
 //
 // A service must be default constructible, or be put in place with Replace before its first use.
 // Services are destroyed in the reverse order of their creation.

@@ -14,8 +14,8 @@ std::string GetCppTypeName(const std::type_info& cppType) {
   const std::unique_ptr<char, decltype(&std::free)> readable(
       abi::__cxa_demangle(cppType.name(), nullptr, nullptr, nullptr), &std::free);
   // Namespaces without a name and the functions around local classes say nothing.
-  const std::string name = Replace(readable != nullptr ? readable.get() : cppType.name(),
-                                   "(anonymous namespace)::", "");
+  const std::string name =
+      Replace(readable != nullptr ? readable.get() : cppType.name(), "(anonymous namespace)::", "");
 
   std::string dotted;
   std::size_t partStart = 0;

@@ -76,8 +76,8 @@ bool Run(engine::Application& application, const Options& options) {
   // The game's clocks keep step with its frames, at any speed.
   const engine::Clock real;
   const engine::DateTime now = real.GetUtcNow();
-  engine::SimulatedClock& clock = static_cast<engine::SimulatedClock&>(
-      services.Replace<engine::Clock>(
+  engine::SimulatedClock& clock =
+      static_cast<engine::SimulatedClock&>(services.Replace<engine::Clock>(
           std::make_unique<engine::SimulatedClock>(now, real.GetLocalOffset(now))));
   application.Start(options.scene);
 

@@ -30,9 +30,7 @@ class ApplicationFixture : public testing::Test {
     engine::GetService<engine::Logger>().SetEnabled(false);
   }
 
-  void TearDown() override {
-    EXPECT_EQ(TakeExceptions(), std::vector<std::string>());
-  }
+  void TearDown() override { EXPECT_EQ(TakeExceptions(), std::vector<std::string>()); }
 
   void WriteData(const std::string& name, std::string_view text) {
     const std::filesystem::path file =

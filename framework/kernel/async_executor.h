@@ -18,8 +18,8 @@ class IAsyncExecutor : public IAsynchronousOperation<>, public IHandle {
   virtual bool IsExecuting() const = 0;
 };
 
-// TExecutor is the class that derives from this one. Executors are made by its Create operations and
-// held by shared pointer.
+// TExecutor is the class that derives from this one. Executors are made by its Create operations
+// and held by shared pointer.
 template <typename TExecutor>
 class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<TExecutor> {
  public:

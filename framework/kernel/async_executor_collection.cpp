@@ -10,7 +10,8 @@ namespace Brumbold::Execution {
 
 AsyncExecutorCollection::AsyncExecutorCollection()
     : executionHandler_(
-          Hierarchy::HierarchyHelper::GetChildOfBrumboldRoot<EngineAsyncExecution>()) {}
+          Hierarchy::HierarchyHelper::GetChildOfBrumboldRoot<EngineAsyncExecution>()) {
+}
 
 std::shared_ptr<IAsyncExecutor> AsyncExecutorCollection::DeferExecution(
     std::function<void()> action, UpdateType updateType) {

@@ -116,10 +116,9 @@ void BaseManager::DisposeAll(ManagedObjects& objects) {
   const ManagedObjects disposed = objects;
   for (const ManagedReference& reference : disposed) {
     IManaged* managed = reference.Get();
-    if (managed != nullptr && std::any_of(objects.begin(), objects.end(),
-                                          [managed](const ManagedReference& known) {
-                                            return known.Is(*managed);
-                                          })) {
+    if (managed != nullptr &&
+        std::any_of(objects.begin(), objects.end(),
+                    [managed](const ManagedReference& known) { return known.Is(*managed); })) {
       managed->Dispose();
     }
   }
@@ -127,9 +126,8 @@ void BaseManager::DisposeAll(ManagedObjects& objects) {
 }
 
 bool BaseManager::Forget(ManagedObjects& objects, const IManaged& managed) {
-  return std::erase_if(objects, [&managed](const ManagedReference& known) {
-           return known.Is(managed);
-         }) != 0;
+  return std::erase_if(
+             objects, [&managed](const ManagedReference& known) { return known.Is(managed); }) != 0;
 }
 
 void BaseManager::SetPaused(bool paused) {

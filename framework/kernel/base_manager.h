@@ -31,8 +31,7 @@ class ManagerRoot;
 // The hooks run in this order: initialise (once), register (in every scene), activate, the three
 // asset hooks; then deactivate when the next scene takes over, and shutdown at the end. An override
 // calls the hook that it overrides.
-class BaseManager : public EngineBehaviour,
-                    public NotificationManagement::INotificationListener {
+class BaseManager : public EngineBehaviour, public NotificationManagement::INotificationListener {
  public:
   static void Describe(engine::TypeBuilder<BaseManager>& type);
 

@@ -25,7 +25,8 @@ void CoroutineExecutor::BeginExecution(const engine::Ref<EngineAsyncExecution>& 
 
 bool CoroutineExecutor::Cancel() {
   if (!IsExecuting()) {
-    throw engine::InvalidOperationError("Cannot cancel a coroutine that isn't currently executing.");
+    throw engine::InvalidOperationError(
+        "Cannot cancel a coroutine that isn't currently executing.");
   }
   OnCancel();
   return true;

@@ -8,8 +8,8 @@
 
 namespace Brumbold::Execution {
 
-// Owns the queue by which other threads hand their results to the main thread. Once per frame it runs
-// what was posted. A worker that may outlive the manager keeps the queue itself.
+// Owns the queue by which other threads hand their results to the main thread. Once per frame it
+// runs what was posted. A worker that may outlive the manager keeps the queue itself.
 class ExecutionManager final : public Manager {
  public:
   static void Describe(engine::TypeBuilder<ExecutionManager>& type);

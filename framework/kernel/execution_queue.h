@@ -30,12 +30,12 @@ class ExecutionQueue {
  public:
   // Raises an invalid-operation error after the shut-down.
   void Enqueue(std::shared_ptr<IExecutable> execution);
-  // Withdraws an entry that has not been taken for running yet. The mark also holds for an entry that
-  // is posted after it, in the same frame.
+  // Withdraws an entry that has not been taken for running yet. The mark also holds for an entry
+  // that is posted after it, in the same frame.
   void Remove(const std::shared_ptr<IExecutable>& execution);
 
-  // Runs what was posted before, in order. An entry that throws does not stop the others, and what the
-  // entries post waits for the next call.
+  // Runs what was posted before, in order. An entry that throws does not stop the others, and what
+  // the entries post waits for the next call.
   void Process();
 
   // Drops what has not run, for good.

@@ -35,8 +35,8 @@ class IInitialiser {
   virtual const engine::Ref<ManagerRoot>& GetManagerRoot() const = 0;
 };
 
-// The component on a root object of every scene that starts it: it acquires the scene's managers and
-// activates them before the first frame. Afterwards everyone finds the managers through it.
+// The component on a root object of every scene that starts it: it acquires the scene's managers
+// and activates them before the first frame. Afterwards everyone finds the managers through it.
 class Initialiser : public EngineBehaviour,
                     public NotificationManagement::INotificationListener,
                     public IInitialiser {

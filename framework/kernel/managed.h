@@ -31,8 +31,8 @@ class IManagedBy : public IManaged {
   virtual void OnShutdown() = 0;
 };
 
-// How a manager holds a managed object: a plain one it owns, a component or data asset belongs to the
-// engine and may be gone before the manager disposes it.
+// How a manager holds a managed object: a plain one it owns, a component or data asset belongs to
+// the engine and may be gone before the manager disposes it.
 class ManagedReference {
  public:
   explicit ManagedReference(std::shared_ptr<IManaged> plain)

@@ -4,8 +4,8 @@
 
 namespace Brumbold {
 
-// A manager that listens and notifies through the bus of its initialiser. Its subscriptions end when
-// it shuts down.
+// A manager that listens and notifies through the bus of its initialiser. Its subscriptions end
+// when it shuts down.
 class Manager : public BaseManager, public NotificationManagement::NotificationForwarder {
  public:
   static void Describe(engine::TypeBuilder<Manager>& type);

@@ -11,9 +11,9 @@
 
 namespace Brumbold::Hierarchy {
 
-// Owns all managers and passes them on from scene to scene. In each scene one acquisition pass takes
-// over the managers that the scene's initialiser asks for, makes those that are missing, and ends the
-// rest.
+// Owns all managers and passes them on from scene to scene. In each scene one acquisition pass
+// takes over the managers that the scene's initialiser asks for, makes those that are missing, and
+// ends the rest.
 class ManagerRoot final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<ManagerRoot>& type);

@@ -5,7 +5,8 @@
 namespace Brumbold::NotificationManagement {
 
 ListenerIdentity::ListenerIdentity(const INotificationListener& listener)
-    : address_(&listener), life_(listener.life_) {}
+    : address_(&listener), life_(listener.life_) {
+}
 
 std::string ListenerIdentity::ToString() const {
   return IsAlive()

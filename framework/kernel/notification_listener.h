@@ -56,8 +56,8 @@ class INotifier {
   virtual void Trigger(const INotification& notification) = 0;
 };
 
-// The notification bus, and everything that passes on to it. A listener has at most one subscription
-// to each class of notification.
+// The notification bus, and everything that passes on to it. A listener has at most one
+// subscription to each class of notification.
 class IListenAndNotify : public INotifier {
  public:
   // Any kind of trigger, which may have a priority of its own.
@@ -74,14 +74,14 @@ class IListenAndNotify : public INotifier {
   }
   // The predicate may look at a base class of the notification.
   template <typename TActionNotification, typename TPredicateNotification = TActionNotification>
-    requires std::derived_from<TActionNotification, TPredicateNotification>
+  requires std::derived_from<TActionNotification, TPredicateNotification>
   void Listen(const INotificationListener& listener,
               std::function<void(const TActionNotification&)> action,
               std::function<bool(const std::type_identity_t<TPredicateNotification>&)> predicate) {
-    ListenFor(typeid(TActionNotification), listener,
-              std::make_shared<
-                  NotificationTriggerPredicate<TActionNotification, TPredicateNotification>>(
-                  std::move(action), std::move(predicate)));
+    ListenFor(
+        typeid(TActionNotification), listener,
+        std::make_shared<NotificationTriggerPredicate<TActionNotification, TPredicateNotification>>(
+            std::move(action), std::move(predicate)));
   }
 
   template <typename TNotification>
@@ -128,8 +128,7 @@ class NotificationForwarder : public IListenAndNotify {
 
 template <>
 struct std::hash<Brumbold::NotificationManagement::ListenerIdentity> {
-  std::size_t operator()(
-      const Brumbold::NotificationManagement::ListenerIdentity& listener) const {
+  std::size_t operator()(const Brumbold::NotificationManagement::ListenerIdentity& listener) const {
     return listener.Hash();
   }
 };

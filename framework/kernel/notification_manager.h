@@ -13,8 +13,8 @@
 namespace Brumbold::NotificationManagement {
 
 // The notification bus. A notification reaches the listeners of just its own class, by falling
-// priority. Listeners may subscribe, unsubscribe and notify from inside a callback: a new listener is
-// first called by the next delivery, and one that is removed is not called any more.
+// priority. Listeners may subscribe, unsubscribe and notify from inside a callback: a new listener
+// is first called by the next delivery, and one that is removed is not called any more.
 class NotificationManager final : public BaseManager, public IListenAndNotify {
  public:
   static void Describe(engine::TypeBuilder<NotificationManager>& type);

@@ -14,8 +14,7 @@ using Execution::UpdateType;
 namespace {
 
 [[noreturn]] void RefuseBaseCall() {
-  throw engine::InvalidOperationError(
-      "Don't call down to this base method - it's not necessary.");
+  throw engine::InvalidOperationError("Don't call down to this base method - it's not necessary.");
 }
 
 }  // namespace

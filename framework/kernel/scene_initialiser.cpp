@@ -91,9 +91,8 @@ void SceneInitialiser::OnInitialise() {
   sceneManager_->SetPrepareLoadAssetsAction([this](std::function<void(bool)> completionAction) {
     PrepareLoadAssets(std::move(completionAction));
   });
-  sceneManager_->SetLoadAssetsAction([this](std::function<void()> completionAction) {
-    LoadAssets(std::move(completionAction));
-  });
+  sceneManager_->SetLoadAssetsAction(
+      [this](std::function<void()> completionAction) { LoadAssets(std::move(completionAction)); });
 }
 
 void SceneInitialiser::OnDeactivate() {
@@ -124,7 +123,8 @@ void SceneInitialiser::LoadAssets(std::function<void()> completionAction) {
   } else {
     rootHandle_ = assetManager_->LoadAssetScene(
         assetSceneName_, [this](const SceneReference& scene) { HandleAssetSceneLoaded(scene); },
-        nullptr, [this, completionAction = std::move(completionAction)] {
+        nullptr,
+        [this, completionAction = std::move(completionAction)] {
           completionAction();
           RunPhase([this] { OnAssetLoadingComplete(assetScene_); });
           RunPhase([this] { OnLoadingComplete(); });

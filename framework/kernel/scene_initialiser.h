@@ -20,8 +20,9 @@ class AssetManager;
 
 namespace Hierarchy {
 
-// The initialiser of a scene that loads assets. Each phase of the loading reaches every manager and is
-// then published on the bus; the scene is ready when every load beneath its root handle has ended.
+// The initialiser of a scene that loads assets. Each phase of the loading reaches every manager and
+// is then published on the bus; the scene is ready when every load beneath its root handle has
+// ended.
 class SceneInitialiser : public Initialiser {
  public:
   static void Describe(engine::TypeBuilder<SceneInitialiser>& type);

@@ -55,8 +55,7 @@ std::shared_ptr<SceneManager::ISceneLoadHandle> SceneManager::LoadScene(
   if (sceneName == currentScene_->GetName()) {
     throw engine::ArgumentError("Cannot load into a scene from within itself (" + sceneName + ")");
   }
-  const std::shared_ptr<engine::SceneOperation> load =
-      GetService<Scenes>().LoadAdditive(sceneName);
+  const std::shared_ptr<engine::SceneOperation> load = GetService<Scenes>().LoadAdditive(sceneName);
   if (load == nullptr) {
     throw engine::InvalidOperationError("There is no scene \"" + sceneName + "\"");
   }
@@ -94,11 +93,11 @@ std::shared_ptr<SceneManager::ISceneLoadHandle> SceneManager::LoadSceneAdditive(
     const std::string& sceneName,
     std::function<void(const std::shared_ptr<IScene>&)> completionAction,
     std::function<void()> cancelAction) {
-  const bool isQueued = std::any_of(
-      additiveSceneLoaders_.begin(), additiveSceneLoaders_.end(),
-      [&sceneName](const AdditiveSceneLoader& loader) {
-        return loader.sceneName == sceneName && loader.scene->GetState() == Scene::State::Loading;
-      });
+  const bool isQueued = std::any_of(additiveSceneLoaders_.begin(), additiveSceneLoaders_.end(),
+                                    [&sceneName](const AdditiveSceneLoader& loader) {
+                                      return loader.sceneName == sceneName &&
+                                             loader.scene->GetState() == Scene::State::Loading;
+                                    });
   if (isQueued) {
     throw engine::DuplicateKeyError("An item with the same key has already been added. Key: " +
                                     sceneName);
@@ -200,9 +199,8 @@ void SceneManager::EnterLoadingAssets(const std::string& loadedSceneName) {
   }
   currentState_ = State::PreparingLoad;
   const PrepareLoadAssets prepare = std::exchange(prepareLoadAssets_, nullptr);
-  prepare([this, loadedSceneName](bool success) {
-    ContinueLoadingAssets(loadedSceneName, success);
-  });
+  prepare(
+      [this, loadedSceneName](bool success) { ContinueLoadingAssets(loadedSceneName, success); });
 }
 
 void SceneManager::ContinueLoadingAssets(const std::string& loadedSceneName, bool success) {

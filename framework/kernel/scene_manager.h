@@ -18,7 +18,8 @@ namespace Brumbold {
 // order in which they were asked for.
 //
 // After a switch, the new scene's initialiser takes this manager over, and its two steps load the
-// scene's assets: the prepare step answers whether to go on, the load step reports when all is there.
+// scene's assets: the prepare step answers whether to go on, the load step reports when all is
+// there.
 class SceneManager final : public Manager {
  public:
   static void Describe(engine::TypeBuilder<SceneManager>& type);
@@ -102,8 +103,8 @@ class SceneManager final : public Manager {
   bool loadingAdditively_ = false;
 };
 
-// A scene that was loaded or made by the manager, and the handle of its load. Unless it persists, it
-// is unloaded when the next main scene takes over.
+// A scene that was loaded or made by the manager, and the handle of its load. Unless it persists,
+// it is unloaded when the next main scene takes over.
 class SceneManager::Scene final : public ManagedObject<SceneManager>,
                                   public SceneManagement::IScene,
                                   public SceneManagement::ISceneLoadHandle,

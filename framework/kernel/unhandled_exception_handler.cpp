@@ -7,8 +7,10 @@ namespace Brumbold {
 
 UnhandledExceptionHandler::UnhandledExceptionHandler()
     : subscription_(engine::GetService<engine::Logger>().ExceptionReported().Subscribe(
-          [this](const std::exception_ptr& exception) { OnUnhandledException(exception); })) {}
+          [this](const std::exception_ptr& exception) { OnUnhandledException(exception); })) {
+}
 
-void UnhandledExceptionHandler::OnUnhandledException(const std::exception_ptr&) {}
+void UnhandledExceptionHandler::OnUnhandledException(const std::exception_ptr&) {
+}
 
 }  // namespace Brumbold

@@ -6,8 +6,8 @@
 
 namespace Brumbold {
 
-// Hears of every exception that nothing else has caught. It takes no action: the engine has reported
-// the exception already, and the game goes on.
+// Hears of every exception that nothing else has caught. It takes no action: the engine has
+// reported the exception already, and the game goes on.
 class UnhandledExceptionHandler {
  public:
   UnhandledExceptionHandler();

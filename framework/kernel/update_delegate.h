@@ -10,8 +10,8 @@
 
 namespace Brumbold::Execution {
 
-// A callback of an update pass. Two are equal when they call the same method of the same object; one
-// that was made from a plain function equals its copies.
+// A callback of an update pass. Two are equal when they call the same method of the same object;
+// one that was made from a plain function equals its copies.
 class UpdateDelegate {
  public:
   template <typename Owner, typename Class>

@@ -46,8 +46,8 @@ void AssetLoader::Complete(const std::function<void()>& completion) {
 void AssetLoader::Fail(const std::string& message) {
   Deliver([this, &message] {
     if (actions_.failed) {
-      actions_.failed(std::make_shared<Error::LogError>(
-          engine::TypeOf<AssetManager>().GetFullName(), message));
+      actions_.failed(
+          std::make_shared<Error::LogError>(engine::TypeOf<AssetManager>().GetFullName(), message));
     }
   });
 }
@@ -94,9 +94,8 @@ void AssetLoader::Finalise() {
   }
 }
 
-void ResourceAssetLoader::Load(
-    const std::string& assetName, const engine::Type& type,
-    std::function<void(const engine::Ref<engine::Object>&)> completion) {
+void ResourceAssetLoader::Load(const std::string& assetName, const engine::Type& type,
+                               std::function<void(const engine::Ref<engine::Object>&)> completion) {
   GetManager()->StartRoutine(
       WaitForAsset(std::static_pointer_cast<ResourceAssetLoader>(shared_from_this()), assetName,
                    engine::GetService<engine::ResourceLibrary>().LoadLater(assetName, type),
@@ -120,8 +119,8 @@ void ResourceAssetLoader::LoadScene(const std::string& sceneName,
                                     std::function<void(const AssetManager::Scene&)> completion) {
   const auto self = std::static_pointer_cast<ResourceAssetLoader>(shared_from_this());
   sceneLoadHandle_ = GetManager()->GetSceneManager()->LoadSceneAdditive(
-      sceneName, [self, sceneName, completion = std::move(completion)](
-                     const AssetManager::Scene& scene) {
+      sceneName,
+      [self, sceneName, completion = std::move(completion)](const AssetManager::Scene& scene) {
         if (scene != nullptr) {
           self->Complete([&] { completion(scene); });
         } else {

@@ -40,7 +40,8 @@ class AssetLoader : public ManagedObject<AssetManager>,
   bool IsFinished() const { return finished_; }
 
  private:
-  // The one way by which a load ends. Returns false when it had ended, or is just reporting its end.
+  // The one way by which a load ends. Returns false when it had ended, or is just reporting its
+  // end.
   bool Deliver(const std::function<void()>& report);
   void Finalise();
 

@@ -95,10 +95,9 @@ AssetManager::Handle AssetManager::Load(
   const std::shared_ptr<ResourceAssetLoader> loader = CreateLoader<ResourceAssetLoader>(
       *this, GetActions(asynchronousOperation, std::move(finaliseAction)), parentHandle,
       persistDeactivate);
-  loader->Load(assetName, type,
-               [asynchronousOperation](const engine::Ref<engine::Object>& asset) {
-                 asynchronousOperation.OnComplete(asset);
-               });
+  loader->Load(assetName, type, [asynchronousOperation](const engine::Ref<engine::Object>& asset) {
+    asynchronousOperation.OnComplete(asset);
+  });
   return loader;
 }
 

@@ -60,15 +60,12 @@ void SampleTour::OnRegister() {
       *this, [this](const Brumbold::NotificationSingleTouchAndLift&) { Say("  a tap"); });
   Listen<Brumbold::NotificationInputSwipe>(
       *this, [this](const Brumbold::NotificationInputSwipe& notification) {
-        Say("  a swipe: " +
-            engine::GetEnumerationName(notification.swipeData.GetSwipeDirection()));
+        Say("  a swipe: " + engine::GetEnumerationName(notification.swipeData.GetSwipeDirection()));
       });
-  Listen<Brumbold::NotificationInputZoom>(
-      *this,
-      [this](const Brumbold::NotificationInputZoom&) {
-        StopListener<Brumbold::NotificationInputZoom>(*this);
-        Say("  two fingers zoom");
-      });
+  Listen<Brumbold::NotificationInputZoom>(*this, [this](const Brumbold::NotificationInputZoom&) {
+    StopListener<Brumbold::NotificationInputZoom>(*this);
+    Say("  two fingers zoom");
+  });
 }
 
 void SampleTour::OnDeactivate() {
@@ -151,10 +148,11 @@ engine::Routine SampleTour::ShowDownload() {
       GetService<engine::HttpClient>().Send(request);
   co_await engine::Until([&exchange] { return exchange->GetResult() != nullptr; });
   server_ = nullptr;
-  const bool complete = exchange->GetResult()->state == engine::HttpState::Completed &&
-                        url.MarkComplete();
-  Say(complete ? "A download is in the cache: " + SystemPath::Manipulator::GetAsString(url.GetPath())
-               : "The download failed: " + exchange->GetResult()->errorText);
+  const bool complete =
+      exchange->GetResult()->state == engine::HttpState::Completed && url.MarkComplete();
+  Say(complete
+          ? "A download is in the cache: " + SystemPath::Manipulator::GetAsString(url.GetPath())
+          : "The download failed: " + exchange->GetResult()->errorText);
 }
 
 engine::Routine SampleTour::ShowTouches() {

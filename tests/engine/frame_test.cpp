@@ -60,9 +60,8 @@ TEST_F(FrameTest, RunsTheStepsOfAFrameInOrder) {
   recorder->StartRoutine(Record("routine", NextFrame(), EndOfFrame()));
   Destroy(recorder->GetSceneObject());
   RunFrames(1, 0.02);
-  EXPECT_EQ(Recorder::steps,
-            (Steps{"created", "enabled", "routine 1", "start", "fixed", "frame", "routine 2", "late",
-                   "routine 3", "disabled", "destroyed"}));
+  EXPECT_EQ(Recorder::steps, (Steps{"created", "enabled", "routine 1", "start", "fixed", "frame",
+                                    "routine 2", "late", "routine 3", "disabled", "destroyed"}));
   EXPECT_FALSE(recorder);
 }
 
@@ -122,8 +121,7 @@ TEST_F(FrameTest, DisablingStopsFramesAndDeactivatingStopsRoutinesToo) {
 
   recorder->GetSceneObject()->SetActive(false);
   EXPECT_FALSE(routine->IsRunning());
-  EXPECT_THROW(recorder->StartRoutine(Record("", NextFrame(), NextFrame())),
-               InvalidOperationError);
+  EXPECT_THROW(recorder->StartRoutine(Record("", NextFrame(), NextFrame())), InvalidOperationError);
 
   recorder->GetSceneObject()->SetActive(true);
   recorder->SetEnabled(true);

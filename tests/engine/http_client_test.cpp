@@ -38,7 +38,8 @@ class HttpClientTest : public testing::Test {
 
 TEST_F(HttpClientTest, TheServerSeesTheWholeRequest) {
   LoopbackServer server([](const std::string& request) {
-    return LoopbackServer::Respond("404 Not Found", request, "Content-Type: text/plain\r\nEC: \t17 \r\n");
+    return LoopbackServer::Respond("404 Not Found", request,
+                                   "Content-Type: text/plain\r\nEC: \t17 \r\n");
   });
   HttpRequest request;
   request.address = server.GetAddress() + "/api/?fixed=1";
@@ -95,8 +96,9 @@ TEST_F(HttpClientTest, RedirectionsLeadOnlyToWebAddresses) {
     if (request.starts_with("GET /file")) {
       return LoopbackServer::Respond("302 Found", "", "Location: file:///etc/hostname\r\n");
     }
-    return request.starts_with("GET /old") ? LoopbackServer::Respond("302 Found", "gone", "Location: /new\r\n")
-                                           : LoopbackServer::Respond("200 OK", "here", "X-Last: 1\r\n");
+    return request.starts_with("GET /old")
+               ? LoopbackServer::Respond("302 Found", "gone", "Location: /new\r\n")
+               : LoopbackServer::Respond("200 OK", "here", "X-Last: 1\r\n");
   });
   const HttpResult result = Exchange({.address = server.GetAddress(), .resource = "old"});
   EXPECT_EQ(AsText(result.body), "here");
@@ -106,7 +108,8 @@ TEST_F(HttpClientTest, RedirectionsLeadOnlyToWebAddresses) {
 
 TEST_F(HttpClientTest, ABodyGoesToAFileOrStopsAtItsLimit) {
   const std::string body(300000, 'x');
-  LoopbackServer server([&body](const std::string&) { return LoopbackServer::Respond("200 OK", body); });
+  LoopbackServer server(
+      [&body](const std::string&) { return LoopbackServer::Respond("200 OK", body); });
   const tests::TemporaryFolder folder;
   const std::filesystem::path file = folder.GetPath() / "new" / "video.dl";
 

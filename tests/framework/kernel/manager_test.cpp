@@ -98,8 +98,8 @@ TEST_F(ManagerTest, ManagersPassFromSceneToScene) {
   EXPECT_THROW(first->AcquireManager<Bank>(), engine::InvalidOperationError);
 
   steps.clear();
-  const engine::Ref<TestInitialiser> second = StartScene(
-      [](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); });
+  const engine::Ref<TestInitialiser> second =
+      StartScene([](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); });
   EXPECT_EQ(steps, (Steps{"B deactivate", "B pause", "C deactivate", "C pause", "B register",
                           "B activate", "B resume", "C shutdown"}));
   EXPECT_FALSE(first->IsActivated());

@@ -95,15 +95,14 @@ class SceneLoadingTest : public tests::ApplicationFixture {
 
   void WriteScene(const std::string& name, const std::string& members) {
     WriteData("scenes/" + name + ".json", R"({ "objects": [ { "name": "Initialiser",
-        "components": [ { "type": "LoadingInitialiser")" + members + " } ] } ] }");
+        "components": [ { "type": "LoadingInitialiser")" +
+                                              members + " } ] } ] }");
   }
 
   static engine::Ref<LoadingInitialiser> GetInitialiser() {
     return engine::GetService<engine::Scenes>().FindComponent<LoadingInitialiser>();
   }
-  static engine::Ref<SceneManager> GetSceneManager() {
-    return GetInitialiser()->GetSceneManager();
-  }
+  static engine::Ref<SceneManager> GetSceneManager() { return GetInitialiser()->GetSceneManager(); }
   static std::string GetActiveScene() {
     return engine::GetService<engine::Scenes>().GetActive()->GetName();
   }
@@ -141,8 +140,7 @@ TEST_F(SceneLoadingTest, LoadsSwitchesAndComesBack) {
 TEST_F(SceneLoadingTest, AMissingAssetSceneDoesNotStopTheStart) {
   application_.Start("Broken");
   RunFrames(10);
-  EXPECT_EQ(steps,
-            (Steps{"load", "speed 5", " > Broken", "complete without a scene", "ready"}));
+  EXPECT_EQ(steps, (Steps{"load", "speed 5", " > Broken", "complete without a scene", "ready"}));
   EXPECT_FALSE(GetSceneManager()->IsBusy());
 }
 
