@@ -1,16 +1,15 @@
 #include <benchmark/benchmark.h>
 
-#include <atomic>
-#include <cstdlib>
 #include <memory>
-#include <new>
 #include <vector>
 
+#include "allocation_counter.h"
 #include "engine/application.h"
 #include "engine/component.h"
 #include "engine/event.h"
 #include "engine/frame_callbacks.h"
 #include "engine/instantiate.h"
+#include "engine/object_heap.h"
 #include "engine/routine_scheduler.h"
 #include "engine/scenes.h"
 #include "engine/services.h"
@@ -18,26 +17,6 @@
 
 // Each pair is to be read as a ratio: what the engine does against the plain loop that does the
 // same.
-
-namespace {
-
-std::atomic<std::size_t> allocations = 0;
-
-}  // namespace
-
-void* operator new(std::size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) {
-    return memory;
-  }
-  throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-  std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept {
-  std::free(memory);
-}
 
 namespace {
 
@@ -115,12 +94,12 @@ void RaiseEventWithTenHandlers(benchmark::State& state) {
   for (int index = 0; index < 10; ++index) {
     event.Add([&sum](int value) { sum += value; });
   }
-  const std::size_t before = allocations;
+  const std::size_t before = GetAllocationCount();
   for (auto _ : state) {
     event.Raise(1);
     benchmark::DoNotOptimize(sum);
   }
-  state.counters["allocations"] = static_cast<double>(allocations - before);
+  state.counters["allocations"] = static_cast<double>(GetAllocationCount() - before);
 }
 BENCHMARK(RaiseEventWithTenHandlers);
 

@@ -3,6 +3,8 @@
 #include <deque>
 #include <vector>
 
+#include "engine/ref.h"
+
 namespace engine {
 
 namespace {
@@ -30,15 +32,21 @@ Object::Object() : instanceId_(nextInstanceId++) {
     place_ = places.free.back();
     places.free.pop_back();
   }
-  number_ = ++place_->lastNumber;
+  // Counts round, but never to 0.
+  number_ = (place_->readable + 1) & ~ObjectPlace::freeMark;
+  number_ = number_ == 0 ? 1 : number_;
   place_->alive = number_;
   place_->readable = number_;
 }
 
 Object::~Object() {
   place_->alive = 0;
-  place_->readable = 0;
+  place_->readable = number_ | ObjectPlace::freeMark;
   GetPlaces().free.push_back(place_);
+}
+
+void RefuseEmptyReference() {
+  throw NullReferenceError("Object reference not set to an instance of an object");
 }
 
 }  // namespace engine

@@ -10,6 +10,8 @@
 
 namespace engine {
 
+[[noreturn]] void RefuseEmptyReference();
+
 // A checked handle on an engine object, or on an interface that such an object implements. It tests
 // false as soon as its target is destroyed. Plain members of the target stay reachable until its
 // memory is given back; from then on, and when empty, a use raises a null-reference error.
@@ -39,7 +41,7 @@ class Ref {
   Target* operator->() const { return &**this; }
   Target& operator*() const {
     if (place_->readable != number_) [[unlikely]] {
-      throw NullReferenceError("Object reference not set to an instance of an object");
+      RefuseEmptyReference();
     }
     return *target_;
   }
