@@ -43,9 +43,14 @@ Application::Application() : scope_(services_) {
 }
 
 Application::~Application() {
+  End();
+}
+
+void Application::End() {
   Quit();
   services_.Get<Scenes>().DestroyAll();
   services_.Get<ResourceLibrary>().UnloadAll();
+  services_.Get<ObjectHeap>().DestroyAll();
 }
 
 void Application::Start(std::string_view firstScene) {

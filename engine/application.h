@@ -13,7 +13,7 @@ namespace engine {
 class Application {
  public:
   Application();
-  // Quits when that has not been done, then destroys all objects.
+  // Ends the run when that has not been done.
   ~Application();
   Application(const Application&) = delete;
   Application& operator=(const Application&) = delete;
@@ -30,6 +30,9 @@ class Application {
   // The player leaves the game for a while, or comes back.
   void SetPaused(bool paused);
   void Quit();
+  // Quits when that has not been done, then destroys all objects with their last hooks. Whatever
+  // these may call must still be there.
+  void End();
 
  private:
   void AdvanceClocks(double seconds);

@@ -67,17 +67,23 @@ std::vector<std::string> AuthoredData::FindResourceNames(std::string_view folder
   return names;
 }
 
-Ref<Object> AuthoredData::CreateResource(const std::filesystem::path& file, const Json& json) {
+Ref<Object> AuthoredData::CreateResource(const std::filesystem::path& file, const Json& json,
+                                         FunctionRef<void(const Ref<Object>&)> onCreated) {
   return ReadWithPlace(file, [&]() -> Ref<Object> {
     if (json.is_object() && json.contains("object")) {
-      return SceneReader().ReadObjects(Json::array({json["object"]})).front();
+      return SceneReader()
+          .ReadObjects(Json::array({json["object"]}),
+                       [&onCreated](const SceneReader::Roots& roots) { onCreated(roots.front()); })
+          .front();
     }
-    const std::string typeName = json.is_object() ? json.value("type", "") : "";
+    const std::string typeName = SceneReader::GetTypeName(json);
     const Type* type = Type::Find(typeName, TypeOf<DataAsset>());
     if (type == nullptr || type->IsAbstract()) {
       throw FormatError("There is no data asset \"" + typeName + "\".");
     }
-    return type->CreateObject();
+    const Ref<Object> asset = type->CreateObject();
+    onCreated(asset);
+    return asset;
   });
 }
 

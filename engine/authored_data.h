@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/function_ref.h"
 #include "engine/json.h"
 #include "engine/scene_object.h"
 #include "engine/text.h"
@@ -37,8 +38,11 @@ class AuthoredData {
   std::vector<std::string> FindResourceNames(std::string_view folder) const;
 
   // Creates what a resource file holds: an object template ({ "object": {...} }), or the data asset
-  // of the class that "type" names, without its members.
-  static Ref<Object> CreateResource(const std::filesystem::path& file, const Json& json);
+  // of the class that "type" names, without its members. The function is told the object as soon as
+  // it exists: a template's members may lead to resources that refer to it.
+  static Ref<Object> CreateResource(
+      const std::filesystem::path& file, const Json& json,
+      FunctionRef<void(const Ref<Object>&)> onCreated = [](const Ref<Object>&) {});
   // Fills in the members of a data asset. References may lead back to the asset itself.
   static void ReadResource(const std::filesystem::path& file, const Json& json, Object& asset);
 

@@ -75,7 +75,9 @@ void Component::EndRoutines() {
 
 void Component::Dismantle() {
   ComponentLife::End(*this);
-  std::erase(sceneObject_->components_, this);
+  if (sceneObject_) {
+    std::erase(sceneObject_->components_, this);
+  }
 }
 
 }  // namespace engine

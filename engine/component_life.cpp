@@ -42,18 +42,22 @@ void ComponentLife::End(Component& component) {
   if (component.created_) {
     component.created_ = false;
     Guard(Ref<Object>(&component), [&component] { component.OnDestroyed(); });
+    // The hook may have started others.
+    component.EndRoutines();
   }
 }
 
 void ComponentLife::Create(Component& component) {
-  if (!component.created_ && component.sceneObject_->IsActiveInHierarchy()) {
+  if (!component.created_ && !component.IsEnding() &&
+      component.sceneObject_->IsActiveInHierarchy()) {
     component.created_ = true;
     Guard(Ref<Object>(&component), [&component] { component.OnCreated(); });
   }
 }
 
 void ComponentLife::UpdateEffect(Component& component) {
-  const bool inEffect = component.created_ && component.IsActiveAndEnabled();
+  const bool inEffect =
+      component.created_ && !component.IsEnding() && component.IsActiveAndEnabled();
   if (component.inEffect_ == inEffect) {
     return;
   }

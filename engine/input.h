@@ -5,9 +5,13 @@
 #include <variant>
 #include <vector>
 
+#include "engine/enumeration.h"
+
 namespace engine {
 
 enum class TouchPhase { Began = 0, Moved = 1, Stationary = 2, Ended = 3, Cancelled = 4 };
+ENGINE_ENUMERATION(TouchPhase, Began, Moved, Stationary, Ended, Cancelled);
+
 enum class TouchType { Direct = 0, Indirect = 1, Stylus = 2 };
 
 // How a finger or a stylus meets the screen. Positions are pixels from the lower left corner.

@@ -6,6 +6,7 @@
 #include "engine/errors.h"
 #include "engine/json_context.h"
 #include "engine/logger.h"
+#include "engine/object_heap.h"
 #include "engine/scenes.h"
 #include "engine/services.h"
 #include "engine/transform.h"
@@ -52,7 +53,7 @@ class ObjectCopier final : public CopyContext {
       components_.emplace_back(component, &twin);
     }
     for (const SceneObject* child : source.children_) {
-      CreateCopy(*child)->SetParent(copy, KeepPose::Local);
+      CreateCopy(*child)->Attach(&*copy);
     }
     return copy;
   }
@@ -69,10 +70,17 @@ void RequireSource(const Ref<Object>& source) {
   }
 }
 
+void RequirePlace(const Ref<SceneObject>& parent) {
+  if (!parent && GetService<Scenes>().GetActive() == nullptr) {
+    throw InvalidOperationError("There is no scene for the copy.");
+  }
+}
+
 }  // namespace
 
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const Ref<SceneObject>& parent) {
   RequireSource(source);
+  RequirePlace(parent);
   const Ref<SceneObject> copy = ObjectCopier().Copy(*source);
   ObjectCopier::Place(copy, parent);
   ComponentLife::Refresh(*copy);
@@ -82,6 +90,7 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const Ref<SceneObje
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& position,
                              const glm::quat& rotation, const Ref<SceneObject>& parent) {
   RequireSource(source);
+  RequirePlace(parent);
   const Ref<SceneObject> copy = ObjectCopier().Copy(*source);
   // The hooks find the copy where it belongs.
   ObjectCopier::Place(copy, parent);
@@ -95,9 +104,14 @@ Ref<DataAsset> Instantiate(const Ref<DataAsset>& source) {
   RequireSource(source);
   const Ref<DataAsset> copy = TypeOfObject(*source).CreateObject().As<DataAsset>();
   copy->SetName(source->GetName());
-  CopyContext context;
-  context.CopyMembers(*copy, *source);
-  copy->OnAfterLoad();
+  try {
+    CopyContext context;
+    context.CopyMembers(*copy, *source);
+    copy->OnAfterLoad();
+  } catch (...) {
+    GetService<ObjectHeap>().DestroyNow(copy);
+    throw;
+  }
   Guard(copy, [&copy] { copy->OnEnabled(); });
   return copy;
 }
@@ -114,6 +128,7 @@ Ref<Object> InstantiateObject(const Ref<Object>& source, const Ref<SceneObject>&
   if (!component) {
     throw ArgumentError("Only scene objects, components and data assets can be instantiated.");
   }
+  RequirePlace(parent);
   ObjectCopier copier;
   const Ref<SceneObject> copy = copier.Copy(*component->GetSceneObject());
   const Ref<Object> result = copier.MapReference(component);

@@ -11,7 +11,7 @@ namespace engine {
 // Copies an object with all below it, from a template or from a scene. References inside the copied
 // tree lead to the copies; all others stay as they are. The copy is born below the parent, or in
 // the active scene, at the place that the source has in its own parent; its created and enabled
-// hooks have run when the call returns.
+// hooks have run when the call returns, so it may be destroyed by then.
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source,
                              const Ref<SceneObject>& parent = nullptr);
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& position,

@@ -27,6 +27,16 @@ class StandardErrorHandler final : public LogHandler {
 // Reports past this number tell nothing new: something fails every frame.
 constexpr std::size_t maximumReports = 100;
 
+template <typename Report>
+void RunReport(const Report& report) {
+  try {
+    report();
+  } catch (...) {
+    std::fprintf(stderr, "Exception while another was being reported: %s\n",
+                 DescribeException(std::current_exception()).c_str());
+  }
+}
+
 }  // namespace
 
 std::string_view GetLogTypeName(LogType type) {
@@ -95,14 +105,16 @@ void Logger::Log(LogType type, std::string_view tag, std::string_view message,
   }
 }
 
-void Logger::LogException(std::exception_ptr exception, const Ref<Object>& context) {
+void Logger::LogException(std::exception_ptr exception, const Ref<Object>& context) noexcept {
   if (reported_.size() < maximumReports) {
     reported_.push_back(DescribeException(exception));
   }
   if (enabled_ && handler_ != nullptr) {
-    handler_->LogException(exception, context);
+    // The handler may put another in its place.
+    const std::shared_ptr<LogHandler> handler = handler_;
+    RunReport([&] { handler->LogException(exception, context); });
   }
-  exceptionReported_.Raise(exception);
+  RunReport([&] { exceptionReported_.Raise(exception); });
 }
 
 }  // namespace engine

@@ -36,7 +36,7 @@ std::string FormatArguments(std::string_view format, std::span<const std::string
 // The message of any exception, with the name of its class in front.
 std::string DescribeException(const std::exception_ptr& exception);
 
-// The engine's log. A service; main thread only, except for LogException's count.
+// The engine's log. A service; main thread only.
 class Logger {
  public:
   Logger();
@@ -55,8 +55,9 @@ class Logger {
   void Log(LogType type, std::string_view tag, std::string_view message,
            const Ref<Object>& context = nullptr);
 
-  // Reports an exception that ended a callback or a routine.
-  void LogException(std::exception_ptr exception, const Ref<Object>& context = nullptr);
+  // Reports an exception that ended a callback or a routine. Never throws: what goes wrong in the
+  // handler or a listener is written to the standard error stream.
+  void LogException(std::exception_ptr exception, const Ref<Object>& context = nullptr) noexcept;
 
   // Raised for every exception that LogException is given, whether or not the log is on.
   Event<const std::exception_ptr&>& ExceptionReported() { return exceptionReported_; }

@@ -34,6 +34,8 @@ class Object {
   // Unique among all objects of the process, destroyed ones included.
   std::int32_t GetInstanceId() const { return instanceId_; }
   bool IsDestroyed() const { return place_->alive != number_; }
+  // From the first of the object's last hooks on, and for good.
+  bool IsEnding() const { return ending_; }
 
  protected:
   Object();
@@ -51,6 +53,7 @@ class Object {
   std::uint32_t number_;
   std::int32_t instanceId_;
   std::string name_;
+  bool ending_ = false;
 };
 
 }  // namespace engine

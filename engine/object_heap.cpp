@@ -1,5 +1,7 @@
 #include "engine/object_heap.h"
 
+#include <algorithm>
+
 #include "engine/services.h"
 
 namespace engine {
@@ -23,16 +25,15 @@ void ObjectHeap::DestroyLater(const Ref<Object>& object) {
 }
 
 void ObjectHeap::DestroyNow(const Ref<Object>& object) {
-  if (!object) {
+  if (!object || object->ending_) {
     return;
   }
+  // The hooks may empty the reference that was passed.
   Object& target = *object;
+  target.ending_ = true;
   target.Dismantle();
-  // A hook may have destroyed the object itself.
-  if (object) {
-    target.place_->alive = 0;
-    destroyedLately_.push_back(&target);
-  }
+  target.place_->alive = 0;
+  destroyedLately_.push_back(&target);
 }
 
 void ObjectHeap::DestroyQueued() {
@@ -41,6 +42,30 @@ void ObjectHeap::DestroyQueued() {
     DestroyNow(object);
   }
   queue_.clear();
+}
+
+void ObjectHeap::DestroyAll() {
+  // What the last hooks make is destroyed in the next pass. Where they never stop making more, the
+  // rest goes without hooks.
+  constexpr int maximumPasses = 10;
+  for (int pass = 0; pass < maximumPasses; ++pass) {
+    std::vector<Ref<Object>> living;
+    for (Object* object : objects_) {
+      if (!object->IsDestroyed()) {
+        living.emplace_back(object);
+      }
+    }
+    if (living.empty()) {
+      return;
+    }
+    std::sort(living.begin(), living.end(),
+              [](const Ref<Object>& first, const Ref<Object>& second) {
+                return first->GetInstanceId() < second->GetInstanceId();
+              });
+    for (const Ref<Object>& object : living) {
+      DestroyNow(object);
+    }
+  }
 }
 
 void ObjectHeap::Reclaim() {

@@ -33,11 +33,15 @@ class ObjectHeap {
   // Destroys at the end of the frame. Nothing happens when the target is empty or destroyed
   // already.
   void DestroyLater(const Ref<Object>& object);
-  // Destroys now, running the object's last hooks.
+  // Destroys now, running the object's last hooks. Nothing happens when one of these asks for it
+  // again.
   void DestroyNow(const Ref<Object>& object);
 
   // Carries out the destructions that were asked for, those that the hooks add included.
   void DestroyQueued();
+
+  // Destroys whatever is still alive, at the end of the run.
+  void DestroyAll();
 
   // Gives back the memory of what was destroyed before the frame that ended last. Called between
   // frames, when nothing is being loaded.

@@ -62,26 +62,32 @@ Ref<Object> ResourceLibrary::Read(const std::string& key) {
     return {};
   }
   if (file.extension() != ".json") {
+    std::string bytes = ReadFileText(file);
     const Ref<TextAsset> text = CreateDataAsset<TextAsset>();
     text->SetName(file.stem().string());
-    text->bytes = ReadFileText(file);
+    text->bytes = std::move(bytes);
     loaded_[key] = text;
     return text;
   }
   const Json json = AuthoredData::ReadJsonFile(file);
-  const Ref<Object> created = AuthoredData::CreateResource(file, json);
-  // Known before its members are read: they may lead to assets that refer to this one.
-  loaded_[key] = created;
-  if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
-    asset->SetName(file.stem().string());
-    try {
+  Ref<Object> created;
+  try {
+    // Known before its members are read: they may lead to assets that refer to this one.
+    AuthoredData::CreateResource(file, json, [&](const Ref<Object>& object) {
+      created = object;
+      loaded_[key] = object;
+    });
+    if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
+      asset->SetName(file.stem().string());
       AuthoredData::ReadResource(file, json, *asset);
       asset->OnAfterLoad();
-    } catch (...) {
-      loaded_.erase(key);
-      GetService<ObjectHeap>().DestroyNow(asset);
-      throw;
     }
+  } catch (...) {
+    loaded_.erase(key);
+    GetService<ObjectHeap>().DestroyNow(created);
+    throw;
+  }
+  if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
     Guard(asset, [&asset] { asset->OnEnabled(); });
   }
   return created;

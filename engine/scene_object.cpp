@@ -12,6 +12,24 @@
 
 namespace engine {
 
+namespace {
+
+// Each part takes itself out of the list, and its hooks may add others. A part stays in it when the
+// object is being destroyed by that part's own hook.
+template <typename Part>
+void DestroyParts(const std::vector<Part*>& parts) {
+  ObjectHeap& heap = GetService<ObjectHeap>();
+  const auto findNext = [&parts] {
+    return std::find_if(parts.begin(), parts.end(),
+                        [](const Part* part) { return !part->IsEnding(); });
+  };
+  for (auto next = findNext(); next != parts.end(); next = findNext()) {
+    heap.DestroyNow(Ref<Object>(*next));
+  }
+}
+
+}  // namespace
+
 void SceneObject::Describe(TypeBuilder<SceneObject>& type) {
   type.Base<Object>();
 }
@@ -44,6 +62,11 @@ void SceneObject::SetActive(bool active) {
 }
 
 void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
+  RequireAlive();
+  // What lies below a parent that ends is inactive already, and may be moved about there.
+  if (parent && parent->IsEnding() && IsActiveInHierarchy()) {
+    throw InvalidOperationError("\"" + parent->GetName() + "\" is being destroyed.");
+  }
   for (const SceneObject* above = parent.Get(); above != nullptr; above = above->parent_) {
     if (above == this) {
       throw InvalidOperationError("\"" + GetName() + "\" cannot be put below itself.");
@@ -98,9 +121,7 @@ void SceneObject::SetSiblingIndex(std::size_t index) {
 }
 
 Ref<Component> SceneObject::AddComponent(const Type& type) {
-  if (IsDestroyed()) {
-    throw InvalidOperationError("\"" + GetName() + "\" has been destroyed.");
-  }
+  RequireAlive();
   Component& component = AttachComponent(type);
   ComponentLife::Refresh(component);
   return Ref<Component>(&component);
@@ -181,6 +202,12 @@ void SceneObject::SetSceneOfTree(Scene* scene) {
   }
 }
 
+void SceneObject::RequireAlive() const {
+  if (IsDestroyed()) {
+    throw InvalidOperationError("\"" + GetName() + "\" has been destroyed.");
+  }
+}
+
 std::vector<SceneObject*>* SceneObject::GetSiblings() const {
   if (parent_ != nullptr) {
     return &parent_->children_;
@@ -191,15 +218,8 @@ std::vector<SceneObject*>* SceneObject::GetSiblings() const {
 void SceneObject::Dismantle() {
   // Everything below is disabled before the first part is destroyed.
   SetActive(false);
-  ObjectHeap& heap = GetService<ObjectHeap>();
-  for (const Ref<Component>& component :
-       std::vector<Ref<Component>>(components_.begin(), components_.end())) {
-    heap.DestroyNow(component);
-  }
-  for (const Ref<SceneObject>& child :
-       std::vector<Ref<SceneObject>>(children_.begin(), children_.end())) {
-    heap.DestroyNow(child);
-  }
+  DestroyParts(components_);
+  DestroyParts(children_);
   Detach();
   scene_ = nullptr;
 }

@@ -46,6 +46,7 @@ class SceneObject final : public Object {
 
   Ref<SceneObject> GetParent() const { return Ref<SceneObject>(parent_); }
   // Takes the object into the parent's scene; without a parent it becomes a root of its own scene.
+  // The hooks that are due run inside the call.
   void SetParent(const Ref<SceneObject>& parent, KeepPose keep = KeepPose::World);
 
   std::size_t GetChildCount() const { return children_.size(); }
@@ -105,6 +106,7 @@ class SceneObject final : public Object {
   // Leaves the parent, or the roots of the scene.
   void Detach();
   void SetSceneOfTree(Scene* scene);
+  void RequireAlive() const;
   std::vector<SceneObject*>* GetSiblings() const;
 
   std::string tag_;

@@ -46,12 +46,13 @@ const Type& FindTransformType(const Json& object) {
   if (transform == object.end() || !transform->is_object() || !transform->contains("type")) {
     return TypeOf<Transform>();
   }
-  return FindComponentType(transform->value("type", ""), true);
+  return FindComponentType(SceneReader::GetTypeName(*transform), true);
 }
 
 }  // namespace
 
-std::vector<Ref<SceneObject>> SceneReader::ReadObjects(const Json& objects) {
+SceneReader::Roots SceneReader::ReadObjects(const Json& objects,
+                                            FunctionRef<void(const Roots&)> onCreated) {
   if (!objects.is_array()) {
     throw FormatError("The objects must be a list.");
   }
@@ -59,6 +60,7 @@ std::vector<Ref<SceneObject>> SceneReader::ReadObjects(const Json& objects) {
     for (const Json& object : objects) {
       roots_.push_back(CreateObject(object, nullptr));
     }
+    onCreated(roots_);
     for (const Unread& unread : unread_) {
       const std::string place = "object \"" + GetPath(*unread.component->GetSceneObject()) +
                                 "\", " + unread.component->GetType().GetShortName();
@@ -73,6 +75,11 @@ std::vector<Ref<SceneObject>> SceneReader::ReadObjects(const Json& objects) {
   return std::move(roots_);
 }
 
+std::string SceneReader::GetTypeName(const Json& json) {
+  const auto type = json.find("type");
+  return type != json.end() && type->is_string() ? type->get<std::string>() : "";
+}
+
 Ref<SceneObject> SceneReader::CreateObject(const Json& json, SceneObject* parent) {
   if (!json.is_object() || !json.contains("name") || !json["name"].is_string()) {
     throw FormatError("An object " +
@@ -84,7 +91,7 @@ Ref<SceneObject> SceneReader::CreateObject(const Json& json, SceneObject* parent
   ReadPart("object \"" + name + "\"", [&] { transformType = &FindTransformType(json); });
   const Ref<SceneObject> object = SceneObject::CreateDetached(name, *transformType);
   if (parent != nullptr) {
-    object->SetParent(Ref<SceneObject>(parent), KeepPose::Local);
+    object->Attach(parent);
   }
   try {
     ReadPart("object \"" + GetPath(*object) + "\"", [&] { ReadProperties(*object, json); });
@@ -110,8 +117,7 @@ void SceneReader::ReadProperties(SceneObject& object, const Json& json) {
       unread_.push_back({&*object.transform_, &value});
     } else if (name == "components") {
       for (const Json& component : GetArray(value)) {
-        const std::string typeName = component.is_object() ? component.value("type", "") : "";
-        const Type& type = FindComponentType(typeName, false);
+        const Type& type = FindComponentType(GetTypeName(component), false);
         unread_.push_back({&object.AttachComponent(type), &component});
       }
     } else if (name == "active" && value.is_boolean()) {

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/function_ref.h"
 #include "engine/json_context.h"
 #include "engine/scene_object.h"
 
@@ -15,8 +16,13 @@ namespace engine {
 class SceneReader final : public JsonContext {
  public:
   // Whatever is wrong raises a format error that names the object and the member; nothing is left
-  // behind then.
-  std::vector<Ref<SceneObject>> ReadObjects(const Json& objects);
+  // behind then. The function is told the root objects before their members are read.
+  using Roots = std::vector<Ref<SceneObject>>;
+  Roots ReadObjects(
+      const Json& objects, FunctionRef<void(const Roots&)> onCreated = [](const Roots&) {});
+
+  // The class that a component or an asset names; empty when it names none.
+  static std::string GetTypeName(const Json& json);
 
   Ref<Object> ReadReference(const Json& json, const Type& wanted) override;
 
@@ -33,7 +39,7 @@ class SceneReader final : public JsonContext {
   void ReadProperties(SceneObject& object, const Json& json);
   Ref<SceneObject> FindObject(std::string_view path) const;
 
-  std::vector<Ref<SceneObject>> roots_;
+  Roots roots_;
   std::vector<Unread> unread_;
 };
 

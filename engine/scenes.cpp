@@ -99,13 +99,21 @@ void Scenes::Remove(const std::shared_ptr<Scene>& scene) {
   if (!scene->IsValid()) {
     return;
   }
-  for (const Ref<SceneObject>& root : scene->GetRootObjects()) {
-    GetService<ObjectHeap>().DestroyNow(root);
-  }
+  DestroyRoots(*scene);
   scene->valid_ = false;
   std::erase(loaded_, scene);
   if (active_ == scene) {
     active_ = loaded_.empty() ? nullptr : loaded_.front();
+  }
+  // What the last hooks put into the scene goes with it. Further objects are born elsewhere.
+  while (!scene->roots_.empty()) {
+    DestroyRoots(*scene);
+  }
+}
+
+void Scenes::DestroyRoots(const Scene& scene) {
+  for (const Ref<SceneObject>& root : scene.GetRootObjects()) {
+    GetService<ObjectHeap>().DestroyNow(root);
   }
 }
 
@@ -121,6 +129,7 @@ Ref<SceneObject> Scenes::CreateObject(std::string name) {
 }
 
 void Scenes::MoveToScene(const Ref<SceneObject>& root, const std::shared_ptr<Scene>& scene) {
+  root->RequireAlive();
   if (root->parent_ != nullptr) {
     throw ArgumentError("\"" + root->GetName() + "\" is no root object.");
   }
@@ -188,11 +197,13 @@ void Scenes::DestroyAll() {
   for (const Ref<SceneObject>& root : GetAllRoots()) {
     GetService<ObjectHeap>().DestroyNow(root);
   }
-  for (const std::shared_ptr<Scene>& scene : std::exchange(loaded_, {})) {
-    scene->valid_ = false;
+  while (!loaded_.empty()) {
+    Remove(std::shared_ptr<Scene>(loaded_.back()));
+  }
+  while (!kept_->roots_.empty()) {
+    DestroyRoots(*kept_);
   }
   operations_.clear();
-  active_ = nullptr;
 }
 
 }  // namespace engine

@@ -42,10 +42,10 @@ class Scenes {
 
   std::shared_ptr<Scene> CreateScene(std::string name);
 
-  // Loads a scene beside the others, in a later frame. There is no operation for a name that no
-  // scene has.
+  // Loads a scene beside the others, behind the next frame callbacks. There is no operation for a
+  // name that no scene has.
   std::shared_ptr<SceneOperation> LoadAdditive(std::string_view name);
-  // Destroys the scene's objects and forgets it, in a later frame.
+  // Destroys the scene's objects and forgets it, at the same point.
   std::shared_ptr<SceneOperation> Unload(const std::shared_ptr<Scene>& scene);
 
   // Carries on with the loads and unloads that were asked for. Called once in each frame.
@@ -83,6 +83,7 @@ class Scenes {
 
   void Load(SceneOperation& operation);
   void Remove(const std::shared_ptr<Scene>& scene);
+  static void DestroyRoots(const Scene& scene);
   template <typename Matches>
   Ref<SceneObject> FindActive(const Matches& matches) const;
 

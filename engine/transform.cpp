@@ -65,7 +65,17 @@ glm::vec3 Transform::ToWorld(const glm::vec3& localPoint) const {
 }
 
 glm::vec3 Transform::ToLocal(const glm::vec3& worldPoint) const {
-  return glm::vec3(glm::inverse(GetLocalToWorld()) * glm::vec4(worldPoint, 1));
+  const glm::mat4& localToWorld = GetLocalToWorld();
+  if (glm::determinant(glm::mat3(localToWorld)) != 0) {
+    return glm::vec3(glm::inverse(localToWorld) * glm::vec4(worldPoint, 1));
+  }
+  const Transform* parent = FindParent();
+  const glm::vec3 place = parent != nullptr ? parent->ToLocal(worldPoint) : worldPoint;
+  glm::vec3 local = glm::inverse(localRotation_) * (place - localPosition_);
+  for (int axis = 0; axis < 3; ++axis) {
+    local[axis] = localScale_[axis] != 0 ? local[axis] / localScale_[axis] : 0;
+  }
+  return local;
 }
 
 Ref<Transform> Transform::GetParent() const {

@@ -33,6 +33,7 @@ class Transform : public Component {
 
   const glm::mat4& GetLocalToWorld() const;
   glm::vec3 ToWorld(const glm::vec3& localPoint) const;
+  // 0 along an axis that a scale of 0 squeezes to nothing.
   glm::vec3 ToLocal(const glm::vec3& worldPoint) const;
 
   Ref<Transform> GetParent() const;

@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/application.h"
@@ -30,7 +32,11 @@ class ApplicationFixture : public testing::Test {
     engine::GetService<engine::Logger>().SetEnabled(false);
   }
 
-  void TearDown() override { EXPECT_EQ(TakeExceptions(), std::vector<std::string>()); }
+  // The application ends before the test's own members do: its last hooks may still call them.
+  void TearDown() override {
+    EXPECT_EQ(TakeExceptions(), std::vector<std::string>());
+    running_.reset();
+  }
 
   void WriteData(const std::string& name, std::string_view text) {
     const std::filesystem::path file =
@@ -53,7 +59,12 @@ class ApplicationFixture : public testing::Test {
   }
 
   const TemporaryFolder folder_;
-  engine::Application application_;
+
+ private:
+  std::optional<engine::Application> running_{std::in_place};
+
+ protected:
+  engine::Application& application_ = *running_;
 };
 
 }  // namespace tests

@@ -32,20 +32,16 @@ class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<
   };
 
   void OnComplete() override {
-    GetCallbacks().onComplete.Run(Self());
-    EndExecution();
+    End([&] { GetCallbacks().onComplete.Run(Self()); });
   }
   void OnFailed(const std::shared_ptr<Error::IError>& error) override {
-    GetCallbacks().onFailed.Run(Self(), error);
-    EndExecution();
+    End([&] { GetCallbacks().onFailed.Run(Self(), error); });
   }
   void OnException(const std::exception_ptr& exception) override {
-    GetCallbacks().onException.Run(Self(), exception);
-    EndExecution();
+    End([&] { GetCallbacks().onException.Run(Self(), exception); });
   }
   void OnCancel() override {
-    GetCallbacks().onCancel.Run(Self());
-    EndExecution();
+    End([&] { GetCallbacks().onCancel.Run(Self()); });
   }
 
   virtual Callbacks& GetCallbacks() = 0;
@@ -61,6 +57,18 @@ class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<
   const engine::Ref<EngineAsyncExecution>& GetExecutionHandler() const { return executionHandler_; }
 
  private:
+  // Also when a callback throws: nobody would end the executor later.
+  template <typename Report>
+  void End(const Report& report) {
+    try {
+      report();
+    } catch (...) {
+      EndExecution();
+      throw;
+    }
+    EndExecution();
+  }
+
   TExecutor& Self() { return static_cast<TExecutor&>(*this); }
 
   engine::Ref<EngineAsyncExecution> executionHandler_;

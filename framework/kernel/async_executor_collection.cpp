@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/logger.h"
 #include "framework/kernel/engine_async_execution.h"
 #include "framework/kernel/hierarchy_helper.h"
 #include "framework/kernel/update_executor.h"
@@ -11,6 +12,13 @@ namespace Brumbold::Execution {
 AsyncExecutorCollection::AsyncExecutorCollection()
     : executionHandler_(
           Hierarchy::HierarchyHelper::GetChildOfBrumboldRoot<EngineAsyncExecution>()) {
+}
+
+AsyncExecutorCollection::~AsyncExecutorCollection() {
+  // The handlers belong to an object that is going away. Without the dispatcher nothing runs them.
+  if (executionHandler_) {
+    Dispose();
+  }
 }
 
 std::shared_ptr<IAsyncExecutor> AsyncExecutorCollection::DeferExecution(
@@ -26,17 +34,17 @@ std::shared_ptr<IAsyncExecutor> AsyncExecutorCollection::DeferExecution(
 }
 
 void AsyncExecutorCollection::Reset() {
-  if (const std::shared_ptr<Executors> executors = executors_) {
+  if (const std::shared_ptr<Executors> executors = std::exchange(executors_, nullptr)) {
     for (const std::shared_ptr<IAsyncExecutor>& executor : *executors) {
-      executor->Cancel();
+      // What a callback throws must not leave the others running.
+      engine::Guard(executionHandler_, [&executor] { executor->Cancel(); });
     }
-    executors_ = nullptr;
   }
 }
 
 void AsyncExecutorCollection::Dispose() {
-  Reset();
   executionHandler_ = nullptr;
+  Reset();
 }
 
 }  // namespace Brumbold::Execution

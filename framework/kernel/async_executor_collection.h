@@ -14,6 +14,7 @@ namespace Brumbold::Execution {
 class AsyncExecutorCollection {
  public:
   AsyncExecutorCollection();
+  ~AsyncExecutorCollection();
   AsyncExecutorCollection(const AsyncExecutorCollection&) = delete;
   AsyncExecutorCollection& operator=(const AsyncExecutorCollection&) = delete;
 
@@ -26,8 +27,9 @@ class AsyncExecutorCollection {
 
   void CancelExecutor(IAsyncExecutor& executor) { executor.Cancel(); }
 
-  // Cancels every executor.
+  // Cancels every executor. One that a cancellation starts anew goes on.
   void Reset();
+  // The same for good: nothing can be started afterwards.
   void Dispose();
 
  private:

@@ -23,6 +23,8 @@ void BaseManager::OnDeactivate() {
 }
 
 void BaseManager::OnShutdown() {
+  // Ordinary objects are left only when they came after the deactivation.
+  DisposeAll(managedObjectMap_);
   DisposeAll(persistentManagedObjectMap_);
   GetAsynchronousExecutors().Dispose();
 }
@@ -47,9 +49,9 @@ void BaseManager::ReleaseManagedObject(IManaged& managed) {
                  [&managed](const ManagedReference& known) { return known.Is(managed); });
   }
   managed.Dispose();
-  const bool wasOrdinary = Forget(managedObjectMap_, managed);
-  const bool wasPersistent = Forget(persistentManagedObjectMap_, managed);
-  if (!wasOrdinary && !wasPersistent) {
+  Forget(managedObjectMap_, managed);
+  Forget(persistentManagedObjectMap_, managed);
+  if (held.empty()) {
     throw engine::InvalidOperationError("Object is not owned by this manager. Ensure " +
                                         GetType().GetShortName() +
                                         ".Create/RegisterManagedObject was called");
@@ -58,8 +60,9 @@ void BaseManager::ReleaseManagedObject(IManaged& managed) {
 
 void BaseManager::PersistManagedObject(IManaged& managed) {
   const auto find = [&managed](ManagedObjects& objects) {
-    return std::find_if(objects.begin(), objects.end(),
-                        [&managed](const ManagedReference& known) { return known.Is(managed); });
+    return std::find_if(objects.begin(), objects.end(), [&managed](const ManagedReference& known) {
+      return known.Get() == &managed;
+    });
   };
   const auto ordinary = find(managedObjectMap_);
   const bool isPersistent = find(persistentManagedObjectMap_) != persistentManagedObjectMap_.end();
@@ -112,22 +115,23 @@ void BaseManager::ValidateManager() const {
 }
 
 void BaseManager::DisposeAll(ManagedObjects& objects) {
-  // A disposed object may release others, so each is looked up again.
-  const ManagedObjects disposed = objects;
-  for (const ManagedReference& reference : disposed) {
+  // A disposed object may release others, so each is looked up again. It may also make new ones,
+  // such as the next load after a cancelled one: they stay.
+  const ManagedObjects present = objects;
+  for (const ManagedReference& reference : present) {
     IManaged* managed = reference.Get();
     if (managed != nullptr &&
         std::any_of(objects.begin(), objects.end(),
                     [managed](const ManagedReference& known) { return known.Is(*managed); })) {
       managed->Dispose();
+      Forget(objects, *managed);
     }
   }
-  objects.clear();
+  std::erase_if(objects, [](const ManagedReference& known) { return known.Get() == nullptr; });
 }
 
-bool BaseManager::Forget(ManagedObjects& objects, const IManaged& managed) {
-  return std::erase_if(
-             objects, [&managed](const ManagedReference& known) { return known.Is(managed); }) != 0;
+void BaseManager::Forget(ManagedObjects& objects, const IManaged& managed) {
+  std::erase_if(objects, [&managed](const ManagedReference& known) { return known.Is(managed); });
 }
 
 void BaseManager::SetPaused(bool paused) {

@@ -107,7 +107,7 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   template <typename TManaged>
   void Register(ManagedReference reference, TManaged& managed);
   static void DisposeAll(ManagedObjects& objects);
-  static bool Forget(ManagedObjects& objects, const IManaged& managed);
+  static void Forget(ManagedObjects& objects, const IManaged& managed);
   void SetPaused(bool paused);
 
   engine::Ref<Hierarchy::Initialiser> initialiser_;
@@ -123,8 +123,8 @@ void BaseManager::Register(ManagedReference reference, TManaged& managed) {
   if (manager == nullptr) {
     throw engine::InvalidCastError("The manager is not of the class that the object belongs to.");
   }
-  const auto isKnown = [&managed](const ManagedReference& known) { return known.Is(managed); };
-  if (std::none_of(managedObjectMap_.begin(), managedObjectMap_.end(), isKnown)) {
+  // An object that has a manager, this one or another, stays with it: its hook refuses.
+  if (!managed.GetManager()) {
     managedObjectMap_.push_back(std::move(reference));
   }
   managed.OnInitialise(engine::Ref<TManager>(manager));

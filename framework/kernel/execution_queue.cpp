@@ -45,11 +45,13 @@ void ExecutionQueue::Process() {
 }
 
 void ExecutionQueue::Shutdown() {
+  // Given back after the lock: the end of an entry may come back here.
   std::deque<std::shared_ptr<IExecutable>> dropped;
+  std::unordered_set<std::shared_ptr<IExecutable>> removed;
   const std::lock_guard lock(mutex_);
   isShutDown_ = true;
   dropped.swap(executionQueue_);
-  removedSet_.clear();
+  removed.swap(removedSet_);
 }
 
 }  // namespace Brumbold::Execution

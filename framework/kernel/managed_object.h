@@ -49,8 +49,8 @@ template <typename TManager>
 class ManagedObject : public ManagedBase<TManager>, public EngineWrapper::WrappedObject {
  public:
   void OnInitialise(const engine::Ref<TManager>& ownerManager) override {
-    this->CreateWrapper();
     ManagedBase<TManager>::OnInitialise(ownerManager);
+    this->CreateWrapper();
   }
   void OnShutdown() override {
     this->DisposeWrapper();

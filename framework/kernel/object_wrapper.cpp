@@ -63,8 +63,11 @@ std::shared_ptr<UpdateExecutor> ObjectWrapper::RegisterForUpdate(UpdateType upda
                                     std::to_string(index));
   }
   const std::shared_ptr<UpdateExecutor> executor = UpdateExecutor::Create(handler, updateType);
-  const auto forget = [registrations = updateExecutorsByUpdateType_, index](const auto&...) {
-    (*registrations)[index] = nullptr;
+  const auto forget = [registrations = std::weak_ptr(updateExecutorsByUpdateType_),
+                       index](const auto&...) {
+    if (const std::shared_ptr<Registrations> present = registrations.lock()) {
+      (*present)[index] = nullptr;
+    }
   };
   executor->GetCallbacks().onComplete.Add(forget);
   executor->GetCallbacks().onCancel.Add(forget);

@@ -50,7 +50,7 @@ class ObjectWrapper {
 
   IObjectWrapperEvents& owner_;
   std::unique_ptr<Execution::AsyncExecutorCollection> asynchronousExecutors_;
-  // Shared with the callbacks that empty them when a registration ends, however it does.
+  // The callbacks that empty them when a registration ends may outlive this wrapper.
   std::shared_ptr<Registrations> updateExecutorsByUpdateType_ = std::make_shared<Registrations>();
 };
 

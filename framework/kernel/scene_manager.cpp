@@ -210,23 +210,22 @@ void SceneManager::ContinueLoadingAssets(const std::string& loadedSceneName, boo
     return;
   }
   if (!load) {
-    CompleteTransition(loadedSceneName);
+    const std::string previousScene = EndLoading(loadedSceneName);
+    Trigger(NotificationSceneTransitionComplete(previousScene, loadedSceneName));
     return;
   }
   currentState_ = State::LoadingAssets;
   Trigger(NotificationBeforeLoadSceneAssets());
   load([this, loadedSceneName] {
-    // Idle first: a listener may ask for the next scene.
-    currentState_ = State::Idle;
+    const std::string previousScene = EndLoading(loadedSceneName);
     Trigger(NotificationLoadSceneAssetsComplete());
-    CompleteTransition(loadedSceneName);
+    Trigger(NotificationSceneTransitionComplete(previousScene, loadedSceneName));
   });
 }
 
-void SceneManager::CompleteTransition(const std::string& loadedSceneName) {
+std::string SceneManager::EndLoading(const std::string& loadedSceneName) {
   currentState_ = State::Idle;
-  const std::string previousScene = std::exchange(previousSceneName_, loadedSceneName);
-  Trigger(NotificationSceneTransitionComplete(previousScene, loadedSceneName));
+  return std::exchange(previousSceneName_, loadedSceneName);
 }
 
 void SceneManager::ProcessUnloadSceneList() {

@@ -86,7 +86,9 @@ class SceneManager final : public Manager {
   engine::Routine RunAdditiveLoads();
   void EnterLoadingAssets(const std::string& loadedSceneName);
   void ContinueLoadingAssets(const std::string& loadedSceneName, bool success);
-  void CompleteTransition(const std::string& loadedSceneName);
+  // Comes before the notifications, since a listener may ask for the next scene. Returns the name
+  // of the scene before this one.
+  std::string EndLoading(const std::string& loadedSceneName);
   void ProcessUnloadSceneList();
   void ForgetLoadingScene(const std::string& sceneName);
 

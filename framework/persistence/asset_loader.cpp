@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/errors.h"
+#include "engine/logger.h"
 #include "engine/services.h"
 #include "framework/kernel/error_value.h"
 #include "framework/kernel/initialiser.h"
@@ -34,7 +35,12 @@ bool AssetLoader::Cancel() {
 void AssetLoader::OnShutdown() {
   if (!released_) {
     released_ = true;
-    Cancel();
+    engine::Guard(GetManager(), [this] { Cancel(); });
+    if (!finished_ && !delivering_) {
+      // The cancel action has thrown. The load ends all the same, since its parent waits for it.
+      finished_ = true;
+      Finalise();
+    }
   }
   ManagedObject::OnShutdown();
 }
@@ -83,7 +89,8 @@ void AssetLoader::Finalise() {
   const std::shared_ptr<AssetLoader> self = shared_from_this();
   // The actions often hold what holds this handle.
   if (const std::function<void()> finalise = std::exchange(actions_, {}).finalise) {
-    finalise();
+    // What it throws must keep neither the parent nor this load open.
+    engine::Guard(GetManager(), finalise);
   }
   if (const std::shared_ptr<AssetLoader> parent = std::exchange(parent_, nullptr)) {
     parent->Finalise();
@@ -127,14 +134,19 @@ void ResourceAssetLoader::LoadScene(const std::string& sceneName,
           self->Fail("Failed to load scene: '" + sceneName + "'.");
         }
         self->sceneLoadHandle_ = nullptr;
-      });
+      },
+      // The scene manager drops its loads when the next scene takes over, also beneath a load that
+      // persists.
+      [self] { self->AssetLoader::Cancel(); });
 }
 
 bool ResourceAssetLoader::Cancel() {
-  if (const auto handle = std::exchange(sceneLoadHandle_, nullptr)) {
+  const auto handle = std::exchange(sceneLoadHandle_, nullptr);
+  const bool cancelled = AssetLoader::Cancel();
+  if (handle != nullptr) {
     handle->Cancel();
   }
-  return AssetLoader::Cancel();
+  return cancelled;
 }
 
 void GroupAssetLoader::Start(std::function<void()> completion) {

@@ -176,7 +176,8 @@ StoredValue* TemplateSaveGameManager::FindKeptValue(std::string_view key,
 engine::Subscription TemplateSaveGameManager::RegisterGameLoadedAction(
     std::function<void(const GameReference&)> action) {
   if (loadedGame_ != nullptr) {
-    action(loadedGame_);
+    // The action may decide at once, which clears the member.
+    action(GameReference(loadedGame_));
     return {};
   }
   return gameLoadedAction_.Subscribe(std::move(action));

@@ -10,12 +10,6 @@
 #include "framework/kernel/managed_behaviour.h"
 #include "framework/utilities/touch_manager.h"
 
-namespace engine {
-
-ENGINE_ENUMERATION(TouchPhase, Began, Moved, Stationary, Ended, Cancelled);
-
-}  // namespace engine
-
 namespace Brumbold {
 
 enum class TouchMode { NonPressure = 0, Pressure = 1, Both = 2 };

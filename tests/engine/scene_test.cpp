@@ -143,6 +143,7 @@ TEST_F(SceneTest, ABadFileNamesFileObjectAndMember) {
        R"(object "A/B")"},
       {R"({ "objects": [ { "name": "A", "components": [ { "type": "Door", "handle": "#B" } ] } ] })",
        R"("#B" leads to no SceneObject)"},
+      {R"({ "objects": [ { "name": "A", "components": [ { "type": 5 } ] } ] })", R"(object "A")"},
       {R"({ "objects": [ )", "line"},
   };
   const std::size_t before = GetService<ObjectHeap>().GetObjectCount();
@@ -156,6 +157,25 @@ TEST_F(SceneTest, ABadFileNamesFileObjectAndMember) {
   }
   RunFrames(3);
   EXPECT_EQ(GetService<ObjectHeap>().GetObjectCount(), before);
+}
+
+TEST_F(SceneTest, ResourcesMayReferInACircleAndAreReadAfreshOnceGone) {
+  WriteData("resources/Left.json", R"({ "object": { "name": "Left", "components": [
+      { "type": "Door", "other": "Right" } ] } })");
+  WriteData("resources/Right.json", R"({ "object": { "name": "Right", "components": [
+      { "type": "Door", "other": "Left" } ] } })");
+  ResourceLibrary& resources = GetService<ResourceLibrary>();
+  const Ref<SceneObject> left = resources.Load<SceneObject>("left");
+  ASSERT_TRUE(left);
+  EXPECT_EQ(left->GetComponent<Door>()->other->other, left->GetComponent<Door>());
+
+  GetService<ObjectHeap>().DestroyNow(left);
+  const Ref<SceneObject> fresh = resources.Load<SceneObject>("left");
+  EXPECT_TRUE(fresh);
+  EXPECT_NE(fresh, left);
+  resources.Unload(fresh);
+  EXPECT_FALSE(fresh);
+  EXPECT_TRUE(resources.Load<SceneObject>("left"));
 }
 
 }  // namespace

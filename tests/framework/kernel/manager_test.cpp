@@ -1,11 +1,13 @@
 #include <string>
 #include <vector>
 
+#include "framework/kernel/base_notification_object.h"
 #include "framework/kernel/brumbold_root.h"
 #include "framework/kernel/hierarchy_helper.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/kernel/managed_behaviour.h"
 #include "framework/kernel/manager.h"
+#include "framework/kernel/notification_manager.h"
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
@@ -178,6 +180,71 @@ TEST_F(ManagerTest, ManagedObjectsEndWithTheirManager) {
   bank->ReleaseManagedObject(*persistent);
   EXPECT_FALSE(persistent->GetManager());
   EXPECT_THROW(bank->ReleaseManagedObject(*persistent), engine::InvalidOperationError);
+}
+
+// Makes its successor when it is disposed, as a cancelled load may start the next one.
+class Heir : public Account {
+ public:
+  void OnShutdown() override {
+    const engine::Ref<Bank> bank = GetManager();
+    Account::OnShutdown();
+    successor = bank->CreateManagedObject<Account>();
+    successor->RegisterForUpdate(Execution::UpdateType::Update);
+  }
+  std::shared_ptr<Account> successor;
+};
+
+TEST_F(ManagerTest, WhatADisposalMakesIsStillManaged) {
+  const auto acquire = [](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); };
+  const engine::Ref<Bank> bank = StartScene(acquire)->GetManager<Bank>();
+  const std::shared_ptr<Heir> heir = bank->CreateManagedObject<Heir>();
+  StartScene(acquire);
+  EXPECT_EQ(bank->GetManagedObjects<Account>(), (std::vector<Account*>{heir->successor.get()}));
+  StartScene([](TestInitialiser&) {});
+  EXPECT_FALSE(heir->successor->GetManager());
+  EXPECT_FALSE(heir->successor->IsRegisteredForUpdate(Execution::UpdateType::Update));
+}
+
+TEST_F(ManagerTest, AnObjectStaysWithItsFirstManager) {
+  const engine::Ref<TestInitialiser> initialiser =
+      StartScene([](TestInitialiser& acquiring) { acquiring.AcquireManager<Bank>(); });
+  const engine::Ref<Bank> bank = initialiser->GetManager<Bank>();
+  const std::shared_ptr<Account> account = bank->CreateManagedObject<Account>();
+  account->RegisterForUpdate(Execution::UpdateType::Update);
+  bank->PersistManagedObject(*account);
+  EXPECT_THROW(bank->RegisterManagedObject(account), engine::InvalidOperationError);
+  EXPECT_EQ(bank->GetManagedCount(), 1);
+  EXPECT_TRUE(account->IsRegisteredForUpdate(Execution::UpdateType::Update));
+}
+
+class Score : public NotificationManagement::BaseNotification {};
+
+class Scoreboard : public EngineWrapper::BaseNotificationObject<int*> {
+ public:
+  static void Describe(engine::TypeBuilder<Scoreboard>& type) {
+    type.Base<BaseNotificationObject<int*>>();
+  }
+  void Setup(const engine::Ref<Hierarchy::IInitialiser>& initialiser, int* score) override {
+    BaseNotificationObject::Setup(initialiser, score);
+    Listen<Score>(*this, [this](const Score&) { ++*GetProxy(); });
+  }
+  using BaseNotificationObject::Setup;
+};
+
+TEST_F(ManagerTest, ANotificationObjectListensUntilItIsResetOrDisposed) {
+  const engine::Ref<TestInitialiser> initialiser = StartScene([](TestInitialiser&) {});
+  int score = 0;
+  const engine::Ref<Scoreboard> scoreboard = Scoreboard::Create<Scoreboard>(initialiser, &score);
+  EXPECT_THROW(scoreboard->Setup(initialiser), engine::InvalidOperationError);
+  scoreboard->Trigger(Score());
+  EXPECT_EQ(score, 1);
+  scoreboard->Reset();
+  scoreboard->Trigger(Score());
+  EXPECT_EQ(score, 1);
+  scoreboard->Setup(initialiser, &score);
+  scoreboard->Dispose();
+  initialiser->GetNotificationManager()->Trigger(Score());
+  EXPECT_EQ(score, 1);
 }
 
 TEST_F(ManagerTest, ThereIsOneRootObject) {

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/errors.h"
+#include "engine/frame_time.h"
 #include "framework/kernel/notification_manager.h"
 #include "framework/kernel/scene_initialiser.h"
 #include "framework/kernel/scene_manager.h"
@@ -89,6 +90,7 @@ class SceneLoadingTest : public tests::ApplicationFixture {
     WriteScene("Restart", "");
     WriteScene("Broken", R"(, "assetSceneName": "Gone")");
     WriteData("scenes/Assets.json", R"({ "objects": [ { "name": "Field" } ] })");
+    WriteData("scenes/Second.json", R"({ "objects": [] })");
     WriteData("resources/ManagerAssets/loader.json", R"({ "type": "LoadedSettings", "speed": 7 })");
     WriteData("resources/Settings.json", R"({ "type": "LoadedSettings", "speed": 5 })");
   }
@@ -216,6 +218,82 @@ TEST_F(AssetManagerTest, TheNextSceneCancelsWhatIsNotPersistent) {
   // The asset scene of "First" is the only one left of that name.
   EXPECT_EQ(loaded.size(), 2u);
   EXPECT_EQ(steps.front(), "got Assets");
+}
+
+TEST_F(AssetManagerTest, AThrowingCallbackLeavesNothingOpen) {
+  const AssetManager::Handle group = assets_->CreateAssetLoadGroup({}, nullptr, Note("all ended"));
+  assets_->LoadAsset<LoadedSettings>("settings", {}, group,
+                                     [] { throw engine::FormatError("broken"); });
+  RunFrames(3);
+  EXPECT_EQ(steps, (Steps{"all ended"}));
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+
+  steps.clear();
+  DefaultAsynchronousOperation<engine::Ref<LoadedSettings>> operation;
+  operation.cancelAction.Add([] { throw engine::FormatError("broken"); });
+  const AssetManager::Handle child =
+      assets_->LoadAsset<LoadedSettings>("settings", operation, nullptr, Note("ended"));
+  // As a change of scenes does.
+  assets_->OnDeactivate();
+  EXPECT_EQ(steps, (Steps{"ended"}));
+  EXPECT_TRUE(child->IsFinalised());
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+}
+
+TEST_F(AssetManagerTest, AdditiveLoadsRunOneByOneAndEachEnds) {
+  const engine::Ref<SceneManager> scenes = GetSceneManager();
+  const auto load = [&](const std::string& name) {
+    return scenes->LoadSceneAdditive(
+        name,
+        [](const AssetManager::Scene& scene) {
+          steps.push_back(scene != nullptr ? scene->GetName() : "none");
+        },
+        Note(name + " cancelled"));
+  };
+  const auto running = load("Assets");
+  const auto queued = load("Second");
+  EXPECT_THROW(load("Second"), engine::DuplicateKeyError);
+  load("Gone");
+  EXPECT_TRUE(running->Cancel());
+  EXPECT_FALSE(running->Cancel());
+  EXPECT_TRUE(queued->Cancel());
+  load("Second");
+  RunFrames(10);
+  EXPECT_EQ(steps, (Steps{"Assets cancelled", "Second cancelled", "none", "Second"}));
+  for (const char* name : {"Assets", "Second", "Gone"}) {
+    EXPECT_FALSE(scenes->IsManagedSceneLoad(name)) << name;
+  }
+  EXPECT_EQ(engine::GetService<engine::Scenes>().GetLoaded().size(), 2u);
+}
+
+TEST_F(AssetManagerTest, ASceneThatIsSwitchedOnRestoresOnlyWhatItSwitchedOff) {
+  const std::shared_ptr<SceneManager::IScene> scene =
+      GetSceneManager()->CreateScene("Made", SceneManager::Persistence::UntilNextScene, {});
+  const engine::Ref<engine::SceneObject> on = scene->CreateSceneObject("On");
+  const engine::Ref<engine::SceneObject> off = scene->CreateSceneObject("Off");
+  off->SetActive(false);
+  scene->SetActive(false);
+  EXPECT_FALSE(on->IsActiveSelf());
+  scene->SetActive(true);
+  EXPECT_TRUE(on->IsActiveSelf());
+  EXPECT_FALSE(off->IsActiveSelf());
+}
+
+TEST_F(SceneLoadingTest, AListenerMayAskForTheNextSceneAtTheEnd) {
+  application_.Start("First");
+  RunFrames(1);
+  const engine::Ref<SceneManager> scenes = GetSceneManager();
+  scenes->Listen<NotificationLoadSceneAssetsComplete>(
+      *scenes, [&scenes](const NotificationLoadSceneAssetsComplete&) {
+        scenes->StopListener(*scenes);
+        scenes->LoadScene("Restart");
+      });
+  while (scenes->GetState() != SceneManager::State::LoadingScene) {
+    ASSERT_LT(engine::GetService<engine::FrameTime>().frameCount, 20);
+    RunFrames(1);
+  }
+  RunFrames(10);
+  EXPECT_EQ(GetActiveScene(), "Restart");
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/errors.h"
+#include "framework/kernel/coroutine_executor.h"
 #include "framework/kernel/engine_behaviour.h"
 #include "tests/application_fixture.h"
 
@@ -115,6 +117,64 @@ TEST_F(UpdateTest, AThrowingHandlerIsCalledAgain) {
   RunFrames(2);
   EXPECT_EQ(worker->updates, 2);
   EXPECT_EQ(TakeExceptions().size(), 2u);
+}
+
+TEST_F(UpdateTest, AResetEndsAllThoughACallbackThrows) {
+  const engine::Ref<Worker> worker = Add();
+  int updates = 0;
+  for (int index = 0; index < 3; ++index) {
+    const auto executor = Execution::UpdateExecutor::Create(Execution::UpdateDelegate([&updates] {
+                                                              ++updates;
+                                                              return UpdateState::Updating;
+                                                            }),
+                                                            UpdateType::Update);
+    executor->GetCallbacks().onCancel.Add([](const auto&) { throw engine::FormatError("broken"); });
+    worker->GetAsynchronousExecutors().StartExecutor(executor);
+  }
+  RunFrames(1);
+  worker->Reset();
+  EXPECT_EQ(TakeExceptions().size(), 3u);
+  RunFrames(1);
+  EXPECT_EQ(updates, 3);
+  EXPECT_EQ(worker->updates, 1);
+}
+
+engine::Routine Count(int frames, int* steps) {
+  for (int frame = 0; frame < frames; ++frame) {
+    ++*steps;
+    co_await engine::NextFrame();
+  }
+  if (frames < 0) {
+    throw engine::FormatError("broken");
+  }
+}
+
+TEST_F(UpdateTest, ARoutineReportsHowItEnds) {
+  const engine::Ref<Worker> worker = Add();
+  std::string ends;
+  int steps = 0;
+  const auto start = [&](int frames) {
+    Execution::CoroutineExecutor::Callbacks callbacks;
+    callbacks.onComplete.Add([&ends](const auto&) { ends += "complete "; });
+    callbacks.onCancel.Add([&ends](const auto&) { ends += "cancel "; });
+    callbacks.onException.Add([&ends](const auto&...) { ends += "exception "; });
+    const auto executor =
+        Execution::CoroutineExecutor::Create(Count(frames, &steps), std::move(callbacks));
+    worker->GetAsynchronousExecutors().StartExecutor(executor);
+    return executor;
+  };
+  EXPECT_FALSE(start(0)->IsExecuting());
+  EXPECT_FALSE(start(-1)->IsExecuting());
+  EXPECT_EQ(ends, "complete exception ");
+  const auto ending = start(2);
+  RunFrames(3);
+  EXPECT_EQ(steps, 2);
+  EXPECT_THROW(ending->Cancel(), engine::InvalidOperationError);
+  start(5);
+  worker->Reset();
+  RunFrames(2);
+  EXPECT_EQ(steps, 3);
+  EXPECT_EQ(ends, "complete exception complete cancel ");
 }
 
 }  // namespace

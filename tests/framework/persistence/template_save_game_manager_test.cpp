@@ -225,7 +225,12 @@ TEST_F(TemplateSaveGameManagerTest, ARejectedGameGivesWayToTheLocalOne) {
   PutIntoCloud(R"({"coins":400})");
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 3);
-  saves.RejectGame();
+  std::string rejected;
+  const engine::Subscription subscription = saves.RegisterGameLoadedAction([&](const auto& game) {
+    saves.RejectGame();
+    rejected = game->name;
+  });
+  EXPECT_EQ(rejected, "Monday");
   RunFrames(5);
   EXPECT_EQ(ReadCloud(), R"({"coins":3})");
 

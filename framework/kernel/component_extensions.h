@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/component.h"
+
+// Searches that start at a component.
+namespace Brumbold::ComponentExtensions {
+
+enum class IncludeSelf { No, Yes };
+
+template <typename TComponent>
+bool HasComponent(const engine::Component& component) {
+  return static_cast<bool>(component.GetComponent<TComponent>());
+}
+bool HasComponent(const engine::Component& component, const engine::Type& type);
+
+// The nearest one, on the component's own object or only on the objects above it; empty when there
+// is none.
+template <typename TComponent>
+engine::Ref<TComponent> GetComponentInParent(const engine::Component& component,
+                                             IncludeSelf includeSelf) {
+  const engine::Ref<engine::SceneObject>& self = component.GetSceneObject();
+  const engine::Ref<engine::SceneObject> start =
+      includeSelf == IncludeSelf::Yes ? self : self->GetParent();
+  return start ? start->GetComponentInParent<TComponent>() : nullptr;
+}
+engine::Ref<engine::Component> GetComponentInParent(const engine::Component& component,
+                                                    const engine::Type& type,
+                                                    IncludeSelf includeSelf);
+
+}  // namespace Brumbold::ComponentExtensions

@@ -1,0 +1,77 @@
+#include "framework/kernel/execution_queue.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <thread>
+
+#include "engine/errors.h"
+
+namespace Brumbold::Execution {
+namespace {
+
+class ExecutionQueueTest : public testing::Test {
+ protected:
+  std::shared_ptr<IExecutable> Post(
+      char name, std::function<void()> action = [] {}) {
+    const auto entry = std::make_shared<ExecutableAction>([this, name, action] {
+      ran_ += name;
+      action();
+    });
+    queue_.Enqueue(entry);
+    return entry;
+  }
+  std::string Process() {
+    ran_.clear();
+    queue_.Process();
+    return ran_;
+  }
+
+  ExecutionQueue queue_;
+  std::string ran_;
+};
+
+TEST_F(ExecutionQueueTest, RunsInOrderWhatWasPostedBefore) {
+  std::shared_ptr<IExecutable> last;
+  Post('a', [&] {
+    Post('x');
+    // Too late: the batch has been taken.
+    queue_.Remove(last);
+  });
+  Post('b', [] { throw engine::FormatError("broken"); });
+  queue_.Remove(Post('c'));
+  last = Post('d');
+  EXPECT_EQ(Process(), "abd");
+  EXPECT_EQ(Process(), "x");
+  EXPECT_EQ(Process(), "");
+}
+
+TEST_F(ExecutionQueueTest, RefusesWorkAfterTheShutdown) {
+  Post('a');
+  queue_.Shutdown();
+  EXPECT_EQ(Process(), "");
+  EXPECT_THROW(Post('b'), engine::InvalidOperationError);
+}
+
+TEST_F(ExecutionQueueTest, LosesNothingOfTwoThreads) {
+  constexpr int perThread = 2000;
+  // Only the main thread runs the entries.
+  int runs = 0;
+  const auto post = [&] {
+    for (int index = 0; index < perThread; ++index) {
+      queue_.Enqueue(std::make_shared<ExecutableAction>([&runs] { ++runs; }));
+    }
+  };
+  std::thread first(post);
+  std::thread second(post);
+  for (int pass = 0; pass < 100; ++pass) {
+    queue_.Process();
+  }
+  first.join();
+  second.join();
+  queue_.Process();
+  EXPECT_EQ(runs, 2 * perThread);
+}
+
+}  // namespace
+}  // namespace Brumbold::Execution
