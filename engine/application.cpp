@@ -43,10 +43,6 @@ Application::Application() : scope_(services_) {
 }
 
 Application::~Application() {
-  End();
-}
-
-void Application::End() {
   Quit();
   services_.Get<Scenes>().DestroyAll();
   services_.Get<ResourceLibrary>().UnloadAll();

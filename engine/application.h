@@ -13,7 +13,8 @@ namespace engine {
 class Application {
  public:
   Application();
-  // Ends the run when that has not been done.
+  // Quits when that has not been done, then destroys all objects with their last hooks. Whatever
+  // these may call must still be there.
   ~Application();
   Application(const Application&) = delete;
   Application& operator=(const Application&) = delete;
@@ -30,9 +31,6 @@ class Application {
   // The player leaves the game for a while, or comes back.
   void SetPaused(bool paused);
   void Quit();
-  // Quits when that has not been done, then destroys all objects with their last hooks. Whatever
-  // these may call must still be there.
-  void End();
 
  private:
   void AdvanceClocks(double seconds);

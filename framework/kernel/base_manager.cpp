@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/errors.h"
+#include "engine/logger.h"
 #include "engine/numbers.h"
 #include "engine/text.h"
 #include "framework/kernel/initialiser.h"
@@ -123,7 +124,8 @@ void BaseManager::DisposeAll(ManagedObjects& objects) {
     if (managed != nullptr &&
         std::any_of(objects.begin(), objects.end(),
                     [managed](const ManagedReference& known) { return known.Is(*managed); })) {
-      managed->Dispose();
+      // One that fails must not keep the others alive.
+      engine::Guard(engine::Ref<engine::Object>(this), [managed] { managed->Dispose(); });
       Forget(objects, *managed);
     }
   }

@@ -106,7 +106,7 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
 
   template <typename TManaged>
   void Register(ManagedReference reference, TManaged& managed);
-  static void DisposeAll(ManagedObjects& objects);
+  void DisposeAll(ManagedObjects& objects);
   static void Forget(ManagedObjects& objects, const IManaged& managed);
   void SetPaused(bool paused);
 
