@@ -24,10 +24,12 @@ namespace {
 // After a long halt the fixed steps do not try to make up for all of it.
 constexpr double longestFixedTime = 1.0 / 3;
 
+// Reaches components that are switched off now, but none whose life has not begun.
 template <typename Hook>
 void CallAll(const Hook& hook) {
-  for (const Ref<Component>& component : GetService<Scenes>().FindComponents<Component>()) {
-    if (component) {
+  for (const Ref<Component>& component :
+       GetService<Scenes>().FindComponents<Component>(Inactive::Include)) {
+    if (component && component->HasBeenCreated()) {
       Guard(component, [&] { hook(*component); });
     }
   }

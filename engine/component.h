@@ -46,6 +46,8 @@ class Component : public Object {
   bool IsEnabled() const { return enabled_; }
   void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const;
+  // From the created hook until the destroyed one.
+  bool HasBeenCreated() const { return created_; }
 
   template <typename Class>
   Ref<Class> GetComponent() const;

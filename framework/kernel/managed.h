@@ -10,6 +10,10 @@ namespace Hierarchy {
 class Initialiser;
 }
 
+// Whether a manager's request goes on when the next scene takes over; otherwise it is cancelled
+// then.
+enum class PersistDeactivate { No, Yes };
+
 // An object that belongs to one manager, which disposes it at the latest when it shuts down.
 class IManaged {
  public:

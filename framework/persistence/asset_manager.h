@@ -16,9 +16,6 @@ class SceneManager;
 
 namespace AssetManagement {
 
-// Whether a load goes on when the next scene takes over; otherwise it is cancelled then.
-enum class PersistDeactivate { No, Yes };
-
 // Loads assets and scenes over several frames. Every load may hang beneath another one: the
 // finalise action of a handle runs once, when the load itself and all beneath it have ended in any
 // way. So whoever loads a group of things learns when all of them are there. A failure reaches only

@@ -67,7 +67,7 @@ class CacheManager::FilePath final : public IFilePath,
       operation.OnCancel();
     });
     handle_ = manager_->fileManager_->WriteFile(path_, std::move(data), std::move(outcome),
-                                                FileManager::PersistDeactivate::Yes);
+                                                PersistDeactivate::Yes);
   }
 
   void CancelWrite() { Helper::HandleHelper::CancelAndMakeDefault(handle_); }

@@ -36,9 +36,6 @@ class FileManager final : public Manager {
  public:
   static void Describe(engine::TypeBuilder<FileManager>& type);
 
-  // Whether a request goes on when the next scene takes over; otherwise it is cancelled then.
-  enum class PersistDeactivate { No, Yes };
-
   using Bytes = std::vector<std::uint8_t>;
   using Handle = std::shared_ptr<IHandle>;
 

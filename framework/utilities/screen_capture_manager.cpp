@@ -76,7 +76,7 @@ void ScreenCaptureManager::WriteFrame() {
   operation.exceptionAction.Add([report](const auto&) { report(Outcome::Failed); });
   operation.cancelAction.Add([report] { report(Outcome::Failed); });
   fileManager_->WriteFile(writeQueue_.front().path, engine::EncodeJpeg(*image), operation,
-                          Io::FileManager::PersistDeactivate::Yes);
+                          PersistDeactivate::Yes);
 }
 
 void ScreenCaptureManager::ProcessQueue(Outcome outcome) {

@@ -30,6 +30,7 @@ class Recorder : public Component {
   void OnLateFrame() override { steps.push_back("late"); }
   void OnDisabled() override { steps.push_back("disabled"); }
   void OnDestroyed() override { steps.push_back("destroyed"); }
+  void OnApplicationPause(bool paused) override { steps.push_back(paused ? "pause" : "resume"); }
 
   std::function<void()> onFrame;
   static inline Steps steps;
@@ -128,6 +129,16 @@ TEST_F(FrameTest, DisablingStopsFramesAndDeactivatingStopsRoutinesToo) {
   Recorder::steps.clear();
   RunFrames(1, 0);
   EXPECT_EQ(Recorder::steps, (Steps{"frame", "late"}));
+}
+
+TEST_F(FrameTest, APauseReachesWhatIsSwitchedOffButNotWhatNeverWasOn) {
+  Add()->GetSceneObject()->SetActive(false);
+  const Ref<SceneObject> neverOn = GetService<Scenes>().CreateObject("Never on");
+  neverOn->SetActive(false);
+  neverOn->AddComponent<Recorder>();
+  Recorder::steps.clear();
+  application_.SetPaused(true);
+  EXPECT_EQ(Recorder::steps, (Steps{"pause"}));
 }
 
 TEST_F(FrameTest, TheTimeScaleStopsGameTimeOnly) {

@@ -166,7 +166,7 @@ TEST_F(FileTest, OnlyPersistentRequestsOutliveTheScene) {
     const BusyWorkers busy;
     FileManager& files = Get<FileManager>();
     files.WriteFile(GetPath("lost"), {'a'}, Note<>("ordinary"));
-    files.WriteFile(path, {'a'}, Note<>("persistent"), FileManager::PersistDeactivate::Yes);
+    files.WriteFile(path, {'a'}, Note<>("persistent"), PersistDeactivate::Yes);
     StartScene<FileManager>();
     EXPECT_EQ(TakeLog(), Strings({"ordinary cancelled"}));
   }
@@ -175,8 +175,7 @@ TEST_F(FileTest, OnlyPersistentRequestsOutliveTheScene) {
   EXPECT_EQ(ListNames(""), Strings({"kept"}));
 
   const BusyWorkers busy;
-  Get<FileManager>().ReadFile(path, Note<FileManager::Bytes>("persistent"),
-                              FileManager::PersistDeactivate::Yes);
+  Get<FileManager>().ReadFile(path, Note<FileManager::Bytes>("persistent"), PersistDeactivate::Yes);
   StartScene<>();
   EXPECT_EQ(TakeLog(), Strings({"persistent cancelled"}));
 }
