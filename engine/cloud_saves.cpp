@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <exception>
 #include <utility>
-#include "engine/json_library.h"
 
 #include "engine/application_facts.h"
 #include "engine/encoding.h"
 #include "engine/errors.h"
 #include "engine/files.h"
+#include "engine/json_library.h"
 #include "engine/logger.h"
 #include "engine/platform_queue.h"
 #include "engine/services.h"

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+
 #include "engine/json_library.h"
 
 namespace engine {

@@ -32,16 +32,14 @@ Object::Object() : instanceId_(nextInstanceId++) {
     place_ = places.free.back();
     places.free.pop_back();
   }
-  // Counts round, but never to 0.
-  number_ = (place_->readable + 1) & ~ObjectPlace::freeMark;
-  number_ = number_ == 0 ? 1 : number_;
+  number_ = ++place_->lastNumber;
   place_->alive = number_;
   place_->readable = number_;
 }
 
 Object::~Object() {
   place_->alive = 0;
-  place_->readable = number_ | ObjectPlace::freeMark;
+  place_->readable = 0;
   GetPlaces().free.push_back(place_);
 }
 

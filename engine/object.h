@@ -10,10 +10,9 @@ namespace engine {
 struct ObjectPlace {
   // The number of the object that lives here; 0 once it is destroyed.
   std::uint32_t alive = 0;
-  // The same, but given up only with the object's memory. A free place keeps the last number there,
-  // marked by this bit, which no object's number has.
-  std::uint32_t readable = freeMark;
-  static constexpr std::uint32_t freeMark = 0x80000000;
+  // The same, but cleared only when the object's memory is given back.
+  std::uint32_t readable = 0;
+  std::uint32_t lastNumber = 0;
 };
 
 // The base of all that the engine owns: scene objects, components and assets. Everyone else holds a

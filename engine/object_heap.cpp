@@ -11,7 +11,7 @@ ObjectHeap::~ObjectHeap() {
   // others gone.
   for (Object* object : objects_) {
     object->place_->alive = 0;
-    object->place_->readable = ObjectPlace::freeMark;
+    object->place_->readable = 0;
   }
   for (Object* object : std::exchange(objects_, {})) {
     delete object;

@@ -120,6 +120,15 @@ void SceneObject::SetSiblingIndex(std::size_t index) {
   }
 }
 
+Ref<Component> SceneObject::GetComponent(const Type& type) const {
+  for (Component* component : components_) {
+    if (component->GetType().IsA(type)) {
+      return Ref<Component>(component);
+    }
+  }
+  return {};
+}
+
 Ref<Component> SceneObject::AddComponent(const Type& type) {
   RequireAlive();
   Component& component = AttachComponent(type);

@@ -68,6 +68,7 @@ class SceneObject final : public Object {
   // the order in which they were added, then its children one after the other.
   template <typename Class>
   Ref<Class> GetComponent() const;
+  Ref<Component> GetComponent(const Type& type) const;
   template <typename Class>
   Ref<Class> GetComponentInChildren(Inactive inactive = Inactive::Exclude) const;
   template <typename Class>

@@ -22,11 +22,7 @@ Ref<Object> FindPart(const Ref<Object>& found, const Type& wanted) {
     return found;
   }
   if (const Ref<SceneObject> object = found.As<SceneObject>()) {
-    for (Component* component : object->GetComponents()) {
-      if (component->GetType().IsA(wanted)) {
-        return Ref<Object>(component);
-      }
-    }
+    return object->GetComponent(wanted);
   }
   return {};
 }

@@ -15,9 +15,10 @@ namespace engine {
 // so that references may lead anywhere in the file.
 class SceneReader final : public JsonContext {
  public:
+  using Roots = std::vector<Ref<SceneObject>>;
+
   // Whatever is wrong raises a format error that names the object and the member; nothing is left
   // behind then. The function is told the root objects before their members are read.
-  using Roots = std::vector<Ref<SceneObject>>;
   Roots ReadObjects(
       const Json& objects, FunctionRef<void(const Roots&)> onCreated = [](const Roots&) {});
 

@@ -6,8 +6,8 @@
 #include <optional>
 #include <string>
 #include <vector>
-#include "engine/json_library.h"
 
+#include "engine/json_library.h"
 #include "engine/ref.h"
 #include "engine/texture.h"
 

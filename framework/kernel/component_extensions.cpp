@@ -2,22 +2,8 @@
 
 namespace Brumbold::ComponentExtensions {
 
-namespace {
-
-engine::Ref<engine::Component> Find(const engine::SceneObject& sceneObject,
-                                    const engine::Type& type) {
-  for (engine::Component* component : sceneObject.GetComponents()) {
-    if (component->GetType().IsA(type)) {
-      return component;
-    }
-  }
-  return {};
-}
-
-}  // namespace
-
 bool HasComponent(const engine::Component& component, const engine::Type& type) {
-  return static_cast<bool>(Find(*component.GetSceneObject(), type));
+  return static_cast<bool>(component.GetSceneObject()->GetComponent(type));
 }
 
 engine::Ref<engine::Component> GetComponentInParent(const engine::Component& component,
@@ -28,7 +14,7 @@ engine::Ref<engine::Component> GetComponentInParent(const engine::Component& com
     sceneObject = sceneObject->GetParent();
   }
   for (; sceneObject; sceneObject = sceneObject->GetParent()) {
-    if (const engine::Ref<engine::Component> found = Find(*sceneObject, type)) {
+    if (const engine::Ref<engine::Component> found = sceneObject->GetComponent(type)) {
       return found;
     }
   }
