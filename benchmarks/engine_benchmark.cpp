@@ -4,15 +4,16 @@
 #include <vector>
 
 #include "allocation_counter.h"
-#include "engine/application.h"
-#include "engine/component.h"
-#include "engine/event.h"
-#include "engine/frame_callbacks.h"
-#include "engine/instantiate.h"
-#include "engine/object_heap.h"
-#include "engine/routine_scheduler.h"
-#include "engine/scenes.h"
-#include "engine/services.h"
+#include "engine/base/event.h"
+#include "engine/base/services.h"
+#include "engine/object/instantiate.h"
+#include "engine/object/object_heap.h"
+#include "engine/scene/application.h"
+#include "engine/scene/component.h"
+#include "engine/scene/frame_callbacks.h"
+#include "engine/scene/routine_scheduler.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/engine_behaviour.h"
 
 // Each pair is to be read as a ratio: what the engine does against the plain loop that does the

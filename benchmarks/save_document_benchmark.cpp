@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/application.h"
-#include "engine/json.h"
-#include "framework/persistence/template_save_game.h"
+#include "engine/scene/application.h"
+#include "engine/type/json.h"
+#include "framework/persistence/save/template_save_game.h"
 
 // A save document of 5,000 entries, against the bare JSON library with the same text.
 namespace Brumbold {

@@ -3,12 +3,13 @@
 
 #include <filesystem>
 
-#include "engine/application.h"
-#include "engine/application_facts.h"
-#include "engine/files.h"
-#include "engine/json.h"
-#include "engine/resource_library.h"
-#include "framework/persistence/localisation_data_storage.h"
+#include "engine/object/resource_library.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/files.h"
+#include "engine/scene/application.h"
+#include "engine/type/json.h"
+#include "engine/type/type_builder.h"
+#include "framework/persistence/tables/localisation_data_storage.h"
 
 // A translation table of 20,000 texts in ten languages, against the bare JSON library with the same
 // text.

@@ -6,13 +6,13 @@
 #include <string_view>
 #include <thread>
 
-#include "engine/application.h"
-#include "engine/application_facts.h"
-#include "engine/clock.h"
-#include "engine/frame_time.h"
-#include "engine/logger.h"
-#include "engine/services.h"
-#include "engine/time_span.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/clock.h"
+#include "engine/scene/application.h"
+#include "engine/scene/frame_time.h"
+#include "engine/text/time_span.h"
 
 namespace {
 

@@ -8,12 +8,12 @@
 #include <utility>
 #include <vector>
 
-#include "engine/application.h"
-#include "engine/application_facts.h"
-#include "engine/files.h"
-#include "engine/logger.h"
-#include "engine/scenes.h"
-#include "engine/services.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/files.h"
+#include "engine/scene/application.h"
+#include "engine/scene/scenes.h"
 #include "tests/temporary_folder.h"
 
 namespace tests {

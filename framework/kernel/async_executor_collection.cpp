@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/logger.h"
+#include "engine/base/logger.h"
 #include "framework/kernel/engine_async_execution.h"
 #include "framework/kernel/hierarchy_helper.h"
 #include "framework/kernel/update_executor.h"

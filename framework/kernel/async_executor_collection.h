@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "engine/ref.h"
+#include "engine/object/ref.h"
 #include "framework/kernel/async_executor.h"
 #include "framework/kernel/deferred_hash_set.h"
 #include "framework/kernel/update_type.h"

@@ -2,17 +2,14 @@
 
 #include <algorithm>
 
-#include "engine/errors.h"
-#include "engine/logger.h"
-#include "engine/numbers.h"
-#include "engine/text.h"
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/initialiser.h"
 
 namespace Brumbold {
-
-void BaseManager::Describe(engine::TypeBuilder<BaseManager>& type) {
-  type.Base<EngineBehaviour>();
-}
 
 void BaseManager::OnActivate(bool /*firstActivation*/) {
   SetPaused(false);

@@ -8,15 +8,15 @@
 #include <utility>
 #include <vector>
 
-#include "engine/date_time.h"
-#include "engine/resource_library.h"
-#include "engine/services.h"
+#include "engine/base/services.h"
+#include "engine/object/resource_library.h"
+#include "engine/text/date_time.h"
 #include "framework/kernel/engine_behaviour.h"
 #include "framework/kernel/managed.h"
 #include "framework/kernel/notification_listener.h"
 #include "framework/kernel/scene_interface.h"
-#include "framework/persistence/asset_handle.h"
-#include "framework/persistence/relative_path.h"
+#include "framework/persistence/assets/asset_handle.h"
+#include "framework/persistence/files/relative_path.h"
 
 namespace Brumbold {
 
@@ -33,7 +33,7 @@ class ManagerRoot;
 // calls the hook that it overrides.
 class BaseManager : public EngineBehaviour, public NotificationManagement::INotificationListener {
  public:
-  static void Describe(engine::TypeBuilder<BaseManager>& type);
+  ENGINE_BASES(BaseManager, EngineBehaviour);
 
   // The initialiser of the scene that acquired the manager last; empty after the shut-down.
   const engine::Ref<Hierarchy::Initialiser>& GetInitialiser() const { return initialiser_; }

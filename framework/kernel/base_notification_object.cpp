@@ -1,5 +1,6 @@
 #include "framework/kernel/base_notification_object.h"
 
+#include "engine/type/type_builder.h"
 #include "framework/kernel/notification_manager.h"
 
 namespace Brumbold::EngineWrapper {

@@ -1,16 +1,13 @@
 #include "framework/kernel/brumbold_root.h"
 
-#include "engine/application_facts.h"
-#include "engine/errors.h"
+#include "engine/base/errors.h"
+#include "engine/platform/application_facts.h"
+#include "engine/type/type_builder.h"
 
 namespace Brumbold::Hierarchy {
 
 namespace {
 engine::Ref<BrumboldRoot> instance;
-}
-
-void BrumboldRoot::Describe(engine::TypeBuilder<BrumboldRoot>& type) {
-  type.Base<EngineBehaviour>();
 }
 
 engine::Ref<BrumboldRoot> BrumboldRoot::GetInstance() {

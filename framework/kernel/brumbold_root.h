@@ -9,7 +9,7 @@ namespace Brumbold::Hierarchy {
 // it: the manager root and the per-frame dispatcher.
 class BrumboldRoot final : public EngineBehaviour {
  public:
-  static void Describe(engine::TypeBuilder<BrumboldRoot>& type);
+  ENGINE_BASES(BrumboldRoot, EngineBehaviour);
 
   // Empty when there is none; HierarchyHelper makes it on first use.
   static engine::Ref<BrumboldRoot> GetInstance();

@@ -1,5 +1,7 @@
 #include "framework/kernel/class_name.h"
 
+#include "engine/type/value_type.h"
+
 namespace Brumbold {
 
 std::string GetFullClassName(const engine::Type& nearestType, const std::type_info& runTimeClass) {

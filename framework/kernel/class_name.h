@@ -3,7 +3,7 @@
 #include <string>
 #include <typeinfo>
 
-#include "engine/type.h"
+#include "engine/type/type.h"
 
 namespace Brumbold {
 

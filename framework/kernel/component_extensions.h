@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/component.h"
+#include "engine/scene/component.h"
 
 // Searches that start at a component.
 namespace Brumbold::ComponentExtensions {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/errors.h"
+#include "engine/base/errors.h"
 #include "framework/kernel/engine_async_execution.h"
 
 namespace Brumbold::Execution {

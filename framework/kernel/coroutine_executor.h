@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/routine.h"
+#include "engine/scene/routine.h"
 #include "framework/kernel/async_executor.h"
 
 namespace Brumbold::Execution {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/services.h"
+#include "engine/base/services.h"
 #include "framework/kernel/class_name.h"
 
 namespace Brumbold::DebugLogging {

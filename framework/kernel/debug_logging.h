@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/logger.h"
-#include "engine/type.h"
+#include "engine/base/logger.h"
+#include "engine/type/type.h"
 #include "framework/kernel/debug_log_type.h"
 
 // Gives each log message a category and lets only chosen ones through. The filter is put in front

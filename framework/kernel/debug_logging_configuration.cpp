@@ -2,10 +2,11 @@
 
 #include <utility>
 
-#include "engine/application_facts.h"
-#include "engine/errors.h"
-#include "engine/files.h"
-#include "engine/services.h"
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/files.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/debug_logging.h"
 
 namespace Brumbold {

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/data_asset.h"
-#include "engine/logger.h"
-#include "engine/type_builder.h"
+#include "engine/base/logger.h"
+#include "engine/object/data_asset.h"
+#include "engine/type/type.h"
 
 namespace Brumbold {
 

@@ -1,11 +1,5 @@
 #include "framework/kernel/debug_manager.h"
 
-#include "engine/type_builder.h"
+#include "engine/type/type_builder.h"
 
-namespace Brumbold {
-
-void DebugManager::Describe(engine::TypeBuilder<DebugManager>& type) {
-  type.Base<Manager>();
-}
-
-}  // namespace Brumbold
+namespace Brumbold {}  // namespace Brumbold

@@ -11,7 +11,7 @@ namespace Brumbold {
 // menu would offer all the same, so they can be found and set by their names.
 class DebugManager final : public Manager {
  public:
-  static void Describe(engine::TypeBuilder<DebugManager>& type);
+  ENGINE_BASES(DebugManager, Manager);
 
   enum class OptionFlag { None = 0, HideValue = 1, UseSubOption = 2, CloseWhenPressed = 4 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/errors.h"
+#include "engine/base/errors.h"
 #include "framework/kernel/reference_count.h"
 
 namespace Brumbold::Collections::Generic {

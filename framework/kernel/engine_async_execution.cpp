@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <string>
 
-#include "engine/errors.h"
+#include "engine/base/errors.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/frame_order.h"
 
 namespace Brumbold::Execution {
@@ -32,10 +33,6 @@ void UpdateCollection::Update() {
     }
   }
   maxDelegates_ = std::max(maxDelegates_, delegates_.Count());
-}
-
-void EngineAsyncExecution::Describe(engine::TypeBuilder<EngineAsyncExecution>& type) {
-  type.Base<engine::Component>();
 }
 
 void EngineAsyncExecution::AddUpdateDelegate(UpdateDelegate delegateToAdd, UpdateType updateType) {

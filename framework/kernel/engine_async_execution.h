@@ -3,8 +3,8 @@
 #include <array>
 #include <unordered_map>
 
-#include "engine/component.h"
-#include "engine/type_builder.h"
+#include "engine/scene/component.h"
+#include "engine/type/type.h"
 #include "framework/kernel/coroutine_executor.h"
 #include "framework/kernel/deferred_hash_set.h"
 #include "framework/kernel/update_delegate.h"
@@ -33,7 +33,7 @@ class UpdateCollection {
 // framework get their updates.
 class EngineAsyncExecution final : public engine::Component {
  public:
-  static void Describe(engine::TypeBuilder<EngineAsyncExecution>& type);
+  ENGINE_BASES(EngineAsyncExecution, engine::Component);
 
   void AddUpdateDelegate(UpdateDelegate delegateToAdd, UpdateType updateType);
   void RemoveUpdateDelegate(const UpdateDelegate& delegateToRemove, UpdateType updateType);

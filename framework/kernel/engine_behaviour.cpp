@@ -1,10 +1,8 @@
 #include "framework/kernel/engine_behaviour.h"
 
-namespace Brumbold {
+#include "engine/type/type_builder.h"
 
-void EngineBehaviour::Describe(engine::TypeBuilder<EngineBehaviour>& type) {
-  type.Base<engine::Component>().Base<IDebugLogType>();
-}
+namespace Brumbold {
 
 void EngineBehaviour::UnregisterForUpdate(Execution::UpdateType updateType) {
   if (!isQuittingApplication_) {

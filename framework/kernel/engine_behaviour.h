@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/component.h"
-#include "engine/type_builder.h"
+#include "engine/scene/component.h"
+#include "engine/type/type.h"
 #include "framework/kernel/debug_log_type.h"
 #include "framework/kernel/object_wrapper.h"
 
@@ -13,7 +13,7 @@ class EngineBehaviour : public engine::Component,
                         public EngineWrapper::WrappedObject,
                         public IDebugLogType {
  public:
-  static void Describe(engine::TypeBuilder<EngineBehaviour>& type);
+  ENGINE_BASES(EngineBehaviour, engine::Component, IDebugLogType);
 
   virtual bool IsQuittingApplication() const { return isQuittingApplication_; }
 

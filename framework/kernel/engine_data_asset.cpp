@@ -1,12 +1,9 @@
 #include "framework/kernel/engine_data_asset.h"
 
-#include "framework/persistence/type_helper.h"
+#include "engine/type/type_builder.h"
+#include "framework/persistence/values/type_helper.h"
 
 namespace Brumbold {
-
-void EngineDataAsset::Describe(engine::TypeBuilder<EngineDataAsset>& type) {
-  type.Base<engine::DataAsset>().Base<IDebugLogType>();
-}
 
 std::string EngineDataAsset::ToString() const {
   return TypeHelper::GetDebugString(*this);

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/data_asset.h"
-#include "engine/type_builder.h"
+#include "engine/object/data_asset.h"
+#include "engine/type/type.h"
 #include "framework/kernel/debug_log_type.h"
 #include "framework/kernel/object_wrapper.h"
 
@@ -15,7 +15,7 @@ class EngineDataAsset : public engine::DataAsset,
                         public EngineWrapper::WrappedObject,
                         public IDebugLogType {
  public:
-  static void Describe(engine::TypeBuilder<EngineDataAsset>& type);
+  ENGINE_BASES(EngineDataAsset, engine::DataAsset, IDebugLogType);
 
   virtual std::string ToString() const;
 

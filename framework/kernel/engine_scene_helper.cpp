@@ -1,6 +1,6 @@
 #include "framework/kernel/engine_scene_helper.h"
 
-#include "engine/services.h"
+#include "engine/base/services.h"
 
 namespace Brumbold::SceneManagement {
 

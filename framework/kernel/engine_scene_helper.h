@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/scenes.h"
+#include "engine/scene/scenes.h"
 
 namespace Brumbold::SceneManagement {
 

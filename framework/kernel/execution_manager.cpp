@@ -2,13 +2,10 @@
 
 #include <utility>
 
+#include "engine/type/type_builder.h"
 #include "framework/kernel/frame_order.h"
 
 namespace Brumbold::Execution {
-
-void ExecutionManager::Describe(engine::TypeBuilder<ExecutionManager>& type) {
-  type.Base<Manager>();
-}
 
 void ExecutionManager::EnqueueExecution(std::shared_ptr<IExecutable> execution) {
   executionQueue_->Enqueue(std::move(execution));

@@ -12,7 +12,7 @@ namespace Brumbold::Execution {
 // runs what was posted. A worker that may outlive the manager keeps the queue itself.
 class ExecutionManager final : public Manager {
  public:
-  static void Describe(engine::TypeBuilder<ExecutionManager>& type);
+  ENGINE_BASES(ExecutionManager, Manager);
 
   const std::shared_ptr<ExecutionQueue>& GetExecutionQueue() const { return executionQueue_; }
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/errors.h"
+#include "engine/base/errors.h"
 
 namespace Brumbold::Execution {
 

@@ -1,6 +1,6 @@
 #include "framework/kernel/hierarchy_helper.h"
 
-#include "engine/services.h"
+#include "engine/base/services.h"
 #include "framework/kernel/brumbold_root.h"
 
 namespace Brumbold::Hierarchy {

@@ -3,9 +3,9 @@
 #include <memory>
 #include <string>
 
-#include "engine/object_heap.h"
-#include "engine/scenes.h"
-#include "engine/transform.h"
+#include "engine/object/object_heap.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/transform.h"
 
 namespace Brumbold::Hierarchy {
 

@@ -1,8 +1,9 @@
 #include "framework/kernel/initialiser.h"
 
-#include "engine/clock.h"
-#include "engine/logger.h"
-#include "engine/services.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/execution_manager.h"
 #include "framework/kernel/hierarchy_helper.h"
 #include "framework/kernel/notification_manager.h"
@@ -20,10 +21,6 @@ void RaiseQuietly(const engine::EventSource<>& event) {
 }
 
 }  // namespace
-
-void Initialiser::Describe(engine::TypeBuilder<Initialiser>& type) {
-  type.Base<EngineBehaviour>();
-}
 
 void Initialiser::InitialisationException(const std::exception_ptr& exception) {
   OnInitialisationException(exception, initialisationMarker_);

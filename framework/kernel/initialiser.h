@@ -3,7 +3,7 @@
 #include <exception>
 #include <string>
 
-#include "engine/event.h"
+#include "engine/base/event.h"
 #include "framework/kernel/manager_root.h"
 
 namespace Brumbold {
@@ -41,7 +41,7 @@ class Initialiser : public EngineBehaviour,
                     public NotificationManagement::INotificationListener,
                     public IInitialiser {
  public:
-  static void Describe(engine::TypeBuilder<Initialiser>& type);
+  ENGINE_BASES(Initialiser, EngineBehaviour);
 
   // Only from OnInitialise of an initialiser or manager, or from a manager's OnRegister.
   template <typename TManager>

@@ -3,10 +3,10 @@
 #include <glm/gtc/quaternion.hpp>
 #include <glm/vec3.hpp>
 
-#include "engine/scene_object.h"
-#include "engine/transform.h"
-#include "engine/type_builder.h"
-#include "framework/utilities/normal.h"
+#include "engine/scene/scene_object.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type.h"
+#include "framework/utilities/maths/normal.h"
 
 namespace Brumbold::Hierarchy {
 

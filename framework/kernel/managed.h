@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/ref.h"
+#include "engine/object/ref.h"
 
 namespace Brumbold {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/errors.h"
+#include "engine/base/errors.h"
 #include "framework/kernel/managed.h"
 #include "framework/kernel/notification_listener.h"
 #include "framework/kernel/object_wrapper.h"

@@ -1,13 +1,10 @@
 #include "framework/kernel/manager.h"
 
+#include "engine/type/type_builder.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/kernel/notification_manager.h"
 
 namespace Brumbold {
-
-void Manager::Describe(engine::TypeBuilder<Manager>& type) {
-  type.Base<BaseManager>();
-}
 
 void Manager::OnShutdown() {
   StopListener(*this);

@@ -8,7 +8,7 @@ namespace Brumbold {
 // when it shuts down.
 class Manager : public BaseManager, public NotificationManagement::NotificationForwarder {
  public:
-  static void Describe(engine::TypeBuilder<Manager>& type);
+  ENGINE_BASES(Manager, BaseManager);
 
   void OnShutdown() override;
 

@@ -1,14 +1,11 @@
 #include "framework/kernel/manager_root.h"
 
-#include "engine/services.h"
+#include "engine/base/services.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/hierarchy_helper.h"
 #include "framework/kernel/initialiser.h"
 
 namespace Brumbold::Hierarchy {
-
-void ManagerRoot::Describe(engine::TypeBuilder<ManagerRoot>& type) {
-  type.Base<EngineBehaviour>();
-}
 
 void ManagerRoot::BeginManagerAcquisition() {
   inInitialise_ = true;

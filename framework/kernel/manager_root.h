@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/errors.h"
+#include "engine/base/errors.h"
 #include "framework/kernel/base_manager.h"
 
 namespace Brumbold::Hierarchy {
@@ -16,7 +16,7 @@ namespace Brumbold::Hierarchy {
 // ends the rest.
 class ManagerRoot final : public EngineBehaviour {
  public:
-  static void Describe(engine::TypeBuilder<ManagerRoot>& type);
+  ENGINE_BASES(ManagerRoot, EngineBehaviour);
 
   // Deactivates the managers of the previous pass.
   void BeginManagerAcquisition();

@@ -6,7 +6,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/time_span.h"
+#include "engine/text/time_span.h"
 #include "framework/kernel/steady_time.h"
 #include "framework/kernel/unix_time.h"
 

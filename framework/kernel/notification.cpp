@@ -1,6 +1,6 @@
 #include "framework/kernel/notification.h"
 
-#include "framework/persistence/type_helper.h"
+#include "framework/persistence/values/type_helper.h"
 
 namespace Brumbold::NotificationManagement {
 

@@ -4,11 +4,9 @@
 #include <utility>
 #include <vector>
 
-namespace Brumbold::NotificationManagement {
+#include "engine/type/type_builder.h"
 
-void NotificationManager::Describe(engine::TypeBuilder<NotificationManager>& type) {
-  type.Base<BaseManager>();
-}
+namespace Brumbold::NotificationManagement {
 
 void NotificationManager::ListenFor(std::type_index notificationType,
                                     const INotificationListener& listener,

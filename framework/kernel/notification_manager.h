@@ -17,7 +17,7 @@ namespace Brumbold::NotificationManagement {
 // is first called by the next delivery, and one that is removed is not called any more.
 class NotificationManager final : public BaseManager, public IListenAndNotify {
  public:
-  static void Describe(engine::TypeBuilder<NotificationManager>& type);
+  ENGINE_BASES(NotificationManager, BaseManager);
 
   using IListenAndNotify::StopListener;
   void StopListener(const INotificationListener& listener) override;

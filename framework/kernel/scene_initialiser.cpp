@@ -2,16 +2,17 @@
 
 #include <utility>
 
-#include "engine/errors.h"
-#include "engine/scenes.h"
-#include "engine/services.h"
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/debug_manager.h"
 #include "framework/kernel/engine_scene_helper.h"
 #include "framework/kernel/notification_manager.h"
 #include "framework/kernel/scene_manager.h"
 #include "framework/kernel/scene_notifications.h"
-#include "framework/persistence/asset_manager.h"
-#include "framework/persistence/save_game_manager.h"
+#include "framework/persistence/assets/asset_manager.h"
+#include "framework/persistence/save/save_game_manager.h"
 
 namespace Brumbold::Hierarchy {
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/ref.h"
-#include "engine/scene_object.h"
+#include "engine/object/ref.h"
+#include "engine/scene/scene_object.h"
 #include "framework/kernel/handle.h"
 
 namespace Brumbold::SceneManagement {

@@ -3,10 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/errors.h"
-#include "engine/logger.h"
-#include "engine/scenes.h"
-#include "engine/services.h"
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/kernel/scene_notifications.h"
 
@@ -14,10 +15,6 @@ namespace Brumbold {
 
 using engine::GetService;
 using engine::Scenes;
-
-void SceneManager::Describe(engine::TypeBuilder<SceneManager>& type) {
-  type.Base<Manager>();
-}
 
 bool SceneManager::IsManagedSceneLoad(const std::string& sceneName) const {
   return std::find(loadingSceneMap_.begin(), loadingSceneMap_.end(), sceneName) !=

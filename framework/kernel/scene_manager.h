@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/enumeration.h"
-#include "engine/scenes.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/enumeration.h"
 #include "framework/kernel/managed_object.h"
 #include "framework/kernel/manager.h"
 #include "framework/kernel/scene_interface.h"
@@ -22,7 +22,7 @@ namespace Brumbold {
 // there.
 class SceneManager final : public Manager {
  public:
-  static void Describe(engine::TypeBuilder<SceneManager>& type);
+  ENGINE_BASES(SceneManager, Manager);
 
   // WaitingForActivation is never entered.
   enum class State {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/component.h"
-#include "engine/type_builder.h"
+#include "engine/scene/component.h"
+#include "engine/type/type.h"
 
 namespace Brumbold {
 

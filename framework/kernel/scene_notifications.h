@@ -6,7 +6,7 @@
 
 #include "framework/kernel/notification.h"
 #include "framework/kernel/scene_interface.h"
-#include "framework/persistence/asset_handle.h"
+#include "framework/persistence/assets/asset_handle.h"
 
 namespace Brumbold {
 

@@ -1,7 +1,7 @@
 #include "framework/kernel/steady_time.h"
 
-#include "engine/clock.h"
-#include "engine/services.h"
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
 
 namespace Brumbold::SteadyTime {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/frame_time.h"
-#include "engine/services.h"
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
 
 namespace Brumbold::Helper::TimeHelper {
 

@@ -1,6 +1,6 @@
 #include "framework/kernel/time_span_extensions.h"
 
-#include "engine/errors.h"
+#include "engine/base/errors.h"
 
 namespace Brumbold::TimeSpanExtensions {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/time_span.h"
+#include "engine/text/time_span.h"
 
 namespace Brumbold::TimeSpanExtensions {
 

@@ -3,7 +3,8 @@
 #include <concepts>
 #include <string>
 
-#include "engine/type.h"
+#include "engine/type/type.h"
+#include "engine/type/value_storage.h"
 
 namespace Brumbold {
 

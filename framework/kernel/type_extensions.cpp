@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/serialise_attributes.h"
+#include "engine/type/serialise_attributes.h"
 
 namespace Brumbold::TypeExtensions {
 

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/type.h"
+#include "engine/type/type.h"
 
 namespace Brumbold {
 

@@ -1,7 +1,7 @@
 #include "framework/kernel/unhandled_exception_handler.h"
 
-#include "engine/logger.h"
-#include "engine/services.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
 
 namespace Brumbold {
 

@@ -2,7 +2,7 @@
 
 #include <exception>
 
-#include "engine/event.h"
+#include "engine/base/event.h"
 
 namespace Brumbold {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/date_time.h"
+#include "engine/text/date_time.h"
 
 namespace Brumbold::Timing {
 

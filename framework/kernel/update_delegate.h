@@ -5,7 +5,7 @@
 #include <memory>
 #include <utility>
 
-#include "engine/method_identity.h"
+#include "engine/base/method_identity.h"
 #include "framework/kernel/update_type.h"
 
 namespace Brumbold::Execution {

@@ -1,6 +1,6 @@
 #include "framework/kernel/update_executor.h"
 
-#include "engine/errors.h"
+#include "engine/base/errors.h"
 #include "framework/kernel/engine_async_execution.h"
 
 namespace Brumbold::Execution {

@@ -1,11 +1,12 @@
 #include "game/sample/sample_initialiser.h"
 
-#include "engine/preference_store.h"
-#include "engine/services.h"
+#include "engine/base/services.h"
+#include "engine/platform/preference_store.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/scene_manager.h"
-#include "framework/persistence/cache_manager.h"
-#include "framework/persistence/preferences_helper.h"
-#include "framework/utilities/touch_manager.h"
+#include "framework/persistence/files/cache_manager.h"
+#include "framework/persistence/save/preferences_helper.h"
+#include "framework/utilities/touch/touch_manager.h"
 #include "game/sample/sample_tour.h"
 
 namespace Game::Sample {

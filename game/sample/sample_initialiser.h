@@ -3,8 +3,8 @@
 #include <string>
 
 #include "framework/kernel/scene_initialiser.h"
-#include "framework/persistence/template_save_game_manager.h"
-#include "framework/persistence/template_services.h"
+#include "framework/persistence/save/template_save_game_manager.h"
+#include "framework/persistence/save/template_services.h"
 
 namespace Game::Sample {
 

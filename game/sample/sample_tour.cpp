@@ -2,21 +2,22 @@
 
 #include <cstdio>
 
-#include "engine/application_facts.h"
-#include "engine/frame_time.h"
-#include "engine/http_client.h"
-#include "engine/input.h"
-#include "engine/services.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/http_client.h"
+#include "engine/platform/input.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/kernel/notification_manager.h"
 #include "framework/kernel/scene_initialiser.h"
-#include "framework/persistence/asset_manager.h"
-#include "framework/persistence/cache_manager.h"
-#include "framework/persistence/cache_url.h"
-#include "framework/persistence/file_manager.h"
-#include "framework/persistence/save_game_manager.h"
-#include "framework/persistence/template_services.h"
-#include "framework/utilities/touch_notifications.h"
+#include "framework/persistence/assets/asset_manager.h"
+#include "framework/persistence/files/cache_manager.h"
+#include "framework/persistence/files/cache_url.h"
+#include "framework/persistence/files/file_manager.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/template_services.h"
+#include "framework/utilities/touch/touch_notifications.h"
 
 namespace Game::Sample {
 
@@ -49,10 +50,6 @@ void Drag(int fingerId, const glm::vec2& from, const glm::vec2& to, double start
 }
 
 }  // namespace
-
-void SampleTour::Describe(engine::TypeBuilder<SampleTour>& type) {
-  type.Base<Manager>();
-}
 
 void SampleTour::OnRegister() {
   Manager::OnRegister();
@@ -170,9 +167,6 @@ void SampleTour::Say(const std::string& text) const {
   std::fflush(stdout);
 }
 
-void SampleTexts::Describe(engine::TypeBuilder<SampleTexts>& type) {
-  type.Base<LocalisationDataStorageNode>();
-}
 ENGINE_REGISTER_TYPE(SampleTexts);
 
 }  // namespace Game::Sample

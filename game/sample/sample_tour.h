@@ -3,9 +3,9 @@
 #include <memory>
 #include <string>
 
-#include "engine/loopback_server.h"
+#include "engine/platform/loopback_server.h"
 #include "framework/kernel/manager.h"
-#include "framework/persistence/localisation_data_storage.h"
+#include "framework/persistence/tables/localisation_data_storage.h"
 
 namespace Game::Sample {
 
@@ -13,7 +13,7 @@ namespace Game::Sample {
 // a download, taps and swipes, a restart. Then it ends the run.
 class SampleTour final : public Brumbold::Manager {
  public:
-  static void Describe(engine::TypeBuilder<SampleTour>& type);
+  ENGINE_BASES(SampleTour, Manager);
 
   void OnRegister() override;
   void OnLoadSceneAssets(
@@ -38,7 +38,7 @@ class SampleTour final : public Brumbold::Manager {
 // The texts of the sample.
 class SampleTexts final : public Brumbold::DataManagement::LocalisationDataStorageNode {
  public:
-  static void Describe(engine::TypeBuilder<SampleTexts>& type);
+  ENGINE_BASES(SampleTexts, LocalisationDataStorageNode);
 };
 
 }  // namespace Game::Sample

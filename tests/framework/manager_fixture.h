@@ -3,7 +3,7 @@
 #include <functional>
 #include <utility>
 
-#include "engine/thread_pool.h"
+#include "engine/base/thread_pool.h"
 #include "framework/kernel/initialiser.h"
 #include "tests/application_fixture.h"
 

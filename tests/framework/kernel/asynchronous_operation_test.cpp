@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/errors.h"
+#include "engine/base/errors.h"
 #include "framework/kernel/debug_logging.h"
 #include "framework/kernel/handle.h"
 

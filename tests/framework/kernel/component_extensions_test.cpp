@@ -1,6 +1,6 @@
 #include "framework/kernel/component_extensions.h"
 
-#include "engine/transform.h"
+#include "engine/scene/transform.h"
 #include "framework/kernel/scene_nested_object.h"
 #include "tests/application_fixture.h"
 

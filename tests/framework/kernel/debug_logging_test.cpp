@@ -4,10 +4,10 @@
 
 #include <stdexcept>
 
-#include "engine/application_facts.h"
-#include "engine/files.h"
-#include "engine/services.h"
-#include "engine/type_builder.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/files.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/debug_logging_configuration.h"
 #include "tests/temporary_folder.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <thread>
 
-#include "engine/errors.h"
+#include "engine/base/errors.h"
 
 namespace Brumbold::Execution {
 namespace {

@@ -1,6 +1,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/type/type_builder.h"
 #include "framework/kernel/base_notification_object.h"
 #include "framework/kernel/brumbold_root.h"
 #include "framework/kernel/hierarchy_helper.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/errors.h"
+#include "engine/base/errors.h"
 #include "tests/application_fixture.h"
 
 namespace Brumbold::NotificationManagement {

@@ -1,22 +1,23 @@
 #include <string>
 #include <vector>
 
-#include "engine/errors.h"
-#include "engine/frame_time.h"
+#include "engine/base/errors.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/notification_manager.h"
 #include "framework/kernel/scene_initialiser.h"
 #include "framework/kernel/scene_manager.h"
 #include "framework/kernel/scene_notifications.h"
-#include "framework/persistence/asset_manager.h"
-#include "framework/persistence/save_game_manager.h"
+#include "framework/persistence/assets/asset_manager.h"
+#include "framework/persistence/save/save_game_manager.h"
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
 namespace {
 
 using AssetManagement::AssetManager;
-using Steps = std::vector<std::string>;
-Steps steps;
+using LoadingSteps = std::vector<std::string>;
+LoadingSteps loadingSteps;
 
 class LoadedSettings : public engine::DataAsset {
  public:
@@ -40,7 +41,7 @@ class Loader : public Manager {
   void OnRegister() override {
     Listen<NotificationSceneTransitionComplete>(
         *this, [](const NotificationSceneTransitionComplete& notification) {
-          steps.push_back(notification.previousScene + " > " + notification.loadedScene);
+          loadingSteps.push_back(notification.previousScene + " > " + notification.loadedScene);
         });
   }
   void OnDeactivate() override {
@@ -48,19 +49,19 @@ class Loader : public Manager {
     Manager::OnDeactivate();
   }
   void OnLoadSceneAssets(const AssetManager::Handle& parentHandle) override {
-    steps.push_back("load");
+    loadingSteps.push_back("load");
     GetInitialiser()->GetManager<AssetManager>()->LoadAsset<LoadedSettings>(
         "settings",
         [](const engine::Ref<LoadedSettings>& settings) {
-          steps.push_back("speed " + std::to_string(settings->speed));
+          loadingSteps.push_back("speed " + std::to_string(settings->speed));
         },
         parentHandle);
   }
   void OnAssetSceneLoaded(const AssetManager::Scene& scene, const AssetManager::Handle&) override {
-    steps.push_back("scene " + scene->GetName());
+    loadingSteps.push_back("scene " + scene->GetName());
   }
   void OnAssetLoadingComplete(const AssetManager::Scene& scene) override {
-    steps.push_back(scene != nullptr ? "complete" : "complete without a scene");
+    loadingSteps.push_back(scene != nullptr ? "complete" : "complete without a scene");
   }
 };
 
@@ -75,7 +76,7 @@ class LoadingInitialiser : public Hierarchy::SceneInitialiser {
     saveGameManager_ = AcquireManager<SaveGameManager>();
     AcquireManager<Loader>();
   }
-  void OnLoadingComplete() override { steps.push_back("ready"); }
+  void OnLoadingComplete() override { loadingSteps.push_back("ready"); }
 
  private:
   engine::Ref<SaveGameManager> saveGameManager_;
@@ -85,7 +86,7 @@ ENGINE_REGISTER_TYPE(LoadingInitialiser);
 class SceneLoadingTest : public tests::ApplicationFixture {
  protected:
   SceneLoadingTest() {
-    steps.clear();
+    loadingSteps.clear();
     WriteScene("First", R"(, "assetSceneName": "Assets")");
     WriteScene("Restart", "");
     WriteScene("Broken", R"(, "assetSceneName": "Gone")");
@@ -117,32 +118,32 @@ TEST_F(SceneLoadingTest, LoadsSwitchesAndComesBack) {
   EXPECT_THROW(GetSceneManager()->LoadScene("Restart"), engine::InvalidOperationError);
   RunFrames(5);
   // The asset and the asset scene arrive in the same frame, in the order of their requests.
-  EXPECT_EQ(steps, (Steps{"load", "scene Assets", "speed 5", " > First", "complete", "ready"}));
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"load", "scene Assets", "speed 5", " > First", "complete", "ready"}));
   EXPECT_EQ(GetActiveScene(), "Assets");
   EXPECT_EQ(GetSceneManager()->GetFirstSceneName(), "First");
   EXPECT_EQ(GetInitialiser()->GetManager<Loader>()->ownSpeed, 7);
 
-  steps.clear();
+  loadingSteps.clear();
   EXPECT_THROW(GetSceneManager()->LoadScene("Nowhere"), engine::InvalidOperationError);
   EXPECT_THROW(GetSceneManager()->LoadScene("First"), engine::ArgumentError);
   GetSceneManager()->LoadScene("Restart");
   RunFrames(10);
   // Without an asset scene the managers hear nothing of the end.
-  EXPECT_EQ(steps, (Steps{"load", "speed 5", "First > Restart", "ready"}));
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"load", "speed 5", "First > Restart", "ready"}));
   EXPECT_EQ(GetActiveScene(), "Restart");
   EXPECT_EQ(engine::GetService<engine::Scenes>().GetLoaded().size(), 1u);
 
-  steps.clear();
+  loadingSteps.clear();
   GetSceneManager()->LoadScene("First");
   RunFrames(10);
-  EXPECT_EQ(steps.back(), "ready");
+  EXPECT_EQ(loadingSteps.back(), "ready");
   EXPECT_EQ(GetActiveScene(), "Assets");
 }
 
 TEST_F(SceneLoadingTest, AMissingAssetSceneDoesNotStopTheStart) {
   application_.Start("Broken");
   RunFrames(10);
-  EXPECT_EQ(steps, (Steps{"load", "speed 5", " > Broken", "complete without a scene", "ready"}));
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"load", "speed 5", " > Broken", "complete without a scene", "ready"}));
   EXPECT_FALSE(GetSceneManager()->IsBusy());
 }
 
@@ -151,17 +152,17 @@ class AssetManagerTest : public SceneLoadingTest {
   AssetManagerTest() {
     application_.Start("Restart");
     RunFrames(5);
-    steps.clear();
+    loadingSteps.clear();
     assets_ = GetInitialiser()->GetAssetManager();
   }
 
   static std::function<void()> Note(const std::string& step) {
-    return [step] { steps.push_back(step); };
+    return [step] { loadingSteps.push_back(step); };
   }
   DefaultAsynchronousOperation<engine::Ref<LoadedSettings>> Report(const std::string& name) {
     DefaultAsynchronousOperation<engine::Ref<LoadedSettings>> operation(
-        [name](const engine::Ref<LoadedSettings>&) { steps.push_back(name); });
-    operation.failedAction.Add([name](const auto&) { steps.push_back(name + " failed"); });
+        [name](const engine::Ref<LoadedSettings>&) { loadingSteps.push_back(name); });
+    operation.failedAction.Add([name](const auto&) { loadingSteps.push_back(name + " failed"); });
     operation.cancelAction.Add(Note(name + " cancelled"));
     return operation;
   }
@@ -180,10 +181,10 @@ TEST_F(AssetManagerTest, AGroupEndsWhenAllBeneathItHaveEnded) {
       assets_->LoadAsset<LoadedSettings>("settings", Report("third"), group, Note("third ended"));
   EXPECT_TRUE(cancelled->Cancel());
   EXPECT_FALSE(cancelled->Cancel());
-  EXPECT_EQ(steps, (Steps{"third cancelled", "third ended"}));
-  steps.clear();
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"third cancelled", "third ended"}));
+  loadingSteps.clear();
   RunFrames(3);
-  EXPECT_EQ(steps, (Steps{"group", "outer", "inner", "inner ended", "outer ended", "gone failed",
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"group", "outer", "inner", "inner ended", "outer ended", "gone failed",
                           "gone ended", "all ended"}));
   EXPECT_TRUE(group->IsFinalised());
   EXPECT_THROW(assets_->LoadAsset<LoadedSettings>("settings", Report("late"), group),
@@ -201,14 +202,14 @@ TEST_F(AssetManagerTest, ACallbackMayCancelItsOwnLoadAndAddOthers) {
       },
       nullptr, Note("ended"));
   RunFrames(1);
-  EXPECT_EQ(steps, (Steps{}));
+  EXPECT_EQ(loadingSteps, (LoadingSteps{}));
   RunFrames(1);
-  EXPECT_EQ(steps, (Steps{"added", "ended"}));
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"added", "ended"}));
 }
 
 TEST_F(AssetManagerTest, TheNextSceneCancelsWhatIsNotPersistent) {
   GetSceneManager()->LoadSceneAdditive("Assets", [](const AssetManager::Scene& scene) {
-    steps.push_back("got " + scene->GetName());
+    loadingSteps.push_back("got " + scene->GetName());
   });
   RunFrames(3);
   GetSceneManager()->LoadScene("First");
@@ -217,7 +218,7 @@ TEST_F(AssetManagerTest, TheNextSceneCancelsWhatIsNotPersistent) {
       engine::GetService<engine::Scenes>().GetLoaded();
   // The asset scene of "First" is the only one left of that name.
   EXPECT_EQ(loaded.size(), 2u);
-  EXPECT_EQ(steps.front(), "got Assets");
+  EXPECT_EQ(loadingSteps.front(), "got Assets");
 }
 
 TEST_F(AssetManagerTest, AThrowingCallbackLeavesNothingOpen) {
@@ -225,17 +226,17 @@ TEST_F(AssetManagerTest, AThrowingCallbackLeavesNothingOpen) {
   assets_->LoadAsset<LoadedSettings>("settings", {}, group,
                                      [] { throw engine::FormatError("broken"); });
   RunFrames(3);
-  EXPECT_EQ(steps, (Steps{"all ended"}));
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"all ended"}));
   EXPECT_EQ(TakeExceptions().size(), 1u);
 
-  steps.clear();
+  loadingSteps.clear();
   DefaultAsynchronousOperation<engine::Ref<LoadedSettings>> operation;
   operation.cancelAction.Add([] { throw engine::FormatError("broken"); });
   const AssetManager::Handle child =
       assets_->LoadAsset<LoadedSettings>("settings", operation, nullptr, Note("ended"));
   // As a change of scenes does.
   assets_->OnDeactivate();
-  EXPECT_EQ(steps, (Steps{"ended"}));
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"ended"}));
   EXPECT_TRUE(child->IsFinalised());
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
@@ -246,7 +247,7 @@ TEST_F(AssetManagerTest, AdditiveLoadsRunOneByOneAndEachEnds) {
     return scenes->LoadSceneAdditive(
         name,
         [](const AssetManager::Scene& scene) {
-          steps.push_back(scene != nullptr ? scene->GetName() : "none");
+          loadingSteps.push_back(scene != nullptr ? scene->GetName() : "none");
         },
         Note(name + " cancelled"));
   };
@@ -259,7 +260,7 @@ TEST_F(AssetManagerTest, AdditiveLoadsRunOneByOneAndEachEnds) {
   EXPECT_TRUE(queued->Cancel());
   load("Second");
   RunFrames(10);
-  EXPECT_EQ(steps, (Steps{"Assets cancelled", "Second cancelled", "none", "Second"}));
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"Assets cancelled", "Second cancelled", "none", "Second"}));
   for (const char* name : {"Assets", "Second", "Gone"}) {
     EXPECT_FALSE(scenes->IsManagedSceneLoad(name)) << name;
   }

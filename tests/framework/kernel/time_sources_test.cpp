@@ -3,10 +3,10 @@
 #include <limits>
 #include <memory>
 
-#include "engine/clock.h"
-#include "engine/errors.h"
-#include "engine/frame_time.h"
-#include "engine/services.h"
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "engine/scene/frame_time.h"
 #include "framework/kernel/monotonic_time.h"
 #include "framework/kernel/time_helper.h"
 #include "framework/kernel/time_span_extensions.h"

@@ -2,7 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/errors.h"
+#include "engine/base/errors.h"
+#include "engine/type/type_builder.h"
 #include "framework/kernel/coroutine_executor.h"
 #include "framework/kernel/engine_behaviour.h"
 #include "tests/application_fixture.h"

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/type/value_storage.h"
+
+namespace engine {
+
+// A value over time: through each key in the direction of its tangents (value per time), and as a
+// cubic between two keys. Before the first key and after the last it stays at their values; without
+// keys it is always 0.
+class AnimationCurve {
+ public:
+  struct Key {
+    float time = 0;
+    float value = 0;
+    // An infinite tangent holds the earlier key's value until the next key.
+    float inTangent = 0;
+    float outTangent = 0;
+
+    bool operator==(const Key&) const = default;
+  };
+
+  AnimationCurve() = default;
+  // The keys may come in any order.
+  explicit AnimationCurve(std::vector<Key> keys);
+
+  static AnimationCurve Constant(float value);
+  static AnimationCurve Linear(float startTime, float startValue, float endTime, float endValue);
+  // With flat ends.
+  static AnimationCurve EaseInOut(float startTime, float startValue, float endTime, float endValue);
+
+  float Evaluate(float time) const;
+
+  // By time.
+  const std::vector<Key>& GetKeys() const { return keys_; }
+
+  bool operator==(const AnimationCurve&) const = default;
+
+ private:
+  std::vector<Key> keys_;
+};
+
+// A list of keys, each as [time, value, tangent before it, tangent behind it].
+template <>
+struct ValueTraits<AnimationCurve> {
+  static std::string GetName() { return "curve"; }
+  static Json Write(const AnimationCurve& value, JsonContext& context);
+  static void Read(AnimationCurve& value, const Json& json, JsonContext& context);
+};
+
+}  // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/object/data_asset.h"
+
+namespace engine {
+
+// Where audio sources put out their sound. An asset of its own that its mixer lists.
+class AudioMixerGroup final : public DataAsset {
+ public:
+  ENGINE_BASES(AudioMixerGroup, DataAsset);
+};
+
+// Groups, and the parameters that the game may change while it runs.
+class AudioMixer final : public DataAsset {
+ public:
+  static void Describe(TypeBuilder<AudioMixer>& type);
+
+  // Empty when the mixer does not expose the parameter.
+  std::optional<float> GetFloat(const std::string& parameter) const;
+  // False, and nothing changes, when the mixer does not expose the parameter.
+  bool SetFloat(const std::string& parameter, float value);
+
+  // Empty when there is none of just this name.
+  Ref<AudioMixerGroup> FindGroup(std::string_view name) const;
+
+ private:
+  std::vector<Ref<AudioMixerGroup>> groups_;
+  std::unordered_map<std::string, float> exposedParameters_;
+};
+
+}  // namespace engine

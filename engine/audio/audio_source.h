@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/audio/audio_clip.h"
+#include "engine/audio/audio_mixer.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// Plays one clip at a time, from the place of its object. Clips take their time while frames run,
+// whatever the time scale. A source that is disabled or inactive is silent, and stops when it
+// becomes so.
+class AudioSource final : public Component {
+ public:
+  static void Describe(TypeBuilder<AudioSource>& type);
+
+  // From the clip's beginning, also when it plays already. Nothing happens without a clip.
+  void Play(float delaySeconds = 0);
+  void Stop() { playedClip_ = nullptr; }
+
+  // True from the call of Play on, so while a delay still runs, until the clip has ended.
+  bool IsPlaying() const;
+
+  bool IsLooped() const { return looped_; }
+  // A clip that no longer loops still ends its present round.
+  void SetLooped(bool looped);
+
+  void OnEnabled() override;
+  void OnDisabled() override { Stop(); }
+
+  // Another clip ends what plays.
+  Ref<AudioClip> clip;
+  // Whether the clip plays each time that the source is enabled.
+  bool playOnAwake = true;
+  // 0 to 1.
+  float volume = 1;
+  // From 0, heard the same everywhere, to 1, heard from the place of the object.
+  float spatialBlend = 0;
+  // Without a group the sound goes straight to the output.
+  Ref<AudioMixerGroup> outputGroup;
+
+ private:
+  bool looped_ = false;
+  Ref<AudioClip> playedClip_;
+  // When the clip began, or will begin.
+  double startTime_ = 0;
+};
+
+}  // namespace engine

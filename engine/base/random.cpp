@@ -1,0 +1,40 @@
+#include "engine/base/random.h"
+
+#include <cmath>
+
+namespace engine {
+namespace {
+
+std::uint64_t MakeSeed() {
+  std::random_device device;
+  return (std::uint64_t{device()} << 32) | device();
+}
+
+}  // namespace
+
+Random::Random() : Random(MakeSeed()) {
+}
+
+int Random::Range(int from, int to) {
+  const std::int64_t size = std::int64_t{to} - from;
+  const auto count = static_cast<std::uint64_t>(size < 0 ? -size : size);
+  if (count == 0) {
+    return from;
+  }
+  // The upper half of the 96-bit product is uniform in [0, count) but for one part in 2^32.
+  const auto offset = static_cast<std::int64_t>(
+      static_cast<std::uint64_t>((static_cast<unsigned __int128>(generator_()) * count) >> 64));
+  return static_cast<int>(size < 0 ? from - offset : from + offset);
+}
+
+float Random::Range(float from, float to) {
+  return std::lerp(from, to, GetValue());
+}
+
+float Random::GetValue() {
+  // As many steps as a float tells apart over the whole range, so that both ends are exact.
+  constexpr std::uint64_t steps = (1u << 24) - 1;
+  return static_cast<float>(generator_() >> 40) / static_cast<float>(steps);
+}
+
+}  // namespace engine

@@ -1,0 +1,73 @@
+#include "engine/base/thread_pool.h"
+
+#include <exception>
+#include <utility>
+
+#include "engine/base/logger.h"
+#include "engine/base/platform_queue.h"
+#include "engine/base/services.h"
+
+namespace engine {
+
+namespace {
+constexpr int threadCount = 4;
+}
+
+// The queue is asked for here, and so outlives the threads.
+ThreadPool::ThreadPool() : platformQueue_(GetService<PlatformQueue>()) {
+  for (int index = 0; index < threadCount; ++index) {
+    threads_.emplace_back([this] { Work(); });
+  }
+}
+
+ThreadPool::~ThreadPool() {
+  {
+    const std::lock_guard lock(mutex_);
+    ending_ = true;
+  }
+  wake_.notify_all();
+  for (std::thread& thread : threads_) {
+    thread.join();
+  }
+}
+
+void ThreadPool::Post(std::function<void()> job) {
+  {
+    const std::lock_guard lock(mutex_);
+    jobs_.push_back(std::move(job));
+  }
+  wake_.notify_one();
+}
+
+void ThreadPool::WaitUntilIdle() {
+  std::unique_lock lock(mutex_);
+  idle_.wait(lock, [this] { return jobs_.empty() && running_ == 0; });
+}
+
+void ThreadPool::Work() {
+  std::unique_lock lock(mutex_);
+  while (true) {
+    wake_.wait(lock, [this] { return ending_ || !jobs_.empty(); });
+    if (jobs_.empty()) {
+      return;
+    }
+    std::function<void()> job = std::move(jobs_.front());
+    jobs_.pop_front();
+    ++running_;
+    lock.unlock();
+    try {
+      job();
+    } catch (...) {
+      platformQueue_.Post(
+          [exception = std::current_exception()] { GetService<Logger>().LogException(exception); });
+    }
+    // What the job holds is let go of before the job counts as done.
+    job = nullptr;
+    lock.lock();
+    if (--running_ == 0 && jobs_.empty()) {
+      idle_.notify_all();
+    }
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,65 @@
+#include "engine/maths/colour.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/maths/interpolation.h"
+
+namespace engine {
+
+namespace {
+
+std::uint8_t ToByte(float channel) {
+  return static_cast<std::uint8_t>(std::nearbyint(Clamp01(channel) * 255));
+}
+
+}  // namespace
+
+Colour Lerp(const Colour& from, const Colour& to, float fraction) {
+  return LerpUnclamped(from, to, Clamp01(fraction));
+}
+
+Colour LerpUnclamped(const Colour& from, const Colour& to, float fraction) {
+  return {LerpUnclamped(from.red, to.red, fraction), LerpUnclamped(from.green, to.green, fraction),
+          LerpUnclamped(from.blue, to.blue, fraction),
+          LerpUnclamped(from.alpha, to.alpha, fraction)};
+}
+
+ByteColour ToBytes(const Colour& colour) {
+  return {ToByte(colour.red), ToByte(colour.green), ToByte(colour.blue), ToByte(colour.alpha)};
+}
+
+Colour FromBytes(const ByteColour& colour) {
+  return {static_cast<float>(colour.red) / 255, static_cast<float>(colour.green) / 255,
+          static_cast<float>(colour.blue) / 255, static_cast<float>(colour.alpha) / 255};
+}
+
+HueSaturationValue ToHueSaturationValue(const Colour& colour) {
+  const float value = std::max({colour.red, colour.green, colour.blue});
+  const float range = value - std::min({colour.red, colour.green, colour.blue});
+  if (!(value > 0) || range == 0) {
+    return {0, 0, value};
+  }
+  float sixths;
+  if (value == colour.red) {
+    sixths = (colour.green - colour.blue) / range;
+  } else if (value == colour.green) {
+    sixths = 2 + (colour.blue - colour.red) / range;
+  } else {
+    sixths = 4 + (colour.red - colour.green) / range;
+  }
+  return {(sixths < 0 ? sixths + 6 : sixths) / 6, range / value, value};
+}
+
+Colour FromHueSaturationValue(const HueSaturationValue& colour) {
+  // Each channel is at its full value over a third of the circle, at its least over another third,
+  // and on its way between the two over the rest.
+  const auto channel = [&colour](float offset) {
+    const float sixths = Repeat(offset + colour.hue * 6, 6);
+    const float distance = Clamp01(std::min(sixths, 4 - sixths));
+    return colour.value - colour.value * colour.saturation * distance;
+  };
+  return {channel(5), channel(3), channel(1), 1};
+}
+
+}  // namespace engine

@@ -1,0 +1,74 @@
+#include "engine/maths/geometry.h"
+
+#include <algorithm>
+#include <glm/common.hpp>
+#include <glm/vector_relational.hpp>
+#include <limits>
+#include <utility>
+
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+bool Rectangle::Contains(const glm::vec2& point) const {
+  return point.x >= x && point.x < MaxX() && point.y >= y && point.y < MaxY();
+}
+
+bool Rectangle::Overlaps(const Rectangle& other) const {
+  return other.MaxX() > x && other.x < MaxX() && other.MaxY() > y && other.y < MaxY();
+}
+
+bool Bounds::Contains(const glm::vec3& point) const {
+  return glm::all(glm::lessThanEqual(Min(), point)) && glm::all(glm::lessThanEqual(point, Max()));
+}
+
+bool Bounds::Overlaps(const Bounds& other) const {
+  return glm::all(glm::lessThanEqual(Min(), other.Max())) &&
+         glm::all(glm::lessThanEqual(other.Min(), Max()));
+}
+
+void Bounds::Enclose(const Bounds& other) {
+  *this = FromCorners(glm::min(Min(), other.Min()), glm::max(Max(), other.Max()));
+}
+
+std::optional<float> Bounds::RayDistance(const Ray& ray) const {
+  const glm::vec3 min = Min();
+  const glm::vec3 max = Max();
+  float enter = 0;
+  float leave = std::numeric_limits<float>::infinity();
+  for (int axis = 0; axis < 3; ++axis) {
+    if (ray.direction[axis] == 0) {
+      // Zero over zero would be no number for a ray that runs within a face.
+      if (ray.origin[axis] < min[axis] || ray.origin[axis] > max[axis]) {
+        return std::nullopt;
+      }
+      continue;
+    }
+    float near = (min[axis] - ray.origin[axis]) / ray.direction[axis];
+    float far = (max[axis] - ray.origin[axis]) / ray.direction[axis];
+    if (near > far) {
+      std::swap(near, far);
+    }
+    enter = std::max(enter, near);
+    leave = std::min(leave, far);
+  }
+  return enter <= leave ? std::optional(enter) : std::nullopt;
+}
+
+Json ValueTraits<Rectangle>::Write(const Rectangle& value, JsonContext& context) {
+  return WriteParts(context, value.x, value.y, value.width, value.height);
+}
+
+void ValueTraits<Rectangle>::Read(Rectangle& value, const Json& json, JsonContext& context) {
+  ReadParts(json, context, value.x, value.y, value.width, value.height);
+}
+
+Json ValueTraits<Bounds>::Write(const Bounds& value, JsonContext& context) {
+  return WriteParts(context, value.centre, value.extents);
+}
+
+void ValueTraits<Bounds>::Read(Bounds& value, const Json& json, JsonContext& context) {
+  ReadParts(json, context, value.centre, value.extents);
+}
+
+}  // namespace engine

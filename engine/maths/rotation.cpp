@@ -1,0 +1,107 @@
+#include "engine/maths/rotation.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/gtc/constants.hpp>
+#include <glm/mat3x3.hpp>
+
+namespace engine {
+
+namespace {
+
+// Rounding may leave an angle of zero a little below it; callers that blend angles as plain numbers
+// must not see that as nearly 360.
+float FullTurnDegrees(double radians) {
+  constexpr double smallestNegative = -1e-3;
+  const double degrees = glm::degrees(radians);
+  if (degrees >= 0) {
+    return static_cast<float>(degrees);
+  }
+  return degrees > smallestNegative ? 0.0f : static_cast<float>(degrees + 360);
+}
+
+}  // namespace
+
+glm::quat RotationFromEuler(const glm::vec3& degrees) {
+  const glm::dvec3 half = glm::radians(glm::dvec3(degrees)) * 0.5;
+  const glm::dquat aboutX(std::cos(half.x), std::sin(half.x), 0, 0);
+  const glm::dquat aboutY(std::cos(half.y), 0, std::sin(half.y), 0);
+  const glm::dquat aboutZ(std::cos(half.z), 0, 0, std::sin(half.z));
+  return glm::quat(aboutY * aboutX * aboutZ);
+}
+
+glm::vec3 EulerFromRotation(const glm::quat& rotation) {
+  // With the half angles x, y, z of such a product, w + x and y - z are the cosine and sine of y -
+  // z, w - x and y + z those of y + z, scaled by cos x + sin x and cos x - sin x. This stays exact
+  // up to the poles, where one of the two scales vanishes.
+  const glm::dquat q(rotation);
+  const double differenceScale = std::hypot(q.w + q.x, q.y - q.z);
+  const double sumScale = std::hypot(q.w - q.x, q.y + q.z);
+  double difference = std::atan2(q.y - q.z, q.w + q.x);
+  double sum = std::atan2(q.y + q.z, q.w - q.x);
+  double x = 2 * std::atan2(differenceScale - sumScale, differenceScale + sumScale);
+
+  constexpr double pole = 1e-5;
+  if (sumScale < pole * differenceScale) {
+    sum = difference;
+    x = glm::half_pi<double>();
+  } else if (differenceScale < pole * sumScale) {
+    difference = sum;
+    x = -glm::half_pi<double>();
+  }
+
+  // Sum and difference of the half angles, so the whole angles come without a factor.
+  const double y = std::remainder(sum + difference, glm::two_pi<double>());
+  const double z = std::remainder(sum - difference, glm::two_pi<double>());
+  return {FullTurnDegrees(x), FullTurnDegrees(y), FullTurnDegrees(z)};
+}
+
+glm::quat LookRotation(const glm::vec3& forward, const glm::vec3& up) {
+  const glm::vec3 direction = Normalised(forward);
+  const glm::vec3 right = Normalised(glm::cross(Normalised(up), direction));
+  if (right == glm::vec3(0)) {
+    return FromToRotation(forwardAxis, direction);
+  }
+  return glm::normalize(glm::quat_cast(glm::mat3(right, glm::cross(direction, right), direction)));
+}
+
+glm::quat AngleAxis(float degrees, const glm::vec3& axis) {
+  const glm::vec3 direction = Normalised(axis);
+  if (direction == glm::vec3(0)) {
+    return noRotation;
+  }
+  const double half = glm::radians(static_cast<double>(degrees)) * 0.5;
+  return glm::quat(static_cast<float>(std::cos(half)),
+                   direction * static_cast<float>(std::sin(half)));
+}
+
+glm::quat FromToRotation(const glm::vec3& from, const glm::vec3& to) {
+  const glm::vec3 start = Normalised(from);
+  const glm::vec3 end = Normalised(to);
+  if (start == glm::vec3(0) || end == glm::vec3(0)) {
+    return noRotation;
+  }
+  const float scale = 1 + glm::dot(start, end);
+  constexpr float opposite = 1e-6f;
+  if (scale < opposite) {
+    return glm::quat(0, AnyPerpendicular(start));
+  }
+  return glm::normalize(glm::quat(scale, glm::cross(start, end)));
+}
+
+glm::quat Slerp(const glm::quat& from, const glm::quat& to, float fraction) {
+  return SlerpUnclamped(from, to, std::clamp(fraction, 0.0f, 1.0f));
+}
+
+glm::quat SlerpUnclamped(const glm::quat& from, const glm::quat& to, float fraction) {
+  return glm::normalize(glm::slerp(from, to, fraction));
+}
+
+float AngleBetween(const glm::quat& from, const glm::quat& to) {
+  const glm::quat turn = glm::conjugate(from) * to;
+  const float half = std::atan2(glm::length(glm::vec3(turn.x, turn.y, turn.z)), std::abs(turn.w));
+  return 2 * half * radiansToDegrees;
+}
+
+}  // namespace engine

@@ -1,0 +1,83 @@
+#include "engine/maths/vectors.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+
+namespace engine {
+
+namespace {
+
+constexpr float shortestWithDirection = 1e-5f;
+
+template <typename Vector>
+Vector NormalisedVector(const Vector& vector) {
+  const float length = glm::length(vector);
+  return length > shortestWithDirection ? vector / length : Vector(0);
+}
+
+template <typename Vector>
+float AngleBetweenVectors(const Vector& from, const Vector& to) {
+  const Vector fromDirection = NormalisedVector(from);
+  const Vector toDirection = NormalisedVector(to);
+  if (fromDirection == Vector(0) || toDirection == Vector(0)) {
+    return 0;
+  }
+  const float cosine = std::clamp(glm::dot(fromDirection, toDirection), -1.0f, 1.0f);
+  return std::acos(cosine) * radiansToDegrees;
+}
+
+}  // namespace
+
+glm::vec2 Normalised(const glm::vec2& vector) {
+  return NormalisedVector(vector);
+}
+
+glm::vec3 Normalised(const glm::vec3& vector) {
+  return NormalisedVector(vector);
+}
+
+float AngleBetween(const glm::vec2& from, const glm::vec2& to) {
+  return AngleBetweenVectors(from, to);
+}
+
+float AngleBetween(const glm::vec3& from, const glm::vec3& to) {
+  return AngleBetweenVectors(from, to);
+}
+
+float SignedAngle(const glm::vec2& from, const glm::vec2& to) {
+  const float angle = AngleBetween(from, to);
+  return from.x * to.y - from.y * to.x < 0 ? -angle : angle;
+}
+
+glm::vec3 SlerpUnclamped(const glm::vec3& from, const glm::vec3& to, float fraction) {
+  const float fromLength = glm::length(from);
+  const float toLength = glm::length(to);
+  if (!(fromLength > shortestWithDirection && toLength > shortestWithDirection)) {
+    return from + (to - from) * fraction;
+  }
+  const glm::vec3 start = from / fromLength;
+  const glm::vec3 end = to / toLength;
+  const float length = fromLength + (toLength - fromLength) * fraction;
+  const glm::vec3 across = end - start * glm::dot(start, end);
+  const float sine = glm::length(across);
+  const float cosine = glm::dot(start, end);
+  constexpr float smallestSine = 1e-6f;
+  if (sine < smallestSine && cosine > 0) {
+    return start * length;
+  }
+  const glm::vec3 side = sine < smallestSine ? AnyPerpendicular(start) : across / sine;
+  const float angle = std::atan2(sine, cosine) * fraction;
+  return (start * std::cos(angle) + side * std::sin(angle)) * length;
+}
+
+glm::vec3 AnyPerpendicular(const glm::vec3& vector) {
+  // Crossed with the axis that it leans to least, so that the result is never short.
+  const glm::vec3 size = glm::abs(vector);
+  const glm::vec3& axis = size.y <= size.x && size.y <= size.z ? upAxis
+                          : size.x <= size.z                   ? rightAxis
+                                                               : forwardAxis;
+  return glm::normalize(glm::cross(vector, axis));
+}
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/object/object.h"
+#include "engine/object/ref.h"
+#include "engine/type/type.h"
+
+namespace engine {
+
+// Authored or run-time data that scenes share. Loaded by name through the ResourceLibrary, or made
+// by CreateDataAsset; both run the enabled hook, the first one after all members are in place.
+class DataAsset : public Object {
+ public:
+  ENGINE_BASES(DataAsset, Object);
+
+  // After the stored members have been read, before the enabled hook.
+  virtual void OnAfterLoad() {}
+  virtual void OnBeforeSave() {}
+  virtual void OnEnabled() {}
+  virtual void OnDisabled() {}
+  virtual void OnDestroyed() {}
+
+ protected:
+  void Dismantle() override;
+};
+
+// A file that is read as it is.
+class TextAsset final : public DataAsset {
+ public:
+  ENGINE_BASES(TextAsset, DataAsset);
+
+  std::string bytes;
+};
+
+Ref<DataAsset> CreateDataAsset(const Type& type);
+
+template <typename Class>
+Ref<Class> CreateDataAsset() {
+  return CreateDataAsset(TypeOf<Class>()).template As<Class>();
+}
+
+}  // namespace engine

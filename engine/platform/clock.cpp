@@ -1,0 +1,62 @@
+#include "engine/platform/clock.h"
+
+#include <algorithm>
+#include <ctime>
+
+namespace engine {
+namespace {
+
+DateTime Shift(DateTime date, TimeSpan offset, DateTime::Kind kind) {
+  static const std::int64_t last =
+      DateTime(CalendarFields{.year = 9999, .month = 12, .day = 31}).GetTicks() +
+      TimeSpan::ticksPerDay - 1;
+  return DateTime(std::clamp<std::int64_t>(date.GetTicks() + offset.GetTicks(), 0, last), kind);
+}
+
+}  // namespace
+
+std::int64_t Clock::GetMillisecondsSinceBoot() const {
+  timespec now = {};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  return std::int64_t{now.tv_sec} * 1000 + now.tv_nsec / 1'000'000;
+}
+
+DateTime Clock::GetUtcNow() const {
+  timespec now = {};
+  clock_gettime(CLOCK_REALTIME, &now);
+  return DateTime::UnixEpoch() +
+         TimeSpan::FromTicks(now.tv_sec * TimeSpan::ticksPerSecond + now.tv_nsec / 100);
+}
+
+TimeSpan Clock::GetLocalOffset(DateTime utc) const {
+  const std::time_t seconds = (utc - DateTime::UnixEpoch()).GetTicks() / TimeSpan::ticksPerSecond;
+  // Looks again at the device's zone, which may have changed since the start.
+  tzset();
+  std::tm local = {};
+  localtime_r(&seconds, &local);
+  return TimeSpan::FromTicks(local.tm_gmtoff * TimeSpan::ticksPerSecond);
+}
+
+DateTime Clock::ToLocal(DateTime date) const {
+  if (date.GetKind() == DateTime::Kind::Local) {
+    return date;
+  }
+  return Shift(date, GetLocalOffset(date), DateTime::Kind::Local);
+}
+
+DateTime Clock::ToUtc(DateTime date) const {
+  if (date.GetKind() == DateTime::Kind::Utc) {
+    return date;
+  }
+  // The offset is known for UTC dates only: a first guess is close enough to find the right one.
+  const DateTime guess = Shift(date, -GetLocalOffset(date), DateTime::Kind::Utc);
+  return Shift(date, -GetLocalOffset(guess), DateTime::Kind::Utc);
+}
+
+void SimulatedClock::Advance(TimeSpan span) {
+  const DateTime utcNow = utcNow_ + span;
+  sinceBoot_ += span;
+  utcNow_ = utcNow;
+}
+
+}  // namespace engine

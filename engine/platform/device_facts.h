@@ -1,0 +1,120 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "engine/base/errors.h"
+#include "engine/type/enumeration.h"
+
+namespace engine {
+
+enum class BatteryStatus { Unknown = 0, Charging = 1, Discharging = 2, NotCharging = 3, Full = 4 };
+ENGINE_ENUMERATION(BatteryStatus, Unknown, Charging, Discharging, NotCharging, Full);
+
+enum class InternetReachability { None = 0, CarrierNetwork = 1, LocalNetwork = 2 };
+
+enum class DeviceFact {
+  Country,
+  Language,
+  OsVersion,
+  Activity,
+  PackageName,
+  VersionCode,
+  ProcessId,
+  Model,
+  Battery,
+  SecureId,
+  LaunchIntentData,
+  InstalledPackages,
+  InternetReachability
+};
+
+struct AdvertisingId {
+  std::string id;
+  bool trackingEnabled = false;
+  std::string errorText;
+};
+
+// What the device tells about itself. A service; main thread only.
+//
+// A real device may refuse any answer, so every getter may raise an InvalidOperationError; GetOr is
+// for callers that have a fallback. Here a getter fails when its fact is listed as failing.
+class DeviceFacts {
+ public:
+  // What the device answers. To be filled in by whoever starts the application.
+  struct Values {
+    std::string country = "US";
+    std::string language = "en";
+    std::string osVersion = "13";
+    std::int64_t versionCode = 1;
+    std::string model = "Desktop";
+    BatteryStatus batteryStatus = BatteryStatus::Full;
+    // From 0 to 1; -1 when the device does not know.
+    float batteryLevel = 1;
+    std::string secureId = "0000000000000001";
+    std::string launchIntentData;
+    std::set<std::string, std::less<>> installedPackages;
+    InternetReachability internetReachability = InternetReachability::LocalNetwork;
+    bool advertisingIdSupported = true;
+    AdvertisingId advertisingId;
+  };
+  Values values;
+  std::set<DeviceFact> failing;
+
+  template <typename Value>
+  std::decay_t<Value> GetOr(Value (DeviceFacts::*getter)() const,
+                            std::type_identity_t<std::decay_t<Value>> fallback) const {
+    try {
+      return (this->*getter)();
+    } catch (const InvalidOperationError&) {
+      return fallback;
+    }
+  }
+
+  const std::string& GetCountry() const { return Read(DeviceFact::Country, values.country); }
+  const std::string& GetLanguage() const { return Read(DeviceFact::Language, values.language); }
+  const std::string& GetOsVersion() const { return Read(DeviceFact::OsVersion, values.osVersion); }
+
+  // Whether the application has a window of its own, which its package facts are asked through.
+  bool HasActivity() const { return !failing.contains(DeviceFact::Activity); }
+  // The application's identifier.
+  const std::string& GetPackageName() const;
+  // The major part is in the upper 32 bits.
+  std::int64_t GetVersionCode() const;
+  int GetProcessId() const;
+
+  const std::string& GetModel() const { return Read(DeviceFact::Model, values.model); }
+  BatteryStatus GetBatteryStatus() const { return Read(DeviceFact::Battery, values.batteryStatus); }
+  float GetBatteryLevel() const { return Read(DeviceFact::Battery, values.batteryLevel); }
+  const std::string& GetSecureId() const { return Read(DeviceFact::SecureId, values.secureId); }
+
+  // The address that the application was opened with, or nothing.
+  const std::string& GetLaunchIntentData() const {
+    return Read(DeviceFact::LaunchIntentData, values.launchIntentData);
+  }
+  bool IsPackageInstalled(std::string_view packageName) const {
+    return Read(DeviceFact::InstalledPackages, values.installedPackages).contains(packageName);
+  }
+  InternetReachability GetInternetReachability() const {
+    return Read(DeviceFact::InternetReachability, values.internetReachability);
+  }
+
+  // Returns whether the device has such an identifier at all; only then the answer follows, with a
+  // later frame.
+  bool RequestAdvertisingId(std::function<void(const AdvertisingId&)> onAnswer) const;
+
+ private:
+  void Check(DeviceFact fact) const;
+
+  template <typename Value>
+  const Value& Read(DeviceFact fact, const Value& value) const {
+    Check(fact);
+    return value;
+  }
+};
+
+}  // namespace engine

@@ -1,0 +1,263 @@
+#include "engine/platform/files.h"
+
+#include <fcntl.h>
+#include <stdio.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <system_error>
+#include <utility>
+
+#include "engine/text/text.h"
+
+namespace engine {
+
+namespace {
+
+using std::filesystem::path;
+
+[[noreturn]] void Fail(const path& where, int error) {
+  const std::string message = where.string() + ": " + std::generic_category().message(error);
+  if (error == ENOENT) {
+    throw FileNotFoundError(message);
+  }
+  throw FileError(message);
+}
+
+void Check(const path& where, const std::error_code& error) {
+  if (error) {
+    Fail(where, error.value());
+  }
+}
+
+class OpenFile {
+ public:
+  OpenFile(const path& where, int flags) : path_(where) {
+    descriptor_ = open(where.c_str(), flags | O_CLOEXEC, 0666);
+    if (descriptor_ < 0) {
+      Fail(path_, errno);
+    }
+  }
+  OpenFile(const OpenFile&) = delete;
+  OpenFile& operator=(const OpenFile&) = delete;
+  ~OpenFile() {
+    if (descriptor_ >= 0) {
+      close(descriptor_);
+    }
+  }
+
+  int Get() const { return descriptor_; }
+
+  struct stat GetStatus() const {
+    struct stat status = {};
+    Check(fstat(descriptor_, &status));
+    return status;
+  }
+
+  template <typename Contents>
+  Contents ReadAll() const {
+    Contents contents;
+    std::size_t length = 0;
+    // One byte more than expected, so that the end is found without a second round.
+    contents.resize(static_cast<std::size_t>(std::max<off_t>(GetStatus().st_size, 0)) + 1);
+    while (true) {
+      const ssize_t count = read(descriptor_, contents.data() + length, contents.size() - length);
+      if (count == 0) {
+        break;
+      }
+      if (count < 0) {
+        Check(errno == EINTR ? 0 : -1);
+        continue;
+      }
+      length += static_cast<std::size_t>(count);
+      if (length == contents.size()) {
+        contents.resize(2 * length);
+      }
+    }
+    contents.resize(length);
+    return contents;
+  }
+
+  void Write(std::span<const std::uint8_t> contents) const {
+    while (!contents.empty()) {
+      const ssize_t count = write(descriptor_, contents.data(), contents.size());
+      if (count < 0) {
+        Check(errno == EINTR ? 0 : -1);
+        continue;
+      }
+      contents = contents.subspan(static_cast<std::size_t>(count));
+    }
+  }
+
+  void Check(int result) const {
+    if (result != 0) {
+      Fail(path_, errno);
+    }
+  }
+
+  // Some file systems report a failed write only here.
+  void Close() { Check(close(std::exchange(descriptor_, -1))); }
+
+ private:
+  const path path_;
+  int descriptor_ = -1;
+};
+
+void WriteAll(const path& where, int flags, std::span<const std::uint8_t> contents) {
+  OpenFile file(where, O_WRONLY | O_CREAT | flags);
+  file.Write(contents);
+  file.Close();
+}
+
+path FolderOf(const path& where) {
+  return where.has_parent_path() ? where.parent_path() : path(".");
+}
+
+// Makes what was created in, or moved into, a folder last.
+void SyncFolder(const path& where) {
+  const OpenFile folder(where, O_RDONLY | O_DIRECTORY);
+  // Some file systems have nothing to do here, and say so.
+  if (fsync(folder.Get()) != 0 && errno != EINVAL) {
+    Fail(where, errno);
+  }
+}
+
+// Writes a new file beside the target and moves it there. Returns false when another writer has
+// taken that new file away before it was ours.
+bool TryWriteAtomically(const path& where, const path& fresh,
+                        std::span<const std::uint8_t> contents) {
+  OpenFile file(fresh, O_WRONLY | O_CREAT);
+  // Held until the file is closed. A writer that died holds nothing: its remains are overwritten.
+  while (flock(file.Get(), LOCK_EX) != 0) {
+    file.Check(errno == EINTR ? 0 : -1);
+  }
+  struct stat present = {};
+  if (stat(fresh.c_str(), &present) != 0 || present.st_ino != file.GetStatus().st_ino) {
+    return false;
+  }
+  try {
+    file.Check(ftruncate(file.Get(), 0));
+    file.Write(contents);
+    file.Check(fsync(file.Get()));
+    ReplaceFile(fresh, where);
+  } catch (...) {
+    unlink(fresh.c_str());
+    throw;
+  }
+  return true;
+}
+
+}  // namespace
+
+std::vector<std::uint8_t> ReadFileBytes(const path& where) {
+  return OpenFile(where, O_RDONLY).ReadAll<std::vector<std::uint8_t>>();
+}
+
+std::string ReadFileText(const path& where) {
+  return OpenFile(where, O_RDONLY).ReadAll<std::string>();
+}
+
+void WriteFile(const path& where, std::span<const std::uint8_t> contents) {
+  WriteAll(where, O_TRUNC, contents);
+}
+
+void WriteFile(const path& where, std::string_view contents) {
+  WriteFile(where, AsBytes(contents));
+}
+
+void AppendToFile(const path& where, std::string_view contents) {
+  WriteAll(where, O_APPEND, AsBytes(contents));
+}
+
+void WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents) {
+  CreateFolder(FolderOf(where));
+  path fresh = where;
+  fresh += ".new";
+  while (!TryWriteAtomically(where, fresh, contents)) {
+  }
+  SyncFolder(FolderOf(where));
+}
+
+void WriteFileAtomically(const path& where, std::string_view contents) {
+  WriteFileAtomically(where, AsBytes(contents));
+}
+
+bool FileExists(const path& where) {
+  std::error_code ignored;
+  const std::filesystem::file_status status = std::filesystem::status(where, ignored);
+  return std::filesystem::exists(status) && !std::filesystem::is_directory(status);
+}
+
+bool FolderExists(const path& where) {
+  std::error_code ignored;
+  return std::filesystem::is_directory(where, ignored);
+}
+
+void MoveFile(const path& from, const path& to) {
+  if (renameat2(AT_FDCWD, from.c_str(), AT_FDCWD, to.c_str(), RENAME_NOREPLACE) == 0) {
+    return;
+  }
+  if (errno != EINVAL && errno != ENOSYS) {
+    Fail(errno == EEXIST ? to : from, errno);
+  }
+  // The file system cannot do it at one stroke.
+  std::error_code error;
+  if (std::filesystem::exists(std::filesystem::symlink_status(to, error))) {
+    Fail(to, EEXIST);
+  }
+  ReplaceFile(from, to);
+}
+
+void ReplaceFile(const path& from, const path& to) {
+  if (rename(from.c_str(), to.c_str()) != 0) {
+    Fail(errno == EISDIR ? to : from, errno);
+  }
+}
+
+void DeleteFile(const path& where) {
+  if (unlink(where.c_str()) != 0 && errno != ENOENT) {
+    Fail(where, errno);
+  }
+}
+
+void CreateFolder(const path& where) {
+  std::error_code error;
+  std::filesystem::create_directories(where, error);
+  Check(where, error);
+}
+
+void DeleteFolder(const path& where, FolderDeletion deletion) {
+  if (deletion == FolderDeletion::OnlyWhenEmpty) {
+    if (rmdir(where.c_str()) != 0) {
+      Fail(where, errno);
+    }
+    return;
+  }
+  std::error_code error;
+  if (!std::filesystem::is_directory(std::filesystem::symlink_status(where, error))) {
+    Fail(where, error ? error.value() : ENOTDIR);
+  }
+  std::filesystem::remove_all(where, error);
+  Check(where, error);
+}
+
+FolderContents ListFolder(const path& where) {
+  FolderContents contents;
+  std::error_code error;
+  std::filesystem::directory_iterator entry(where, error);
+  Check(where, error);
+  while (entry != std::filesystem::directory_iterator()) {
+    std::error_code ignored;
+    (entry->is_directory(ignored) ? contents.folders : contents.files).push_back(entry->path());
+    entry.increment(error);
+    Check(where, error);
+  }
+  std::sort(contents.files.begin(), contents.files.end());
+  std::sort(contents.folders.begin(), contents.folders.end());
+  return contents;
+}
+
+}  // namespace engine

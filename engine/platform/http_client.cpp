@@ -1,0 +1,407 @@
+#include "engine/platform/http_client.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <chrono>
+#include <exception>
+#include <fstream>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+
+#include "engine/base/errors.h"
+#include "engine/base/platform_queue.h"
+#include "engine/base/services.h"
+#include "engine/platform/files.h"
+#include "engine/text/encoding.h"
+#include "engine/text/text.h"
+#include "engine/text/uri.h"
+
+namespace engine {
+
+namespace {
+
+// How long an abort or an idle limit may go unnoticed.
+constexpr int pollMilliseconds = 50;
+constexpr long maximumRedirections = 10;
+
+const char* GetMethodName(HttpMethod method) {
+  static constexpr const char* names[] = {"GET",  "POST",    "PUT",   "DELETE",
+                                          "HEAD", "OPTIONS", "PATCH", "MERGE"};
+  return names[static_cast<int>(method)];
+}
+
+// Servers expect a body with these, even an empty one.
+bool AlwaysHasBody(HttpMethod method) {
+  return method == HttpMethod::Post || method == HttpMethod::Put || method == HttpMethod::Patch ||
+         method == HttpMethod::Merge;
+}
+
+}  // namespace
+
+std::string GetFullAddress(const HttpRequest& request) {
+  std::string address = request.address;
+  if (!request.resource.empty()) {
+    address.resize(address.find_last_not_of('/') + 1);
+    address += request.resource.starts_with('/') ? "" : "/";
+    address += request.resource;
+  }
+  Uri uri(address);
+  if ((uri.GetScheme() != "http" && uri.GetScheme() != "https") || uri.GetHost().empty()) {
+    throw FormatError("Not an http or https address: " + address);
+  }
+  if (!request.query.empty()) {
+    std::string query = uri.GetQuery().empty() ? "" : uri.GetQuery().substr(1);
+    for (const auto& [name, value] : request.query) {
+      query += query.empty() ? "" : "&";
+      query += EscapeUrl(name) + "=" + EscapeUrl(value);
+    }
+    uri.SetQuery(query);
+  }
+  return uri.ToString();
+}
+
+bool HttpExchange::Abort() {
+  return !done_ && !aborted_.exchange(true);
+}
+
+// One request on the client's thread. Handed over to it before it starts, and back to the main
+// thread when it has ended.
+class HttpTransfer {
+ public:
+  HttpTransfer(HttpRequest request, HttpClient::Callback onResult)
+      : request_(std::move(request)), onResult_(std::move(onResult)) {}
+  ~HttpTransfer() {
+    curl_easy_cleanup(easy_);
+    curl_slist_free_all(headers_);
+  }
+  HttpTransfer(const HttpTransfer&) = delete;
+  HttpTransfer& operator=(const HttpTransfer&) = delete;
+
+  const std::shared_ptr<HttpExchange>& GetExchange() const { return exchange_; }
+
+  // Everything but the exchange itself; raises an error when the request cannot be sent.
+  CURL* Prepare() {
+    easy_ = curl_easy_init();
+    if (easy_ == nullptr) {
+      throw InvalidOperationError("No transfer can be made.");
+    }
+    const std::string address = GetFullAddress(request_);
+    Set(CURLOPT_URL, address.c_str());
+    Set(CURLOPT_PROTOCOLS_STR, "http,https");
+    Set(CURLOPT_REDIR_PROTOCOLS_STR, address.starts_with("https:") ? "https" : "http,https");
+    Set(CURLOPT_FOLLOWLOCATION, 1L);
+    Set(CURLOPT_MAXREDIRS, maximumRedirections);
+    Set(CURLOPT_SSL_VERIFYPEER, 1L);
+    Set(CURLOPT_SSL_VERIFYHOST, 2L);
+    Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request_.timeoutMilliseconds));
+    Set(CURLOPT_ERRORBUFFER, errorText_);
+    SetMethod();
+    SetHeaders();
+
+    if (request_.downloadPath.empty()) {
+      Set(CURLOPT_ACCEPT_ENCODING, "");
+    } else {
+      if (request_.downloadPath.has_parent_path()) {
+        CreateFolder(request_.downloadPath.parent_path());
+      }
+      file_.open(request_.downloadPath, std::ios::binary | std::ios::trunc);
+      CheckFile();
+    }
+
+    Set(CURLOPT_WRITEDATA, this);
+    Set(CURLOPT_WRITEFUNCTION, &HttpTransfer::OnBody);
+    Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
+    Set(CURLOPT_HEADERDATA, this);
+    Set(CURLOPT_HEADERFUNCTION, &HttpTransfer::OnHeader);
+    Set(CURLOPT_NOPROGRESS, 0L);
+    Set(CURLOPT_XFERINFODATA, this);
+    Set(CURLOPT_XFERINFOFUNCTION, &HttpTransfer::OnProgress);
+    lastChange_ = std::chrono::steady_clock::now();
+    return easy_;
+  }
+
+  void End(CURLcode code) {
+    HttpResult& result = exchange_->result_;
+    if (file_.is_open()) {
+      file_.close();
+      if (code == CURLE_OK && Run(1, [this] { CheckFile(); }) == 0) {
+        code = CURLE_WRITE_ERROR;
+      }
+    }
+    if (code == CURLE_OK) {
+      long statusCode = 0;
+      curl_easy_getinfo(easy_, CURLINFO_RESPONSE_CODE, &statusCode);
+      const char* contentType = nullptr;
+      curl_easy_getinfo(easy_, CURLINFO_CONTENT_TYPE, &contentType);
+      result.state = HttpState::Completed;
+      result.statusCode = static_cast<int>(statusCode);
+      result.contentType = contentType != nullptr ? contentType : "";
+    } else if (idle_ || code == CURLE_OPERATION_TIMEDOUT) {
+      Fail("The server did not answer in time.");
+      result.state = HttpState::TimedOut;
+    } else if (!ownError_.empty()) {
+      Fail(ownError_);
+    } else {
+      Fail(*errorText_ != '\0' ? errorText_ : curl_easy_strerror(code));
+    }
+  }
+
+  void Fail(std::string text) {
+    exchange_->result_ = HttpResult();
+    exchange_->result_.errorText = std::move(text);
+  }
+
+  // On the main thread.
+  void Deliver() {
+    if (exchange_->aborted_) {
+      exchange_->result_ = HttpResult();
+      exchange_->result_.state = HttpState::Aborted;
+    }
+    exchange_->done_ = true;
+    if (onResult_) {
+      onResult_(exchange_->result_);
+    }
+  }
+
+ private:
+  template <typename Value>
+  void Set(CURLoption option, Value value) {
+    const CURLcode code = curl_easy_setopt(easy_, option, value);
+    if (code != CURLE_OK) {
+      throw NotSupportedError(curl_easy_strerror(code));
+    }
+  }
+
+  void SetMethod() {
+    const HttpMethod method = request_.method;
+    const bool hasBody = !request_.body.empty() || AlwaysHasBody(method);
+    if (hasBody) {
+      Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request_.body.size()));
+      Set(CURLOPT_POSTFIELDS, request_.body.data());
+    } else if (method == HttpMethod::Head) {
+      Set(CURLOPT_NOBODY, 1L);
+    }
+    // The library names the others itself, and so can turn a post into a get when it is led on.
+    if (method != (hasBody ? HttpMethod::Post : HttpMethod::Get) && method != HttpMethod::Head) {
+      Set(CURLOPT_CUSTOMREQUEST, GetMethodName(method));
+    }
+  }
+
+  void SetHeaders() {
+    for (const auto& [name, value] : request_.headers) {
+      AddHeader(name, value);
+    }
+    if (!request_.contentType.empty()) {
+      AddHeader("Content-Type", request_.contentType);
+    } else {
+      // No guess in its place.
+      AddHeaderLine("Content-Type:");
+    }
+    // Waiting for the server's leave to send the body costs more than it saves.
+    AddHeaderLine("Expect:");
+    Set(CURLOPT_HTTPHEADER, headers_);
+  }
+
+  void AddHeader(const std::string& name, const std::string& value) {
+    static constexpr std::string_view lineBreaks("\r\n\0", 3);
+    if (name.empty() || name.find_first_of(lineBreaks) != std::string::npos ||
+        name.find_first_of(":; ") != std::string::npos ||
+        value.find_first_of(lineBreaks) != std::string::npos) {
+      throw FormatError("Not a valid header: " + name);
+    }
+    // This is how the library is told of an empty header.
+    AddHeaderLine(value.empty() ? name + ";" : name + ": " + value);
+  }
+
+  void AddHeaderLine(const std::string& line) {
+    curl_slist* longer = curl_slist_append(headers_, line.c_str());
+    if (longer == nullptr) {
+      throw std::bad_alloc();
+    }
+    headers_ = longer;
+  }
+
+  void CheckFile() const {
+    if (!file_) {
+      throw FileError(request_.downloadPath.string() + ": The download cannot be written.");
+    }
+  }
+
+  // Nothing may be thrown through the library: an error is kept and ends the transfer.
+  template <typename Work>
+  std::size_t Run(std::size_t length, Work&& work) {
+    try {
+      work();
+      return length;
+    } catch (const std::exception& error) {
+      ownError_ = error.what();
+      return 0;
+    }
+  }
+
+  static std::size_t OnBody(char* data, std::size_t, std::size_t length, HttpTransfer* transfer) {
+    return transfer->Run(length, [&] { transfer->AddToBody({data, length}); });
+  }
+
+  static std::size_t OnHeader(char* data, std::size_t, std::size_t length, HttpTransfer* transfer) {
+    return transfer->Run(length, [&] { transfer->ReadHeader({data, length}); });
+  }
+
+  void AddToBody(std::string_view data) {
+    bodyLength_ += data.size();
+    if (request_.maximumBytes != 0 && bodyLength_ > request_.maximumBytes) {
+      throw OverflowError("The response is too long.");
+    }
+    if (file_.is_open()) {
+      file_.write(data.data(), static_cast<std::streamsize>(data.size()));
+      CheckFile();
+    } else {
+      std::vector<std::uint8_t>& body = exchange_->result_.body;
+      body.insert(body.end(), data.begin(), data.end());
+    }
+  }
+
+  void ReadHeader(std::string_view line) {
+    HttpFields& headers = exchange_->result_.headers;
+    const std::size_t colon = line.find(':');
+    if (line.starts_with("HTTP/")) {
+      headers.clear();
+    } else if (colon != std::string_view::npos) {
+      headers.emplace_back(line.substr(0, colon), Trim(line.substr(colon + 1)));
+    }
+  }
+
+  // Called all the time, whether or not anything has arrived. Any result but 0 ends the transfer.
+  static int OnProgress(HttpTransfer* transfer, curl_off_t expected, curl_off_t received,
+                        curl_off_t, curl_off_t sent) {
+    HttpExchange& exchange = *transfer->exchange_;
+    exchange.expectedBytes_ = static_cast<std::uint64_t>(expected);
+    exchange.receivedBytes_ = static_cast<std::uint64_t>(received);
+
+    const auto now = std::chrono::steady_clock::now();
+    if (received + sent != transfer->movedBytes_) {
+      transfer->movedBytes_ = received + sent;
+      transfer->lastChange_ = now;
+    }
+    const std::chrono::milliseconds limit(transfer->request_.idleTimeoutMilliseconds);
+    transfer->idle_ = limit.count() != 0 && now - transfer->lastChange_ > limit;
+    return transfer->idle_ || exchange.aborted_ ? 1 : 0;
+  }
+
+  HttpRequest request_;
+  HttpClient::Callback onResult_;
+  std::shared_ptr<HttpExchange> exchange_ = std::make_shared<HttpExchange>();
+
+  CURL* easy_ = nullptr;
+  curl_slist* headers_ = nullptr;
+  char errorText_[CURL_ERROR_SIZE] = {};
+  std::string ownError_;
+  std::ofstream file_;
+  std::uint64_t bodyLength_ = 0;
+  curl_off_t movedBytes_ = 0;
+  std::chrono::steady_clock::time_point lastChange_;
+  bool idle_ = false;
+};
+
+class HttpClient::Worker {
+ public:
+  explicit Worker(PlatformQueue& platformQueue) : platformQueue_(platformQueue) {
+    static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
+    multi_ = ready == CURLE_OK ? curl_multi_init() : nullptr;
+    if (multi_ == nullptr) {
+      throw InvalidOperationError("The HTTP library cannot be used.");
+    }
+    thread_ = std::thread([this] { Work(); });
+  }
+
+  ~Worker() {
+    ending_ = true;
+    curl_multi_wakeup(multi_);
+    thread_.join();
+    for (const auto& [easy, transfer] : running_) {
+      curl_multi_remove_handle(multi_, easy);
+    }
+    running_.clear();
+    curl_multi_cleanup(multi_);
+  }
+
+  void Add(std::shared_ptr<HttpTransfer> transfer) {
+    {
+      const std::lock_guard lock(mutex_);
+      added_.push_back(std::move(transfer));
+    }
+    curl_multi_wakeup(multi_);
+  }
+
+ private:
+  void Work() {
+    while (!ending_) {
+      StartAdded();
+      int count = 0;
+      curl_multi_perform(multi_, &count);
+      EndFinished();
+      // A wake-up that came since the last poll ends this one at once.
+      curl_multi_poll(multi_, nullptr, 0, running_.empty() ? 60000 : pollMilliseconds, nullptr);
+    }
+  }
+
+  void StartAdded() {
+    std::vector<std::shared_ptr<HttpTransfer>> added;
+    {
+      const std::lock_guard lock(mutex_);
+      added.swap(added_);
+    }
+    for (std::shared_ptr<HttpTransfer>& transfer : added) {
+      try {
+        CURL* easy = transfer->Prepare();
+        curl_multi_add_handle(multi_, easy);
+        running_.emplace(easy, std::move(transfer));
+      } catch (const std::exception& error) {
+        transfer->Fail(error.what());
+        Deliver(std::move(transfer));
+      }
+    }
+  }
+
+  void EndFinished() {
+    int left = 0;
+    while (const CURLMsg* message = curl_multi_info_read(multi_, &left)) {
+      CURL* const easy = message->easy_handle;
+      const CURLcode code = message->data.result;
+      curl_multi_remove_handle(multi_, easy);
+      std::shared_ptr<HttpTransfer> transfer = std::move(running_.extract(easy).mapped());
+      transfer->End(code);
+      Deliver(std::move(transfer));
+    }
+  }
+
+  void Deliver(std::shared_ptr<HttpTransfer> transfer) {
+    platformQueue_.Post([transfer = std::move(transfer)] { transfer->Deliver(); });
+  }
+
+  PlatformQueue& platformQueue_;
+  CURLM* multi_ = nullptr;
+  std::atomic<bool> ending_ = false;
+  std::mutex mutex_;
+  std::vector<std::shared_ptr<HttpTransfer>> added_;
+  std::unordered_map<CURL*, std::shared_ptr<HttpTransfer>> running_;
+  std::thread thread_;
+};
+
+// The queue is asked for here, and so outlives the thread.
+HttpClient::HttpClient() : worker_(std::make_unique<Worker>(GetService<PlatformQueue>())) {
+}
+
+HttpClient::~HttpClient() = default;
+
+std::shared_ptr<HttpExchange> HttpClient::Send(HttpRequest request, Callback onResult) {
+  auto transfer = std::make_shared<HttpTransfer>(std::move(request), std::move(onResult));
+  std::shared_ptr<HttpExchange> exchange = transfer->GetExchange();
+  worker_->Add(std::move(transfer));
+  return exchange;
+}
+
+}  // namespace engine

@@ -1,0 +1,123 @@
+#include "engine/platform/input.h"
+
+#include <algorithm>
+#include <cstddef>
+
+namespace engine {
+
+namespace {
+
+// Frame lengths that add up to a delay on paper may miss it by a rounding error.
+constexpr double timeTolerance = 1e-6;
+
+bool IsDown(const Touch& touch) {
+  return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled;
+}
+
+// A finger begins or ends only once in a frame, and shows where it began.
+bool IsSettled(const Touch& touch) {
+  return touch.phase != TouchPhase::Moved && touch.phase != TouchPhase::Stationary;
+}
+
+void MoveTo(Touch& touch, const TouchContact& contact) {
+  touch.deltaPosition += contact.position - touch.position;
+  static_cast<TouchContact&>(touch) = contact;
+  touch.rawPosition = contact.position;
+  touch.phase = touch.deltaPosition == glm::vec2(0, 0) ? TouchPhase::Stationary : TouchPhase::Moved;
+}
+
+}  // namespace
+
+void Input::Queue(InputEvent event, double delaySeconds) {
+  const double time = time_ + std::max(0.0, delaySeconds);
+  const auto place =
+      std::upper_bound(events_.begin(), events_.end(), time,
+                       [](double left, const QueuedEvent& right) { return left < right.time; });
+  events_.insert(place, {time, std::move(event)});
+}
+
+void Input::Sample(float frameSeconds) {
+  time_ += frameSeconds;
+
+  std::erase_if(touches_, [](const Touch& touch) { return !IsDown(touch); });
+  for (Touch& touch : touches_) {
+    touch.phase = TouchPhase::Stationary;
+    touch.deltaPosition = {0, 0};
+    touch.deltaTime = frameSeconds;
+  }
+  for (ButtonState& button : buttons_) {
+    button.wasHeld = button.held;
+    button.changed = false;
+  }
+
+  std::size_t next = 0;
+  std::size_t kept = 0;
+  for (; next < events_.size() && events_[next].time <= time_ + timeTolerance; ++next) {
+    if (!std::visit([this](const auto& event) { return Apply(event); }, events_[next].event)) {
+      events_[kept++] = events_[next];
+    }
+  }
+  events_.erase(events_.begin() + static_cast<std::ptrdiff_t>(kept),
+                events_.begin() + static_cast<std::ptrdiff_t>(next));
+
+  for (ButtonState& button : buttons_) {
+    button.held = button.pressed;
+  }
+  if (!touches_.empty()) {
+    mousePosition_ = touches_.front().position;
+    ButtonState& mouse = buttons_[static_cast<std::size_t>(Button::MouseLeft)];
+    mouse.held = mouse.held || std::any_of(touches_.begin(), touches_.end(), IsDown);
+  }
+}
+
+bool Input::Apply(const TouchEvent& event) {
+  const auto touch = std::find_if(touches_.begin(), touches_.end(), [&event](const Touch& other) {
+    return other.fingerId == event.fingerId;
+  });
+  if (touch == touches_.end()) {
+    if (event.action == TouchAction::Down) {
+      Touch& begun = touches_.emplace_back();
+      static_cast<TouchContact&>(begun) = event.contact;
+      begun.fingerId = event.fingerId;
+      begun.rawPosition = event.contact.position;
+    }
+    return true;
+  }
+  if (IsSettled(*touch)) {
+    return false;
+  }
+  switch (event.action) {
+    case TouchAction::Down:
+    case TouchAction::Move:
+      MoveTo(*touch, event.contact);
+      break;
+    case TouchAction::Up:
+      touch->phase = TouchPhase::Ended;
+      break;
+    case TouchAction::Cancel:
+      touch->phase = TouchPhase::Cancelled;
+      break;
+  }
+  return true;
+}
+
+bool Input::Apply(const ButtonEvent& event) {
+  ButtonState& button = buttons_[static_cast<std::size_t>(event.button)];
+  if (button.changed) {
+    return false;
+  }
+  button.changed = button.pressed != event.down;
+  button.pressed = event.down;
+  return true;
+}
+
+bool Input::Apply(const MouseMoveEvent& event) {
+  // A click happens where the button went down.
+  if (Get(Button::MouseLeft).changed) {
+    return false;
+  }
+  mousePosition_ = event.position;
+  return true;
+}
+
+}  // namespace engine

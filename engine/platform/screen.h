@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/maths/geometry.h"
+
+namespace engine {
+
+enum class ScreenOrientation {
+  Portrait = 1,
+  PortraitUpsideDown = 2,
+  LandscapeLeft = 3,
+  LandscapeRight = 4
+};
+
+// The screen that the game is shown on. A service; filled in by the window, or by a test.
+struct Screen {
+  // Pixels.
+  int width = 1080;
+  int height = 1920;
+  // 0 when the device does not know.
+  float dpi = 400;
+  ScreenOrientation orientation = ScreenOrientation::Portrait;
+
+  // How many pixels rounded corners and cut-outs take away at each edge.
+  struct Insets {
+    float left = 0;
+    float bottom = 0;
+    float right = 0;
+    float top = 0;
+  };
+  Insets insets;
+
+  // What the insets leave.
+  Rectangle GetSafeArea() const {
+    return Rectangle::FromEdges(insets.left, insets.bottom,
+                                static_cast<float>(width) - insets.right,
+                                static_cast<float>(height) - insets.top);
+  }
+};
+
+}  // namespace engine

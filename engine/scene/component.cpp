@@ -1,0 +1,83 @@
+#include "engine/scene/component.h"
+
+#include <algorithm>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/scene/component_life.h"
+#include "engine/scene/routine_scheduler.h"
+#include "engine/scene/scene_object.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+void Component::Describe(TypeBuilder<Component>& type) {
+  type.Base<Object>();
+  type.Member("enabled", &Component::enabled_).AuthoredOnly();
+}
+
+Component::Component() = default;
+Component::~Component() = default;
+
+const std::string& Component::GetName() const {
+  return sceneObject_->GetName();
+}
+
+Ref<Transform> Component::GetTransform() const {
+  return sceneObject_->GetTransform();
+}
+
+void Component::SetEnabled(bool enabled) {
+  if (enabled_ != enabled) {
+    enabled_ = enabled;
+    if (created_) {
+      ComponentLife::Refresh(*this);
+    }
+  }
+}
+
+bool Component::IsActiveAndEnabled() const {
+  return enabled_ && sceneObject_->IsActiveInHierarchy();
+}
+
+RoutineHandle Component::StartRoutine(Routine routine) {
+  if (!routine) {
+    throw ArgumentError("There is no routine to start.");
+  }
+  if (IsDestroyed() || !sceneObject_->IsActiveInHierarchy()) {
+    throw InvalidOperationError("A routine cannot start on \"" + GetName() +
+                                "\": the object is not active.");
+  }
+  std::erase_if(routines_, [](const RoutineHandle& ended) { return !ended->IsRunning(); });
+  RoutineScheduler& scheduler = GetService<RoutineScheduler>();
+  const RoutineHandle execution = scheduler.Add(std::move(routine), Ref<Component>(this));
+  routines_.push_back(execution);
+  scheduler.RunFirstStep(*execution);
+  return execution;
+}
+
+void Component::StopRoutine(const RoutineHandle& routine) {
+  if (routine != nullptr) {
+    routine->Stop();
+  }
+}
+
+void Component::StopAllRoutines() {
+  EndRoutines();
+}
+
+void Component::EndRoutines() {
+  for (const RoutineHandle& routine : std::exchange(routines_, {})) {
+    routine->Stop();
+  }
+}
+
+void Component::Dismantle() {
+  ComponentLife::End(*this);
+  if (sceneObject_) {
+    std::erase(sceneObject_->components_, this);
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,125 @@
+#include "engine/scene/frame_callbacks.h"
+
+#include <algorithm>
+
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/type/type.h"
+
+namespace engine {
+
+void FrameCallbacks::Add(Component& component) {
+  if (component.started_) {
+    const unsigned hooks = component.type_->hooks;
+    if ((hooks & Component::FixedStepHook) != 0) {
+      Insert(fixedSteps_, component, Component::FixedStepHook);
+    }
+    if ((hooks & Component::FrameHook) != 0) {
+      Insert(frames_, component, Component::FrameHook);
+    }
+    if ((hooks & Component::LateFrameHook) != 0) {
+      Insert(lateFrames_, component, Component::LateFrameHook);
+    }
+  } else if (!component.startQueued_) {
+    component.startQueued_ = true;
+    starting_.push_back(Ref<Component>(&component));
+  }
+}
+
+void FrameCallbacks::RunStarts() {
+  while (!starting_.empty()) {
+    for (const Ref<Component>& reference : std::exchange(starting_, {})) {
+      if (!reference) {
+        continue;
+      }
+      Component& component = *reference;
+      component.startQueued_ = false;
+      // One that was disabled again waits until it is next enabled.
+      if (!component.inEffect_) {
+        continue;
+      }
+      component.started_ = true;
+      Add(component);
+      Guard(reference, [&component] { component.OnStart(); });
+      // The hook may have destroyed the component, or deactivated its object.
+      if (!reference || !component.sceneObject_->IsActiveInHierarchy()) {
+        continue;
+      }
+      Guard(reference, [&component] {
+        if (Routine routine = component.OnStartRoutine()) {
+          component.StartRoutine(std::move(routine));
+        }
+      });
+    }
+  }
+}
+
+void FrameCallbacks::RunFixedSteps() {
+  Run(fixedSteps_, Component::FixedStepHook, [](Component& component) { component.OnFixedStep(); });
+}
+
+void FrameCallbacks::RunFrames() {
+  Run(frames_, Component::FrameHook, [](Component& component) { component.OnFrame(); });
+}
+
+void FrameCallbacks::RunLateFrames() {
+  Run(lateFrames_, Component::LateFrameHook, [](Component& component) { component.OnLateFrame(); });
+}
+
+void FrameCallbacks::Sweep() {
+  Sweep(fixedSteps_, Component::FixedStepHook);
+  Sweep(frames_, Component::FrameHook);
+  Sweep(lateFrames_, Component::LateFrameHook);
+}
+
+bool FrameCallbacks::ComesBefore(const Component* first, const Component* second) {
+  const int firstOrder = first->GetFrameOrder();
+  const int secondOrder = second->GetFrameOrder();
+  return firstOrder != secondOrder ? firstOrder < secondOrder
+                                   : first->GetInstanceId() < second->GetInstanceId();
+}
+
+void FrameCallbacks::Insert(List& list, Component& component, Component::FrameHooks hook) {
+  // A component that is disabled and enabled again before the list is swept keeps its place.
+  if ((component.listed_ & hook) == 0) {
+    component.listed_ |= hook;
+    list.added.push_back(&component);
+  }
+}
+
+void FrameCallbacks::Sweep(List& list, Component::FrameHooks hook) {
+  const auto hasEnded = [hook](Component* component) {
+    if (component->inEffect_) {
+      return false;
+    }
+    component->listed_ &= ~hook;
+    return true;
+  };
+  std::erase_if(list.components, hasEnded);
+  std::erase_if(list.added, hasEnded);
+}
+
+template <typename Callback>
+void FrameCallbacks::Run(List& list, Component::FrameHooks hook, Callback callback) {
+  if (!list.added.empty()) {
+    Sweep(list, hook);
+    const auto middle = static_cast<std::ptrdiff_t>(list.components.size());
+    std::sort(list.added.begin(), list.added.end(), ComesBefore);
+    list.components.insert(list.components.end(), list.added.begin(), list.added.end());
+    list.added.clear();
+    std::inplace_merge(list.components.begin(), list.components.begin() + middle,
+                       list.components.end(), ComesBefore);
+  }
+  // Additions go to the other list, so this one keeps still while it is walked.
+  for (Component* component : list.components) {
+    if (component->inEffect_) {
+      try {
+        callback(*component);
+      } catch (...) {
+        GetService<Logger>().LogException(std::current_exception(), Ref<Object>(component));
+      }
+    }
+  }
+}
+
+}  // namespace engine

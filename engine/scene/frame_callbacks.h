@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// The lists of components that take part in each frame. A service. A component that is added while
+// a list is being walked takes part from the next walk on; one that is disabled or destroyed
+// meanwhile is left out at once.
+class FrameCallbacks {
+ public:
+  void Add(Component& component);
+
+  // Runs the start hooks that are due, those of components that a start hook enables included.
+  void RunStarts();
+  void RunFixedSteps();
+  void RunFrames();
+  void RunLateFrames();
+
+  // Forgets the components that ended, before their memory is given back.
+  void Sweep();
+
+ private:
+  struct List {
+    std::vector<Component*> components;
+    std::vector<Component*> added;
+  };
+
+  static bool ComesBefore(const Component* first, const Component* second);
+  static void Insert(List& list, Component& component, Component::FrameHooks hook);
+  static void Sweep(List& list, Component::FrameHooks hook);
+  template <typename Callback>
+  static void Run(List& list, Component::FrameHooks hook, Callback callback);
+
+  std::vector<Ref<Component>> starting_;
+  List fixedSteps_;
+  List frames_;
+  List lateFrames_;
+};
+
+}  // namespace engine

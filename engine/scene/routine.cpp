@@ -1,0 +1,99 @@
+#include "engine/scene/routine.h"
+
+#include "engine/base/operation.h"
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+
+namespace engine {
+
+std::coroutine_handle<> Routine::promise_type::FinalAwaiter::await_suspend(
+    std::coroutine_handle<promise_type> ended) noexcept {
+  const Handle caller = ended.promise().caller;
+  if (!caller) {
+    return std::noop_coroutine();
+  }
+  ended.promise().execution->innermost_ = caller;
+  return caller;
+}
+
+std::coroutine_handle<> Routine::NestedAwaiter::await_suspend(Handle caller) {
+  promise_type& promise = nested.handle_.promise();
+  promise.caller = caller;
+  promise.execution = caller.promise().execution;
+  promise.execution->innermost_ = nested.handle_;
+  return nested.handle_;
+}
+
+void Routine::NestedAwaiter::await_resume() const {
+  if (nested && nested.handle_.promise().exception) {
+    std::rethrow_exception(nested.handle_.promise().exception);
+  }
+}
+
+void RoutineWait::await_suspend(Routine::Handle waiting) {
+  const FrameTime& now = GetService<FrameTime>();
+  RoutineExecution& execution = *waiting.promise().execution;
+  execution.waitingSince_ = now.frameCount;
+  execution.dueTime_ =
+      (kind == Kind::Seconds ? now.preciseTime : now.preciseUnscaledTime) + seconds;
+  // The awaiting expression, and this object with it, lives on until the routine is resumed, but a
+  // copy keeps the due test free of that.
+  execution.wait_ = std::move(*this);
+}
+
+RoutineWait NextFrame() {
+  return {};
+}
+
+RoutineWait EndOfFrame() {
+  return {.kind = RoutineWait::Kind::EndOfFrame};
+}
+
+RoutineWait Seconds(float seconds) {
+  return {.kind = RoutineWait::Kind::Seconds, .seconds = seconds};
+}
+
+RoutineWait RealSeconds(float seconds) {
+  return {.kind = RoutineWait::Kind::RealSeconds, .seconds = seconds};
+}
+
+RoutineWait Until(std::shared_ptr<const Operation> operation) {
+  return {.kind = RoutineWait::Kind::Condition,
+          .condition = [operation = std::move(operation)] { return operation->IsDone(); }};
+}
+
+RoutineExecution::RoutineExecution(Routine routine, const Ref<Component>& owner)
+    : routine_(std::move(routine)), owner_(owner), innermost_(routine_.handle_) {
+  routine_.handle_.promise().execution = this;
+}
+
+void RoutineExecution::Stop() {
+  ended_ = true;
+  ReleaseWhenIdle();
+}
+
+void RoutineExecution::Step() {
+  stepping_ = true;
+  innermost_.resume();
+  stepping_ = false;
+  std::exception_ptr exception;
+  if (routine_.handle_.done()) {
+    ended_ = true;
+    exception = routine_.handle_.promise().exception;
+  }
+  ReleaseWhenIdle();
+  if (exception) {
+    std::rethrow_exception(exception);
+  }
+}
+
+void RoutineExecution::ReleaseWhenIdle() {
+  if (ended_ && !stepping_) {
+    innermost_ = nullptr;
+    wait_.condition = nullptr;
+    // Taken out first: the destructors of its variables may come back here.
+    const Routine ended = std::move(routine_);
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,233 @@
+#include "engine/scene/scene_object.h"
+
+#include <algorithm>
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/object/object_heap.h"
+#include "engine/scene/component_life.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+namespace {
+
+// Each part takes itself out of the list, and its hooks may add others. A part stays in it when the
+// object is being destroyed by that part's own hook.
+template <typename Part>
+void DestroyParts(const std::vector<Part*>& parts) {
+  ObjectHeap& heap = GetService<ObjectHeap>();
+  const auto findNext = [&parts] {
+    return std::find_if(parts.begin(), parts.end(),
+                        [](const Part* part) { return !part->IsEnding(); });
+  };
+  for (auto next = findNext(); next != parts.end(); next = findNext()) {
+    heap.DestroyNow(Ref<Object>(*next));
+  }
+}
+
+}  // namespace
+
+SceneObject::SceneObject(std::string name) {
+  SetName(std::move(name));
+}
+
+SceneObject::~SceneObject() = default;
+
+bool SceneObject::IsActiveInHierarchy() const {
+  if (scene_ == nullptr) {
+    return false;
+  }
+  for (const SceneObject* object = this; object != nullptr; object = object->parent_) {
+    if (!object->active_) {
+      return false;
+    }
+  }
+  return true;
+}
+
+void SceneObject::SetActive(bool active) {
+  if (active_ != active) {
+    active_ = active;
+    if (scene_ != nullptr) {
+      ComponentLife::Refresh(*this);
+    }
+  }
+}
+
+void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
+  RequireAlive();
+  // What lies below a parent that ends is inactive already, and may be moved about there.
+  if (parent && parent->IsEnding() && IsActiveInHierarchy()) {
+    throw InvalidOperationError("\"" + parent->GetName() + "\" is being destroyed.");
+  }
+  for (const SceneObject* above = parent.Get(); above != nullptr; above = above->parent_) {
+    if (above == this) {
+      throw InvalidOperationError("\"" + GetName() + "\" cannot be put below itself.");
+    }
+  }
+  if (parent.Get() == parent_) {
+    return;
+  }
+  const glm::vec3 position = transform_->GetPosition();
+  const glm::quat rotation = transform_->GetRotation();
+  const glm::vec3 scale = transform_->GetScale();
+
+  Attach(parent.Get());
+  if (keep == KeepPose::World) {
+    transform_->SetPosition(position);
+    transform_->SetRotation(rotation);
+    const glm::vec3 above = parent_ != nullptr ? parent_->transform_->GetScale() : glm::vec3(1);
+    // A parent squeezed to nothing has no scale that could make up for it.
+    for (int axis = 0; axis < 3; ++axis) {
+      if (above[axis] != 0) {
+        transform_->localScale_[axis] = scale[axis] / above[axis];
+      }
+    }
+    transform_->Invalidate();
+  }
+  ComponentLife::Refresh(*this);
+}
+
+Ref<SceneObject> SceneObject::GetChild(std::size_t index) const {
+  if (index >= children_.size()) {
+    throw ArgumentOutOfRangeError("\"" + GetName() + "\" has no child " + std::to_string(index) +
+                                  ".");
+  }
+  return Ref<SceneObject>(children_[index]);
+}
+
+std::size_t SceneObject::GetSiblingIndex() const {
+  const std::vector<SceneObject*>* siblings = GetSiblings();
+  if (siblings == nullptr) {
+    return 0;
+  }
+  return static_cast<std::size_t>(std::find(siblings->begin(), siblings->end(), this) -
+                                  siblings->begin());
+}
+
+void SceneObject::SetSiblingIndex(std::size_t index) {
+  if (std::vector<SceneObject*>* siblings = GetSiblings()) {
+    std::erase(*siblings, this);
+    const std::size_t place = std::min(index, siblings->size());
+    siblings->insert(siblings->begin() + static_cast<std::ptrdiff_t>(place), this);
+  }
+}
+
+Ref<Component> SceneObject::GetComponent(const Type& type) const {
+  for (Component* component : components_) {
+    if (component->GetType().IsA(type)) {
+      return Ref<Component>(component);
+    }
+  }
+  return {};
+}
+
+Ref<Component> SceneObject::AddComponent(const Type& type) {
+  RequireAlive();
+  Component& component = AttachComponent(type);
+  ComponentLife::Refresh(component);
+  return Ref<Component>(&component);
+}
+
+void SceneObject::SendMessage(std::string_view method, const std::string& text) const {
+  for (const Ref<Component>& component :
+       std::vector<Ref<Component>>(components_.begin(), components_.end())) {
+    if (component) {
+      Guard(component, [&] { component->GetType().InvokeMethod(*component, method, text); });
+    }
+  }
+}
+
+Ref<SceneObject> SceneObject::CreateDetached(std::string name, const Type& transformType) {
+  const Ref<SceneObject> object = GetService<ObjectHeap>().Create<SceneObject>(std::move(name));
+  object->AttachComponent(transformType);
+  return object;
+}
+
+Component& SceneObject::AttachComponent(const Type& type) {
+  if (!type.IsA(TypeOf<Component>()) || type.IsAbstract()) {
+    throw ArgumentError(type.GetFullName() + " is no component that can be added.");
+  }
+  const bool isTransform = type.IsA(TypeOf<Transform>());
+  if (isTransform && transform_ && transform_->GetType().IsA(type)) {
+    return *transform_;
+  }
+  const Ref<Object> created = type.CreateObject();
+  Component& component = *created.As<Component>();
+  component.type_ = &type;
+  component.sceneObject_ = Ref<SceneObject>(this);
+  if (isTransform) {
+    ReplaceTransform(*created.As<Transform>());
+  } else {
+    components_.push_back(&component);
+  }
+  return component;
+}
+
+void SceneObject::ReplaceTransform(Transform& transform) {
+  const Ref<Transform> previous = std::exchange(transform_, Ref<Transform>(&transform));
+  components_.insert(components_.begin(), &transform);
+  if (previous) {
+    previous->Invalidate();
+    transform.SetLocalPosition(previous->localPosition_);
+    transform.localRotation_ = previous->localRotation_;
+    transform.localScale_ = previous->localScale_;
+    GetService<ObjectHeap>().DestroyNow(previous);
+    transform.ArrangeChildren();
+  }
+}
+
+void SceneObject::Attach(SceneObject* parent) {
+  Detach();
+  parent_ = parent;
+  SetSceneOfTree(parent_ != nullptr ? parent_->scene_ : scene_);
+  if (std::vector<SceneObject*>* siblings = GetSiblings()) {
+    siblings->push_back(this);
+  }
+  transform_->Invalidate();
+  transform_->Arrange();
+}
+
+void SceneObject::Detach() {
+  if (std::vector<SceneObject*>* siblings = GetSiblings()) {
+    std::erase(*siblings, this);
+  }
+  parent_ = nullptr;
+}
+
+void SceneObject::SetSceneOfTree(Scene* scene) {
+  if (scene_ != scene) {
+    scene_ = scene;
+    for (SceneObject* child : children_) {
+      child->SetSceneOfTree(scene);
+    }
+  }
+}
+
+void SceneObject::RequireAlive() const {
+  if (IsDestroyed()) {
+    throw InvalidOperationError("\"" + GetName() + "\" has been destroyed.");
+  }
+}
+
+std::vector<SceneObject*>* SceneObject::GetSiblings() const {
+  if (parent_ != nullptr) {
+    return &parent_->children_;
+  }
+  return scene_ != nullptr ? &scene_->roots_ : nullptr;
+}
+
+void SceneObject::Dismantle() {
+  // Everything below is disabled before the first part is destroyed.
+  SetActive(false);
+  DestroyParts(components_);
+  DestroyParts(children_);
+  Detach();
+  scene_ = nullptr;
+}
+
+}  // namespace engine

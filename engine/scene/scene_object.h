@@ -1,0 +1,189 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/object/object.h"
+#include "engine/object/ref.h"
+#include "engine/scene/component.h"
+#include "engine/type/type.h"
+
+namespace engine {
+
+class Scene;
+class Transform;
+
+enum class KeepPose { World, Local };
+
+// One object of a scene: a name, a place in the tree and its components. Made by
+// Scenes::CreateObject, by loading a scene and by Instantiate.
+//
+// An object template is a scene object that belongs to no scene: no hook runs on it, and it can
+// only be read and copied.
+class SceneObject final : public Object {
+ public:
+  ENGINE_BASES(SceneObject, Object);
+
+  explicit SceneObject(std::string name);
+  ~SceneObject() override;
+
+  const std::string& GetTag() const { return tag_; }
+  void SetTag(std::string tag) { tag_ = std::move(tag); }
+  int GetLayer() const { return layer_; }
+  void SetLayer(int layer) { layer_ = layer; }
+
+  // Empty for an object template.
+  Scene* GetScene() const { return scene_; }
+
+  bool IsActiveSelf() const { return active_; }
+  bool IsActiveInHierarchy() const;
+  void SetActive(bool active);
+
+  const Ref<Transform>& GetTransform() const { return transform_; }
+
+  Ref<SceneObject> GetParent() const { return Ref<SceneObject>(parent_); }
+  // Takes the object into the parent's scene; without a parent it becomes a root of its own scene.
+  // The hooks that are due run inside the call.
+  void SetParent(const Ref<SceneObject>& parent, KeepPose keep = KeepPose::World);
+
+  std::size_t GetChildCount() const { return children_.size(); }
+  Ref<SceneObject> GetChild(std::size_t index) const;
+  std::size_t GetSiblingIndex() const;
+  // An index past the end makes it the last.
+  void SetSiblingIndex(std::size_t index);
+
+  template <typename Class>
+  Ref<Class> AddComponent() {
+    return AddComponent(TypeOf<Class>()).template As<Class>();
+  }
+  // A transform takes the place of the present one, unless that is of the class already.
+  Ref<Component> AddComponent(const Type& type);
+
+  const std::vector<Component*>& GetComponents() const { return components_; }
+
+  // Searches by class, base class or interface. The order is the object itself, its components in
+  // the order in which they were added, then its children one after the other.
+  template <typename Class>
+  Ref<Class> GetComponent() const;
+  Ref<Component> GetComponent(const Type& type) const;
+  template <typename Class>
+  Ref<Class> GetComponentInChildren(Inactive inactive = Inactive::Exclude) const;
+  template <typename Class>
+  std::vector<Ref<Class>> GetComponentsInChildren(Inactive inactive = Inactive::Exclude) const;
+  // The object itself first, then its ancestors.
+  template <typename Class>
+  Ref<Class> GetComponentInParent() const;
+
+  // Calls the named method on every component that has it.
+  void SendMessage(std::string_view method, const std::string& text) const;
+
+  // Calls the function for this object and all below it, until one call returns true. The tree must
+  // not change meanwhile.
+  template <typename Function>
+  bool VisitTree(Inactive inactive, const Function& function) const;
+
+ protected:
+  void Dismantle() override;
+
+ private:
+  friend class Component;
+  friend class ComponentLife;
+  friend class ObjectCopier;
+  friend class Scene;
+  friend class SceneReader;
+  friend class Scenes;
+  friend class Transform;
+
+  // An object with its transform that is in no scene yet.
+  static Ref<SceneObject> CreateDetached(std::string name, const Type& transformType);
+  // Adds the component without running a hook.
+  Component& AttachComponent(const Type& type);
+  void ReplaceTransform(Transform& transform);
+  // Moves below the parent, or to the roots of the scene, without running a hook.
+  void Attach(SceneObject* parent);
+  // Leaves the parent, or the roots of the scene.
+  void Detach();
+  void SetSceneOfTree(Scene* scene);
+  void RequireAlive() const;
+  std::vector<SceneObject*>* GetSiblings() const;
+
+  std::string tag_;
+  int layer_ = 0;
+  bool active_ = true;
+  Scene* scene_ = nullptr;
+  SceneObject* parent_ = nullptr;
+  std::vector<SceneObject*> children_;
+  std::vector<Component*> components_;
+  Ref<Transform> transform_;
+};
+
+template <typename Class>
+Ref<Class> SceneObject::GetComponent() const {
+  for (Component* component : components_) {
+    if (Class* found = dynamic_cast<Class*>(component)) {
+      return Ref<Class>(found);
+    }
+  }
+  return {};
+}
+
+template <typename Function>
+bool SceneObject::VisitTree(Inactive inactive, const Function& function) const {
+  if (function(*this)) {
+    return true;
+  }
+  for (const SceneObject* child : children_) {
+    if ((inactive == Inactive::Include || child->active_) && child->VisitTree(inactive, function)) {
+      return true;
+    }
+  }
+  return false;
+}
+
+template <typename Class>
+Ref<Class> SceneObject::GetComponentInChildren(Inactive inactive) const {
+  Ref<Class> found;
+  if (inactive == Inactive::Include || IsActiveInHierarchy()) {
+    VisitTree(inactive, [&found](const SceneObject& object) {
+      found = object.GetComponent<Class>();
+      return static_cast<bool>(found);
+    });
+  }
+  return found;
+}
+
+template <typename Class>
+std::vector<Ref<Class>> SceneObject::GetComponentsInChildren(Inactive inactive) const {
+  std::vector<Ref<Class>> found;
+  if (inactive == Inactive::Include || IsActiveInHierarchy()) {
+    VisitTree(inactive, [&found](const SceneObject& object) {
+      for (Component* component : object.components_) {
+        if (Class* match = dynamic_cast<Class*>(component)) {
+          found.push_back(Ref<Class>(match));
+        }
+      }
+      return false;
+    });
+  }
+  return found;
+}
+
+template <typename Class>
+Ref<Class> SceneObject::GetComponentInParent() const {
+  for (const SceneObject* object = this; object != nullptr; object = object->parent_) {
+    if (Ref<Class> found = object->GetComponent<Class>()) {
+      return found;
+    }
+  }
+  return {};
+}
+
+template <typename Class>
+Ref<Class> Component::GetComponent() const {
+  return sceneObject_->GetComponent<Class>();
+}
+
+}  // namespace engine

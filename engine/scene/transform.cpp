@@ -1,0 +1,106 @@
+#include "engine/scene/transform.h"
+
+#include "engine/scene/scene_object.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+void Transform::Describe(TypeBuilder<Transform>& type) {
+  type.Base<Component>();
+  type.Member("position", &Transform::localPosition_);
+  type.Member("rotation", &Transform::localRotation_);
+  type.Member("scale", &Transform::localScale_);
+}
+
+void Transform::SetLocalPosition(const glm::vec3& position) {
+  localPosition_ = position;
+  Invalidate();
+}
+
+void Transform::SetLocalRotation(const glm::quat& rotation) {
+  localRotation_ = rotation;
+  Invalidate();
+}
+
+void Transform::SetLocalScale(const glm::vec3& scale) {
+  localScale_ = scale;
+  Invalidate();
+}
+
+void Transform::SetPosition(const glm::vec3& position) {
+  const Transform* parent = FindParent();
+  SetLocalPosition(parent != nullptr ? parent->ToLocal(position) : position);
+}
+
+glm::quat Transform::GetRotation() const {
+  const Transform* parent = FindParent();
+  return parent != nullptr ? parent->GetRotation() * localRotation_ : localRotation_;
+}
+
+void Transform::SetRotation(const glm::quat& rotation) {
+  const Transform* parent = FindParent();
+  SetLocalRotation(parent != nullptr ? glm::inverse(parent->GetRotation()) * rotation : rotation);
+}
+
+glm::vec3 Transform::GetScale() const {
+  const Transform* parent = FindParent();
+  return parent != nullptr ? parent->GetScale() * localScale_ : localScale_;
+}
+
+const glm::mat4& Transform::GetLocalToWorld() const {
+  if (!current_) {
+    const glm::mat3 turned = glm::mat3_cast(localRotation_);
+    const glm::mat4 local(glm::vec4(turned[0] * localScale_.x, 0),
+                          glm::vec4(turned[1] * localScale_.y, 0),
+                          glm::vec4(turned[2] * localScale_.z, 0), glm::vec4(localPosition_, 1));
+    const Transform* parent = FindParent();
+    localToWorld_ = parent != nullptr ? parent->GetLocalToWorld() * local : local;
+    current_ = true;
+  }
+  return localToWorld_;
+}
+
+glm::vec3 Transform::ToWorld(const glm::vec3& localPoint) const {
+  return glm::vec3(GetLocalToWorld() * glm::vec4(localPoint, 1));
+}
+
+glm::vec3 Transform::ToLocal(const glm::vec3& worldPoint) const {
+  const glm::mat4& localToWorld = GetLocalToWorld();
+  if (glm::determinant(glm::mat3(localToWorld)) != 0) {
+    return glm::vec3(glm::inverse(localToWorld) * glm::vec4(worldPoint, 1));
+  }
+  const Transform* parent = FindParent();
+  const glm::vec3 place = parent != nullptr ? parent->ToLocal(worldPoint) : worldPoint;
+  glm::vec3 local = glm::inverse(localRotation_) * (place - localPosition_);
+  for (int axis = 0; axis < 3; ++axis) {
+    local[axis] = localScale_[axis] != 0 ? local[axis] / localScale_[axis] : 0;
+  }
+  return local;
+}
+
+Ref<Transform> Transform::GetParent() const {
+  return Ref<Transform>(const_cast<Transform*>(FindParent()));
+}
+
+void Transform::ArrangeChildren() const {
+  for (const SceneObject* child : GetSceneObject()->children_) {
+    child->transform_->Arrange();
+  }
+}
+
+const Transform* Transform::FindParent() const {
+  const SceneObject* parent = GetSceneObject()->parent_;
+  return parent != nullptr ? &*parent->transform_ : nullptr;
+}
+
+void Transform::Invalidate() const {
+  // What lies below an outdated matrix is outdated as well.
+  if (current_) {
+    current_ = false;
+    for (const SceneObject* child : GetSceneObject()->children_) {
+      child->transform_->Invalidate();
+    }
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
+
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// Where a scene object is. Every scene object has one, its first component. The world is
+// left-handed with Y up. Elements of the user interface have a RectTransform in its place.
+class Transform : public Component {
+ public:
+  static void Describe(TypeBuilder<Transform>& type);
+
+  const glm::vec3& GetLocalPosition() const { return localPosition_; }
+  virtual void SetLocalPosition(const glm::vec3& position);
+  const glm::quat& GetLocalRotation() const { return localRotation_; }
+  void SetLocalRotation(const glm::quat& rotation);
+  const glm::vec3& GetLocalScale() const { return localScale_; }
+  void SetLocalScale(const glm::vec3& scale);
+
+  glm::vec3 GetPosition() const { return glm::vec3(GetLocalToWorld()[3]); }
+  void SetPosition(const glm::vec3& position);
+  glm::quat GetRotation() const;
+  void SetRotation(const glm::quat& rotation);
+  // Exact only where no turned parent is scaled unevenly.
+  glm::vec3 GetScale() const;
+
+  glm::vec3 GetForward() const { return GetRotation() * glm::vec3(0, 0, 1); }
+  glm::vec3 GetRight() const { return GetRotation() * glm::vec3(1, 0, 0); }
+  glm::vec3 GetUp() const { return GetRotation() * glm::vec3(0, 1, 0); }
+
+  const glm::mat4& GetLocalToWorld() const;
+  glm::vec3 ToWorld(const glm::vec3& localPoint) const;
+  // 0 along an axis that a scale of 0 squeezes to nothing.
+  glm::vec3 ToLocal(const glm::vec3& worldPoint) const;
+
+  Ref<Transform> GetParent() const;
+
+ protected:
+  // For transforms whose place depends on the parent: called when the parent is another one or has
+  // changed its shape.
+  virtual void Arrange() {}
+  void ArrangeChildren() const;
+
+ private:
+  friend class SceneObject;
+
+  const Transform* FindParent() const;
+  // The world matrix of this transform and of all below it must be computed anew.
+  void Invalidate() const;
+
+  glm::vec3 localPosition_{0};
+  glm::quat localRotation_{1, 0, 0, 0};
+  glm::vec3 localScale_{1};
+  mutable glm::mat4 localToWorld_{1};
+  mutable bool current_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,410 @@
+#include "engine/text/culture.h"
+
+#include <unicode/calendar.h>
+#include <unicode/coll.h>
+#include <unicode/dcfmtsym.h>
+#include <unicode/gregocal.h>
+#include <unicode/numberformatter.h>
+#include <unicode/smpdtfmt.h>
+#include <unicode/timezone.h>
+
+#include <algorithm>
+#include <cmath>
+#include <mutex>
+#include <optional>
+#include <set>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/text/format_pattern.h"
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+
+namespace engine {
+namespace {
+
+using icu::UnicodeString;
+using icu::number::IntegerWidth;
+using icu::number::LocalizedNumberFormatter;
+using icu::number::Precision;
+
+void Require(UErrorCode status, std::string_view what) {
+  if (U_FAILURE(status)) {
+    throw FormatError(std::string(what) + ": " + u_errorName(status));
+  }
+}
+
+std::string ToText(const UnicodeString& text) {
+  std::string result;
+  text.toUTF8String(result);
+  return result;
+}
+
+UnicodeString FromText(std::string_view text) {
+  return UnicodeString::fromUTF8(icu::StringPiece(text.data(), static_cast<int>(text.size())));
+}
+
+// The digits of a number format and the text around them.
+struct NumberForm {
+  std::string prefix;
+  LocalizedNumberFormatter digits;
+  std::string suffix;
+  // Text alone is a form too, and "#" shows nothing for a zero.
+  bool hasDigits = true;
+  bool hidesZero = false;
+
+  bool IsEmpty() const { return !hasDigits && prefix.empty(); }
+};
+
+// What is used for all values, or for those above zero, below zero and zero.
+using NumberForms = std::vector<NumberForm>;
+
+LocalizedNumberFormatter MakeDigits(const icu::Locale& locale) {
+  return icu::number::NumberFormatter::withLocale(locale)
+      .roundingMode(UNUM_ROUND_HALFUP)
+      .sign(UNUM_SIGN_NEVER);
+}
+
+std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
+                                                    std::string_view format) {
+  const char kind = static_cast<char>(format.front() & ~0x20);
+  const bool isLetter = kind >= 'A' && kind <= 'Z';
+  const std::optional<unsigned> decimals =
+      format.size() == 1 ? 2u : TryParseInteger<unsigned>(format.substr(1));
+  if (!isLetter || format.size() > 3 || !decimals) {
+    return std::nullopt;
+  }
+  LocalizedNumberFormatter digits =
+      MakeDigits(locale)
+          .precision(Precision::fixedFraction(static_cast<int>(*decimals)))
+          .grouping(kind == 'F' ? UNUM_GROUPING_OFF : UNUM_GROUPING_ON_ALIGNED);
+  if (kind == 'P') {
+    digits = digits.unit(icu::NoUnit::percent()).scale(icu::number::Scale::powerOfTen(2));
+  } else if (kind != 'N' && kind != 'F') {
+    throw FormatError("Unknown number format: " + std::string(format));
+  }
+  return NumberForms{{{}, digits, {}}};
+}
+
+// One section of a number format while it is read.
+struct NumberSection {
+  std::string prefix;
+  std::string suffix;
+  int integerZeros = 0;
+  int decimalZeros = 0;
+  int decimalPlaces = 0;
+  bool hasDigits = false;
+  bool hasPoint = false;
+  bool hasGroups = false;
+  bool isPercentage = false;
+
+  void Add(const FormatToken& token, std::string_view format) {
+    const int count = static_cast<int>(token.text.size());
+    switch (token.Symbol()) {
+      case '0':
+      case '#':
+        if (!suffix.empty()) {
+          throw FormatError("Text between the digits of the number format: " + std::string(format));
+        }
+        hasDigits = true;
+        if (hasPoint) {
+          decimalPlaces += count;
+          decimalZeros = token.Symbol() == '0' ? decimalPlaces : decimalZeros;
+        } else if (token.Symbol() == '0' || integerZeros > 0) {
+          integerZeros += count;
+        }
+        break;
+      case '.':
+        hasPoint = true;
+        break;
+      case ',':
+        hasGroups = true;
+        break;
+      case '%':
+        isPercentage = true;
+        [[fallthrough]];
+      default:
+        (hasDigits || hasPoint ? suffix : prefix) += token.text;
+    }
+  }
+
+  NumberForm Make(const icu::Locale& locale) const {
+    LocalizedNumberFormatter digits =
+        MakeDigits(locale)
+            .precision(Precision::minMaxFraction(decimalZeros, decimalPlaces))
+            .integerWidth(IntegerWidth::zeroFillTo(integerZeros))
+            .grouping(hasGroups ? UNUM_GROUPING_ON_ALIGNED : UNUM_GROUPING_OFF);
+    if (isPercentage) {
+      digits = digits.scale(icu::number::Scale::powerOfTen(2));
+    }
+    return {prefix, digits, suffix, hasDigits, integerZeros == 0 && decimalZeros == 0};
+  }
+};
+
+NumberForms ReadNumberFormat(const icu::Locale& locale, std::string_view format) {
+  if (std::optional<NumberForms> standard = ReadStandardNumberFormat(locale, format)) {
+    return *std::move(standard);
+  }
+  std::vector<NumberSection> sections(1);
+  for (const FormatToken& token : ReadFormatPattern(format)) {
+    if (token.Symbol() == ';') {
+      sections.resize(sections.size() + token.text.size());
+    } else {
+      sections.back().Add(token, format);
+    }
+  }
+  if (sections.size() > 3) {
+    throw FormatError("Too many sections in the number format: " + std::string(format));
+  }
+  NumberForms forms;
+  for (const NumberSection& section : sections) {
+    forms.push_back(section.Make(locale));
+  }
+  return forms;
+}
+
+// The same date pattern in the letters of the library.
+std::string TranslateDatePattern(std::string_view format) {
+  static const std::unordered_map<std::string_view, std::string_view> symbols = {
+      {"d", "d"},     {"dd", "dd"},     {"ddd", "EEE"}, {"dddd", "EEEE"}, {"M", "M"}, {"MM", "MM"},
+      {"MMM", "MMM"}, {"MMMM", "MMMM"}, {"yy", "yy"},   {"yyyy", "yyyy"}, {"H", "H"}, {"HH", "HH"},
+      {"h", "h"},     {"hh", "hh"},     {"m", "m"},     {"mm", "mm"},     {"s", "s"}, {"ss", "ss"},
+      {"f", "S"},     {"ff", "SS"},     {"fff", "SSS"}, {"tt", "a"},      {"%", ""}};
+  std::string pattern;
+  for (const FormatToken& token : ReadFormatPattern(format)) {
+    const char symbol = token.Symbol();
+    const auto found = symbols.find(token.text);
+    if (symbol != '\0' && found != symbols.end()) {
+      pattern += found->second;
+    } else if ((symbol >= 'a' && symbol <= 'z') || (symbol >= 'A' && symbol <= 'Z')) {
+      throw FormatError("Unknown date format: " + std::string(format));
+    } else if (symbol == '\0') {
+      pattern += '\'' + Replace(token.text, "'", "''") + '\'';
+    } else {
+      pattern += token.text;
+    }
+  }
+  return pattern;
+}
+
+bool IsKnownLanguage(const icu::Locale& locale) {
+  static const std::set<std::string, std::less<>> languages = [] {
+    std::set<std::string, std::less<>> known;
+    std::int32_t count = 0;
+    const icu::Locale* const locales = icu::Locale::getAvailableLocales(count);
+    for (std::int32_t index = 0; index < count; ++index) {
+      known.insert(locales[index].getLanguage());
+    }
+    return known;
+  }();
+  return languages.contains(std::string_view(locale.getLanguage()));
+}
+
+// Without a language when the name is malformed.
+icu::Locale ReadLocale(std::string_view name) {
+  UErrorCode status = U_ZERO_ERROR;
+  icu::Locale locale = icu::Locale::forLanguageTag(
+      icu::StringPiece(name.data(), static_cast<int>(name.size())), status);
+  // Devices still report some languages by old codes, such as "iw" for Hebrew.
+  locale.canonicalize(status);
+  return U_SUCCESS(status) ? locale : icu::Locale::getRoot();
+}
+
+struct CurrentCulture {
+  const Culture* culture = Culture::Find("en-US");
+};
+
+}  // namespace
+
+struct Culture::Implementation {
+  icu::Locale locale;
+  std::string shortDate;
+  std::string longDate;
+  std::string shortTime;
+  std::string longTime;
+  std::unique_ptr<icu::Collator> collator;
+
+  // What has been formatted once is quick to format again. The mutex guards both maps and the use
+  // of the date formats, which work in place.
+  std::mutex mutex;
+  std::unordered_map<std::string, NumberForms> numberFormats;
+  std::unordered_map<std::string, std::unique_ptr<icu::SimpleDateFormat>> dateFormats;
+
+  std::string GetPattern(icu::DateFormat::EStyle date, icu::DateFormat::EStyle time) const {
+    const std::unique_ptr<icu::DateFormat> format(
+        icu::DateFormat::createDateTimeInstance(date, time, locale));
+    const auto* const simple = dynamic_cast<const icu::SimpleDateFormat*>(format.get());
+    if (simple == nullptr) {
+      throw InvalidOperationError("The culture has no date patterns");
+    }
+    UnicodeString pattern;
+    simple->toPattern(pattern);
+    // The narrow space before "AM" is missing in many fonts.
+    return Replace(ToText(pattern), "\u202f", " ");
+  }
+
+  std::string ReadDateFormat(std::string_view format) const {
+    if (format.empty() || format == "G") {
+      return shortDate + ' ' + longTime;
+    }
+    if (format == "g") {
+      return shortDate + ' ' + shortTime;
+    }
+    if (format == "d") {
+      return shortDate;
+    }
+    if (format == "D") {
+      return longDate;
+    }
+    if (format == "t") {
+      return shortTime;
+    }
+    if (format == "T") {
+      return longTime;
+    }
+    if (format.size() == 1) {
+      throw FormatError("Unknown date format: " + std::string(format));
+    }
+    return TranslateDatePattern(format);
+  }
+
+  std::unique_ptr<icu::SimpleDateFormat> MakeDateFormat(std::string_view format) const {
+    UErrorCode status = U_ZERO_ERROR;
+    auto made =
+        std::make_unique<icu::SimpleDateFormat>(FromText(ReadDateFormat(format)), locale, status);
+    Require(status, "The date format is not valid");
+    made->adoptTimeZone(icu::TimeZone::getGMT()->clone());
+    // One calendar for all times: no change to the Julian one before 1582.
+    std::unique_ptr<icu::Calendar> calendar(made->getCalendar()->clone());
+    if (auto* const gregorian = dynamic_cast<icu::GregorianCalendar*>(calendar.get())) {
+      constexpr UDate beforeAllDates = -1e15;
+      gregorian->setGregorianChange(beforeAllDates, status);
+      made->adoptCalendar(calendar.release());
+    }
+    return made;
+  }
+};
+
+Culture::Culture(std::string name)
+    : name_(std::move(name)), implementation_(std::make_unique<Implementation>()) {
+  Implementation& own = *implementation_;
+  UErrorCode status = U_ZERO_ERROR;
+  own.locale = name_.empty() ? icu::Locale::getEnglish() : ReadLocale(name_);
+  own.locale.setKeywordValue("numbers", "latn", status);
+  own.collator.reset(icu::Collator::createInstance(own.locale, status));
+  const icu::DecimalFormatSymbols symbols(own.locale, status);
+  Require(status, "The culture is not available");
+  decimalSeparator_ =
+      ToText(symbols.getConstSymbol(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol));
+  groupSeparator_ =
+      ToText(symbols.getConstSymbol(icu::DecimalFormatSymbols::kGroupingSeparatorSymbol));
+  if (name_.empty()) {
+    own.shortDate = "MM/dd/yyyy";
+    own.longDate = "EEEE, dd MMMM yyyy";
+    own.shortTime = "HH:mm";
+    own.longTime = "HH:mm:ss";
+    return;
+  }
+  using icu::DateFormat;
+  own.shortDate = own.GetPattern(DateFormat::kShort, DateFormat::kNone);
+  if (own.shortDate.find("yyy") == std::string::npos) {
+    own.shortDate = Replace(own.shortDate, "yy", "yyyy");
+  }
+  own.longDate = own.GetPattern(DateFormat::kFull, DateFormat::kNone);
+  own.shortTime = own.GetPattern(DateFormat::kNone, DateFormat::kShort);
+  own.longTime = own.GetPattern(DateFormat::kNone, DateFormat::kMedium);
+}
+
+Culture::~Culture() = default;
+
+const Culture* Culture::Find(std::string_view name) {
+  if (name.empty()) {
+    return &GetInvariant();
+  }
+  static std::mutex mutex;
+  // Never destroyed: others may format until the very end of the process.
+  static auto& cultures = *new std::unordered_map<std::string, std::unique_ptr<Culture>>();
+  const std::lock_guard lock(mutex);
+  const std::string key(name);
+  if (const auto found = cultures.find(key); found != cultures.end()) {
+    return found->second.get();
+  }
+  if (!IsKnownLanguage(ReadLocale(name))) {
+    return nullptr;
+  }
+  return cultures.emplace(key, std::unique_ptr<Culture>(new Culture(key))).first->second.get();
+}
+
+const Culture& Culture::GetInvariant() {
+  static const Culture& invariant = *new Culture(std::string());
+  return invariant;
+}
+
+const Culture& Culture::GetCurrent() {
+  return *GetService<CurrentCulture>().culture;
+}
+
+void Culture::SetCurrent(const Culture& culture) {
+  GetService<CurrentCulture>().culture = &culture;
+}
+
+std::string Culture::FormatNumber(double value, std::string_view format) const {
+  if (format.empty()) {
+    return Replace(FormatShortest(value), ".", decimalSeparator_);
+  }
+  if (!std::isfinite(value)) {
+    return FormatShortest(value);
+  }
+  const std::lock_guard lock(implementation_->mutex);
+  auto found = implementation_->numberFormats.find(std::string(format));
+  if (found == implementation_->numberFormats.end()) {
+    found = implementation_->numberFormats
+                .emplace(format, ReadNumberFormat(implementation_->locale, format))
+                .first;
+  }
+  const NumberForms& forms = found->second;
+  const auto has = [&forms](std::size_t index) {
+    return index < forms.size() && !forms[index].IsEmpty();
+  };
+  const std::size_t chosen = value < 0 && has(1) ? 1 : value == 0 && has(2) ? 2 : 0;
+  const NumberForm& form = forms[chosen];
+  UErrorCode status = U_ZERO_ERROR;
+  std::string digits = ToText(form.digits.formatDouble(std::abs(value), status).toString(status));
+  Require(status, "The number cannot be formatted");
+  const bool isZero = digits.find_first_of("123456789") == std::string::npos;
+  if (!form.hasDigits || (isZero && form.hidesZero)) {
+    digits.clear();
+  }
+  return (value < 0 && !isZero && chosen == 0 ? "-" : "") + form.prefix + digits + form.suffix;
+}
+
+std::string Culture::FormatDate(DateTime date, std::string_view format) const {
+  const std::lock_guard lock(implementation_->mutex);
+  std::unique_ptr<icu::SimpleDateFormat>& found = implementation_->dateFormats[std::string(format)];
+  if (found == nullptr) {
+    found = implementation_->MakeDateFormat(format);
+  }
+  const std::int64_t milliseconds =
+      date.GetTicks() / TimeSpan::ticksPerMillisecond -
+      DateTime::UnixEpoch().GetTicks() / TimeSpan::ticksPerMillisecond;
+  UnicodeString text;
+  found->format(static_cast<UDate>(milliseconds), text);
+  return ToText(text);
+}
+
+std::string Culture::ToUpper(std::string_view text) const {
+  return ToText(FromText(text).toUpper(implementation_->locale));
+}
+
+std::string Culture::ToLower(std::string_view text) const {
+  return ToText(FromText(text).toLower(implementation_->locale));
+}
+
+int Culture::Compare(std::string_view left, std::string_view right) const {
+  UErrorCode status = U_ZERO_ERROR;
+  return implementation_->collator->compare(FromText(left), FromText(right), status);
+}
+
+}  // namespace engine

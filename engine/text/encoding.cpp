@@ -1,0 +1,243 @@
+#include "engine/text/encoding.h"
+
+#include <zlib.h>
+
+#include <algorithm>
+#include <array>
+#include <limits>
+#include <memory>
+
+#include "engine/base/errors.h"
+#include "engine/text/text.h"
+
+namespace engine {
+namespace {
+
+constexpr std::string_view base64Alphabet =
+    "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+
+constexpr std::array<std::int8_t, 256> MakeBase64Values() {
+  std::array<std::int8_t, 256> values{};
+  values.fill(-1);
+  for (std::size_t value = 0; value < base64Alphabet.size(); ++value) {
+    values[static_cast<unsigned char>(base64Alphabet[value])] = static_cast<std::int8_t>(value);
+  }
+  return values;
+}
+constexpr std::array<std::int8_t, 256> base64Values = MakeBase64Values();
+
+// -1 for other characters.
+int GetHexValue(char character) {
+  if (character >= '0' && character <= '9') {
+    return character - '0';
+  }
+  if (character >= 'a' && character <= 'f') {
+    return character - 'a' + 10;
+  }
+  if (character >= 'A' && character <= 'F') {
+    return character - 'A' + 10;
+  }
+  return -1;
+}
+
+void AppendHex(std::string& text, std::uint8_t byte, HexCase hexCase) {
+  const std::string_view digits =
+      hexCase == HexCase::Upper ? "0123456789ABCDEF" : "0123456789abcdef";
+  text += digits[byte >> 4];
+  text += digits[byte & 15];
+}
+
+// Adds 16 to the window size of zlib's own format.
+constexpr int gzipWindowBits = MAX_WBITS + 16;
+
+uInt GetZlibSize(std::size_t size) {
+  if (size > std::numeric_limits<uInt>::max()) {
+    throw ArgumentError("Too much data for one gzip stream");
+  }
+  return static_cast<uInt>(size);
+}
+
+// The bytes of the "%XX" escapes that stand in a row at the front.
+std::string ReadEscapes(std::string_view text) {
+  std::string bytes;
+  while (text.size() >= 3 && text[0] == '%' && GetHexValue(text[1]) >= 0 &&
+         GetHexValue(text[2]) >= 0) {
+    bytes += static_cast<char>(GetHexValue(text[1]) * 16 + GetHexValue(text[2]));
+    text.remove_prefix(3);
+  }
+  return bytes;
+}
+
+// The length of the character at the front, 0 when it is no valid UTF-8.
+std::size_t GetCharacterLength(std::string_view text) {
+  for (std::size_t length = 1; length <= std::min<std::size_t>(4, text.size()); ++length) {
+    if (IsValidUtf8(text.substr(0, length))) {
+      return length;
+    }
+  }
+  return 0;
+}
+
+}  // namespace
+
+std::string EncodeBase64(std::span<const std::uint8_t> bytes) {
+  std::string text;
+  text.reserve((bytes.size() + 2) / 3 * 4);
+  for (std::size_t index = 0; index < bytes.size(); index += 3) {
+    const std::size_t count = std::min<std::size_t>(3, bytes.size() - index);
+    std::uint32_t group = 0;
+    for (std::size_t offset = 0; offset < 3; ++offset) {
+      group = group << 8 | (offset < count ? bytes[index + offset] : 0);
+    }
+    for (std::size_t digit = 0; digit < 4; ++digit) {
+      text += digit <= count ? base64Alphabet[group >> (18 - 6 * digit) & 63] : '=';
+    }
+  }
+  return text;
+}
+
+std::vector<std::uint8_t> DecodeBase64(std::string_view text) {
+  const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
+  const std::string_view digits = text.substr(0, text.size() - padding);
+  std::vector<std::uint8_t> bytes;
+  bytes.reserve(text.size() / 4 * 3);
+  std::uint32_t group = 0;
+  int bits = 0;
+  bool valid = text.size() % 4 == 0;
+  for (const char digit : digits) {
+    const int value = base64Values[static_cast<unsigned char>(digit)];
+    valid = valid && value >= 0;
+    group = group << 6 | static_cast<std::uint32_t>(value & 63);
+    bits += 6;
+    if (bits >= 8) {
+      bits -= 8;
+      bytes.push_back(static_cast<std::uint8_t>(group >> bits));
+    }
+  }
+  if (!valid) {
+    throw FormatError("The text is not valid Base64");
+  }
+  return bytes;
+}
+
+std::string EncodeHex(std::span<const std::uint8_t> bytes, HexCase hexCase) {
+  std::string text;
+  text.reserve(bytes.size() * 2);
+  for (const std::uint8_t byte : bytes) {
+    AppendHex(text, byte, hexCase);
+  }
+  return text;
+}
+
+std::vector<std::uint8_t> DecodeHex(std::string_view text) {
+  if (text.size() % 2 != 0) {
+    throw ArgumentError("Hex string cannot have an odd number of digits");
+  }
+  const auto valueAt = [text](std::size_t index) {
+    const int value = GetHexValue(text[index]);
+    if (value < 0) {
+      const std::string_view rest = text.substr(index);
+      throw ArgumentError("Invalid hex character '" +
+                          std::string(rest.substr(0, GetCharacterLength(rest))) + "'");
+    }
+    return value;
+  };
+  std::vector<std::uint8_t> bytes;
+  bytes.reserve(text.size() / 2);
+  for (std::size_t index = 0; index < text.size(); index += 2) {
+    const int high = valueAt(index);
+    bytes.push_back(static_cast<std::uint8_t>(high * 16 + valueAt(index + 1)));
+  }
+  return bytes;
+}
+
+std::vector<std::uint8_t> CompressGzip(std::span<const std::uint8_t> bytes) {
+  z_stream stream = {};
+  stream.avail_in = GetZlibSize(bytes.size());
+  stream.next_in = const_cast<Bytef*>(bytes.data());
+  constexpr int memoryLevel = 8;
+  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, gzipWindowBits, memoryLevel,
+                   Z_DEFAULT_STRATEGY) != Z_OK) {
+    throw InvalidOperationError("Compression could not start");
+  }
+  const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, deflateEnd);
+  std::vector<std::uint8_t> compressed(deflateBound(&stream, stream.avail_in));
+  stream.next_out = compressed.data();
+  stream.avail_out = GetZlibSize(compressed.size());
+  if (deflate(&stream, Z_FINISH) != Z_STREAM_END) {
+    throw InvalidOperationError("Compression failed");
+  }
+  compressed.resize(stream.total_out);
+  return compressed;
+}
+
+std::vector<std::uint8_t> DecompressGzip(std::span<const std::uint8_t> bytes,
+                                         std::size_t maximumSize) {
+  z_stream stream = {};
+  stream.avail_in = GetZlibSize(bytes.size());
+  stream.next_in = const_cast<Bytef*>(bytes.data());
+  if (inflateInit2(&stream, gzipWindowBits) != Z_OK) {
+    throw InvalidOperationError("Decompression could not start");
+  }
+  const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, inflateEnd);
+  std::vector<std::uint8_t> decompressed;
+  std::array<std::uint8_t, 16384> chunk;
+  int result = Z_OK;
+  while (result == Z_OK) {
+    stream.next_out = chunk.data();
+    stream.avail_out = chunk.size();
+    result = inflate(&stream, Z_NO_FLUSH);
+    const std::size_t count = chunk.size() - stream.avail_out;
+    if (count > maximumSize - decompressed.size()) {
+      throw FormatError("The gzip data is larger than allowed");
+    }
+    decompressed.insert(decompressed.end(), chunk.begin(), chunk.begin() + count);
+  }
+  if (result != Z_STREAM_END || stream.avail_in != 0) {
+    throw FormatError("The gzip data is damaged");
+  }
+  return decompressed;
+}
+
+std::string EscapeUrl(std::string_view text) {
+  std::string escaped;
+  escaped.reserve(text.size());
+  for (const char character : text) {
+    if ((character >= '0' && character <= '9') || (character >= 'A' && character <= 'Z') ||
+        (character >= 'a' && character <= 'z') ||
+        std::string_view("-_.~").find(character) != std::string_view::npos) {
+      escaped += character;
+    } else if (character == ' ') {
+      escaped += '+';
+    } else {
+      escaped += '%';
+      AppendHex(escaped, static_cast<std::uint8_t>(character), HexCase::Upper);
+    }
+  }
+  return escaped;
+}
+
+std::string UnescapeUrl(std::string_view text) {
+  std::string unescaped;
+  unescaped.reserve(text.size());
+  while (!text.empty()) {
+    const std::string bytes = ReadEscapes(text);
+    for (std::string_view rest = bytes; !rest.empty();) {
+      const std::size_t length = GetCharacterLength(rest);
+      if (length == 0) {
+        unescaped += text.substr(0, 3);
+      } else {
+        unescaped += rest.substr(0, length);
+      }
+      rest.remove_prefix(std::max<std::size_t>(1, length));
+      text.remove_prefix(3 * std::max<std::size_t>(1, length));
+    }
+    if (bytes.empty()) {
+      unescaped += text.front();
+      text.remove_prefix(1);
+    }
+  }
+  return unescaped;
+}
+
+}  // namespace engine

@@ -1,0 +1,212 @@
+#include "engine/text/time_span.h"
+
+#include <array>
+#include <charconv>
+#include <cmath>
+#include <cstdio>
+
+#include "engine/base/errors.h"
+#include "engine/text/format_pattern.h"
+#include "engine/text/numbers.h"
+
+namespace engine {
+namespace {
+
+constexpr int fractionDigits = 7;
+constexpr std::uint64_t largestDays =
+    std::numeric_limits<std::int64_t>::max() / TimeSpan::ticksPerDay;
+
+[[noreturn]] void RaiseOverflow() {
+  throw OverflowError("The duration is too long or too short");
+}
+
+// The size of a span, which is also right for the smallest one.
+std::uint64_t Magnitude(std::int64_t ticks) {
+  return ticks < 0 ? 0 - static_cast<std::uint64_t>(ticks) : static_cast<std::uint64_t>(ticks);
+}
+
+std::string Pad(std::uint64_t value, std::size_t width) {
+  std::string text = std::to_string(value);
+  if (text.size() < width) {
+    text.insert(0, width - text.size(), '0');
+  }
+  return text;
+}
+
+// Takes one run of digits of a limited length off the front.
+std::optional<std::uint64_t> TakeNumber(std::string_view& text, std::size_t longest) {
+  std::uint64_t value = 0;
+  const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  const auto length = static_cast<std::size_t>(stop - text.data());
+  if (error != std::errc() || length > longest) {
+    return std::nullopt;
+  }
+  text.remove_prefix(length);
+  return value;
+}
+
+bool TakeCharacter(std::string_view& text, char character) {
+  if (!text.starts_with(character)) {
+    return false;
+  }
+  text.remove_prefix(1);
+  return true;
+}
+
+}  // namespace
+
+TimeSpan TimeSpan::FromMilliseconds(std::int64_t milliseconds) {
+  std::int64_t ticks = 0;
+  if (__builtin_mul_overflow(milliseconds, ticksPerMillisecond, &ticks)) {
+    RaiseOverflow();
+  }
+  return TimeSpan(ticks);
+}
+
+TimeSpan TimeSpan::FromSeconds(double seconds) {
+  if (std::isnan(seconds)) {
+    throw ArgumentError("A duration cannot be made from a value that is not a number");
+  }
+  const double milliseconds = RoundHalfAwayFromZero(seconds * 1000);
+  constexpr auto limit =
+      static_cast<double>(std::numeric_limits<std::int64_t>::max() / ticksPerMillisecond);
+  if (std::abs(milliseconds) > limit) {
+    RaiseOverflow();
+  }
+  return FromMilliseconds(static_cast<std::int64_t>(milliseconds));
+}
+
+TimeSpan TimeSpan::operator+(TimeSpan other) const {
+  std::int64_t ticks = 0;
+  if (__builtin_add_overflow(ticks_, other.ticks_, &ticks)) {
+    RaiseOverflow();
+  }
+  return TimeSpan(ticks);
+}
+
+TimeSpan TimeSpan::operator-(TimeSpan other) const {
+  std::int64_t ticks = 0;
+  if (__builtin_sub_overflow(ticks_, other.ticks_, &ticks)) {
+    RaiseOverflow();
+  }
+  return TimeSpan(ticks);
+}
+
+TimeSpan TimeSpan::operator-() const {
+  return TimeSpan() - *this;
+}
+
+std::string TimeSpan::ToString() const {
+  const std::uint64_t ticks = Magnitude(ticks_);
+  std::string text = ticks_ < 0 ? "-" : "";
+  if (ticks >= ticksPerDay) {
+    text += std::to_string(ticks / ticksPerDay) + '.';
+  }
+  text += Pad(ticks / ticksPerHour % 24, 2) + ':' + Pad(ticks / ticksPerMinute % 60, 2) + ':' +
+          Pad(ticks / ticksPerSecond % 60, 2);
+  if (const std::uint64_t fraction = ticks % ticksPerSecond; fraction != 0) {
+    text += '.' + Pad(fraction, fractionDigits);
+  }
+  return text;
+}
+
+std::string TimeSpan::Format(std::string_view pattern) const {
+  if (pattern.empty()) {
+    return ToString();
+  }
+  const std::uint64_t ticks = Magnitude(ticks_);
+  std::string text;
+  for (const FormatToken& token : ReadFormatPattern(pattern)) {
+    const std::size_t count = token.text.size();
+    std::size_t longest = 2;
+    std::uint64_t value = 0;
+    switch (token.Symbol()) {
+      case '\0':
+        text += token.text;
+        continue;
+      case 'd':
+        longest = 8;
+        value = ticks / ticksPerDay;
+        break;
+      case 'h':
+        value = ticks / ticksPerHour % 24;
+        break;
+      case 'm':
+        value = ticks / ticksPerMinute % 60;
+        break;
+      case 's':
+        value = ticks / ticksPerSecond % 60;
+        break;
+      case 'f':
+      case 'F': {
+        longest = fractionDigits;
+        std::string fraction = Pad(ticks % ticksPerSecond, fractionDigits).substr(0, count);
+        if (token.Symbol() == 'F') {
+          fraction.resize(fraction.find_last_not_of('0') + 1);
+        }
+        if (count <= longest) {
+          text += fraction;
+          continue;
+        }
+        break;
+      }
+      default:
+        longest = 0;
+    }
+    if (count > longest) {
+      throw FormatError("Unknown duration format: " + std::string(pattern));
+    }
+    text += Pad(value, count);
+  }
+  return text;
+}
+
+std::optional<TimeSpan> TimeSpan::TryParse(std::string_view text) {
+  text = TrimNumber(text);
+  const bool negative = TakeCharacter(text, '-');
+  std::optional<std::uint64_t> days = 0;
+  std::optional<std::uint64_t> hours = TakeNumber(text, 8);
+  if (text.empty() || text.front() == '.') {
+    days = hours;
+    hours = 0;
+    if (TakeCharacter(text, '.')) {
+      hours = TakeNumber(text, 2);
+      if (text.empty()) {
+        return std::nullopt;
+      }
+    }
+  }
+  std::optional<std::uint64_t> minutes = 0;
+  std::optional<std::uint64_t> seconds = 0;
+  std::uint64_t fraction = 0;
+  if (TakeCharacter(text, ':')) {
+    minutes = TakeNumber(text, 2);
+    if (TakeCharacter(text, ':')) {
+      seconds = TakeNumber(text, 2);
+      if (TakeCharacter(text, '.')) {
+        const std::size_t length = text.size();
+        const std::optional<std::uint64_t> digits = TakeNumber(text, fractionDigits);
+        if (!digits) {
+          return std::nullopt;
+        }
+        fraction = *digits;
+        for (std::size_t digit = length - text.size(); digit < fractionDigits; ++digit) {
+          fraction *= 10;
+        }
+      }
+    }
+  }
+  if (!text.empty() || !days || !hours || !minutes || !seconds || *days > largestDays ||
+      *hours > 23 || *minutes > 59 || *seconds > 59) {
+    return std::nullopt;
+  }
+  const std::uint64_t ticks = *days * ticksPerDay + *hours * ticksPerHour +
+                              *minutes * ticksPerMinute + *seconds * ticksPerSecond + fraction;
+  constexpr auto largest = static_cast<std::uint64_t>(std::numeric_limits<std::int64_t>::max());
+  if (ticks > largest + (negative ? 1 : 0)) {
+    return std::nullopt;
+  }
+  return TimeSpan(static_cast<std::int64_t>(negative ? 0 - ticks : ticks));
+}
+
+}  // namespace engine

@@ -1,0 +1,149 @@
+#include "engine/text/uri.h"
+
+#include <algorithm>
+
+#include "engine/base/errors.h"
+#include "engine/text/encoding.h"
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+
+namespace engine {
+namespace {
+
+[[noreturn]] void RaiseInvalid(std::string_view reason) {
+  throw FormatError("Invalid URI: " + std::string(reason));
+}
+
+bool IsLetter(char character) {
+  return (character >= 'a' && character <= 'z') || (character >= 'A' && character <= 'Z');
+}
+bool IsDigit(char character) {
+  return character >= '0' && character <= '9';
+}
+bool IsHexDigit(char character) {
+  return IsDigit(character) || (character >= 'a' && character <= 'f') ||
+         (character >= 'A' && character <= 'F');
+}
+
+// Control characters, blanks and the printable ASCII characters that no part of a URI may hold.
+bool IsForbidden(char character) {
+  return (character >= 0 && character <= ' ') || character == 0x7f ||
+         std::string_view("\"<>\\^`{|}").find(character) != std::string_view::npos;
+}
+
+// Percent-encodes what a part between two delimiters cannot hold; existing escapes stay.
+std::string Encode(std::string_view part) {
+  std::string encoded;
+  encoded.reserve(part.size());
+  for (std::size_t index = 0; index < part.size(); ++index) {
+    const char character = part[index];
+    const bool isEscape = character == '%' && index + 2 < part.size() &&
+                          IsHexDigit(part[index + 1]) && IsHexDigit(part[index + 2]);
+    if (IsForbidden(character) || static_cast<unsigned char>(character) >= 0x80 ||
+        character == '#' || (character == '%' && !isEscape)) {
+      encoded += '%';
+      encoded += EncodeHex(AsBytes(part.substr(index, 1)), HexCase::Upper);
+    } else {
+      encoded += character;
+    }
+  }
+  return encoded;
+}
+
+// Takes the text up to the first of the delimiters off the front.
+std::string_view TakeUntil(std::string_view& text, std::string_view delimiters) {
+  const std::string_view taken = text.substr(0, text.find_first_of(delimiters));
+  text.remove_prefix(taken.size());
+  return taken;
+}
+
+}  // namespace
+
+Uri::Uri(std::string_view text) {
+  text = Trim(text);
+  const std::string_view scheme = TakeUntil(text, ":/?#");
+  const bool isScheme = !scheme.empty() && IsLetter(scheme.front()) &&
+                        std::all_of(scheme.begin(), scheme.end(), [](char character) {
+                          return IsLetter(character) || IsDigit(character) || character == '+' ||
+                                 character == '-' || character == '.';
+                        });
+  if (!isScheme || !text.starts_with(':')) {
+    RaiseInvalid("The text does not begin with a scheme.");
+  }
+  scheme_ = ToLower(scheme);
+  text.remove_prefix(1);
+
+  if (text.starts_with("//")) {
+    text.remove_prefix(2);
+    hasAuthority_ = true;
+    std::string_view authority = TakeUntil(text, "/?#");
+    if (const std::size_t at = authority.rfind('@'); at != std::string_view::npos) {
+      userInformation_ = Encode(authority.substr(0, at + 1));
+      authority.remove_prefix(at + 1);
+    }
+    // The colons of a numeric address in brackets belong to the host.
+    const std::size_t hostEnd =
+        authority.find(':', authority.starts_with('[') ? authority.find(']') : 0);
+    const std::string_view host = authority.substr(0, hostEnd);
+    if (std::any_of(host.begin(), host.end(),
+                    [](char character) { return IsForbidden(character) || character == '%'; })) {
+      RaiseInvalid("The host holds characters that no host can have.");
+    }
+    host_ = ToLower(host);
+    if (hostEnd != std::string_view::npos && hostEnd + 1 < authority.size()) {
+      const std::string_view port = authority.substr(hostEnd + 1);
+      port_ = TryParseInteger<std::uint16_t>(port);
+      if (!port_ || !IsDigit(port.front())) {
+        RaiseInvalid("The port is no number from 0 to 65535.");
+      }
+    }
+  }
+  if (host_.empty() && (scheme_ == "http" || scheme_ == "https")) {
+    RaiseInvalid("The host is missing.");
+  }
+
+  path_ = Encode(TakeUntil(text, "?#"));
+  if (text.starts_with('?')) {
+    SetQuery(TakeUntil(text, "#").substr(1));
+  }
+  if (text.starts_with('#')) {
+    fragment_ = '#' + Encode(text.substr(1));
+  }
+}
+
+std::optional<Uri> Uri::TryParse(std::string_view text) {
+  try {
+    return Uri(text);
+  } catch (const FormatError&) {
+    return std::nullopt;
+  }
+}
+
+void Uri::SetQuery(std::string_view query) {
+  query_ = query.empty() ? std::string() : '?' + Encode(query);
+}
+
+std::optional<std::string_view> Uri::FindQueryValue(std::string_view name) const {
+  if (query_.empty()) {
+    return std::nullopt;
+  }
+  for (std::string_view part : Split(std::string_view(query_).substr(1), '&')) {
+    if (part.starts_with(name) && part.substr(name.size()).starts_with('=')) {
+      return part.substr(name.size() + 1);
+    }
+  }
+  return std::nullopt;
+}
+
+std::string Uri::ToString() const {
+  std::string text = scheme_ + ':';
+  if (hasAuthority_) {
+    text += "//" + userInformation_ + host_;
+    if (port_) {
+      text += ':' + std::to_string(*port_);
+    }
+  }
+  return text + path_ + query_ + fragment_;
+}
+
+}  // namespace engine

@@ -1,0 +1,129 @@
+#include "engine/type/json.h"
+
+#include <unordered_set>
+#include <vector>
+
+#include "engine/base/errors.h"
+
+namespace engine {
+
+namespace {
+
+// Builds the value without searching objects for each member that arrives.
+class JsonBuilder final : public nlohmann::json_sax<Json> {
+ public:
+  bool null() override { return Add(nullptr); }
+  bool boolean(bool value) override { return Add(value); }
+  bool number_integer(number_integer_t value) override { return Add(value); }
+  bool number_unsigned(number_unsigned_t value) override { return Add(value); }
+  bool number_float(number_float_t value, const string_t& /*text*/) override { return Add(value); }
+  bool string(string_t& value) override { return Add(std::move(value)); }
+  bool binary(binary_t& value) override { return Add(std::move(value)); }
+
+  bool start_object(std::size_t /*count*/) override { return Open(Json::object()); }
+  bool start_array(std::size_t /*count*/) override { return Open(Json::array()); }
+  bool key(string_t& name) override {
+    open_.back().name = std::move(name);
+    return true;
+  }
+  bool end_object() override {
+    RemoveRepeatedMembers(open_.back().value.get_ref<Json::object_t&>());
+    return Close();
+  }
+  bool end_array() override { return Close(); }
+
+  bool parse_error(std::size_t /*position*/, const std::string& /*token*/,
+                   const nlohmann::detail::exception& error) override {
+    std::string_view message = error.what();
+    // The library's own code in brackets comes first.
+    if (const std::size_t start = message.find("] "); start != std::string_view::npos) {
+      message.remove_prefix(start + 2);
+    }
+    // What it read last may be long, private or no valid text.
+    message = message.substr(0, message.find("; last read: "));
+    throw FormatError("Invalid JSON: " + std::string(message));
+  }
+
+  Json TakeResult() { return std::move(result_); }
+
+ private:
+  struct OpenContainer {
+    Json value;
+    std::string name;
+  };
+
+  bool Open(Json container) {
+    if (open_.size() >= static_cast<std::size_t>(maximumJsonDepth)) {
+      throw FormatError("Invalid JSON: it nests deeper than " + std::to_string(maximumJsonDepth) +
+                        " levels");
+    }
+    open_.push_back({std::move(container), {}});
+    return true;
+  }
+
+  bool Close() {
+    Json closed = std::move(open_.back().value);
+    open_.pop_back();
+    return Add(std::move(closed));
+  }
+
+  bool Add(Json value) {
+    if (open_.empty()) {
+      result_ = std::move(value);
+    } else if (open_.back().value.is_array()) {
+      open_.back().value.push_back(std::move(value));
+    } else {
+      AppendJsonMember(open_.back().value, std::move(open_.back().name), std::move(value));
+    }
+    return true;
+  }
+
+  static void RemoveRepeatedMembers(Json::object_t& members) {
+    std::unordered_set<std::string_view> names;
+    names.reserve(members.size());
+    for (const auto& [name, value] : members) {
+      names.insert(name);
+    }
+    if (names.size() == members.size()) {
+      return;
+    }
+    names.clear();
+    Json::object_t kept;
+    // From the end, as the last one counts.
+    std::vector<Json::object_t::value_type*> order;
+    for (auto member = members.rbegin(); member != members.rend(); ++member) {
+      if (names.insert(member->first).second) {
+        order.push_back(&*member);
+      }
+    }
+    for (auto member = order.rbegin(); member != order.rend(); ++member) {
+      kept.Container::emplace_back((*member)->first, std::move((*member)->second));
+    }
+    members = std::move(kept);
+  }
+
+  std::vector<OpenContainer> open_;
+  Json result_;
+};
+
+}  // namespace
+
+Json ParseJson(std::string_view text) {
+  JsonBuilder builder;
+  Json::sax_parse(text, &builder);
+  return builder.TakeResult();
+}
+
+std::string FormatJson(const Json& json, JsonLayout layout) {
+  try {
+    return json.dump(layout == JsonLayout::Indented ? 2 : -1);
+  } catch (const Json::type_error&) {
+    throw FormatError("Text that is not valid UTF-8 cannot be written as JSON");
+  }
+}
+
+void AppendJsonMember(Json& object, std::string name, Json value) {
+  object.get_ref<Json::object_t&>().Container::emplace_back(std::move(name), std::move(value));
+}
+
+}  // namespace engine

@@ -1,0 +1,510 @@
+#include "engine/type/type.h"
+
+#include <cxxabi.h>
+
+#include <algorithm>
+#include <mutex>
+#include <typeindex>
+#include <unordered_map>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/object/object_heap.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+// Classes enter a list, most of them before main; the tables over it are made anew when it has
+// grown.
+class TypeRegistry {
+ public:
+  // Without a lock, as it may run while another thread has classes describe themselves.
+  static void Add(Type& type) {
+    type.next_ = newest_.load(std::memory_order_relaxed);
+    while (!newest_.compare_exchange_weak(type.next_, &type, std::memory_order_release,
+                                          std::memory_order_relaxed)) {
+    }
+  }
+
+  static TypeRegistry& Get() {
+    static TypeRegistry& registry = *new TypeRegistry();
+    return registry;
+  }
+
+  // Held while classes describe themselves, which leads from one to its bases.
+  std::recursive_mutex& GetMutex() { return mutex_; }
+
+  const Type* Find(std::string_view name, const Type* base) {
+    const std::scoped_lock lock(mutex_);
+    UpdateNames();
+    for (const Names* names : {&byFullName_, &byShortName_, &byFormerName_}) {
+      const Type* found = nullptr;
+      const auto [first, last] = names->equal_range(name);
+      for (auto entry = first; entry != last; ++entry) {
+        const Type* const type = entry->second;
+        if (type == found || (base != nullptr && !type->IsA(*base))) {
+          continue;
+        }
+        if (found != nullptr) {
+          throw ArgumentError("\"" + std::string(name) + "\" names several classes, among them " +
+                              found->GetFullName() + " and " + type->GetFullName() + ".");
+        }
+        found = type;
+      }
+      if (found != nullptr) {
+        return found;
+      }
+    }
+    return nullptr;
+  }
+
+  std::vector<const Type*> GetAll() {
+    const std::scoped_lock lock(mutex_);
+    UpdateNames();
+    return sorted_;
+  }
+
+  const Type* Find(const std::type_info& cppType) {
+    const std::scoped_lock lock(mutex_);
+    const Type* const newest = newest_.load(std::memory_order_acquire);
+    for (const Type* type = newest; type != indexed_; type = type->next_) {
+      byCppType_.emplace(type->GetCppType(), type);
+    }
+    indexed_ = newest;
+    const auto found = byCppType_.find(cppType);
+    return found != byCppType_.end() ? found->second : nullptr;
+  }
+
+ private:
+  using Names =
+      std::unordered_multimap<std::string, const Type*, IgnoringCaseHash, IgnoringCaseEqual>;
+
+  void UpdateNames();
+
+  inline static std::atomic<const Type*> newest_ = nullptr;
+
+  std::recursive_mutex mutex_;
+  const Type* named_ = nullptr;
+  std::vector<const Type*> sorted_;
+  Names byFullName_;
+  Names byShortName_;
+  Names byFormerName_;
+  const Type* indexed_ = nullptr;
+  std::unordered_map<std::type_index, const Type*> byCppType_;
+};
+
+void TypeRegistry::UpdateNames() {
+  // A class that describes itself may be the first to name another one.
+  while (named_ != newest_.load(std::memory_order_acquire)) {
+    const Type* const newest = newest_.load(std::memory_order_acquire);
+    // First all of them, so that a faulty description leaves the tables as they were.
+    for (const Type* type = newest; type != named_; type = type->next_) {
+      type->GetDescription();
+    }
+    for (const Type* type = newest; type != named_; type = type->next_) {
+      byFullName_.emplace(type->GetFullName(), type);
+      byShortName_.emplace(type->GetShortName(), type);
+      for (const std::string& name : type->GetDescription().formerNames) {
+        byFormerName_.emplace(name, type);
+      }
+      sorted_.push_back(type);
+    }
+    named_ = newest;
+    std::sort(sorted_.begin(), sorted_.end(), [](const Type* left, const Type* right) {
+      const int order = left->GetFullName().compare(right->GetFullName());
+      return order != 0 ? order < 0
+                        : std::string_view(left->GetCppType().name()) < right->GetCppType().name();
+    });
+  }
+}
+
+namespace {
+
+void* Follow(const std::vector<BaseCast>& casts, const void* object) {
+  void* address = const_cast<void*>(object);
+  for (const BaseCast cast : casts) {
+    address = cast(address);
+  }
+  return address;
+}
+
+// The direct public bases of a class, as the C++ run time knows them.
+std::vector<const std::type_info*> FindCppBases(const std::type_info& cppType) {
+  std::vector<const std::type_info*> bases;
+  if (const auto* const single = dynamic_cast<const abi::__si_class_type_info*>(&cppType)) {
+    bases.push_back(single->__base_type);
+  } else if (const auto* const several =
+                 dynamic_cast<const abi::__vmi_class_type_info*>(&cppType)) {
+    for (unsigned index = 0; index < several->__base_count; ++index) {
+      if (several->__base_info[index].__is_public_p()) {
+        bases.push_back(several->__base_info[index].__base_type);
+      }
+    }
+  }
+  return bases;
+}
+
+// The name without its namespaces. Dots among the arguments of a template do not count.
+std::string GetLastPart(const std::string& fullName) {
+  int depth = 0;
+  for (std::size_t index = fullName.size(); index > 0; --index) {
+    const char character = fullName[index - 1];
+    depth += character == '>' ? 1 : character == '<' ? -1 : 0;
+    if (character == '.' && depth == 0) {
+      return fullName.substr(index);
+    }
+  }
+  return fullName;
+}
+
+}  // namespace
+
+void Marks::Add(const Marks& others) {
+  entries_.insert(entries_.end(), others.entries_.begin(), others.entries_.end());
+}
+
+bool Marks::Has(const Type& markType) const {
+  return std::any_of(entries_.begin(), entries_.end(),
+                     [&markType](const Entry& entry) { return entry.getType().IsA(markType); });
+}
+
+void* Member::Locate(const void* object) const {
+  return Follow(casts_, object);
+}
+
+void Member::Inspect(const void* object, FunctionRef<void(const void*)> inspect) const {
+  declaration_->access->Inspect(Locate(object), inspect);
+}
+
+void Member::Change(void* object, FunctionRef<void(void*)> change) const {
+  if (IsComputed()) {
+    throw InvalidOperationError("The member " + GetName() + " of " +
+                                GetDeclaringType().GetFullName() + " cannot be set.");
+  }
+  declaration_->access->Change(Locate(object), change);
+}
+
+Json Member::Write(const void* object, JsonContext& context) const {
+  Json json;
+  Inspect(object, [&](const void* value) { json = GetValueType().Write(value, context); });
+  return json;
+}
+
+void Member::Read(void* object, const Json& json, JsonContext& context) const {
+  Change(object, [&](void* value) { GetValueType().Read(value, json, context); });
+}
+
+void Member::Copy(void* target, const void* source, CopyContext& context) const {
+  Inspect(source, [&](const void* from) {
+    Change(target, [&](void* to) { GetValueType().Copy(to, from, context); });
+  });
+}
+
+std::string Member::ToText(const void* object) const {
+  std::string text;
+  Inspect(object, [&](const void* value) { text = GetValueType().ToText(value); });
+  return text;
+}
+
+void* NewObject::Release(const Type& wanted, bool hasVirtualDestructor) {
+  void* const address = type_->CastTo(wanted, address_.get());
+  if (address == nullptr || (type_ != &wanted && !hasVirtualDestructor)) {
+    throw InvalidCastError("An object of " + type_->GetFullName() + " cannot be taken as a " +
+                           wanted.GetFullName() + ".");
+  }
+  static_cast<void>(address_.release());
+  return address;
+}
+
+Member& TypeDescription::AddMember(std::string name, MemberForm form, const ValueType& valueType,
+                                   std::unique_ptr<const MemberAccess> access) {
+  for (const Member& other : ownMembers) {
+    if (other.GetName() == name) {
+      throw DuplicateKeyError("The class " + GetCppTypeName(type->GetCppType()) +
+                              " describes the member " + name + " twice.");
+    }
+  }
+  auto declaration = std::make_shared<Member::Declaration>();
+  declaration->name = std::move(name);
+  declaration->declaringType = type;
+  declaration->valueType = &valueType;
+  declaration->access = std::move(access);
+  declaration->isProperty = form != MemberForm::Field;
+  declaration->isComputed = form == MemberForm::ComputedProperty;
+  declaration->isReadOnly = declaration->isComputed;
+  ownMembers.emplace_back().declaration_ = std::move(declaration);
+  return ownMembers.back();
+}
+
+void AddBase(TypeDescription& description, const Type& base, BaseCast cast) {
+  description.bases.push_back({&base, cast});
+  description.baseTypes.push_back(&base);
+}
+
+bool HasBases(const TypeDescription& description) {
+  return !description.bases.empty();
+}
+
+void SetLife(TypeDescription& description, void* (*create)(), void (*destroy)(void*)) {
+  description.create = create;
+  description.destroy = destroy;
+}
+
+void TypeDescription::Complete() {
+  isAbstract = create == nullptr && constructors.empty();
+  if (fullName.empty()) {
+    fullName = GetCppTypeName(type->GetCppType());
+  }
+  shortName = GetLastPart(fullName);
+  RequireStoredBases();
+
+  marks = ownMarks;
+  ancestors.push_back({type, {}});
+  for (const Base& base : bases) {
+    const TypeDescription& described = base.type->GetDescription();
+    marks.Add(described.marks);
+    for (const Ancestor& inherited : described.ancestors) {
+      if (FindAncestor(*inherited.type) == nullptr) {
+        Ancestor& ancestor = ancestors.emplace_back(inherited);
+        ancestor.casts.insert(ancestor.casts.begin(), base.cast);
+      }
+    }
+    for (const Member& inherited : described.members) {
+      // An interface may come in by several bases, or repeat what a class before it has.
+      if (FindMember(inherited.GetName()) == members.end()) {
+        Member& member = members.emplace_back(inherited);
+        member.casts_.insert(member.casts_.begin(), base.cast);
+      }
+    }
+  }
+  for (Member& own : ownMembers) {
+    const auto replaced = FindMember(own.GetName());
+    if (replaced != members.end()) {
+      // It keeps the marks that it does not give anew.
+      own.declaration_->marks.Add(replaced->GetMarks());
+      members.erase(replaced);
+    }
+    members.push_back(own);
+  }
+}
+
+std::vector<Member>::iterator TypeDescription::FindMember(std::string_view name) {
+  return std::find_if(members.begin(), members.end(),
+                      [name](const Member& member) { return member.GetName() == name; });
+}
+
+const TypeDescription::Ancestor* TypeDescription::FindAncestor(const Type& wanted) const {
+  for (const Ancestor& ancestor : ancestors) {
+    if (ancestor.type == &wanted) {
+      return &ancestor;
+    }
+  }
+  return nullptr;
+}
+
+void TypeDescription::RequireStoredBases() const {
+  for (const std::type_info* const cppBase : FindCppBases(type->GetCppType())) {
+    const Type* const base = TypeRegistry::Get().Find(*cppBase);
+    if (base != nullptr && !base->GetMembers().empty() &&
+        std::find(baseTypes.begin(), baseTypes.end(), base) == baseTypes.end()) {
+      throw InvalidOperationError("The description of " + fullName + " must name its base " +
+                                  base->GetFullName() + ", which has stored members.");
+    }
+  }
+}
+
+Type::Type(const std::type_info& cppType, Describer describe, std::uint64_t hookBits)
+    : cppType_(cppType), describe_(describe), hooks(hookBits) {
+  TypeRegistry::Add(*this);
+}
+
+const TypeDescription& Type::Describe() const {
+  const std::scoped_lock lock(TypeRegistry::Get().GetMutex());
+  const TypeDescription* const present = description_.load(std::memory_order_acquire);
+  if (present != nullptr) {
+    return *present;
+  }
+  auto description = std::make_unique<TypeDescription>(*this);
+  describe_(*description);
+  description->Complete();
+  // Lives as long as the type, which is never destroyed.
+  const TypeDescription& completed = *description.release();
+  description_.store(&completed, std::memory_order_release);
+  return completed;
+}
+
+const Type* Type::Find(std::string_view name) {
+  return TypeRegistry::Get().Find(name, nullptr);
+}
+
+const Type* Type::Find(std::string_view name, const Type& base) {
+  return TypeRegistry::Get().Find(name, &base);
+}
+
+std::vector<const Type*> Type::All() {
+  return TypeRegistry::Get().GetAll();
+}
+
+const std::string& Type::GetFullName() const {
+  return GetDescription().fullName;
+}
+
+const std::string& Type::GetShortName() const {
+  return GetDescription().shortName;
+}
+
+bool Type::IsAbstract() const {
+  return GetDescription().isAbstract;
+}
+
+bool Type::IsGeneric() const {
+  return GetCppTypeName(cppType_).find('<') != std::string::npos;
+}
+
+bool Type::IsSameTemplate(const Type& other) const {
+  const std::string name = GetCppTypeName(cppType_);
+  const std::string otherName = GetCppTypeName(other.cppType_);
+  const std::size_t arguments = name.find('<');
+  return arguments != std::string::npos &&
+         name.compare(0, arguments + 1, otherName, 0, arguments + 1) == 0;
+}
+
+bool Type::IsA(const Type& base) const {
+  return this == &base || GetDescription().FindAncestor(base) != nullptr;
+}
+
+std::span<const Type* const> Type::GetBases() const {
+  return GetDescription().baseTypes;
+}
+
+void* Type::CastTo(const Type& base, void* object) const {
+  const TypeDescription::Ancestor* const ancestor = GetDescription().FindAncestor(base);
+  return ancestor != nullptr ? Follow(ancestor->casts, object) : nullptr;
+}
+
+std::span<const Member> Type::GetMembers(Inherited inherited) const {
+  const TypeDescription& description = GetDescription();
+  return inherited == Inherited::Include ? description.members : description.ownMembers;
+}
+
+const Member* Type::FindMember(std::string_view name) const {
+  const std::span<const Member> members = GetMembers();
+  for (const Member& member : members) {
+    if (member.GetName() == name) {
+      return &member;
+    }
+  }
+  for (const Member& member : members) {
+    const std::vector<std::string>& formerNames = member.GetFormerNames();
+    if (std::find(formerNames.begin(), formerNames.end(), name) != formerNames.end()) {
+      return &member;
+    }
+  }
+  return nullptr;
+}
+
+const Marks& Type::GetMarks(Inherited inherited) const {
+  const TypeDescription& description = GetDescription();
+  return inherited == Inherited::Include ? description.marks : description.ownMarks;
+}
+
+bool Type::HasDefaultConstructor() const {
+  return GetDescription().create != nullptr;
+}
+
+NewObject Type::Create() const {
+  const TypeDescription& description = GetDescription();
+  if (description.create == nullptr) {
+    throw InvalidOperationError("The class " + GetFullName() + " has no default constructor.");
+  }
+  return NewObject(*this, description.create(), description.destroy);
+}
+
+NewObject Type::CreateWith(std::span<const std::any> arguments) const {
+  if (arguments.empty()) {
+    return Create();
+  }
+  const TypeDescription& description = GetDescription();
+  for (const TypeDescription::Constructor construct : description.constructors) {
+    if (void* const object = construct(arguments)) {
+      return NewObject(*this, object, description.destroy);
+    }
+  }
+  throw ArgumentError("The class " + GetFullName() + " has no constructor for these arguments.");
+}
+
+Ref<Object> Type::CreateObject() const {
+  return CreateObjectWith({});
+}
+
+Ref<Object> Type::CreateObjectWith(std::span<const std::any> arguments) const {
+  if (!IsA(TypeOf<Object>())) {
+    throw InvalidOperationError("The class " + GetFullName() + " is no engine object.");
+  }
+  return GetService<ObjectHeap>().Adopt(CreateWith(arguments).Take<Object>());
+}
+
+bool Type::InvokeMethodAt(void* object, std::string_view name, const std::string& text) const {
+  const TypeDescription& description = GetDescription();
+  for (const TypeDescription::Method& method : description.methods) {
+    if (method.name == name) {
+      method.call(object, text);
+      return true;
+    }
+  }
+  for (const TypeDescription::Base& base : description.bases) {
+    if (base.type->InvokeMethodAt(base.cast(object), name, text)) {
+      return true;
+    }
+  }
+  return false;
+}
+
+void Type::CopyAuthoredMembers(void* target, const void* source, CopyContext& context) const {
+  const TypeDescription& description = GetDescription();
+  for (const TypeDescription::Base& base : description.bases) {
+    base.type->CopyAuthoredMembers(base.cast(target), base.cast(const_cast<void*>(source)),
+                                   context);
+  }
+  for (const Member& member : description.ownMembers) {
+    if (member.IsAuthored()) {
+      member.Copy(target, source, context);
+    }
+  }
+}
+
+TypedAddress LocateObject(const std::type_info& runTimeClass, void* wholeObject,
+                          const Type& declared, void* declaredAddress) {
+  if (declared.GetCppType() == runTimeClass) {
+    return {&declared, declaredAddress};
+  }
+  if (const Type* const type = TypeRegistry::Get().Find(runTimeClass)) {
+    return {type, wholeObject};
+  }
+  // Level by level upwards, so that the nearest base is found first.
+  std::vector<const std::type_info*> classes = FindCppBases(runTimeClass);
+  for (std::size_t index = 0; index < classes.size(); ++index) {
+    const std::type_info& candidate = *classes[index];
+    const Type* const type = TypeRegistry::Get().Find(candidate);
+    if (type != nullptr && type != &declared && type->IsA(declared)) {
+      void* const address = abi::__dynamic_cast(
+          wholeObject, dynamic_cast<const abi::__class_type_info*>(&runTimeClass),
+          dynamic_cast<const abi::__class_type_info*>(&candidate), -1);
+      if (address != nullptr) {
+        return {type, address};
+      }
+    }
+    for (const std::type_info* const base : FindCppBases(candidate)) {
+      classes.push_back(base);
+    }
+  }
+  return {&declared, declaredAddress};
+}
+
+void SerialiseEnumerationAsStringAttribute::Describe(
+    TypeBuilder<SerialiseEnumerationAsStringAttribute>& type) {
+  type.Base<SerialiseIncludeAttribute>();
+}
+
+}  // namespace engine

@@ -1,0 +1,265 @@
+#pragma once
+
+#include <concepts>
+#include <functional>
+#include <string>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/object/object.h"
+#include "engine/type/json_context.h"
+#include "engine/type/serialise_attributes.h"
+#include "engine/type/type.h"
+#include "engine/type/value_type.h"
+
+namespace engine {
+
+enum class MemberForm { Field, Property, ComputedProperty };
+
+// What a class' Describe has said, completed by what its bases have said.
+struct TypeDescription {
+  struct Base {
+    const Type* type;
+    BaseCast cast;
+  };
+  // Any class above this one, with the way that leads there.
+  struct Ancestor {
+    const Type* type;
+    std::vector<BaseCast> casts;
+  };
+  struct Method {
+    std::string name;
+    std::function<void(void* object, const std::string& text)> call;
+  };
+  // Returns nullptr when the arguments are of other types.
+  using Constructor = void* (*)(std::span<const std::any> arguments);
+
+  explicit TypeDescription(const Type& describedType) : type(&describedType) {}
+
+  Member& AddMember(std::string name, MemberForm form, const ValueType& valueType,
+                    std::unique_ptr<const MemberAccess> access);
+  // Takes over what the bases have, after the class has described itself.
+  void Complete();
+
+  std::vector<Member>::iterator FindMember(std::string_view name);
+  const Ancestor* FindAncestor(const Type& wanted) const;
+
+  const Type* type;
+  std::string fullName;
+  std::string shortName;
+  std::vector<std::string> formerNames;
+  bool isAbstract = false;
+
+  std::vector<Base> bases;
+  std::vector<const Type*> baseTypes;
+  std::vector<Ancestor> ancestors;
+  std::vector<Member> ownMembers;
+  std::vector<Member> members;
+  Marks ownMarks;
+  Marks marks;
+  std::vector<Method> methods;
+
+  void* (*create)() = nullptr;
+  std::vector<Constructor> constructors;
+  void (*destroy)(void*) = nullptr;
+
+ private:
+  void RequireStoredBases() const;
+};
+
+enum class LowerCase { No, Yes };
+
+// The rules of the member that was just declared.
+class MemberBuilder {
+ public:
+  explicit MemberBuilder(Member& member) : declaration_(*member.declaration_) {}
+
+  // Not open to other classes; exchanged only when included or when private members are asked for.
+  MemberBuilder& Private() {
+    declaration_.isPrivate = true;
+    return *this;
+  }
+  // Readers of exchanged data leave it alone unless it is included: a constant field or a property
+  // whose setter is private.
+  MemberBuilder& ReadOnly() {
+    declaration_.isReadOnly = true;
+    return *this;
+  }
+  // Part of authored data and copies, but unknown to everything else.
+  MemberBuilder& AuthoredOnly() {
+    declaration_.isExchanged = false;
+    return *this;
+  }
+  // The reverse: for state of the running object, and for properties over another stored member.
+  MemberBuilder& ExchangedOnly() {
+    declaration_.isAuthored = false;
+    return *this;
+  }
+  // Data that was stored under this name is still read.
+  MemberBuilder& FormerName(std::string name) {
+    declaration_.formerNames.push_back(std::move(name));
+    return *this;
+  }
+
+  MemberBuilder& Include() { return Mark(SerialiseIncludeAttribute{}); }
+  MemberBuilder& Ignore() { return Mark(SerialiseIgnoreAttribute{}); }
+  MemberBuilder& JsonName(std::string name) {
+    return Mark(SerialiseNameAttribute(std::move(name)));
+  }
+  MemberBuilder& EnumerationAsText(LowerCase lowerCase = LowerCase::No, std::string name = {}) {
+    return Mark(
+        SerialiseEnumerationAsStringAttribute(std::move(name), lowerCase == LowerCase::Yes));
+  }
+
+  template <typename Attribute>
+  MemberBuilder& Mark(Attribute attribute) {
+    declaration_.marks.Add(std::move(attribute));
+    return *this;
+  }
+
+ private:
+  Member::Declaration& declaration_;
+};
+
+template <typename Class, typename Value, typename Declaring>
+class FieldAccess final : public MemberAccess {
+ public:
+  explicit FieldAccess(Value Declaring::*field) : field_(field) {}
+
+  void* FindField(void* object) const override { return &(static_cast<Class*>(object)->*field_); }
+  void Inspect(const void* object, FunctionRef<void(const void*)> inspect) const override {
+    inspect(&(static_cast<const Class*>(object)->*field_));
+  }
+  void Change(void* object, FunctionRef<void(void*)> change) const override {
+    change(FindField(object));
+  }
+
+ private:
+  Value Declaring::*field_;
+};
+
+template <typename Class, typename Getter, typename Setter>
+class PropertyAccess final : public MemberAccess {
+ public:
+  using Value = std::remove_cvref_t<std::invoke_result_t<const Getter&, Class&>>;
+
+  PropertyAccess(Getter getter, Setter setter) : getter_(getter), setter_(setter) {}
+
+  void* FindField(void* /*object*/) const override { return nullptr; }
+  void Inspect(const void* object, FunctionRef<void(const void*)> inspect) const override {
+    // Getters that are not marked constant are accepted too.
+    const auto& value =
+        std::invoke(getter_, *const_cast<Class*>(static_cast<const Class*>(object)));
+    inspect(&value);
+  }
+  void Change([[maybe_unused]] void* object,
+              [[maybe_unused]] FunctionRef<void(void*)> change) const override {
+    if constexpr (!std::is_null_pointer_v<Setter>) {
+      Class& target = *static_cast<Class*>(object);
+      Value value = std::invoke(getter_, target);
+      change(&value);
+      std::invoke(setter_, target, std::move(value));
+    }
+  }
+
+ private:
+  Getter getter_;
+  [[no_unique_address]] Setter setter_;
+};
+
+template <typename Class, typename... Parameters, std::size_t... index>
+void* Construct([[maybe_unused]] std::span<const std::any> arguments,
+                std::index_sequence<index...>) {
+  if (arguments.size() != sizeof...(Parameters) ||
+      !((arguments[index].type() == typeid(Parameters)) && ...)) {
+    return nullptr;
+  }
+  return new Class(*std::any_cast<Parameters>(&arguments[index])...);
+}
+
+template <typename Class>
+TypeBuilder<Class>& TypeBuilder<Class>::Name(std::string name) {
+  description_.fullName = std::move(name);
+  return *this;
+}
+
+template <typename Class>
+TypeBuilder<Class>& TypeBuilder<Class>::FormerName(std::string name) {
+  description_.formerNames.push_back(std::move(name));
+  return *this;
+}
+
+template <typename Class>
+template <typename... Parameters>
+TypeBuilder<Class>& TypeBuilder<Class>::Constructor() {
+  static_assert(std::constructible_from<Class, const std::decay_t<Parameters>&...>);
+  description_.constructors.push_back([](std::span<const std::any> arguments) -> void* {
+    return Construct<Class, std::decay_t<Parameters>...>(arguments,
+                                                         std::index_sequence_for<Parameters...>());
+  });
+  return *this;
+}
+
+template <typename Class>
+template <typename Attribute>
+TypeBuilder<Class>& TypeBuilder<Class>::Mark(Attribute attribute) {
+  description_.ownMarks.Add(std::move(attribute));
+  return *this;
+}
+
+template <typename Class>
+template <typename Value, typename Declaring>
+MemberBuilder TypeBuilder<Class>::Member(std::string name, Value Declaring::*field) {
+  static_assert(std::derived_from<Class, Declaring>);
+  static_assert(!std::is_const_v<Value>, "Declare the field without const and mark it ReadOnly.");
+  return MemberBuilder(
+      description_.AddMember(std::move(name), MemberForm::Field, ValueTypeOf<Value>(),
+                             std::make_unique<FieldAccess<Class, Value, Declaring>>(field)));
+}
+
+template <typename Class>
+template <typename Getter, typename Setter>
+MemberBuilder TypeBuilder<Class>::Property(std::string name, Getter getter, Setter setter) {
+  using Access = PropertyAccess<Class, Getter, Setter>;
+  constexpr MemberForm form =
+      std::is_null_pointer_v<Setter> ? MemberForm::ComputedProperty : MemberForm::Property;
+  return MemberBuilder(description_.AddMember(std::move(name), form,
+                                              ValueTypeOf<typename Access::Value>(),
+                                              std::make_unique<Access>(getter, setter)));
+}
+
+template <typename Class>
+template <typename Getter>
+MemberBuilder TypeBuilder<Class>::Property(std::string name, Getter getter) {
+  return Property(std::move(name), getter, nullptr);
+}
+
+template <typename Class>
+template <typename Result, typename Declaring, typename... Parameters>
+TypeBuilder<Class>& TypeBuilder<Class>::Method(std::string name,
+                                               Result (Declaring::*method)(Parameters...)) {
+  static_assert(std::derived_from<Class, Declaring>);
+  static_assert(std::invocable<decltype(method), Class&> ||
+                std::invocable<decltype(method), Class&, const std::string&>);
+  description_.methods.push_back(
+      {std::move(name), [method](void* object, [[maybe_unused]] const std::string& text) {
+         Class& target = *static_cast<Class*>(object);
+         if constexpr (sizeof...(Parameters) == 0) {
+           static_cast<void>((target.*method)());
+         } else {
+           static_cast<void>((target.*method)(text));
+         }
+       }});
+  return *this;
+}
+
+template <typename Mark>
+void Marks::Add(Mark mark) {
+  entries_.push_back({std::make_shared<const HolderOf<Mark>>(std::move(mark)), &TypeOf<Mark>});
+}
+
+}  // namespace engine
+
+// How the common types are stored.
+#include "engine/type/value_traits.h"

@@ -1,0 +1,581 @@
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <cstdint>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <glm/vec4.hpp>
+#include <limits>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <unordered_map>
+#include <unordered_set>
+#include <utility>
+#include <vector>
+
+#include "engine/maths/colour.h"
+#include "engine/object/ref.h"
+#include "engine/text/numbers.h"
+#include "engine/type/enumeration.h"
+#include "engine/type/type.h"
+#include "engine/type/value_type.h"
+
+namespace engine {
+
+// The parts of the conversions that do not depend on the C++ type. The readers raise a format error
+// for JSON of another kind and for numbers that do not fit.
+std::int64_t ReadSigned(const Json& json, std::int64_t smallest, std::int64_t largest);
+std::uint64_t ReadUnsigned(const Json& json, std::uint64_t largest);
+// As the shortest decimal that gives the same value back; what is no number as text.
+Json WriteReal(float value);
+Json WriteReal(double value);
+void ReadReal(float& value, const Json& json);
+void ReadReal(double& value, const Json& json);
+std::string RealToText(float value);
+std::string RealToText(double value);
+Json WriteEnumeration(const EnumerationTable& table, std::int64_t value, EnumerationForm form);
+std::int64_t ReadEnumeration(const EnumerationTable& table, const Json& json);
+// The array itself, also where a tag made it an object.
+const Json& GetArray(const Json& json);
+const Json& GetArray(const Json& json, std::size_t length);
+// Nothing stands for an empty container.
+void ReadElements(const Json& json, JsonContext& context, FunctionRef<void(const Json&)> read);
+// An entry may be called like the type tag; only the container's own name makes it one.
+void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(),
+                 FunctionRef<void(const std::string&, const Json&)> read);
+[[noreturn]] void RefuseKey(std::string_view text);
+[[noreturn]] void RefuseClass(const Type& type, const Type& wanted);
+// Raises an invalid-operation error for an object whose own class is not described: storing or
+// copying it as its base would lose data.
+void RequireDescribed(const Type& found, const std::type_info& runTimeClass);
+
+template <typename Value>
+concept StoredInteger =
+    std::integral<Value> && !std::same_as<Value, bool> && !std::same_as<Value, char> &&
+    !std::same_as<Value, wchar_t> && !std::same_as<Value, char8_t> &&
+    !std::same_as<Value, char16_t> && !std::same_as<Value, char32_t>;
+
+template <>
+struct ValueTraits<bool> {
+  static constexpr ValueKind kind = ValueKind::Boolean;
+  static std::string GetName() { return "boolean"; }
+  static Json Write(bool value, JsonContext& /*context*/) { return value; }
+  static void Read(bool& value, const Json& json, JsonContext& context);
+  static std::string ToText(bool value) { return value ? "True" : "False"; }
+};
+
+template <StoredInteger Value>
+struct ValueTraits<Value> {
+  static constexpr ValueKind kind = ValueKind::Integer;
+  static std::string GetName() {
+    // C++ has two distinct types of 64 bits.
+    constexpr bool isLongLong =
+        std::same_as<Value, long long> || std::same_as<Value, unsigned long long>;
+    return (isLongLong ? "long-" : "") + std::string(std::is_signed_v<Value> ? "int" : "uint") +
+           std::to_string(8 * sizeof(Value));
+  }
+  static Json Write(Value value, JsonContext& /*context*/) { return value; }
+  static void Read(Value& value, const Json& json, JsonContext& /*context*/) {
+    using Limits = std::numeric_limits<Value>;
+    if constexpr (std::is_signed_v<Value>) {
+      value = static_cast<Value>(ReadSigned(json, Limits::min(), Limits::max()));
+    } else {
+      value = static_cast<Value>(ReadUnsigned(json, Limits::max()));
+    }
+  }
+  static std::string ToText(Value value) { return std::to_string(value); }
+};
+
+template <typename Value>
+requires(std::same_as<Value, float> || std::same_as<Value, double>) struct ValueTraits<Value> {
+  static constexpr ValueKind kind = ValueKind::Real;
+  static std::string GetName() { return std::same_as<Value, float> ? "float" : "double"; }
+  static Json Write(Value value, JsonContext& /*context*/) { return WriteReal(value); }
+  static void Read(Value& value, const Json& json, JsonContext& /*context*/) {
+    ReadReal(value, json);
+  }
+  static std::string ToText(Value value) { return RealToText(value); }
+};
+
+template <>
+struct ValueTraits<std::string> {
+  static constexpr ValueKind kind = ValueKind::Text;
+  static std::string GetName() { return "text"; }
+  static Json Write(const std::string& value, JsonContext& /*context*/) { return value; }
+  // An empty value is an empty text.
+  static void Read(std::string& value, const Json& json, JsonContext& context);
+  static std::string ToText(const std::string& value) { return value; }
+};
+
+template <typename Value>
+requires std::is_enum_v<Value>
+struct ValueTraits<Value> {
+  static constexpr ValueKind kind = ValueKind::Enumeration;
+  static std::string GetName() { return GetCppTypeName(typeid(Value)); }
+  static Json Write(Value value, JsonContext& context) {
+    return WriteEnumeration(GetEnumerationTable<Value>(), static_cast<std::int64_t>(value),
+                            context.enumerations);
+  }
+  static void Read(Value& value, const Json& json, JsonContext& /*context*/) {
+    value = static_cast<Value>(ReadEnumeration(GetEnumerationTable<Value>(), json));
+  }
+  static std::string ToText(Value value) { return GetEnumerationName(value); }
+};
+
+// JSON as it is, for data whose form only its reader knows.
+template <>
+struct ValueTraits<Json> {
+  static std::string GetName() { return "json"; }
+  static Json Write(const Json& value, JsonContext& /*context*/) { return value; }
+  static void Read(Json& value, const Json& json, JsonContext& /*context*/) { value = json; }
+  static std::string ToText(const Json& value) { return FormatJson(value); }
+};
+
+template <typename Value>
+struct ValueTraits<std::optional<Value>> {
+  static constexpr ValueKind kind = ValueKind::Optional;
+  using Element = Value;
+  static std::string GetName() { return "optional<" + GetValueName<Value>() + ">"; }
+  static Json Write(const std::optional<Value>& value, JsonContext& context) {
+    return value ? WriteValue(*value, context) : Json(nullptr);
+  }
+  static void Read(std::optional<Value>& value, const Json& json, JsonContext& context) {
+    if (json.is_null()) {
+      value.reset();
+    } else {
+      value = ReadValue<Value>(json, context);
+    }
+  }
+  static void Copy(std::optional<Value>& target, const std::optional<Value>& source,
+                   CopyContext& context) requires CopiedInDepth<Value> {
+    target.reset();
+    if (source) {
+      CopyValue(target.emplace(), *source, context);
+    }
+  }
+  static std::string ToText(const std::optional<Value>& value) {
+    return value ? ValueToText(*value) : std::string();
+  }
+};
+
+// The stored form of a container, with its tag where every one gets it.
+template <typename Container>
+Json FinishContainer(Json json, const JsonContext& context) {
+  return context.typeTags == TypeTags::On ? AddTypeTag(std::move(json), GetValueName<Container>())
+                                          : std::move(json);
+}
+
+template <typename Range>
+std::string ElementsToText(const Range& range) {
+  std::string text = "[";
+  for (const typename Range::value_type& element : range) {
+    text += (text.size() > 1 ? ", " : "") + ValueToText(element);
+  }
+  return text + "]";
+}
+
+// Other containers join by deriving their traits from these: ValueTraits<Mine<T>> :
+// SequenceTraits<Mine<T>>.
+template <typename Sequence>
+struct SequenceTraits {
+  static constexpr ValueKind kind = ValueKind::Sequence;
+  using Element = typename Sequence::value_type;
+
+  static std::string GetName() { return "list<" + GetValueName<Element>() + ">"; }
+  static Json Write(const Sequence& value, JsonContext& context) {
+    Json array = Json::array();
+    for (const Element& element : value) {
+      array.push_back(WriteValue(element, context));
+    }
+    return FinishContainer<Sequence>(std::move(array), context);
+  }
+  static void Read(Sequence& value, const Json& json, JsonContext& context) {
+    Sequence read;
+    ReadElements(json, context, [&](const Json& element) {
+      read.insert(read.end(), ReadValue<Element>(element, context));
+    });
+    value = std::move(read);
+  }
+  static void Copy(Sequence& target, const Sequence& source,
+                   CopyContext& context) requires CopiedInDepth<Element> {
+    Sequence copy;
+    for (const Element& element : source) {
+      Element elementCopy{};
+      CopyValue(elementCopy, element, context);
+      copy.insert(copy.end(), std::move(elementCopy));
+    }
+    target = std::move(copy);
+  }
+  static std::string ToText(const Sequence& value) { return ElementsToText(value); }
+};
+
+template <typename Value>
+struct ValueTraits<std::vector<Value>> : SequenceTraits<std::vector<Value>> {};
+
+template <typename Set>
+struct SetTraits : SequenceTraits<Set> {
+  static constexpr ValueKind kind = ValueKind::Set;
+};
+
+template <typename Value>
+struct ValueTraits<std::unordered_set<Value>> : SetTraits<std::unordered_set<Value>> {
+  static std::string GetName() { return "set<" + GetValueName<Value>() + ">"; }
+};
+template <typename Value>
+struct ValueTraits<std::set<Value>> : SetTraits<std::set<Value>> {
+  static std::string GetName() { return "sorted-set<" + GetValueName<Value>() + ">"; }
+};
+
+template <typename Key>
+std::string WriteKey(const Key& key) {
+  if constexpr (std::is_enum_v<Key>) {
+    return GetEnumerationName(key);
+  } else if constexpr (StoredInteger<Key>) {
+    return std::to_string(key);
+  } else {
+    static_assert(std::same_as<Key, std::string>, "Keys are texts, integers or enumerations.");
+    return key;
+  }
+}
+
+template <typename Key>
+Key ReadKey(const std::string& text) {
+  if constexpr (std::same_as<Key, std::string>) {
+    return text;
+  } else {
+    std::optional<Key> key;
+    if constexpr (std::is_enum_v<Key>) {
+      key = ParseEnumeration<Key>(text);
+    } else {
+      key = TryParseInteger<Key>(text);
+    }
+    if (!key) {
+      RefuseKey(text);
+    }
+    return *key;
+  }
+}
+
+template <typename Map>
+struct MapTraits {
+  static constexpr ValueKind kind = ValueKind::Map;
+  using Key = typename Map::key_type;
+  using Element = typename Map::mapped_type;
+
+  static std::string GetName() {
+    return "dictionary<" + GetValueName<Key>() + "," + GetValueName<Element>() + ">";
+  }
+  static Json Write(const Map& value, JsonContext& context) {
+    Json object = Json::object();
+    for (const auto& [key, element] : value) {
+      AppendJsonMember(object, WriteKey(key), WriteValue(element, context));
+    }
+    return FinishContainer<Map>(std::move(object), context);
+  }
+  static void Read(Map& value, const Json& json, JsonContext& context) {
+    Map read;
+    ReadEntries(json, context, &GetValueName<Map>,
+                [&](const std::string& key, const Json& element) {
+                  read.insert_or_assign(ReadKey<Key>(key), ReadValue<Element>(element, context));
+                });
+    value = std::move(read);
+  }
+  static void Copy(Map& target, const Map& source,
+                   CopyContext& context) requires CopiedInDepth<Element> {
+    Map copy;
+    for (const auto& [key, element] : source) {
+      CopyValue(copy[key], element, context);
+    }
+    target = std::move(copy);
+  }
+  static std::string ToText(const Map& value) {
+    std::string text = "[";
+    for (const auto& [key, element] : value) {
+      text += (text.size() > 1 ? ", " : "") + ValueToText(key) + ": " + ValueToText(element);
+    }
+    return text + "]";
+  }
+};
+
+template <typename Key, typename Value>
+struct ValueTraits<std::unordered_map<Key, Value>> : MapTraits<std::unordered_map<Key, Value>> {};
+template <typename Key, typename Value>
+struct ValueTraits<std::map<Key, Value>> : MapTraits<std::map<Key, Value>> {
+  static std::string GetName() { return "sorted-" + MapTraits<std::map<Key, Value>>::GetName(); }
+};
+
+// Values with a fixed number of parts are arrays of just that length.
+template <typename... Parts>
+Json WriteParts(JsonContext& context, const Parts&... parts) {
+  return Json::array({WriteValue(parts, context)...});
+}
+template <typename... Parts>
+void ReadParts(const Json& json, JsonContext& context, Parts&... parts) {
+  const Json& array = GetArray(json, sizeof...(Parts));
+  std::size_t index = 0;
+  (
+      [&] {
+        context.ReadPart(index, [&] { ReadValue(parts, array[index], context); });
+        ++index;
+      }(),
+      ...);
+}
+
+template <typename Value, std::size_t length>
+struct ValueTraits<std::array<Value, length>> {
+  static constexpr ValueKind kind = ValueKind::Sequence;
+  using Element = Value;
+  using Array = std::array<Value, length>;
+
+  static std::string GetName() {
+    return "array<" + GetValueName<Value>() + "," + std::to_string(length) + ">";
+  }
+  static Json Write(const Array& value, JsonContext& context) {
+    Json array = Json::array();
+    for (const Value& element : value) {
+      array.push_back(WriteValue(element, context));
+    }
+    return FinishContainer<Array>(std::move(array), context);
+  }
+  static void Read(Array& value, const Json& json, JsonContext& context) {
+    std::size_t index = 0;
+    ReadElements(GetArray(json, length), context,
+                 [&](const Json& element) { ReadValue(value[index++], element, context); });
+  }
+  static void Copy(Array& target, const Array& source,
+                   CopyContext& context) requires CopiedInDepth<Value> {
+    for (std::size_t index = 0; index < length; ++index) {
+      CopyValue(target[index], source[index], context);
+    }
+  }
+  static std::string ToText(const Array& value) { return ElementsToText(value); }
+};
+
+template <typename First, typename Second>
+struct ValueTraits<std::pair<First, Second>> {
+  using Pair = std::pair<First, Second>;
+
+  static std::string GetName() {
+    return "pair<" + GetValueName<First>() + "," + GetValueName<Second>() + ">";
+  }
+  static Json Write(const Pair& value, JsonContext& context) {
+    return WriteParts(context, value.first, value.second);
+  }
+  static void Read(Pair& value, const Json& json, JsonContext& context) {
+    ReadParts(json, context, value.first, value.second);
+  }
+  static void Copy(Pair& target, const Pair& source,
+                   CopyContext& context) requires(CopiedInDepth<First> || CopiedInDepth<Second>) {
+    CopyValue(target.first, source.first, context);
+    CopyValue(target.second, source.second, context);
+  }
+  static std::string ToText(const Pair& value) {
+    return "(" + ValueToText(value.first) + ", " + ValueToText(value.second) + ")";
+  }
+};
+
+template <int length, typename Number, glm::qualifier qualifier>
+struct ValueTraits<glm::vec<length, Number, qualifier>> {
+  using Vector = glm::vec<length, Number, qualifier>;
+  using Numbers = std::array<Number, length>;
+
+  static std::string GetName() {
+    return "vector" + std::to_string(length) + "<" + GetValueName<Number>() + ">";
+  }
+  static Json Write(const Vector& value, JsonContext& context) {
+    Json array = Json::array();
+    for (int index = 0; index < length; ++index) {
+      array.push_back(WriteValue(value[index], context));
+    }
+    return array;
+  }
+  static void Read(Vector& value, const Json& json, JsonContext& context) {
+    const Numbers numbers = ReadValue<Numbers>(json, context);
+    for (int index = 0; index < length; ++index) {
+      value[index] = numbers[static_cast<std::size_t>(index)];
+    }
+  }
+  static std::string ToText(const Vector& value) {
+    std::string text = "(";
+    for (int index = 0; index < length; ++index) {
+      text += (index > 0 ? ", " : "") + ValueToText(value[index]);
+    }
+    return text + ")";
+  }
+};
+
+// In the order x, y, z, w.
+template <>
+struct ValueTraits<glm::quat> {
+  static std::string GetName() { return "rotation"; }
+  static Json Write(const glm::quat& value, JsonContext& context) {
+    return WriteParts(context, value.x, value.y, value.z, value.w);
+  }
+  static void Read(glm::quat& value, const Json& json, JsonContext& context) {
+    ReadParts(json, context, value.x, value.y, value.z, value.w);
+  }
+  static std::string ToText(const glm::quat& value) {
+    return ValueToText(glm::vec4(value.x, value.y, value.z, value.w));
+  }
+};
+
+// In the order red, green, blue, alpha.
+template <typename Value>
+requires(std::same_as<Value, Colour> || std::same_as<Value, ByteColour>) struct ValueTraits<Value> {
+  static std::string GetName() { return std::same_as<Value, Colour> ? "colour" : "byte-colour"; }
+  static Json Write(const Value& value, JsonContext& context) {
+    return WriteParts(context, value.red, value.green, value.blue, value.alpha);
+  }
+  static void Read(Value& value, const Json& json, JsonContext& context) {
+    ReadParts(json, context, value.red, value.green, value.blue, value.alpha);
+  }
+};
+
+// A described class held by value.
+template <typename Value>
+requires(DescribesItself<Value> && !std::derived_from<Value, Object>) struct ValueTraits<Value> {
+  static constexpr ValueKind kind = ValueKind::Record;
+  using Record = Value;
+
+  static std::string GetName() { return TypeOf<Value>().GetFullName(); }
+  static Json Write(const Value& value, JsonContext& context) {
+    return context.WriteObject(&value, TypeOf<Value>(), TypeOf<Value>());
+  }
+  // Nothing leaves it as it is.
+  static void Read(Value& value, const Json& json, JsonContext& context) {
+    const Type& type = context.ReadTypeTag(json, TypeOf<Value>());
+    if (&type != &TypeOf<Value>()) {
+      RefuseClass(type, TypeOf<Value>());
+    }
+    if (!json.is_null()) {
+      context.ReadObject(&value, type, json);
+    }
+  }
+  static void Copy(Value& target, const Value& source, CopyContext& context) {
+    context.CopyObject(&target, TypeOf<Value>(), &source, TypeOf<Value>());
+  }
+};
+
+// A reference that is empty or whose target was destroyed is stored as nothing.
+template <typename Target>
+struct ValueTraits<Ref<Target>> {
+  static constexpr ValueKind kind = ValueKind::Reference;
+  using Record = Target;
+
+  static std::string GetName() { return "reference<" + TypeOf<Target>().GetFullName() + ">"; }
+  static Json Write(const Ref<Target>& value, JsonContext& context) {
+    return value ? context.WriteReference(value.template As<Object>(), TypeOf<Target>())
+                 : Json(nullptr);
+  }
+  static void Read(Ref<Target>& value, const Json& json, JsonContext& context) {
+    const Ref<Object> object =
+        json.is_null() ? Ref<Object>() : context.ReadReference(json, TypeOf<Target>());
+    value = object.As<Target>();
+    if (object && !value) {
+      RefuseClass(TypeOfObject(*object), TypeOf<Target>());
+    }
+  }
+  static void Copy(Ref<Target>& target, const Ref<Target>& source, CopyContext& context) {
+    const Ref<Object> object = source.template As<Object>();
+    const Ref<Object> mapped = context.MapReference(object);
+    target = mapped == object ? source : mapped.template As<Target>();
+  }
+  static std::string ToText(const Ref<Target>& value) {
+    return value ? value.template As<Object>()->GetName() : std::string();
+  }
+};
+
+template <typename Class>
+TypedAddress LocateExactly(const Class& object) {
+  const TypedAddress address = Locate(object);
+  RequireDescribed(*address.type, typeid(object));
+  return address;
+}
+
+// An object that a pointer owns, of the declared class or one that derives from it.
+template <typename Pointer>
+struct PointerTraits {
+  static constexpr ValueKind kind = ValueKind::Pointer;
+  using Record = typename Pointer::element_type;
+
+  static std::string GetName() { return "pointer<" + TypeOf<Record>().GetFullName() + ">"; }
+  static Json Write(const Pointer& value, JsonContext& context) {
+    if (value == nullptr) {
+      return nullptr;
+    }
+    const TypedAddress target = LocateExactly(*value);
+    return context.WriteObject(target.address, *target.type, TypeOf<Record>());
+  }
+  static void Read(Pointer& value, const Json& json, JsonContext& context) {
+    if (json.is_null()) {
+      value = nullptr;
+    } else {
+      value = context.ReadNewObject(json, TypeOf<Record>()).template Take<Record>();
+    }
+  }
+  static std::string ToText(const Pointer& value) {
+    if (value == nullptr) {
+      return {};
+    }
+    if constexpr (requires {
+                    { value->ToString() } -> std::convertible_to<std::string>;
+                  }) {
+      return value->ToString();
+    } else {
+      return TypeOfObject(*value).GetFullName();
+    }
+  }
+};
+
+template <typename Target>
+requires std::is_class_v<Target>
+struct ValueTraits<std::unique_ptr<Target>> : PointerTraits<std::unique_ptr<Target>> {
+  static void Copy(std::unique_ptr<Target>& target, const std::unique_ptr<Target>& source,
+                   CopyContext& context) {
+    if (source == nullptr) {
+      target = nullptr;
+      return;
+    }
+    const TypedAddress original = LocateExactly(*source);
+    NewObject copy = original.type->Create();
+    context.CopyObject(copy.GetAddress(), *original.type, original.address, *original.type);
+    target = copy.Take<Target>();
+  }
+};
+
+template <typename Target>
+requires std::is_class_v<Target>
+struct ValueTraits<std::shared_ptr<Target>> : PointerTraits<std::shared_ptr<Target>> {
+  static void Copy(std::shared_ptr<Target>& target, const std::shared_ptr<Target>& source,
+                   CopyContext& context) {
+    if (source == nullptr) {
+      target = nullptr;
+      return;
+    }
+    const TypedAddress original = LocateExactly(*source);
+    const std::shared_ptr<void> copy = context.CopyShared(original.address, *original.type);
+    target = std::shared_ptr<Target>(
+        copy, static_cast<Target*>(original.type->CastTo(TypeOf<Target>(), copy.get())));
+  }
+};
+
+// Compiled once for the program, in value_traits.cpp.
+extern template class ValueTypeFor<bool>;
+extern template class ValueTypeFor<int>;
+extern template class ValueTypeFor<std::int64_t>;
+extern template class ValueTypeFor<float>;
+extern template class ValueTypeFor<double>;
+extern template class ValueTypeFor<std::string>;
+extern template class ValueTypeFor<glm::vec2>;
+extern template class ValueTypeFor<glm::vec3>;
+extern template class ValueTypeFor<glm::quat>;
+extern template class ValueTypeFor<Colour>;
+extern template class ValueTypeFor<std::vector<int>>;
+extern template class ValueTypeFor<std::vector<std::string>>;
+
+}  // namespace engine

@@ -1,0 +1,167 @@
+#pragma once
+
+#include <concepts>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <typeinfo>
+#include <utility>
+
+#include "engine/type/json_context.h"
+#include "engine/type/value_storage.h"
+
+namespace engine {
+
+// The same operations on a value whose C++ type is known only at run time. Pointers lead to a value
+// of just that type.
+class ValueType {
+ public:
+  ValueType(const ValueType&) = delete;
+  ValueType& operator=(const ValueType&) = delete;
+
+  ValueKind GetKind() const { return kind_; }
+  std::type_index GetIndex() const { return *cppType_; }
+  virtual std::string GetName() const = 0;
+
+  // Of a sequence, set, map or optional value; nullptr for others.
+  virtual const ValueType* GetElementType() const = 0;
+  virtual const ValueType* GetKeyType() const = 0;
+  // The class of a record, or the declared class of what a reference or pointer leads to.
+  virtual const Type* GetRecordType() const = 0;
+
+  virtual Json Write(const void* value, JsonContext& context) const = 0;
+  virtual void Read(void* value, const Json& json, JsonContext& context) const = 0;
+  virtual void Copy(void* target, const void* source, CopyContext& context) const = 0;
+  // For people: text as it stands, a sequence as "[1, 2]", a map as "[a: 1, b: 2]".
+  virtual std::string ToText(const void* value) const = 0;
+
+ protected:
+  ValueType(const std::type_info& cppType, ValueKind kind) : cppType_(&cppType), kind_(kind) {}
+  ~ValueType() = default;
+
+ private:
+  const std::type_info* cppType_;
+  ValueKind kind_;
+};
+
+template <typename Value>
+const ValueType& ValueTypeOf();
+
+std::string GetCppTypeName(const std::type_info& cppType);
+
+// True when a copy is more than an assignment.
+template <typename Value>
+concept CopiedInDepth = requires(Value& target, const Value& source, CopyContext& context) {
+  ValueTraits<Value>::Copy(target, source, context);
+};
+
+template <typename Value>
+Json WriteValue(const Value& value, JsonContext& context) {
+  return ValueTraits<Value>::Write(value, context);
+}
+
+template <typename Value>
+void ReadValue(Value& value, const Json& json, JsonContext& context) {
+  ValueTraits<Value>::Read(value, json, context);
+}
+
+template <typename Value>
+Value ReadValue(const Json& json, JsonContext& context) {
+  Value value{};
+  ValueTraits<Value>::Read(value, json, context);
+  return value;
+}
+
+template <typename Value>
+void CopyValue(Value& target, const Value& source, CopyContext& context) {
+  if constexpr (CopiedInDepth<Value>) {
+    ValueTraits<Value>::Copy(target, source, context);
+  } else {
+    target = source;
+  }
+}
+
+template <typename Value>
+std::string GetValueName() {
+  if constexpr (requires { ValueTraits<Value>::GetName(); }) {
+    return ValueTraits<Value>::GetName();
+  } else {
+    return GetCppTypeName(typeid(Value));
+  }
+}
+
+template <typename Value>
+std::string ValueToText(const Value& value) {
+  if constexpr (requires { ValueTraits<Value>::ToText(value); }) {
+    return ValueTraits<Value>::ToText(value);
+  } else if constexpr (requires {
+                         { value.ToString() } -> std::convertible_to<std::string>;
+                       }) {
+    return value.ToString();
+  } else {
+    return GetValueName<Value>();
+  }
+}
+
+template <typename Value>
+class ValueTypeFor final : public ValueType {
+ public:
+  ValueTypeFor() : ValueType(typeid(Value), FindKind()) {}
+
+  std::string GetName() const override { return GetValueName<Value>(); }
+
+  const ValueType* GetElementType() const override {
+    if constexpr (requires { typename Traits::Element; }) {
+      return &ValueTypeOf<typename Traits::Element>();
+    } else {
+      return nullptr;
+    }
+  }
+  const ValueType* GetKeyType() const override {
+    if constexpr (requires { typename Traits::Key; }) {
+      return &ValueTypeOf<typename Traits::Key>();
+    } else {
+      return nullptr;
+    }
+  }
+  const Type* GetRecordType() const override {
+    if constexpr (requires { typename Traits::Record; }) {
+      return &TypeOf<typename Traits::Record>();
+    } else {
+      return nullptr;
+    }
+  }
+
+  Json Write(const void* value, JsonContext& context) const override {
+    return Traits::Write(*static_cast<const Value*>(value), context);
+  }
+  void Read(void* value, const Json& json, JsonContext& context) const override {
+    Traits::Read(*static_cast<Value*>(value), json, context);
+  }
+  void Copy(void* target, const void* source, CopyContext& context) const override {
+    CopyValue(*static_cast<Value*>(target), *static_cast<const Value*>(source), context);
+  }
+  std::string ToText(const void* value) const override {
+    return ValueToText(*static_cast<const Value*>(value));
+  }
+
+ private:
+  using Traits = ValueTraits<Value>;
+
+  static constexpr ValueKind FindKind() {
+    if constexpr (requires { Traits::kind; }) {
+      return Traits::kind;
+    } else {
+      return ValueKind::Other;
+    }
+  }
+};
+
+template <typename Value>
+const ValueType& ValueTypeOf() {
+  static_assert(std::same_as<Value, std::remove_cvref_t<Value>>);
+  static const ValueTypeFor<Value> type;
+  return type;
+}
+
+}  // namespace engine

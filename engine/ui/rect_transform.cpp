@@ -1,0 +1,99 @@
+#include "engine/ui/rect_transform.h"
+
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+void RectTransform::Describe(TypeBuilder<RectTransform>& type) {
+  type.Base<Transform>();
+  // Set through the methods, so that every order of the members leads to the same place.
+  type.Property("anchorMin", &RectTransform::GetAnchorMin, &RectTransform::SetAnchorMin);
+  type.Property("anchorMax", &RectTransform::GetAnchorMax, &RectTransform::SetAnchorMax);
+  type.Property("pivot", &RectTransform::GetPivot, &RectTransform::SetPivot);
+  type.Property("sizeDelta", &RectTransform::GetSizeDelta, &RectTransform::SetSizeDelta);
+  type.Property(
+      "position",
+      [](const RectTransform& element) {
+        return glm::vec3(element.anchoredPosition_, element.GetLocalPosition().z);
+      },
+      [](RectTransform& element, const glm::vec3& position) {
+        element.Transform::SetLocalPosition(position);
+        element.SetAnchoredPosition(glm::vec2(position));
+      });
+}
+ENGINE_REGISTER_TYPE(RectTransform);
+
+void RectTransform::SetAnchorMin(const glm::vec2& anchor) {
+  anchorMin_ = anchor;
+  Arrange();
+}
+
+void RectTransform::SetAnchorMax(const glm::vec2& anchor) {
+  anchorMax_ = anchor;
+  Arrange();
+}
+
+void RectTransform::SetPivot(const glm::vec2& pivot) {
+  pivot_ = pivot;
+  Arrange();
+}
+
+void RectTransform::SetAnchoredPosition(const glm::vec2& position) {
+  anchoredPosition_ = position;
+  Arrange();
+}
+
+void RectTransform::SetSizeDelta(const glm::vec2& sizeDelta) {
+  sizeDelta_ = sizeDelta;
+  Arrange();
+}
+
+void RectTransform::SetOffsetMin(const glm::vec2& offset) {
+  SetOffsets(offset, GetOffsetMax());
+}
+
+void RectTransform::SetOffsetMax(const glm::vec2& offset) {
+  SetOffsets(GetOffsetMin(), offset);
+}
+
+void RectTransform::SetOffsets(const glm::vec2& min, const glm::vec2& max) {
+  sizeDelta_ = max - min;
+  anchoredPosition_ = min + sizeDelta_ * pivot_;
+  Arrange();
+}
+
+std::array<glm::vec3, 4> RectTransform::GetWorldCorners() const {
+  const glm::vec2 min = rectangle_.Min();
+  const glm::vec2 max = rectangle_.Max();
+  return {ToWorld({min.x, min.y, 0}), ToWorld({min.x, max.y, 0}), ToWorld({max.x, max.y, 0}),
+          ToWorld({max.x, min.y, 0})};
+}
+
+void RectTransform::SetLocalPosition(const glm::vec3& position) {
+  anchoredPosition_ = glm::vec2(position) - GetAnchorPoint(GetParentRectangle());
+  Transform::SetLocalPosition(position);
+}
+
+void RectTransform::Arrange() {
+  const Rectangle parent = GetParentRectangle();
+  Transform::SetLocalPosition(
+      glm::vec3(GetAnchorPoint(parent) + anchoredPosition_, GetLocalPosition().z));
+
+  const glm::vec2 size = sizeDelta_ + (anchorMax_ - anchorMin_) * parent.Size();
+  const Rectangle rectangle{-pivot_.x * size.x, -pivot_.y * size.y, size.x, size.y};
+  if (rectangle_ != rectangle) {
+    rectangle_ = rectangle;
+    ArrangeChildren();
+  }
+}
+
+glm::vec2 RectTransform::GetAnchorPoint(const Rectangle& parent) const {
+  return parent.Min() + parent.Size() * glm::mix(anchorMin_, anchorMax_, pivot_);
+}
+
+Rectangle RectTransform::GetParentRectangle() const {
+  const Ref<RectTransform> parent = GetParent().As<RectTransform>();
+  return parent ? parent->rectangle_ : Rectangle();
+}
+
+}  // namespace engine

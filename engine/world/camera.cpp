@@ -1,0 +1,130 @@
+#include "engine/world/camera.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/services.h"
+#include "engine/maths/vectors.h"
+#include "engine/platform/screen.h"
+#include "engine/scene/transform.h"
+#include "engine/text/numbers.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+namespace {
+
+// Keeps points in the camera's own plane, which have no place in the view, far off but finite.
+constexpr float smallestDistance = 1e-6f;
+
+// In the order in which they were enabled.
+struct ActiveCameras {
+  std::vector<Ref<Camera>> cameras;
+};
+
+}  // namespace
+
+void Camera::Describe(TypeBuilder<Camera>& type) {
+  type.Base<Component>();
+  type.Member("fieldOfView", &Camera::fieldOfView);
+  type.Member("orthographic", &Camera::orthographic);
+  type.Member("orthographicSize", &Camera::orthographicSize);
+  type.Member("nearClipPlane", &Camera::nearClipPlane);
+  type.Member("farClipPlane", &Camera::farClipPlane);
+  type.Member("cullingMask", &Camera::cullingMask);
+  type.Member("clear", &Camera::clear);
+  type.Member("clearColour", &Camera::clearColour);
+  type.Member("depthTextureMode", &Camera::depthTextureMode);
+  type.Member("allowsHighDynamicRange", &Camera::allowsHighDynamicRange);
+  type.Member("allowsMultisampling", &Camera::allowsMultisampling);
+  type.Member("usesOcclusionCulling", &Camera::usesOcclusionCulling);
+}
+ENGINE_REGISTER_TYPE(Camera);
+
+Ref<Camera> Camera::GetMain() {
+  for (const Ref<Camera>& camera : GetService<ActiveCameras>().cameras) {
+    if (camera->GetSceneObject()->GetTag() == "MainCamera") {
+      return camera;
+    }
+  }
+  return {};
+}
+
+void Camera::OnEnabled() {
+  GetService<ActiveCameras>().cameras.push_back(Ref<Camera>(this));
+}
+
+void Camera::OnDisabled() {
+  std::erase(GetService<ActiveCameras>().cameras, Ref<Camera>(this));
+}
+
+Rectangle Camera::GetPixelRectangle() const {
+  const Screen& screen = GetService<Screen>();
+  const glm::vec2 size(screen.width, screen.height);
+  const glm::vec2 min = glm::round(viewport.Min() * size);
+  const glm::vec2 max = glm::round(viewport.Max() * size);
+  return Rectangle::FromCorners(min, glm::max(max, min + 1.0f));
+}
+
+int Camera::GetPixelWidth() const {
+  return SaturatingCast<int>(GetPixelRectangle().width);
+}
+
+int Camera::GetPixelHeight() const {
+  return SaturatingCast<int>(GetPixelRectangle().height);
+}
+
+float Camera::GetAspect() const {
+  const Rectangle pixels = GetPixelRectangle();
+  return pixels.width / pixels.height;
+}
+
+glm::vec3 Camera::WorldToViewport(const glm::vec3& world) const {
+  const Transform& transform = *GetTransform();
+  const glm::vec3 seen =
+      glm::conjugate(transform.GetRotation()) * (world - transform.GetPosition());
+  const float distance = std::copysign(std::max(std::abs(seen.z), smallestDistance), seen.z);
+  return glm::vec3(glm::vec2(seen) / GetHalfSize(distance) * 0.5f + 0.5f, seen.z);
+}
+
+glm::vec3 Camera::ViewportToWorld(const glm::vec3& viewportPoint) const {
+  const Transform& transform = *GetTransform();
+  return transform.GetPosition() + transform.GetRotation() * ViewportToView(viewportPoint);
+}
+
+glm::vec3 Camera::WorldToScreen(const glm::vec3& world) const {
+  const glm::vec3 point = WorldToViewport(world);
+  const Rectangle pixels = GetPixelRectangle();
+  return glm::vec3(pixels.Min() + glm::vec2(point) * pixels.Size(), point.z);
+}
+
+glm::vec3 Camera::ScreenToWorld(const glm::vec3& screen) const {
+  return ViewportToWorld(glm::vec3(ScreenToViewport(glm::vec2(screen)), screen.z));
+}
+
+Ray Camera::ScreenPointToRay(const glm::vec2& screen) const {
+  const glm::vec2 point = ScreenToViewport(screen);
+  // Two points at fixed distances, since the near clip plane may be at 0.
+  const glm::vec3 direction =
+      ViewportToView(glm::vec3(point, 1)) - ViewportToView(glm::vec3(point, 0));
+  return {ViewportToWorld(glm::vec3(point, nearClipPlane)),
+          glm::normalize(GetTransform()->GetRotation() * direction)};
+}
+
+glm::vec2 Camera::ScreenToViewport(const glm::vec2& screen) const {
+  const Rectangle pixels = GetPixelRectangle();
+  return (screen - pixels.Min()) / pixels.Size();
+}
+
+glm::vec3 Camera::ViewportToView(const glm::vec3& viewportPoint) const {
+  const glm::vec2 across = glm::vec2(viewportPoint) * 2.0f - 1.0f;
+  return glm::vec3(across * GetHalfSize(viewportPoint.z), viewportPoint.z);
+}
+
+glm::vec2 Camera::GetHalfSize(float distance) const {
+  const float halfHeight =
+      orthographic ? orthographicSize : std::tan(fieldOfView * 0.5f * degreesToRadians) * distance;
+  return {halfHeight * GetAspect(), halfHeight};
+}
+
+}  // namespace engine

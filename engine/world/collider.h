@@ -1,0 +1,60 @@
+#pragma once
+
+#include <glm/vec3.hpp>
+#include <optional>
+
+#include "engine/maths/geometry.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// A solid shape on a scene object, with the object's layer. It moves, turns and grows with its
+// object at once. Physics finds it while it is active and enabled.
+class Collider : public Component {
+ public:
+  ENGINE_BASES(Collider, Component);
+
+  struct Surface {
+    float distance;
+    // Of length 1, outwards.
+    glm::vec3 normal;
+  };
+
+  // In the world; of a disabled collider too.
+  virtual Bounds GetBounds() const = 0;
+  // Where the ray enters the shape. A ray that begins inside does not.
+  virtual std::optional<Surface> FindEntry(const Ray& ray) const = 0;
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+};
+
+class BoxCollider final : public Collider {
+ public:
+  static void Describe(TypeBuilder<BoxCollider>& type);
+
+  Bounds GetBounds() const override;
+  std::optional<Surface> FindEntry(const Ray& ray) const override;
+
+  // In the space of the object.
+  glm::vec3 centre{0};
+  glm::vec3 size{1};
+};
+
+// Stays round: the largest of the object's three scales counts.
+class SphereCollider final : public Collider {
+ public:
+  static void Describe(TypeBuilder<SphereCollider>& type);
+
+  Bounds GetBounds() const override;
+  std::optional<Surface> FindEntry(const Ray& ray) const override;
+
+  // In the space of the object.
+  glm::vec3 centre{0};
+  float radius = 0.5f;
+
+ private:
+  float GetWorldRadius() const;
+};
+
+}  // namespace engine

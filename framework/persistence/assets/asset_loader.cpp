@@ -1,0 +1,163 @@
+#include "framework/persistence/assets/asset_loader.h"
+
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "framework/kernel/error_value.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/kernel/scene_manager.h"
+
+namespace Brumbold::AssetManagement {
+
+void AssetLoader::SetParent(const std::shared_ptr<AssetLoader>& parent) {
+  if (parent_ != nullptr) {
+    throw engine::InvalidOperationError("Parent has already been set");
+  }
+  if (parent != nullptr) {
+    if (parent->IsFinalised()) {
+      throw engine::InvalidOperationError("Parent has already finalised");
+    }
+    parent_ = parent;
+    ++parent_->referenceCount_;
+  }
+}
+
+bool AssetLoader::Cancel() {
+  return Deliver([this] {
+    if (actions_.cancelled) {
+      actions_.cancelled();
+    }
+  });
+}
+
+void AssetLoader::OnShutdown() {
+  if (!released_) {
+    released_ = true;
+    engine::Guard(GetManager(), [this] { Cancel(); });
+    if (!finished_ && !delivering_) {
+      // The cancel action has thrown. The load ends all the same, since its parent waits for it.
+      finished_ = true;
+      Finalise();
+    }
+  }
+  ManagedObject::OnShutdown();
+}
+
+void AssetLoader::Complete(const std::function<void()>& completion) {
+  Deliver(completion);
+}
+
+void AssetLoader::Fail(const std::string& message) {
+  Deliver([this, &message] {
+    if (actions_.failed) {
+      actions_.failed(
+          std::make_shared<Error::LogError>(engine::TypeOf<AssetManager>().GetFullName(), message));
+    }
+  });
+}
+
+bool AssetLoader::Deliver(const std::function<void()>& report) {
+  if (finished_ || delivering_) {
+    return false;
+  }
+  const std::shared_ptr<AssetLoader> self = shared_from_this();
+  delivering_ = true;
+  try {
+    report();
+  } catch (...) {
+    delivering_ = false;
+    if (GetManager()) {
+      GetInitialiser()->InitialisationException(std::current_exception());
+    }
+    throw;
+  }
+  delivering_ = false;
+  finished_ = true;
+  Finalise();
+  return true;
+}
+
+void AssetLoader::Finalise() {
+  if (referenceCount_ == 0) {
+    throw engine::InvalidOperationError("Reference count error");
+  }
+  if (--referenceCount_ > 0) {
+    return;
+  }
+  const std::shared_ptr<AssetLoader> self = shared_from_this();
+  // The actions often hold what holds this handle.
+  if (const std::function<void()> finalise = std::exchange(actions_, {}).finalise) {
+    // What it throws must keep neither the parent nor this load open.
+    engine::Guard(GetManager(), finalise);
+  }
+  if (const std::shared_ptr<AssetLoader> parent = std::exchange(parent_, nullptr)) {
+    parent->Finalise();
+  }
+  if (!released_) {
+    released_ = true;
+    GetManager()->ReleaseManagedObject(*this);
+  }
+}
+
+void ResourceAssetLoader::Load(const std::string& assetName, const engine::Type& type,
+                               std::function<void(const engine::Ref<engine::Object>&)> completion) {
+  GetManager()->StartRoutine(
+      WaitForAsset(std::static_pointer_cast<ResourceAssetLoader>(shared_from_this()), assetName,
+                   engine::GetService<engine::ResourceLibrary>().LoadLater(assetName, type),
+                   std::move(completion)));
+}
+
+engine::Routine ResourceAssetLoader::WaitForAsset(
+    std::shared_ptr<ResourceAssetLoader> loader, std::string assetName,
+    std::shared_ptr<engine::ResourceOperation> operation,
+    std::function<void(const engine::Ref<engine::Object>&)> completion) {
+  co_await engine::Until(operation);
+  const engine::Ref<engine::Object> asset = operation->GetAsset();
+  if (asset) {
+    loader->Complete([&] { completion(asset); });
+  } else {
+    loader->Fail("Failed to load asset: '" + assetName + "'.");
+  }
+}
+
+void ResourceAssetLoader::LoadScene(const std::string& sceneName,
+                                    std::function<void(const AssetManager::Scene&)> completion) {
+  const auto self = std::static_pointer_cast<ResourceAssetLoader>(shared_from_this());
+  sceneLoadHandle_ = GetManager()->GetSceneManager()->LoadSceneAdditive(
+      sceneName,
+      [self, sceneName, completion = std::move(completion)](const AssetManager::Scene& scene) {
+        if (scene != nullptr) {
+          self->Complete([&] { completion(scene); });
+        } else {
+          self->Fail("Failed to load scene: '" + sceneName + "'.");
+        }
+        self->sceneLoadHandle_ = nullptr;
+      },
+      // The scene manager drops its loads when the next scene takes over, also beneath a load that
+      // persists.
+      [self] { self->AssetLoader::Cancel(); });
+}
+
+bool ResourceAssetLoader::Cancel() {
+  const auto handle = std::exchange(sceneLoadHandle_, nullptr);
+  const bool cancelled = AssetLoader::Cancel();
+  if (handle != nullptr) {
+    handle->Cancel();
+  }
+  return cancelled;
+}
+
+void GroupAssetLoader::Start(std::function<void()> completion) {
+  GetManager()->StartRoutine(WaitOneFrame(
+      std::static_pointer_cast<GroupAssetLoader>(shared_from_this()), std::move(completion)));
+}
+
+engine::Routine GroupAssetLoader::WaitOneFrame(std::shared_ptr<GroupAssetLoader> loader,
+                                               std::function<void()> completion) {
+  co_await engine::NextFrame();
+  loader->Complete(completion);
+}
+
+}  // namespace Brumbold::AssetManagement

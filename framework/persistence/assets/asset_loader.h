@@ -1,0 +1,88 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/object/resource_library.h"
+#include "framework/kernel/managed_object.h"
+#include "framework/persistence/assets/asset_manager.h"
+
+namespace Brumbold::AssetManagement {
+
+// One load and its place among others. It counts itself and every load beneath it, and is finalised
+// when all of them have ended.
+class AssetLoader : public ManagedObject<AssetManager>,
+                    public IAssetHandle,
+                    public std::enable_shared_from_this<AssetLoader> {
+ public:
+  // How the load reports its end; a missing action reports nothing.
+  struct Actions {
+    std::function<void(const std::shared_ptr<Error::IError>&)> failed;
+    std::function<void()> cancelled;
+    std::function<void()> finalise;
+  };
+
+  explicit AssetLoader(Actions actions) : actions_(std::move(actions)) {}
+
+  // Only once, and only beneath a parent that has not been finalised.
+  void SetParent(const std::shared_ptr<AssetLoader>& parent);
+
+  bool IsFinalised() const override { return referenceCount_ == 0; }
+  bool Cancel() override;
+
+  void OnShutdown() override;
+
+ protected:
+  void Complete(const std::function<void()>& completion);
+  void Fail(const std::string& message);
+  bool IsFinished() const { return finished_; }
+
+ private:
+  // The one way by which a load ends. Returns false when it had ended, or is just reporting its
+  // end.
+  bool Deliver(const std::function<void()>& report);
+  void Finalise();
+
+  Actions actions_;
+  std::shared_ptr<AssetLoader> parent_;
+  int referenceCount_ = 1;
+  bool released_ = false;
+  bool delivering_ = false;
+  bool finished_ = false;
+};
+
+class ResourceAssetLoader final : public AssetLoader {
+ public:
+  using AssetLoader::AssetLoader;
+
+  void Load(const std::string& assetName, const engine::Type& type,
+            std::function<void(const engine::Ref<engine::Object>&)> completion);
+  void LoadScene(const std::string& sceneName,
+                 std::function<void(const AssetManager::Scene&)> completion);
+
+  bool Cancel() override;
+
+ private:
+  static engine::Routine WaitForAsset(
+      std::shared_ptr<ResourceAssetLoader> loader, std::string assetName,
+      std::shared_ptr<engine::ResourceOperation> operation,
+      std::function<void(const engine::Ref<engine::Object>&)> completion);
+
+  std::shared_ptr<SceneManagement::ISceneLoadHandle> sceneLoadHandle_;
+};
+
+class GroupAssetLoader final : public AssetLoader {
+ public:
+  using AssetLoader::AssetLoader;
+
+  // Completes in the next frame.
+  void Start(std::function<void()> completion);
+
+ private:
+  static engine::Routine WaitOneFrame(std::shared_ptr<GroupAssetLoader> loader,
+                                      std::function<void()> completion);
+};
+
+}  // namespace Brumbold::AssetManagement

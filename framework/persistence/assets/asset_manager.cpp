@@ -1,0 +1,101 @@
+#include "framework/persistence/assets/asset_manager.h"
+
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/kernel/scene_manager.h"
+#include "framework/persistence/assets/asset_loader.h"
+
+namespace Brumbold::AssetManagement {
+
+namespace {
+
+template <typename... TData>
+AssetLoader::Actions GetActions(const DefaultAsynchronousOperation<TData...>& operation,
+                                std::function<void()> finaliseAction) {
+  return {[operation](const std::shared_ptr<Error::IError>& error) { operation.OnFailed(error); },
+          [operation] { operation.OnCancel(); }, std::move(finaliseAction)};
+}
+
+void RequireName(const std::string& name) {
+  if (name.empty()) {
+    throw engine::InvalidOperationError(
+        "Cannot pass a null or empty file name to Load/Clone. Use CreateAssetLoadGroup if a handle "
+        "is required");
+  }
+}
+
+// Refuses a parent that cannot take the load, before there is one.
+std::shared_ptr<AssetLoader> FindParent(const AssetManager::Handle& parentHandle) {
+  const std::shared_ptr<AssetLoader> parent = std::dynamic_pointer_cast<AssetLoader>(parentHandle);
+  if (parent == nullptr && parentHandle != nullptr) {
+    throw engine::InvalidCastError("The parent handle does not belong to the asset manager.");
+  }
+  if (parent != nullptr && parent->IsFinalised()) {
+    throw engine::InvalidOperationError("Parent has already finalised");
+  }
+  return parent;
+}
+
+template <typename TLoader>
+std::shared_ptr<TLoader> CreateLoader(AssetManager& manager, AssetLoader::Actions actions,
+                                      const AssetManager::Handle& parentHandle,
+                                      PersistDeactivate persistDeactivate) {
+  const std::shared_ptr<AssetLoader> parent = FindParent(parentHandle);
+  const std::shared_ptr<TLoader> loader = manager.CreateManagedObject<TLoader>(std::move(actions));
+  if (persistDeactivate == PersistDeactivate::Yes) {
+    manager.PersistManagedObject(*loader);
+  }
+  loader->SetParent(parent);
+  return loader;
+}
+
+}  // namespace
+
+AssetManager::Handle AssetManager::LoadAssetScene(
+    const std::string& sceneName, DefaultAsynchronousOperation<Scene> asynchronousOperation,
+    const Handle& parentHandle, std::function<void()> finaliseAction,
+    PersistDeactivate persistDeactivate) {
+  RequireName(sceneName);
+  const std::shared_ptr<ResourceAssetLoader> loader = CreateLoader<ResourceAssetLoader>(
+      *this, GetActions(asynchronousOperation, std::move(finaliseAction)), parentHandle,
+      persistDeactivate);
+  loader->LoadScene(sceneName, [asynchronousOperation](const Scene& scene) {
+    asynchronousOperation.OnComplete(scene);
+  });
+  return loader;
+}
+
+AssetManager::Handle AssetManager::CreateAssetLoadGroup(
+    DefaultAsynchronousOperation<> asynchronousOperation, const Handle& parentHandle,
+    std::function<void()> finaliseAction, PersistDeactivate persistDeactivate) {
+  const std::shared_ptr<GroupAssetLoader> loader = CreateLoader<GroupAssetLoader>(
+      *this, GetActions(asynchronousOperation, std::move(finaliseAction)), parentHandle,
+      persistDeactivate);
+  loader->Start([asynchronousOperation] { asynchronousOperation.OnComplete(); });
+  return loader;
+}
+
+void AssetManager::OnInitialise() {
+  Manager::OnInitialise();
+  sceneManager_ = GetInitialiser()->GetManager<SceneManager>();
+}
+
+AssetManager::Handle AssetManager::Load(
+    const std::string& assetName, const engine::Type& type,
+    DefaultAsynchronousOperation<engine::Ref<engine::Object>> asynchronousOperation,
+    const Handle& parentHandle, std::function<void()> finaliseAction,
+    PersistDeactivate persistDeactivate) {
+  RequireName(assetName);
+  const std::shared_ptr<ResourceAssetLoader> loader = CreateLoader<ResourceAssetLoader>(
+      *this, GetActions(asynchronousOperation, std::move(finaliseAction)), parentHandle,
+      persistDeactivate);
+  loader->Load(assetName, type, [asynchronousOperation](const engine::Ref<engine::Object>& asset) {
+    asynchronousOperation.OnComplete(asset);
+  });
+  return loader;
+}
+
+}  // namespace Brumbold::AssetManagement

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+
+#include "framework/kernel/debug_log_type.h"
+#include "framework/persistence/assets/asset_manager.h"
+
+namespace Brumbold::AssetManagement {
+
+using AssetsByName = std::map<std::string, engine::Ref<engine::Object>>;
+
+// Collects the names of assets from several places, to load them all in one go.
+class AssetNameGathering final : public IDebugLogType {
+ public:
+  // An empty name is ignored.
+  void Add(const std::string& assetName);
+  // Returns whether the name was there.
+  bool Remove(const std::string& assetName) { return assetNames_.erase(assetName) > 0; }
+  template <typename TNames>
+  void RemoveRange(const TNames& assetNames) {
+    for (const std::string& assetName : assetNames) {
+      Remove(assetName);
+    }
+  }
+
+  // Completes once, when every load has ended in any way, with the assets that arrived. Each
+  // failure and cancellation is reported at once. The handle is that of the last load alone.
+  AssetManager::Handle LoadAssets(AssetManager& assetManager,
+                                  DefaultAsynchronousOperation<AssetsByName> callbacks) const;
+
+ private:
+  std::set<std::string> assetNames_;
+};
+
+}  // namespace Brumbold::AssetManagement

@@ -1,0 +1,207 @@
+#include "framework/persistence/files/cache_manager.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/object/resource_library.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/persistence/files/cache_url.h"
+#include "framework/persistence/files/file.h"
+#include "framework/persistence/files/relative_path.h"
+
+namespace Brumbold::Cache {
+
+using Io::FileManager;
+using Io::Path::SystemPath;
+
+namespace {
+
+// Below the persistent data folder, whatever the texts hold.
+SystemPath GetCachePath(std::string_view folder, std::string_view filename) {
+  const Io::Path::RelativePath path({folder, filename});
+  if (path.HasParentParts()) {
+    throw engine::ArgumentError("The cache has no file " + path.ToString());
+  }
+  return SystemPath::PersistentDataPath().Append(path);
+}
+
+}  // namespace
+
+class CacheManager::FilePath final : public IFilePath,
+                                     public std::enable_shared_from_this<FilePath> {
+ public:
+  FilePath(const engine::Ref<CacheManager>& manager, SystemPath path, Action action)
+      : manager_(manager), path_(std::move(path)), action_(std::move(action)) {}
+
+  void Grant() {
+    // What the callback holds is not needed any more.
+    std::exchange(action_, nullptr)(shared_from_this());
+  }
+
+  bool Exists() const override { return Io::File::Exists(path_); }
+  const SystemPath& GetPath() const override { return path_; }
+
+  void WriteAndDispose(FileManager::Bytes data, DefaultAsynchronousOperation<> operation) override {
+    if (handle_ != nullptr) {
+      throw engine::InvalidOperationError("File is already being written");
+    }
+    RequireHeld();
+    const auto self = shared_from_this();
+    DefaultAsynchronousOperation<> outcome([self, operation] {
+      self->EndWriting();
+      operation.OnComplete();
+    });
+    outcome.failedAction.Add([self, operation](const std::shared_ptr<Error::IError>& error) {
+      self->EndWriting();
+      operation.OnFailed(error);
+    });
+    outcome.exceptionAction.Add([self, operation](const std::exception_ptr& exception) {
+      self->EndWriting();
+      operation.OnException(exception);
+    });
+    outcome.cancelAction.Add([self, operation] {
+      self->EndWriting();
+      operation.OnCancel();
+    });
+    handle_ = manager_->fileManager_->WriteFile(path_, std::move(data), std::move(outcome),
+                                                PersistDeactivate::Yes);
+  }
+
+  void CancelWrite() { Helper::HandleHelper::CancelAndMakeDefault(handle_); }
+
+  void Dispose() override {
+    RequireHeld();
+    disposed_ = true;
+    if (manager_) {
+      manager_->Release(*this);
+    }
+  }
+
+ private:
+  void RequireHeld() const {
+    if (disposed_) {
+      throw engine::InvalidOperationError("FilePath has already been disposed");
+    }
+  }
+
+  void EndWriting() {
+    handle_ = nullptr;
+    // The holder may have given the file back before its time.
+    if (!disposed_) {
+      Dispose();
+    }
+  }
+
+  const engine::Ref<CacheManager> manager_;
+  const SystemPath path_;
+  Action action_;
+  Handle handle_;
+  bool disposed_ = false;
+};
+
+class CacheManager::GetPathHandle final : public IHandle {
+ public:
+  GetPathHandle(const engine::Ref<CacheManager>& manager, std::shared_ptr<FilePath> filePath)
+      : manager_(manager), filePath_(std::move(filePath)) {}
+
+  bool Cancel() override { return manager_ && manager_->StopWaiting(*filePath_); }
+
+ private:
+  const engine::Ref<CacheManager> manager_;
+  const std::shared_ptr<FilePath> filePath_;
+};
+
+std::string CacheManager::GetFilename(std::string_view url, std::string_view extension) {
+  const std::string filename = CacheUrl::GetId(url);
+  return extension.empty() ? filename : filename + "." + std::string(extension);
+}
+
+SystemPath CacheManager::GetPath(std::string_view folder, std::string_view url,
+                                 std::string_view extension) {
+  return GetCachePath(folder, GetFilename(url, extension));
+}
+
+CacheManager::Handle CacheManager::GetPath(std::string_view folder, std::string_view url,
+                                           Action onComplete, std::string_view extension) {
+  return GetPath(GetPath(folder, url, extension), std::move(onComplete));
+}
+
+CacheManager::Handle CacheManager::GetPath(const SystemPath& path, Action onComplete) {
+  const engine::Ref<CacheManager> self(this);
+  const auto filePath = std::make_shared<FilePath>(self, path, std::move(onComplete));
+  std::deque<std::shared_ptr<FilePath>>& requests = activeFilePathMap_[path];
+  requests.push_back(filePath);
+  if (requests.size() > 1) {
+    return std::make_shared<GetPathHandle>(self, filePath);
+  }
+  filePath->Grant();
+  return nullptr;
+}
+
+void CacheManager::ExtractAssets(std::string_view folder, std::string_view assetPath) {
+  engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
+  for (const std::string& name : library.FindNames(assetPath)) {
+    if (const auto asset = library.Load<engine::TextAsset>(name)) {
+      GetPath(GetCachePath(folder, asset->GetName()),
+              [asset](const std::shared_ptr<IFilePath>& filePath) {
+                if (filePath->Exists()) {
+                  filePath->Dispose();
+                } else {
+                  const auto bytes = engine::AsBytes(asset->bytes);
+                  filePath->WriteAndDispose({bytes.begin(), bytes.end()});
+                }
+              });
+    }
+  }
+}
+
+void CacheManager::OnRegister() {
+  Manager::OnRegister();
+  fileManager_ = GetInitialiser()->AcquireManager<FileManager>();
+}
+
+void CacheManager::OnShutdown() {
+  // A cancelled write gives its file back, which changes the map.
+  std::vector<std::shared_ptr<FilePath>> holders;
+  for (const auto& [path, requests] : activeFilePathMap_) {
+    holders.push_back(requests.front());
+  }
+  for (const std::shared_ptr<FilePath>& holder : holders) {
+    holder->CancelWrite();
+  }
+  Manager::OnShutdown();
+}
+
+void CacheManager::Release(const FilePath& holder) {
+  const auto entry = activeFilePathMap_.find(holder.GetPath());
+  entry->second.pop_front();
+  if (entry->second.empty()) {
+    activeFilePathMap_.erase(entry);
+  } else {
+    // A copy, since the callback may give the file back at once.
+    const std::shared_ptr<FilePath> next = entry->second.front();
+    next->Grant();
+  }
+}
+
+bool CacheManager::StopWaiting(const FilePath& filePath) {
+  const auto entry = activeFilePathMap_.find(filePath.GetPath());
+  if (entry == activeFilePathMap_.end()) {
+    return false;
+  }
+  std::deque<std::shared_ptr<FilePath>>& requests = entry->second;
+  const auto waiting =
+      std::find_if(requests.begin() + 1, requests.end(),
+                   [&filePath](const auto& request) { return request.get() == &filePath; });
+  if (waiting == requests.end()) {
+    return false;
+  }
+  requests.erase(waiting);
+  return true;
+}
+
+}  // namespace Brumbold::Cache

@@ -1,0 +1,119 @@
+#include "framework/persistence/files/cache_url.h"
+
+#include <algorithm>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/cryptography.h"
+#include "engine/platform/files.h"
+#include "engine/text/encoding.h"
+#include "engine/text/text.h"
+#include "framework/persistence/files/file.h"
+
+namespace Brumbold::Cache {
+
+using Io::Path::SystemPath;
+namespace File = Io::File;
+
+namespace {
+
+bool IsAlphaNumeric(std::string_view text) {
+  return !text.empty() && std::all_of(text.begin(), text.end(), [](char character) {
+    return (character >= 'a' && character <= 'z') || (character >= 'A' && character <= 'Z') ||
+           (character >= '0' && character <= '9');
+  });
+}
+
+template <typename Change>
+bool TryChange(const Change& change) {
+  try {
+    change();
+    return true;
+  } catch (const engine::FileError&) {
+    return false;
+  }
+}
+
+}  // namespace
+
+CacheUrl::CacheUrl(std::string_view url) : CacheUrl(url, "Internal", GetId(url)) {
+}
+
+CacheUrl::CacheUrl(std::string_view url, std::string category, std::string id) {
+  if (url.empty()) {
+    return;
+  }
+  if (!IsAlphaNumeric(category) || !IsAlphaNumeric(id)) {
+    throw engine::ArgumentError("Parameters 'category' and 'id' must be alpha-numeric strings");
+  }
+  url_.emplace(url);
+  category_ = std::move(category);
+  id_ = std::move(id);
+}
+
+std::string CacheUrl::GetId(std::string_view url) {
+  return engine::EncodeHex(engine::ComputeMd5(engine::AsBytes(engine::ToAscii(url))),
+                           engine::HexCase::Upper);
+}
+
+bool CacheUrl::Valid(const CacheUrl* cacheUrl) {
+  return cacheUrl != nullptr && !cacheUrl->IsEmpty();
+}
+
+std::string CacheUrl::GetUrl() const {
+  return url_ ? url_->ToString() : std::string();
+}
+
+std::string CacheUrl::GetExtension() const {
+  if (!url_) {
+    return {};
+  }
+  const std::string& path = url_->GetPath();
+  const std::size_t dot = path.find('.', path.rfind('/') + 1) != std::string::npos
+                              ? path.rfind('.')
+                              : std::string::npos;
+  return dot != std::string::npos && dot + 1 < path.size() ? path.substr(dot) : std::string();
+}
+
+SystemPath CacheUrl::GetPath() const {
+  return SystemPath(GetPathText());
+}
+
+SystemPath CacheUrl::GetDownloadPath() const {
+  return SystemPath(GetPathText() + ".dl");
+}
+
+std::string CacheUrl::GetFileUrl() const {
+  // What would end the path of a URL, or begin an escape in it.
+  std::string path = engine::Replace(GetPathText(), "%", "%25");
+  path = engine::Replace(engine::Replace(path, "?", "%3F"), "#", "%23");
+  return engine::Uri("file://" + path).ToString();
+}
+
+bool CacheUrl::IsComplete() const {
+  return File::Exists(GetPath());
+}
+
+bool CacheUrl::IsIncomplete() const {
+  return File::Exists(GetDownloadPath());
+}
+
+bool CacheUrl::MarkComplete() const {
+  return !IsIncomplete() || TryChange([this] { File::Move(GetDownloadPath(), GetPath()); });
+}
+
+bool CacheUrl::ClearIncomplete() const {
+  return !IsIncomplete() || TryChange([this] { File::Delete(GetDownloadPath()); });
+}
+
+std::string CacheUrl::GetPathText() const {
+  if (!url_) {
+    throw engine::InvalidOperationError("An empty cache URL has no files.");
+  }
+  const std::filesystem::path& folder =
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder;
+  return (folder / "Brumbold" / "CacheUrl" / category_ / (id_ + GetExtension())).string();
+}
+
+}  // namespace Brumbold::Cache

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "framework/persistence/files/file.h"
+#include "framework/persistence/files/system_path.h"
+
+namespace Brumbold::Io {
+
+// Folders by their typed path. Failures are the errors of engine/files.h. May be used on any
+// thread.
+namespace Directory {
+
+enum class SearchOption { AllDirectories = 0, TopDirectoryOnly = 1 };
+
+bool Exists(const Path::SystemPath& path);
+// Both create the folder with all that are missing above it, and leave an existing one alone.
+void EnsureExists(const Path::SystemPath& path);
+void CreateDirectory(const Path::SystemPath& path);
+
+enum class Contents { MustBeEmpty, Delete };
+void Delete(const Path::SystemPath& path, Contents contents = Contents::MustBeEmpty);
+
+// Sorted by name, those of an upper folder first. In the pattern "*" stands for any characters and
+// "?" for one. Links to folders are listed but not followed.
+std::vector<Path::SystemPath> GetDirectories(
+    const Path::SystemPath& path, std::string_view searchPattern = "*",
+    SearchOption searchOption = SearchOption::TopDirectoryOnly);
+std::vector<Path::SystemPath> GetFiles(const Path::SystemPath& path,
+                                       std::string_view searchPattern = "*",
+                                       SearchOption searchOption = SearchOption::TopDirectoryOnly);
+
+}  // namespace Directory
+
+class DirectoryInfo final {
+ public:
+  explicit DirectoryInfo(Path::SystemPath path) : path_(std::move(path)) {}
+
+  bool Exists() const { return Directory::Exists(path_); }
+  FileAttributes GetAttributes() const { return File::GetAttributes(path_); }
+  void SetAttributes(FileAttributes attributes) const { File::SetAttributes(path_, attributes); }
+
+ private:
+  Path::SystemPath path_;
+};
+
+}  // namespace Brumbold::Io

@@ -1,0 +1,19 @@
+#include "engine/scene/component.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold {
+
+// A note to editors in an authored scene; it does nothing in the running game.
+class DirectoryDuplicator final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<DirectoryDuplicator>& type) {
+    type.Base<engine::Component>();
+    type.Member("duplicateSelf", &DirectoryDuplicator::duplicateSelf_);
+  }
+
+ private:
+  bool duplicateSelf_ = false;
+};
+ENGINE_REGISTER_TYPE(DirectoryDuplicator);
+
+}  // namespace Brumbold

@@ -1,0 +1,150 @@
+#include "framework/persistence/files/file.h"
+
+#include <cerrno>
+#include <filesystem>
+#include <system_error>
+
+#include "engine/base/errors.h"
+#include "engine/platform/files.h"
+
+namespace Brumbold::Io::File {
+
+namespace {
+
+using Path::SystemPath;
+
+std::filesystem::path ToPlatform(const SystemPath& path) {
+  return SystemPath::Manipulator::GetAsString(path);
+}
+
+void Check(const SystemPath& path, const std::error_code& error) {
+  if (error) {
+    const std::string message = SystemPath::Manipulator::GetAsString(path) + ": " + error.message();
+    if (error == std::errc::no_such_file_or_directory) {
+      throw engine::FileNotFoundError(message);
+    }
+    throw engine::FileError(message);
+  }
+}
+
+template <typename Stream>
+Stream Open(const SystemPath& path, std::ios_base::openmode mode) {
+  Stream stream(ToPlatform(path), mode | std::ios_base::binary);
+  if (!stream.is_open()) {
+    Check(path, std::error_code(errno, std::generic_category()));
+  }
+  stream.exceptions(std::ios_base::badbit);
+  return stream;
+}
+
+constexpr std::filesystem::perms writePermissions = std::filesystem::perms::owner_write |
+                                                    std::filesystem::perms::group_write |
+                                                    std::filesystem::perms::others_write;
+
+}  // namespace
+
+std::vector<std::uint8_t> ReadAllBytes(const SystemPath& path) {
+  return engine::ReadFileBytes(ToPlatform(path));
+}
+
+std::string ReadAllText(const SystemPath& path) {
+  return engine::ReadFileText(ToPlatform(path));
+}
+
+void WriteAllBytes(const SystemPath& path, std::span<const std::uint8_t> bytes) {
+  engine::WriteFile(ToPlatform(path), bytes);
+}
+
+void WriteAllText(const SystemPath& path, std::string_view text) {
+  engine::WriteFile(ToPlatform(path), text);
+}
+
+void AppendAllText(const SystemPath& path, std::string_view text) {
+  engine::AppendToFile(ToPlatform(path), text);
+}
+
+std::ifstream OpenRead(const SystemPath& path) {
+  return Open<std::ifstream>(path, std::ios_base::in);
+}
+
+std::fstream OpenWrite(const SystemPath& path) {
+  // The stream creates no file by itself unless it empties it.
+  AppendAllText(path, {});
+  return Open<std::fstream>(path, std::ios_base::in | std::ios_base::out);
+}
+
+std::ofstream AppendText(const SystemPath& path) {
+  return Open<std::ofstream>(path, std::ios_base::app);
+}
+
+std::ofstream CreateText(const SystemPath& path) {
+  return Open<std::ofstream>(path, std::ios_base::trunc);
+}
+
+bool Exists(const SystemPath& path) {
+  return engine::FileExists(ToPlatform(path));
+}
+
+void Delete(const SystemPath& path) {
+  engine::DeleteFile(ToPlatform(path));
+}
+
+void Move(const SystemPath& sourcePath, const SystemPath& destinationPath) {
+  engine::MoveFile(ToPlatform(sourcePath), ToPlatform(destinationPath));
+}
+
+void Replace(const SystemPath& sourcePath, const SystemPath& destinationPath,
+             const std::optional<SystemPath>& destinationBackupPath) {
+  if (destinationBackupPath) {
+    Copy(destinationPath, *destinationBackupPath, Overwrite::Yes);
+  }
+  engine::ReplaceFile(ToPlatform(sourcePath), ToPlatform(destinationPath));
+}
+
+void Copy(const SystemPath& sourcePath, const SystemPath& destinationPath, Overwrite overwrite) {
+  std::error_code error;
+  std::filesystem::copy_file(ToPlatform(sourcePath), ToPlatform(destinationPath),
+                             overwrite == Overwrite::Yes
+                                 ? std::filesystem::copy_options::overwrite_existing
+                                 : std::filesystem::copy_options::none,
+                             error);
+  Check(error == std::errc::file_exists ? destinationPath : sourcePath, error);
+}
+
+FileAttributes GetAttributes(const SystemPath& path) {
+  std::error_code error;
+  const std::filesystem::file_status link =
+      std::filesystem::symlink_status(ToPlatform(path), error);
+  Check(path, error);
+  // Of a broken link there is no more to say.
+  const std::filesystem::file_status target = std::filesystem::status(ToPlatform(path), error);
+
+  int flags = 0;
+  const auto add = [&flags](bool condition, FileAttributes flag) {
+    flags |= condition ? static_cast<int>(flag) : 0;
+  };
+  add(std::filesystem::is_symlink(link), FileAttributes::ReparsePoint);
+  add(std::filesystem::is_directory(target), FileAttributes::Directory);
+  add(std::filesystem::exists(target) &&
+          (target.permissions() & writePermissions) == std::filesystem::perms::none,
+      FileAttributes::ReadOnly);
+  add(path.GetFilename().starts_with('.'), FileAttributes::Hidden);
+  return flags == 0 ? FileAttributes::Normal : static_cast<FileAttributes>(flags);
+}
+
+void SetAttributes(const SystemPath& path, FileAttributes attributes) {
+  const bool readOnly =
+      (static_cast<int>(attributes) & static_cast<int>(FileAttributes::ReadOnly)) != 0;
+  const bool isReadOnly =
+      (static_cast<int>(GetAttributes(path)) & static_cast<int>(FileAttributes::ReadOnly)) != 0;
+  if (readOnly == isReadOnly) {
+    return;
+  }
+  std::error_code error;
+  std::filesystem::permissions(
+      ToPlatform(path), readOnly ? writePermissions : std::filesystem::perms::owner_write,
+      readOnly ? std::filesystem::perm_options::remove : std::filesystem::perm_options::add, error);
+  Check(path, error);
+}
+
+}  // namespace Brumbold::Io::File

@@ -1,0 +1,159 @@
+#include "framework/persistence/files/file_manager.h"
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/base/thread_pool.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/initialiser.h"
+
+namespace Brumbold::Io {
+
+using Path::SystemPath;
+
+FileManager::Handle FileManager::WriteFile(const SystemPath& path, Bytes data,
+                                           DefaultAsynchronousOperation<> asynchronousOperation,
+                                           PersistDeactivate persistDeactivate) {
+  const auto operation = CreateOperation(std::move(asynchronousOperation), persistDeactivate);
+  Start(operation,
+        [&target = *operation, path, data = std::move(data)] { Write(target, path, data); });
+  return operation;
+}
+
+FileManager::Handle FileManager::ReadFile(const SystemPath& path,
+                                          DefaultAsynchronousOperation<Bytes> asynchronousOperation,
+                                          PersistDeactivate persistDeactivate) {
+  return Read<Bytes>(path, std::move(asynchronousOperation), persistDeactivate,
+                     [](Bytes contents) { return contents; });
+}
+
+void FileManager::OnRegister() {
+  Manager::OnRegister();
+  executionManager_ = GetInitialiser()->AcquireManager<Execution::ExecutionManager>();
+}
+
+void FileManager::Start(const std::shared_ptr<BaseOperation>& operation,
+                        std::function<void()> work) {
+  engine::GetService<engine::ThreadPool>().Post([operation, work = std::move(work)] {
+    try {
+      work();
+    } catch (...) {
+      operation->HandleException(std::current_exception());
+    }
+    operation->Enqueue();
+  });
+}
+
+void FileManager::Write(Operation<>& operation, const SystemPath& path,
+                        std::span<const std::uint8_t> contents) {
+  const SystemPath temporary = path.CreateTemporary();
+  try {
+    // So that the data is safe on the disk before it takes the place of the old.
+    engine::WriteFileAtomically(SystemPath::Manipulator::GetAsString(temporary), contents);
+    if (!operation.HandleCompletion()) {
+      File::Delete(temporary);
+    } else if (File::Exists(path)) {
+      File::Replace(temporary, path);
+    } else {
+      File::Move(temporary, path);
+    }
+  } catch (...) {
+    try {
+      File::Delete(temporary);
+    } catch (const engine::FileError&) {
+      // The first error is the one to report.
+    }
+    throw;
+  }
+}
+
+bool FileManager::BaseOperation::IsAbandoned() const {
+  const OperationState state = currentState_;
+  return state == OperationState::Cancelled || state == OperationState::Released;
+}
+
+bool FileManager::BaseOperation::SetState(OperationState state) {
+  const std::lock_guard lock(mutex_);
+  if (IsAbandoned()) {
+    return false;
+  }
+  currentState_ = state;
+  return true;
+}
+
+void FileManager::BaseOperation::HandleError(std::shared_ptr<Error::IError> error) {
+  error_ = std::move(error);
+  SetState(OperationState::Failed);
+}
+
+void FileManager::BaseOperation::HandleException(std::exception_ptr exception) {
+  exception_ = std::move(exception);
+  SetState(OperationState::Exception);
+}
+
+void FileManager::BaseOperation::Enqueue() {
+  // Held over both steps, so that a cancellation finds the operation queued or keeps it from being.
+  const std::lock_guard lock(mutex_);
+  const std::shared_ptr<Execution::ExecutionQueue> executionQueue = executionQueue_.lock();
+  if (IsAbandoned() || executionQueue == nullptr) {
+    return;
+  }
+  try {
+    executionQueue->Enqueue(shared_from_this());
+  } catch (const engine::InvalidOperationError&) {
+    // The queue has ended, and with it everyone who could take the result.
+  }
+}
+
+bool FileManager::BaseOperation::Cancel() {
+  const std::lock_guard lock(mutex_);
+  if (currentState_ == OperationState::Done || !SetState(OperationState::Cancelled)) {
+    return false;
+  }
+  if (const auto executionQueue = executionQueue_.lock()) {
+    executionQueue->Remove(shared_from_this());
+  }
+  GetFailureOperation().OnCancel();
+  return true;
+}
+
+void FileManager::BaseOperation::Execute() {
+  OperationState state;
+  {
+    const std::lock_guard lock(mutex_);
+    state = currentState_;
+    if (!SetState(OperationState::Done)) {
+      // Withdrawn by an entry that ran just before it.
+      return;
+    }
+  }
+  switch (state) {
+    case OperationState::Complete:
+      DeliverCompletion();
+      break;
+    case OperationState::Failed:
+      GetFailureOperation().OnFailed(error_);
+      break;
+    case OperationState::Exception:
+      GetFailureOperation().OnException(exception_);
+      break;
+    default:
+      throw engine::InvalidOperationError("Operation is in an unexpected state: " +
+                                          engine::GetEnumerationName(state));
+  }
+  // The callback may have ended the manager, and the operation with it.
+  if (const engine::Ref<FileManager> manager = GetManager()) {
+    manager->ReleaseManagedObject(*this);
+  }
+}
+
+void FileManager::BaseOperation::OnShutdown() {
+  {
+    const std::lock_guard lock(mutex_);
+    Cancel();
+    currentState_ = OperationState::Released;
+  }
+  ForgetCallbacks();
+  ManagedObject::OnShutdown();
+}
+
+}  // namespace Brumbold::Io

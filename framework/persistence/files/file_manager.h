@@ -1,0 +1,211 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <span>
+#include <string>
+#include <tuple>
+#include <utility>
+#include <vector>
+
+#include "engine/platform/files.h"
+#include "engine/text/text.h"
+#include "engine/type/enumeration.h"
+#include "framework/kernel/asynchronous_operation.h"
+#include "framework/kernel/execution_manager.h"
+#include "framework/kernel/handle.h"
+#include "framework/kernel/managed_object.h"
+#include "framework/kernel/manager.h"
+#include "framework/persistence/files/file.h"
+#include "framework/persistence/files/system_path.h"
+#include "framework/persistence/values/json_dot_net_helper.h"
+
+namespace Brumbold::Io {
+
+// Reads and writes whole files on worker threads. The caller hears of the end exactly once: of a
+// result on the main thread with a later frame, of a cancellation at once.
+//
+// A write replaces the file at one stroke when all its data is on the disk, and creates missing
+// folders. A missing file fails a read; every other error arrives as an exception.
+class FileManager final : public Manager {
+ public:
+  ENGINE_BASES(FileManager, Manager);
+
+  using Bytes = std::vector<std::uint8_t>;
+  using Handle = std::shared_ptr<IHandle>;
+
+  enum class OperationState { Active, Complete, Failed, Exception, Done, Cancelled, Released };
+  class BaseOperation;
+  template <typename... TData>
+  class Operation;
+
+  Handle WriteFile(const Path::SystemPath& path, Bytes data,
+                   DefaultAsynchronousOperation<> asynchronousOperation,
+                   PersistDeactivate persistDeactivate = PersistDeactivate::No);
+  Handle ReadFile(const Path::SystemPath& path,
+                  DefaultAsynchronousOperation<Bytes> asynchronousOperation,
+                  PersistDeactivate persistDeactivate = PersistDeactivate::No);
+
+  // These two persist. The object is turned into text on the worker thread, and so is handed over.
+  template <typename TData>
+  Handle WriteJsonFile(const Path::SystemPath& path, TData jsonObject,
+                       DefaultAsynchronousOperation<> asynchronousOperation);
+  template <typename TData>
+  Handle ReadJsonFile(const Path::SystemPath& path,
+                      DefaultAsynchronousOperation<TData> asynchronousOperation);
+
+  void OnRegister() override;
+
+ private:
+  template <typename... TData>
+  std::shared_ptr<Operation<TData...>> CreateOperation(
+      DefaultAsynchronousOperation<TData...> asynchronousOperation,
+      PersistDeactivate persistDeactivate);
+  // Runs the work of an operation on a worker thread and hands the operation back.
+  static void Start(const std::shared_ptr<BaseOperation>& operation, std::function<void()> work);
+
+  static void Write(Operation<>& operation, const Path::SystemPath& path,
+                    std::span<const std::uint8_t> contents);
+  template <typename TData>
+  Handle Read(const Path::SystemPath& path,
+              DefaultAsynchronousOperation<TData> asynchronousOperation,
+              PersistDeactivate persistDeactivate, TData (*convert)(Bytes contents));
+
+  engine::Ref<Execution::ExecutionManager> executionManager_;
+};
+ENGINE_ENUMERATION(FileManager::OperationState, Active, Complete, Failed, Exception, Done,
+                   Cancelled, Released);
+
+// One request, shared by the manager, the worker and the queue. Its lock decides between a result
+// and a cancellation that arrive at the same time.
+class FileManager::BaseOperation : public ManagedObject<FileManager>,
+                                   public IHandle,
+                                   public Execution::IExecutable,
+                                   public std::enable_shared_from_this<BaseOperation> {
+ public:
+  explicit BaseOperation(const std::shared_ptr<Execution::ExecutionQueue>& executionQueue)
+      : executionQueue_(executionQueue) {}
+
+  OperationState GetState() const { return currentState_; }
+  // True once nobody waits for the result any more.
+  bool IsAbandoned() const;
+
+  // For the worker thread.
+  void HandleError(std::shared_ptr<Error::IError> error);
+  void HandleException(std::exception_ptr exception);
+  // Has the main thread deliver the result. An abandoned one is dropped, as is one that nobody can
+  // deliver any more.
+  void Enqueue();
+
+  bool Cancel() override;
+  void Execute() override;
+  void OnShutdown() override;
+
+ protected:
+  // Returns false when the operation was abandoned.
+  bool SetState(OperationState state);
+
+  virtual void DeliverCompletion() = 0;
+  virtual IAsynchronousOperationFailure& GetFailureOperation() = 0;
+  virtual void ForgetCallbacks() = 0;
+
+ private:
+  std::recursive_mutex mutex_;
+  // The queue holds its operations, withdrawn ones too.
+  const std::weak_ptr<Execution::ExecutionQueue> executionQueue_;
+  std::shared_ptr<Error::IError> error_;
+  std::exception_ptr exception_;
+  std::atomic<OperationState> currentState_ = OperationState::Active;
+};
+
+template <typename... TData>
+class FileManager::Operation final : public BaseOperation {
+ public:
+  Operation(DefaultAsynchronousOperation<TData...> asynchronousOperation,
+            const std::shared_ptr<Execution::ExecutionQueue>& executionQueue)
+      : BaseOperation(executionQueue), asynchronousOperation_(std::move(asynchronousOperation)) {}
+
+  // For the worker thread. Returns false when the operation was abandoned.
+  bool HandleCompletion(TData... data) {
+    data_.emplace(std::move(data)...);
+    return SetState(OperationState::Complete);
+  }
+
+ protected:
+  void DeliverCompletion() override {
+    std::apply([this](const TData&... data) { asynchronousOperation_.OnComplete(data...); },
+               *data_);
+  }
+  IAsynchronousOperationFailure& GetFailureOperation() override { return asynchronousOperation_; }
+  // What they hold belongs to the main thread, and the worker may be the last to hold the
+  // operation.
+  void ForgetCallbacks() override { asynchronousOperation_ = {}; }
+
+ private:
+  DefaultAsynchronousOperation<TData...> asynchronousOperation_;
+  std::optional<std::tuple<TData...>> data_;
+};
+
+template <typename... TData>
+std::shared_ptr<FileManager::Operation<TData...>> FileManager::CreateOperation(
+    DefaultAsynchronousOperation<TData...> asynchronousOperation,
+    PersistDeactivate persistDeactivate) {
+  const auto operation = CreateManagedObject<Operation<TData...>>(
+      std::move(asynchronousOperation), executionManager_->GetExecutionQueue());
+  if (persistDeactivate == PersistDeactivate::Yes) {
+    PersistManagedObject(*operation);
+  }
+  return operation;
+}
+
+template <typename TData>
+FileManager::Handle FileManager::WriteJsonFile(
+    const Path::SystemPath& path, TData jsonObject,
+    DefaultAsynchronousOperation<> asynchronousOperation) {
+  const auto operation = CreateOperation(std::move(asynchronousOperation), PersistDeactivate::Yes);
+  Start(operation, [&target = *operation, path,
+                    object = std::make_shared<const TData>(std::move(jsonObject))] {
+    const std::string text = JsonDotNetHelper::SerialiseObject(*object, PrivateVariables::Exclude,
+                                                               JsonTypeHandling::Auto);
+    if (!target.IsAbandoned()) {
+      Write(target, path, engine::AsBytes(text));
+    }
+  });
+  return operation;
+}
+
+template <typename TData>
+FileManager::Handle FileManager::ReadJsonFile(
+    const Path::SystemPath& path, DefaultAsynchronousOperation<TData> asynchronousOperation) {
+  return Read<TData>(
+      path, std::move(asynchronousOperation), PersistDeactivate::Yes, [](Bytes contents) {
+        return JsonDotNetHelper::DeserialiseObject<TData>(
+            engine::AsText(contents), PrivateVariables::Exclude, JsonTypeHandling::Auto);
+      });
+}
+
+template <typename TData>
+FileManager::Handle FileManager::Read(const Path::SystemPath& path,
+                                      DefaultAsynchronousOperation<TData> asynchronousOperation,
+                                      PersistDeactivate persistDeactivate,
+                                      TData (*convert)(Bytes contents)) {
+  const auto operation = CreateOperation(std::move(asynchronousOperation), persistDeactivate);
+  Start(operation, [&target = *operation, path, convert] {
+    try {
+      Bytes contents = File::ReadAllBytes(path);
+      if (!target.IsAbandoned()) {
+        target.HandleCompletion(convert(std::move(contents)));
+      }
+    } catch (const engine::FileNotFoundError&) {
+      target.HandleError(std::make_shared<Error::ExceptionError>(std::current_exception()));
+    }
+  });
+  return operation;
+}
+
+}  // namespace Brumbold::Io

@@ -1,0 +1,26 @@
+#include "framework/persistence/files/resources_path.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/base/errors.h"
+#include "engine/text/text.h"
+
+namespace Brumbold::Io::Path {
+
+std::string ResourcesPath::Manipulator::GetAsString(const ResourcesPath& path) {
+  std::vector<std::string> parts = path.Split();
+  parts.back() = path.GetFilenameMinusExtension();
+  // The folder nearest to the file counts; the file itself is none.
+  const auto folder = std::find_if(parts.rbegin() + 1, parts.rend(), [](const std::string& part) {
+    return engine::EqualsIgnoringCase(part, "resources");
+  });
+  if (folder == parts.rend()) {
+    throw engine::InvalidOperationError("Specified path does not contain a 'Resources' folder - " +
+                                        BasePath::Manipulator::GetAsString(path));
+  }
+  parts.erase(parts.begin(), folder.base());
+  return engine::Join(parts, "/");
+}
+
+}  // namespace Brumbold::Io::Path

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "engine/base/services.h"
+#include "engine/platform/preference_store.h"
+#include "engine/type/enumeration.h"
+#include "framework/persistence/values/json_dot_net_helper.h"
+
+// How the kinds of values that the preference store does not know are kept in it. Whole numbers of
+// 32 bits, floats and texts go into the store as they are. Main thread only.
+//
+// A key that is absent or holds unreadable text reads as the default; only a dictionary or hash set
+// whose text does not fit raises a format error.
+namespace Brumbold::PreferencesHelper {
+
+void SetBoolean(std::string_view key, bool value);
+bool GetBoolean(std::string_view key, bool defaultValue);
+
+void SetDouble(std::string_view key, double value);
+// What is no finite number reads as 0, a default too.
+double GetDouble(std::string_view key, double defaultValue);
+
+void SetLong(std::string_view key, std::int64_t value);
+std::int64_t GetLong(std::string_view key, std::int64_t defaultValue);
+
+template <typename Enumeration>
+void SetEnumeration(std::string_view key, Enumeration value) {
+  engine::GetService<engine::PreferenceStore>().SetString(key, engine::GetEnumerationName(value));
+}
+template <typename Enumeration>
+Enumeration GetEnumeration(std::string_view key, Enumeration defaultValue) {
+  const std::string text = engine::GetService<engine::PreferenceStore>().GetString(key);
+  return engine::ParseEnumeration<Enumeration>(text).value_or(defaultValue);
+}
+
+template <typename Container>
+void SetContainer(std::string_view key, const Container& value) {
+  engine::GetService<engine::PreferenceStore>().SetString(
+      key,
+      JsonDotNetHelper::SerialiseObject(value, PrivateVariables::Exclude, JsonTypeHandling::Auto));
+}
+template <typename Container>
+Container GetContainer(std::string_view key, Container defaultValue) {
+  engine::PreferenceStore& store = engine::GetService<engine::PreferenceStore>();
+  return store.HasKey(key)
+             ? JsonDotNetHelper::DeserialiseObject<Container>(
+                   store.GetString(key), PrivateVariables::Exclude, JsonTypeHandling::Auto)
+             : defaultValue;
+}
+
+template <typename Key, typename Value>
+void SetDictionary(std::string_view key, const std::unordered_map<Key, Value>& value) {
+  SetContainer(key, value);
+}
+template <typename Key, typename Value>
+std::unordered_map<Key, Value> GetDictionary(std::string_view key,
+                                             std::unordered_map<Key, Value> defaultValue = {}) {
+  return GetContainer(key, std::move(defaultValue));
+}
+
+template <typename Key>
+void SetHashSet(std::string_view key, const std::unordered_set<Key>& value) {
+  SetContainer(key, value);
+}
+template <typename Key>
+std::unordered_set<Key> GetHashSet(std::string_view key,
+                                   std::unordered_set<Key> defaultValue = {}) {
+  return GetContainer(key, std::move(defaultValue));
+}
+
+// The value under the present key, else the one under a former key. Nothing is moved.
+std::int32_t GetIntLegacy(std::string_view key, std::string_view legacyKey,
+                          std::int32_t defaultValue);
+std::string GetStringLegacy(std::string_view key, std::string_view legacyKey,
+                            std::string_view defaultValue);
+
+}  // namespace Brumbold::PreferencesHelper

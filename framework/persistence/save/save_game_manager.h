@@ -1,0 +1,207 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <unordered_set>
+#include <utility>
+
+#include "engine/type/enumeration.h"
+#include "framework/kernel/manager.h"
+#include "framework/persistence/save/preferences_helper.h"
+#include "framework/persistence/save/stored_value.h"
+#include "framework/persistence/values/version_number.h"
+
+namespace Brumbold {
+
+// Where every subsystem keeps its persistent values, each under a key of its own. This class keeps
+// them in the preference store; a derived one may keep them elsewhere. Main thread only.
+//
+// A key that is absent, or holds another kind of value, reads as the default.
+class SaveGameManager : public Manager {
+ public:
+  ENGINE_BASES(SaveGameManager, Manager);
+
+  template <typename Key, typename Value>
+  using Dictionary = std::shared_ptr<std::unordered_map<Key, Value>>;
+  template <typename Key>
+  using HashSet = std::shared_ptr<std::unordered_set<Key>>;
+
+  virtual bool HasKey(std::string_view key);
+  virtual void DeleteAll();
+  virtual void DeleteKey(std::string_view key);
+  // Puts everything on the disk. A failure is reported, and mended by the next call that succeeds.
+  virtual void Save();
+
+  virtual void SetBoolean(std::string_view key, bool value);
+  virtual bool GetBoolean(std::string_view key, bool defaultValue);
+  virtual void SetString(std::string_view key, std::string value);
+  virtual std::string GetString(std::string_view key, std::string_view defaultValue);
+  virtual void SetInt(std::string_view key, std::int32_t value);
+  virtual std::int32_t GetInt(std::string_view key, std::int32_t defaultValue);
+  virtual void SetFloat(std::string_view key, float value);
+  virtual float GetFloat(std::string_view key, float defaultValue);
+  virtual void SetDouble(std::string_view key, double value);
+  virtual double GetDouble(std::string_view key, double defaultValue);
+  virtual void SetLong(std::string_view key, std::int64_t value);
+  virtual std::int64_t GetLong(std::string_view key, std::int64_t defaultValue);
+
+  // Set a container again after every change: whether the one that was set, and that later reads
+  // give out, is a copy depends on the store. An absent key without a default gives a new, empty
+  // one.
+  template <typename Key, typename Value>
+  void SetDictionary(std::string_view key, const Dictionary<Key, Value>& value) {
+    SetContainer(key, value);
+  }
+  template <typename Key, typename Value>
+  Dictionary<Key, Value> GetDictionary(std::string_view key,
+                                       Dictionary<Key, Value> defaultValue = nullptr) {
+    return GetContainer(key, std::move(defaultValue));
+  }
+  template <typename Key>
+  void SetHashSet(std::string_view key, const HashSet<Key>& value) {
+    SetContainer(key, value);
+  }
+  template <typename Key>
+  HashSet<Key> GetHashSet(std::string_view key, HashSet<Key> defaultValue = nullptr) {
+    return GetContainer(key, std::move(defaultValue));
+  }
+
+  // Nothing deletes the key.
+  void SetNullableBoolean(std::string_view key, std::optional<bool> value);
+  std::optional<bool> GetNullableBoolean(std::string_view key);
+  void SetNullableInt(std::string_view key, std::optional<std::int32_t> value);
+  std::optional<std::int32_t> GetNullableInt(std::string_view key);
+  void SetNullableFloat(std::string_view key, std::optional<float> value);
+  std::optional<float> GetNullableFloat(std::string_view key);
+  void SetNullableDouble(std::string_view key, std::optional<double> value);
+  std::optional<double> GetNullableDouble(std::string_view key);
+  void SetNullableLong(std::string_view key, std::optional<std::int64_t> value);
+  std::optional<std::int64_t> GetNullableLong(std::string_view key);
+
+  // The value under the key; when there is none, the given one, which is then stored.
+  bool GetOrSetBoolen(std::string_view key, bool value);
+  std::string GetOrSetString(std::string_view key, std::string value);
+  std::int32_t GetOrSetInt(std::string_view key, std::int32_t value);
+  float GetOrSetFloat(std::string_view key, float value);
+  double GetOrSetDouble(std::string_view key, double value);
+  std::int64_t GetOrSetLong(std::string_view key, std::int64_t value);
+
+  // By the name of the member.
+  template <typename Enumeration>
+  void SetEnumeration(std::string_view key, Enumeration value) {
+    SetString(key, engine::GetEnumerationName(value));
+  }
+  template <typename Enumeration>
+  Enumeration GetEnumeration(std::string_view key, Enumeration defaultValue) {
+    return engine::ParseEnumeration<Enumeration>(GetString(key, {})).value_or(defaultValue);
+  }
+  template <typename Enumeration>
+  void SetNullableEnumeration(std::string_view key, std::optional<Enumeration> value) {
+    SetNullable(key, value, &SaveGameManager::SetEnumeration<Enumeration>);
+  }
+  template <typename Enumeration>
+  std::optional<Enumeration> GetNullableEnumeration(std::string_view key) {
+    return GetNullable(key, &SaveGameManager::GetEnumeration<Enumeration>);
+  }
+  template <typename Enumeration>
+  Enumeration GetOrSetEnumeration(std::string_view key, Enumeration value) {
+    return GetOrSet(key, value, &SaveGameManager::GetEnumeration<Enumeration>,
+                    &SaveGameManager::SetEnumeration<Enumeration>);
+  }
+
+  void SetVersionNumber(std::string_view key, const VersionNumber& value);
+  VersionNumber GetVersionNumber(std::string_view key, const VersionNumber& defaultValue = {});
+
+  // The value under the present key, else the one under a former key. Nothing is moved.
+  std::int32_t GetIntLegacy(std::string_view key, std::string_view legacyKey,
+                            std::int32_t defaultValue);
+  std::string GetStringLegacy(std::string_view key, std::string_view legacyKey,
+                              std::string_view defaultValue);
+
+  // From now on nothing is set any more; keys are still deleted.
+  void DisableSaving() { savingEnabled_ = false; }
+
+ protected:
+  bool IsSavingEnabled() const { return savingEnabled_; }
+
+  // For a store that keeps values as they are: whether it has taken the value, and the value that
+  // it has under the key. Without one, containers become text in the preference store.
+  virtual bool KeepValue(std::string_view /*key*/, StoredValue /*value*/) { return false; }
+  virtual StoredValue* FindKeptValue(std::string_view /*key*/,
+                                     const engine::ValueType& /*wanted*/) {
+    return nullptr;
+  }
+
+ private:
+  template <typename Container>
+  void SetContainer(std::string_view key, const std::shared_ptr<Container>& value);
+  template <typename Container>
+  std::shared_ptr<Container> GetContainer(std::string_view key,
+                                          std::shared_ptr<Container> defaultValue);
+
+  template <typename Value, typename Setter>
+  void SetNullable(std::string_view key, const std::optional<Value>& value, Setter set);
+  template <typename Value>
+  std::optional<Value> GetNullable(std::string_view key,
+                                   Value (SaveGameManager::*get)(std::string_view, Value));
+  template <typename Value, typename Getter, typename Setter>
+  Value GetOrSet(std::string_view key, Value value, Getter get, Setter set);
+
+  bool savingEnabled_ = true;
+};
+
+template <typename Container>
+void SaveGameManager::SetContainer(std::string_view key, const std::shared_ptr<Container>& value) {
+  if (savingEnabled_ && !KeepValue(key, value)) {
+    PreferencesHelper::SetContainer(key, value != nullptr ? *value : Container());
+  }
+}
+
+template <typename Container>
+std::shared_ptr<Container> SaveGameManager::GetContainer(std::string_view key,
+                                                         std::shared_ptr<Container> defaultValue) {
+  if (StoredValue* const kept = FindKeptValue(key, engine::ValueTypeOf<Container>())) {
+    if (std::shared_ptr<Container> container = kept->FindContainer<Container>()) {
+      return container;
+    }
+  }
+  if (defaultValue != nullptr && !engine::GetService<engine::PreferenceStore>().HasKey(key)) {
+    return defaultValue;
+  }
+  return std::make_shared<Container>(PreferencesHelper::GetContainer<Container>(key, {}));
+}
+
+template <typename Value, typename Setter>
+void SaveGameManager::SetNullable(std::string_view key, const std::optional<Value>& value,
+                                  Setter set) {
+  if (!savingEnabled_) {
+    return;
+  }
+  if (value) {
+    (this->*set)(key, *value);
+  } else {
+    DeleteKey(key);
+  }
+}
+
+template <typename Value>
+std::optional<Value> SaveGameManager::GetNullable(std::string_view key,
+                                                  Value (SaveGameManager::*get)(std::string_view,
+                                                                                Value)) {
+  return HasKey(key) ? std::optional((this->*get)(key, Value())) : std::nullopt;
+}
+
+template <typename Value, typename Getter, typename Setter>
+Value SaveGameManager::GetOrSet(std::string_view key, Value value, Getter get, Setter set) {
+  if (HasKey(key)) {
+    return (this->*get)(key, value);
+  }
+  (this->*set)(key, value);
+  return value;
+}
+
+}  // namespace Brumbold

@@ -1,0 +1,121 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <memory>
+#include <ranges>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_map>
+#include <utility>
+#include <variant>
+
+#include "engine/type/json.h"
+#include "engine/type/json_context.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold {
+
+class StoredValue;
+
+// A dictionary of general values.
+using StoredDictionary = std::unordered_map<std::string, StoredValue>;
+
+template <typename Value>
+concept StoredScalar = std::same_as<Value, bool> || std::same_as<Value, std::int32_t> ||
+    std::same_as<Value, std::int64_t> || std::same_as<Value, std::uint64_t> ||
+    std::same_as<Value, float> || std::same_as<Value, double> || std::same_as<Value, std::string>;
+
+template <typename Value>
+concept StoredContainer = std::is_class_v<Value> && std::ranges::range<Value> &&
+                          !std::convertible_to<const Value&, std::string_view> &&
+                          !std::same_as<Value, engine::Json>;
+
+// A value whose kind only its user knows: nothing, a scalar of exactly the kind that was put in, or
+// a container (dictionary, hash set or list), which copies of the value share.
+//
+// In JSON, scalars stand bare and containers carry a tag that names their kind. Read back, every
+// integer is 64 bits wide and every real number a double. A container stays JSON until it is asked
+// for as the kind that its tag names, so stored text never chooses what is made; one that nobody
+// asks for is written back as it was. Without a tag it becomes any kind that it fits.
+class StoredValue {
+ public:
+  StoredValue() = default;
+  template <StoredScalar Scalar>
+  StoredValue(Scalar value) : value_(std::move(value)) {}
+  StoredValue(std::string_view value) : value_(std::string(value)) {}
+  StoredValue(const char* value) : value_(std::string(value)) {}
+  template <StoredContainer Container>
+  StoredValue(std::shared_ptr<Container> container) {
+    if (container != nullptr) {
+      value_ = TypedContainer{&engine::ValueTypeOf<Container>(), std::move(container)};
+    }
+  }
+  template <StoredContainer Container>
+  StoredValue(Container container)
+      : StoredValue(std::make_shared<Container>(std::move(container))) {}
+
+  bool IsEmpty() const { return std::holds_alternative<std::monostate>(value_); }
+  bool IsDictionary() const;
+
+  // Nullptr for any other kind.
+  template <StoredScalar Scalar>
+  const Scalar* Find() const {
+    return std::get_if<Scalar>(&value_);
+  }
+
+  // The container itself, not a copy; nullptr for any other kind.
+  template <StoredContainer Container>
+  std::shared_ptr<Container> FindContainer();
+
+ private:
+  friend struct engine::ValueTraits<StoredValue>;
+
+  struct TypedContainer {
+    const engine::ValueType* type;
+    std::shared_ptr<void> container;
+  };
+  // An array or object as it was read.
+  using UnreadContainer = std::shared_ptr<const engine::Json>;
+
+  using Reader = engine::FunctionRef<void(const engine::Json&, engine::JsonContext&)>;
+
+  // False when the JSON is of another kind.
+  static bool ReadContainer(const engine::Json& json, const engine::ValueType& type, Reader read);
+
+  std::variant<std::monostate, bool, std::int32_t, std::int64_t, std::uint64_t, float, double,
+               std::string, UnreadContainer, TypedContainer>
+      value_;
+};
+
+template <StoredContainer Container>
+std::shared_ptr<Container> StoredValue::FindContainer() {
+  const engine::ValueType& wanted = engine::ValueTypeOf<Container>();
+  if (const UnreadContainer* const unread = std::get_if<UnreadContainer>(&value_)) {
+    const auto container = std::make_shared<Container>();
+    const bool fits = ReadContainer(**unread, wanted,
+                                    [&](const engine::Json& json, engine::JsonContext& context) {
+                                      engine::ReadValue(*container, json, context);
+                                    });
+    if (!fits) {
+      return nullptr;
+    }
+    value_ = TypedContainer{&wanted, container};
+    return container;
+  }
+  const TypedContainer* const typed = std::get_if<TypedContainer>(&value_);
+  return typed != nullptr && typed->type->GetIndex() == typeid(Container)
+             ? std::static_pointer_cast<Container>(typed->container)
+             : nullptr;
+}
+
+}  // namespace Brumbold
+
+template <>
+struct engine::ValueTraits<Brumbold::StoredValue> {
+  static std::string GetName() { return "value"; }
+  static Json Write(const Brumbold::StoredValue& value, JsonContext& context);
+  static void Read(Brumbold::StoredValue& value, const Json& json, JsonContext& context);
+  static std::string ToText(const Brumbold::StoredValue& value);
+};

@@ -1,0 +1,97 @@
+#include <algorithm>
+#include <vector>
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/preference_store.h"
+#include "engine/text/encoding.h"
+#include "engine/text/text.h"
+#include "framework/persistence/save/template_save_game_manager.h"
+#include "framework/persistence/values/json_dot_net_helper.h"
+#include "framework/utilities/device/application_helper.h"
+#include "framework/utilities/device/application_info.h"
+
+namespace Brumbold {
+
+namespace {
+
+constexpr std::string_view exportHeader = "---DiagnosticStart---";
+constexpr std::string_view exportFooter = "---DiagnosticEnd---";
+constexpr std::size_t lineLength = 60;
+
+// Keeps mail programs from taking the block for an attachment. Whoever reads blocks turns it round
+// with (value - 91) * 23, modulo 256.
+constexpr std::uint8_t Substitute(std::uint8_t value) {
+  return static_cast<std::uint8_t>(value * 167 + 91);
+}
+
+// Only the low byte of each UTF-16 unit, as all readers of the block expect it.
+std::vector<std::uint8_t> ToNarrowBytes(std::string_view text) {
+  std::vector<std::uint8_t> bytes;
+  for (const char16_t unit : engine::ToUtf16(text)) {
+    bytes.push_back(static_cast<std::uint8_t>(unit));
+  }
+  return bytes;
+}
+
+// The failure's text may hold anything, also what cannot be written.
+std::string MakeValid(std::string_view text) {
+  return engine::ToUtf8(engine::ToUtf16(text));
+}
+
+// A report must not fail because the configuration is what is missing.
+std::string GetPlatformName() {
+  try {
+    return engine::GetEnumerationName(ApplicationHelper::GetCurrentPlatform());
+  } catch (const engine::Error&) {
+    return engine::GetService<engine::ApplicationFacts>().platformName;
+  }
+}
+
+}  // namespace
+
+std::string TemplateSaveGameManager::Export(const std::exception_ptr& exception,
+                                            std::string_view marker) {
+  const std::string contents = engine::GetService<engine::PreferenceStore>().GetString(contentsKey);
+  std::string comment =
+      "An exception was thrown\nException:\n" + engine::DescribeException(exception);
+  if (!marker.empty()) {
+    comment.append("\nMarker: ").append(marker);
+  }
+  engine::Json dictionary;
+  try {
+    dictionary = JsonDotNetHelper::ParseText(contents);
+    if (!dictionary.is_object() && !dictionary.is_null()) {
+      throw engine::FormatError("The save document is no dictionary.");
+    }
+  } catch (const engine::FormatError&) {
+    dictionary = engine::Json::object();
+    comment += "\nDecode Exception:\n" + engine::DescribeException(std::current_exception()) +
+               "\nContents:\n" + contents;
+  }
+  return Export(dictionary, comment);
+}
+
+std::string TemplateSaveGameManager::Export(const engine::Json& dictionary,
+                                            std::string_view comment) {
+  const engine::ApplicationFacts& facts = engine::GetService<engine::ApplicationFacts>();
+  engine::Json container;
+  container["i"] = facts.identifier;
+  container["v"] = facts.version + ApplicationInfo::GetBuildNumberSuffix();
+  container["p"] = GetPlatformName();
+  container["c"] = MakeValid(comment);
+  container["d"] = dictionary;
+  std::vector<std::uint8_t> bytes =
+      engine::CompressGzip(ToNarrowBytes(engine::FormatJson(container)));
+  std::ranges::transform(bytes, bytes.begin(), Substitute);
+  const std::string body = engine::EncodeBase64(bytes);
+
+  std::string block = std::string(exportHeader) + "\n";
+  for (std::size_t start = 0; start < body.size(); start += lineLength) {
+    block.append(body, start, lineLength) += "\n";
+  }
+  return block.append(exportFooter) + "\n";
+}
+
+}  // namespace Brumbold

@@ -1,0 +1,366 @@
+#include "framework/persistence/save/template_save_game_manager.h"
+
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/files.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/debug_manager.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/template_save_game.h"
+#include "framework/persistence/save/template_save_game_manager_data.h"
+#include "framework/persistence/save/template_save_game_platform.h"
+
+namespace Brumbold {
+
+using engine::GetService;
+
+namespace {
+
+// Kept beside the document, in the preference store.
+constexpr std::string_view platformStoredKey = "TemplateSaveGameManager_PlatformStored";
+// What stood in the place of the document when it could not be read.
+constexpr std::string_view unreadableKey = "TemplateSaveGameManager_Contents_Unreadable";
+
+}  // namespace
+
+void TemplateSaveGameManager::Describe(engine::TypeBuilder<TemplateSaveGameManager>& type) {
+  type.Base<SaveGameManager>();
+
+  using Self = TemplateSaveGameManager;
+  using Option = DebugManager::OptionAttribute;
+  const auto never = [](const Self&) { return false; };
+  const auto isNoGameLoaded = [](const Self& self) { return self.loadedGame_ == nullptr; };
+  type.Property("DebugFakeLoad", never, [](Self& self, bool) { self.DebugFakeLoad(); })
+      .ExchangedOnly()
+      .Mark(Option{.name = "Template/Save Game/Fake Load"});
+  type.Property("DebugLoadEditorSave", never, [](Self& self, bool) { self.DebugLoadEditorSave(); })
+      .ExchangedOnly()
+      .Mark(Option{.name = "Template/Save Game/Load Editor Save"});
+  type.Property("DebugDeleteSave", never, [](Self& self, bool) { self.platform_->Delete(); })
+      .ExchangedOnly()
+      .Mark(Option{.name = "Template/Save Game/Delete"});
+  type.Property("DebugRejectGame", isNoGameLoaded,
+                [](Self& self, bool) {
+                  if (self.loadedGame_ != nullptr) {
+                    self.RejectGame();
+                  }
+                })
+      .ExchangedOnly()
+      .Mark(Option{.name = "Template/Save Game/Reject Game", .toggleName = "No Game Loaded"});
+  type.Property("DebugReplaceGame", isNoGameLoaded,
+                [](Self& self, bool) {
+                  if (self.loadedGame_ != nullptr) {
+                    self.ReplaceGame(self.loadedGame_);
+                  }
+                })
+      .ExchangedOnly()
+      .Mark(Option{.name = "Template/Save Game/Replace Game", .toggleName = "No Game Loaded"});
+}
+
+bool TemplateSaveGameManager::HasKey(std::string_view key) {
+  return (currentGame_ != nullptr && currentGame_->Contains(key)) || SaveGameManager::HasKey(key);
+}
+
+void TemplateSaveGameManager::DeleteAll() {
+  if (currentGame_ != nullptr) {
+    currentGame_->database.clear();
+  }
+  SaveGameManager::DeleteAll();
+}
+
+void TemplateSaveGameManager::DeleteKey(std::string_view key) {
+  SaveGameManager::DeleteKey(key);
+  if (currentGame_ != nullptr) {
+    currentGame_->Remove(key);
+    if (currentlyPaused_) {
+      Save();
+    }
+  }
+}
+
+void TemplateSaveGameManager::Save() {
+  Store();
+  SaveGameManager::Save();
+}
+
+void TemplateSaveGameManager::SetBoolean(std::string_view key, bool value) {
+  if (!KeepValue(key, value)) {
+    SaveGameManager::SetBoolean(key, value);
+  }
+}
+
+bool TemplateSaveGameManager::GetBoolean(std::string_view key, bool defaultValue) {
+  const bool* const kept = currentGame_ != nullptr ? currentGame_->Find<bool>(key) : nullptr;
+  return kept ? *kept : SaveGameManager::GetBoolean(key, defaultValue);
+}
+
+void TemplateSaveGameManager::SetString(std::string_view key, std::string value) {
+  if (!KeepValue(key, value)) {
+    SaveGameManager::SetString(key, std::move(value));
+  }
+}
+
+std::string TemplateSaveGameManager::GetString(std::string_view key,
+                                               std::string_view defaultValue) {
+  const std::string* const kept =
+      currentGame_ != nullptr ? currentGame_->Find<std::string>(key) : nullptr;
+  return kept ? *kept : SaveGameManager::GetString(key, defaultValue);
+}
+
+void TemplateSaveGameManager::SetInt(std::string_view key, std::int32_t value) {
+  if (!KeepValue(key, value)) {
+    SaveGameManager::SetInt(key, value);
+  }
+}
+
+std::int32_t TemplateSaveGameManager::GetInt(std::string_view key, std::int32_t defaultValue) {
+  const std::optional<std::int32_t> kept =
+      currentGame_ != nullptr ? currentGame_->FindInt(key) : std::nullopt;
+  return kept ? *kept : SaveGameManager::GetInt(key, defaultValue);
+}
+
+void TemplateSaveGameManager::SetFloat(std::string_view key, float value) {
+  if (!KeepValue(key, value)) {
+    SaveGameManager::SetFloat(key, value);
+  }
+}
+
+float TemplateSaveGameManager::GetFloat(std::string_view key, float defaultValue) {
+  const std::optional<float> kept =
+      currentGame_ != nullptr ? currentGame_->FindFloat(key) : std::nullopt;
+  return kept ? *kept : SaveGameManager::GetFloat(key, defaultValue);
+}
+
+void TemplateSaveGameManager::SetDouble(std::string_view key, double value) {
+  if (!KeepValue(key, value)) {
+    SaveGameManager::SetDouble(key, value);
+  }
+}
+
+double TemplateSaveGameManager::GetDouble(std::string_view key, double defaultValue) {
+  const double* const kept = currentGame_ != nullptr ? currentGame_->Find<double>(key) : nullptr;
+  return kept ? *kept : SaveGameManager::GetDouble(key, defaultValue);
+}
+
+void TemplateSaveGameManager::SetLong(std::string_view key, std::int64_t value) {
+  if (!KeepValue(key, value)) {
+    SaveGameManager::SetLong(key, value);
+  }
+}
+
+std::int64_t TemplateSaveGameManager::GetLong(std::string_view key, std::int64_t defaultValue) {
+  const std::int64_t* const kept =
+      currentGame_ != nullptr ? currentGame_->Find<std::int64_t>(key) : nullptr;
+  return kept ? *kept : SaveGameManager::GetLong(key, defaultValue);
+}
+
+bool TemplateSaveGameManager::KeepValue(std::string_view key, StoredValue value) {
+  if (currentGame_ == nullptr || !IsSavingEnabled()) {
+    return false;
+  }
+  currentGame_->Set(key, std::move(value));
+  if (currentlyPaused_) {
+    Save();
+  }
+  return true;
+}
+
+StoredValue* TemplateSaveGameManager::FindKeptValue(std::string_view key,
+                                                    const engine::ValueType& wanted) {
+  return currentGame_ != nullptr ? currentGame_->Find(key, wanted) : nullptr;
+}
+
+engine::Subscription TemplateSaveGameManager::RegisterGameLoadedAction(
+    std::function<void(const GameReference&)> action) {
+  if (loadedGame_ != nullptr) {
+    // The action may decide at once, which clears the member.
+    action(GameReference(loadedGame_));
+    return {};
+  }
+  return gameLoadedAction_.Subscribe(std::move(action));
+}
+
+void TemplateSaveGameManager::ReplaceGame(const GameReference& game) {
+  RequireLoadedGame();
+  nextGame_ = game;
+  LoadedSaveGameComplete();
+  FindTemplateInitialiser()->Restart();
+}
+
+void TemplateSaveGameManager::RejectGame() {
+  LoadedSaveGameComplete();
+}
+
+std::vector<std::string> TemplateSaveGameManager::GetAdvancedKeys() const {
+  std::vector<std::string> keys;
+  if (currentGame_ != nullptr) {
+    for (const auto& [key, value] : currentGame_->database) {
+      keys.push_back(key);
+    }
+  }
+  return keys;
+}
+
+void TemplateSaveGameManager::AdvancedDelete(std::string_view expandableKey) {
+  TemplateSaveGameManagerData::ExpandedMap unwanted;
+  TemplateSaveGameManagerData::ExpandKey(expandableKey, TemplateSaveGameManagerData::ValueType::Int,
+                                         unwanted);
+  for (const std::string& key : GetAdvancedKeys()) {
+    if (unwanted.contains(key)) {
+      DeleteKey(key);
+    }
+  }
+}
+
+void TemplateSaveGameManager::OnInitialise() {
+  SaveGameManager::OnInitialise();
+  platform_ = std::make_shared<AndroidPlatform>(this);
+  Load(FindTemplateInitialiser()->IsFirstSession());
+  if (currentGame_ != nullptr) {
+    platform_->Initialise();
+  }
+}
+
+void TemplateSaveGameManager::OnRegister() {
+  SaveGameManager::OnRegister();
+  // The scene between two sessions has no template initialiser.
+  if (nextGame_ != nullptr && FindTemplateInitialiser()) {
+    currentGame_ = std::exchange(nextGame_, nullptr);
+  }
+}
+
+void TemplateSaveGameManager::OnDeactivate() {
+  loadedGame_ = nullptr;
+  gameLoadedAction_.Clear();
+  SaveGameManager::OnDeactivate();
+}
+
+void TemplateSaveGameManager::OnShutdown() {
+  platform_ = nullptr;
+  SaveGameManager::OnShutdown();
+}
+
+void TemplateSaveGameManager::OnPause(bool paused) {
+  SaveGameManager::OnPause(paused);
+  if (paused) {
+    Save();
+  }
+  currentlyPaused_ = paused;
+}
+
+engine::Ref<ITemplateServices> TemplateSaveGameManager::FindTemplateInitialiser() const {
+  return GetInitialiser().As<ITemplateServices>();
+}
+
+bool TemplateSaveGameManager::IsPlatformStored() {
+  return SaveGameManager::GetBoolean(platformStoredKey, false);
+}
+
+void TemplateSaveGameManager::SetPlatformStored() {
+  SaveGameManager::SetBoolean(platformStoredKey, true);
+}
+
+void TemplateSaveGameManager::Load(bool firstSession) {
+  if (SaveGameManager::HasKey(contentsKey)) {
+    currentGame_ = ReadStoredGame();
+    return;
+  }
+  std::vector<std::string> recoveredKeys;
+  currentGame_ = firstSession ? std::make_shared<Game>() : RecoverSaveGame(recoveredKeys);
+  Store();
+  if (!recoveredKeys.empty()) {
+    for (const std::string& key : recoveredKeys) {
+      SaveGameManager::DeleteKey(key);
+    }
+    SaveGameManager::Save();
+  }
+}
+
+TemplateSaveGameManager::GameReference TemplateSaveGameManager::ReadStoredGame() {
+  const std::string contents = SaveGameManager::GetString(contentsKey, {});
+  if (GameReference game = Game::Read(contents)) {
+    return game;
+  }
+  // Starting anew must not cost the player the old game for good: its text is put by, and the
+  // cloud's copy is offered before anything is written over it.
+  SaveGameManager::SetString(unreadableKey, contents);
+  SaveGameManager::DeleteKey(platformStoredKey);
+  return std::make_shared<Game>();
+}
+
+TemplateSaveGameManager::GameReference TemplateSaveGameManager::RecoverSaveGame(
+    std::vector<std::string>& recoveredKeys) {
+  const auto data =
+      GetService<engine::ResourceLibrary>().Load<TemplateSaveGameManagerData>("SaveGame/Data");
+  if (!data || !data->IsValid()) {
+    return nullptr;
+  }
+  const GameReference game = std::make_shared<Game>();
+  for (const auto& [key, valueType] : data->GetExpandedMap()) {
+    // A value that cannot be read stays where it is.
+    engine::Guard(this, [&] {
+      if (std::optional<StoredValue> value = data->Recover(key)) {
+        game->Set(key, *std::move(value));
+        recoveredKeys.push_back(key);
+      }
+    });
+  }
+  return game;
+}
+
+void TemplateSaveGameManager::Store() {
+  if (currentGame_ == nullptr) {
+    return;
+  }
+  std::string contents = (nextGame_ != nullptr ? nextGame_ : currentGame_)->GetContents();
+  SaveGameManager::SetString(contentsKey, contents);
+  if (platform_ != nullptr) {
+    platform_->Store(std::move(contents));
+  }
+}
+
+void TemplateSaveGameManager::LoadedSaveGame(const GameReference& game) {
+  loadedGame_ = game;
+  gameLoadedAction_.Raise(game);
+}
+
+void TemplateSaveGameManager::LoadedSaveGameComplete() {
+  RequireLoadedGame();
+  const GameReference game = std::exchange(loadedGame_, nullptr);
+  gameLoadedAction_.Clear();
+  if (!game->debug) {
+    platform_->LoadComplete();
+  }
+  Store();
+}
+
+void TemplateSaveGameManager::RequireLoadedGame() const {
+  if (loadedGame_ == nullptr) {
+    throw engine::InvalidOperationError("No game has been loaded.");
+  }
+}
+
+void TemplateSaveGameManager::DebugFakeLoad() {
+  const GameReference game = std::make_shared<Game>("Fake Load");
+  game->debug = true;
+  LoadedSaveGame(game);
+}
+
+void TemplateSaveGameManager::DebugLoadEditorSave() {
+  GameReference game;
+  engine::Guard(this, [&game] {
+    const auto path =
+        GetService<engine::ApplicationFacts>().streamingAssetsFolder / "editorsavegame.json";
+    game = Game::Read(engine::ReadFileText(path), "Editor Load");
+  });
+  if (game == nullptr) {
+    game = std::make_shared<Game>("Editor Load");
+  }
+  game->debug = true;
+  LoadedSaveGame(game);
+}
+
+}  // namespace Brumbold

@@ -1,0 +1,143 @@
+#include "framework/persistence/save/template_save_game_platform.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "engine/base/errors.h"
+#include "engine/text/text.h"
+#include "framework/persistence/save/template_save_game.h"
+
+namespace Brumbold {
+
+using engine::CloudSaves;
+using engine::CloudSaveSlot;
+using engine::CloudSaveStatus;
+using engine::GetService;
+
+namespace {
+
+const std::string saveGameName = "SaveGame";
+
+// Far above any real document: what is larger was not written by this game.
+constexpr std::size_t maximumDocumentSize = 16 << 20;
+
+}  // namespace
+
+template <typename Handler>
+auto TemplateSaveGameManager::AndroidPlatform::Guard(Handler handler) {
+  return [self = weak_from_this(), handler = std::move(handler)](const auto&... results) {
+    if (const auto alive = self.lock()) {
+      handler(results...);
+    }
+  };
+}
+
+void TemplateSaveGameManager::AndroidPlatform::Initialise() {
+  GetService<CloudSaves>().SignIn(Guard([this](bool succeeded) {
+    if (!succeeded) {
+      state_ = State::Unavailable;
+    } else if (manager_->IsPlatformStored()) {
+      EnterReady();
+    } else {
+      LoadGame();
+    }
+  }));
+}
+
+void TemplateSaveGameManager::AndroidPlatform::Store(std::string contents) {
+  if (state_ == State::Ready) {
+    SaveGame(std::move(contents));
+  } else if (state_ == State::Initialising) {
+    cachedContents_ = std::move(contents);
+  }
+}
+
+void TemplateSaveGameManager::AndroidPlatform::LoadComplete() {
+  if (state_ != State::Loading) {
+    throw engine::InvalidOperationError("Platform is not loading");
+  }
+  state_ = State::Ready;
+}
+
+void TemplateSaveGameManager::AndroidPlatform::Delete() {
+  if (state_ != State::Ready) {
+    return;
+  }
+  state_ = State::Deleting;
+  GetService<CloudSaves>().List(
+      Guard([this](CloudSaveStatus status, const std::vector<CloudSaveSlot>& slots) {
+        const auto slot = std::ranges::find(slots, saveGameName, &CloudSaveSlot::name);
+        if (status == CloudSaveStatus::Success && slot != slots.end()) {
+          GetService<CloudSaves>().Delete(*slot);
+          state_ = State::Disabled;
+        } else {
+          state_ = State::Ready;
+        }
+      }));
+}
+
+void TemplateSaveGameManager::AndroidPlatform::LoadGame() {
+  state_ = State::Loading;
+  GetService<CloudSaves>().Open(
+      saveGameName, Guard([this](CloudSaveStatus openStatus, const CloudSaveSlot& slot) {
+        if (openStatus != CloudSaveStatus::Success) {
+          state_ = State::Unavailable;
+          return;
+        }
+        GetService<CloudSaves>().Read(
+            slot, Guard([this, description = slot.description](CloudSaveStatus readStatus,
+                                                               const CloudSaves::Bytes& bytes) {
+              if (readStatus == CloudSaveStatus::Success) {
+                HandleGameRead(description, bytes);
+              } else {
+                state_ = State::Unavailable;
+              }
+            }));
+      }));
+}
+
+void TemplateSaveGameManager::AndroidPlatform::HandleGameRead(const std::string& description,
+                                                              std::span<const std::uint8_t> bytes) {
+  if (bytes.empty()) {
+    EnterReady();
+    return;
+  }
+  const GameReference game = bytes.size() <= maximumDocumentSize
+                                 ? Game::Read(engine::AsText(bytes), description)
+                                 : nullptr;
+  if (game == nullptr) {
+    // Neither offered as an empty game nor overwritten: another version may be able to read it.
+    state_ = State::Unavailable;
+    return;
+  }
+  manager_->LoadedSaveGame(game);
+}
+
+void TemplateSaveGameManager::AndroidPlatform::SaveGame(std::string contents) {
+  state_ = State::Saving;
+  GetService<CloudSaves>().Open(
+      saveGameName, Guard([this, contents = std::move(contents)](CloudSaveStatus openStatus,
+                                                                 const CloudSaveSlot& slot) {
+        if (openStatus != CloudSaveStatus::Success) {
+          state_ = State::Ready;
+          return;
+        }
+        GetService<CloudSaves>().Commit(slot, Game::GetDateName(), engine::AsBytes(contents),
+                                        Guard([this](CloudSaveStatus commitStatus) {
+                                          if (commitStatus == CloudSaveStatus::Success) {
+                                            manager_->SetPlatformStored();
+                                          }
+                                          state_ = State::Ready;
+                                        }));
+      }));
+}
+
+void TemplateSaveGameManager::AndroidPlatform::EnterReady() {
+  state_ = State::Ready;
+  if (std::optional<std::string> contents = std::exchange(cachedContents_, std::nullopt)) {
+    SaveGame(*std::move(contents));
+  }
+}
+
+}  // namespace Brumbold

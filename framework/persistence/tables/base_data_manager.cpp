@@ -1,0 +1,107 @@
+#include "framework/persistence/tables/base_data_manager.h"
+
+#include "engine/base/services.h"
+#include "engine/object/object_heap.h"
+#include "engine/object/resource_library.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/initialiser.h"
+
+namespace Brumbold::DataManagement {
+
+std::string BaseDataManager::Translate(const std::string& key) const {
+  return (localisationDataStorage_ ? localisationDataStorage_ : localLocalisationDataStorage_)
+      ->Translate(key);
+}
+
+void BaseDataManager::OnRegister() {
+  Manager::OnRegister();
+  assetManager_ = GetInitialiser()->AcquireManager<AssetManagement::AssetManager>();
+  debugManager_ = GetInitialiser()->AcquireManager<DebugManager>();
+}
+
+void BaseDataManager::OnShutdown() {
+  Unload(metaDataByFileName_);
+  Unload(applicationDataByFileName_);
+  for (const auto& storage : {localisationDataStorage_, localLocalisationDataStorage_}) {
+    if (storage) {
+      engine::Destroy(storage->GetSceneObject());
+    }
+  }
+  Manager::OnShutdown();
+}
+
+BaseDataManager::AssetHandle BaseDataManager::LoadMetaDataStorage(const AssetHandle& parentHandle,
+                                                                  const std::string& fileName) {
+  return Load(metaDataByFileName_, parentHandle, fileName);
+}
+
+BaseDataManager::AssetHandle BaseDataManager::LoadApplicationDataStorage(
+    const AssetHandle& parentHandle, const std::string& fileName) {
+  return Load(applicationDataByFileName_, parentHandle, fileName);
+}
+
+BaseDataManager::AssetHandle BaseDataManager::LoadLocalisationStorage(
+    const AssetHandle& parentHandle, const std::string& fileName) {
+  return Load(localisationDataStorage_, parentHandle, fileName);
+}
+
+BaseDataManager::AssetHandle BaseDataManager::LoadLocalLocalisationStorage(
+    const AssetHandle& parentHandle, const std::string& fileName) {
+  return Load(localLocalisationDataStorage_, parentHandle, fileName);
+}
+
+template <typename TStorage>
+BaseDataManager::AssetHandle BaseDataManager::CloneAsset(
+    const std::string& fileName, std::function<void(const engine::Ref<TStorage>&)> cloneCallback,
+    const AssetHandle& parentHandle) {
+  return assetManager_->CloneAsset<engine::SceneObject>(
+      fileName,
+      [self = engine::Ref<BaseDataManager>(this), fileName,
+       cloneCallback](const engine::Ref<engine::SceneObject>& clone) {
+        try {
+          const engine::Ref<TStorage> storage = clone->GetComponent<TStorage>();
+          if (!storage) {
+            throw engine::InvalidCastError("The asset '" + fileName + "' has no " +
+                                           engine::TypeOf<TStorage>().GetShortName() + ".");
+          }
+          cloneCallback(storage);
+        } catch (...) {
+          engine::Destroy(clone);
+          throw;
+        }
+        clone->SetParent(self->GetSceneObject());
+      },
+      parentHandle);
+}
+
+template <typename TStorage>
+BaseDataManager::AssetHandle BaseDataManager::Load(StorageMap<TStorage>& storages,
+                                                   const AssetHandle& parentHandle,
+                                                   const std::string& fileName) {
+  return CloneAsset<TStorage>(
+      fileName,
+      [&storages, fileName](const engine::Ref<TStorage>& clone) { storages.Add(fileName, clone); },
+      parentHandle);
+}
+
+BaseDataManager::AssetHandle BaseDataManager::Load(engine::Ref<LocalisationDataStorage>& storage,
+                                                   const AssetHandle& parentHandle,
+                                                   const std::string& fileName) {
+  return CloneAsset<LocalisationDataStorage>(
+      fileName, [&storage](const engine::Ref<LocalisationDataStorage>& clone) { storage = clone; },
+      parentHandle);
+}
+
+template <typename TStorage>
+void BaseDataManager::Unload(StorageMap<TStorage>& storages) {
+  engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
+  for (const auto& [fileName, storage] : storages) {
+    storage->Unload();
+    engine::Destroy(storage->GetSceneObject());
+    // The template still refers to the unloaded asset.
+    library.Unload(library.Load<engine::SceneObject>(fileName));
+  }
+  storages.Clear();
+}
+
+}  // namespace Brumbold::DataManagement

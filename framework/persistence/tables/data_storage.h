@@ -1,0 +1,98 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <vector>
+
+#include "engine/type/type.h"
+#include "framework/kernel/engine_behaviour.h"
+#include "framework/persistence/tables/data_storage_asset.h"
+
+namespace Brumbold::DataManagement {
+
+// Raises the invalid-operation error of a table that should have just one row of a class.
+[[noreturn]] void RefuseRowCount(const engine::Type& type, std::size_t count);
+
+template <typename TNode>
+engine::Ref<TNode> GetSingleNode(const std::vector<engine::Ref<TNode>>& nodes) {
+  if (nodes.size() != 1) {
+    RefuseRowCount(engine::TypeOf<TNode>(), nodes.size());
+  }
+  return nodes.front();
+}
+
+// The component through which code asks a table for its rows.
+class DataStorage : public EngineBehaviour {
+ public:
+  static void Describe(engine::TypeBuilder<DataStorage>& type);
+
+  // The class of asset that belongs here.
+  virtual const engine::Type& GetAssetType() const;
+
+  // The rows of this class and of all that derive from it. Each call searches the whole table: keep
+  // the result.
+  template <typename TNode>
+  std::vector<engine::Ref<TNode>> GetDataStorage() const;
+  // Any other number of rows than one raises an invalid-operation error.
+  template <typename TNode>
+  engine::Ref<TNode> GetSingleDataStorage() const {
+    return GetSingleNode(GetDataStorage<TNode>());
+  }
+  template <typename TNode>
+  bool HasDataStorage() const {
+    return !GetDataStorage<TNode>().empty();
+  }
+
+  bool IsOwner(const engine::Ref<DataStorageAsset>& checkAsset) const {
+    return checkAsset == asset_;
+  }
+  // Nothing happens when the asset is gone already.
+  void Unload();
+
+ protected:
+  engine::Ref<DataStorageAsset> asset_;
+};
+
+class ApplicationDataStorage : public DataStorage {
+ public:
+  ENGINE_BASES(ApplicationDataStorage, DataStorage);
+
+  const engine::Type& GetAssetType() const override;
+  engine::Ref<ApplicationDataStorageAsset> GetApplicationAsset() const {
+    return asset_.As<ApplicationDataStorageAsset>();
+  }
+};
+
+class ConfigurationDataStorage : public DataStorage {
+ public:
+  ENGINE_BASES(ConfigurationDataStorage, DataStorage);
+
+  const engine::Type& GetAssetType() const override;
+};
+
+class MetaDataStorage : public DataStorage {
+ public:
+  static void Describe(engine::TypeBuilder<MetaDataStorage>& type);
+
+  const engine::Type& GetAssetType() const override;
+  // Tells the import whether the table has changed.
+  const std::string& GetHash() const { return assetHash_; }
+
+ private:
+  std::string assetHash_;
+};
+
+template <typename TNode>
+std::vector<engine::Ref<TNode>> DataStorage::GetDataStorage() const {
+  std::vector<engine::Ref<TNode>> found;
+  for (const auto& [key, nodes] : asset_->GetNodeMap()) {
+    for (const engine::Ref<DataStorageNode>& node : nodes) {
+      if (engine::Ref<TNode> match = node.As<TNode>()) {
+        found.push_back(match);
+      }
+    }
+  }
+  return found;
+}
+
+}  // namespace Brumbold::DataManagement

@@ -1,0 +1,86 @@
+#include "framework/persistence/tables/data_storage_asset.h"
+
+#include "engine/base/services.h"
+#include "engine/object/object_heap.h"
+#include "engine/object/resource_library.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::DataManagement {
+
+void DataStorageAsset::Describe(engine::TypeBuilder<DataStorageAsset>& type) {
+  type.Base<EngineDataAsset>();
+  type.Member("filterBitFieldMask", &DataStorageAsset::filterBitFieldMask_).Private();
+  type.Member("dataStorageTypeList", &DataStorageAsset::dataStorageTypeList_).Private();
+  type.Member("mapEntryList", &DataStorageAsset::nodeMap_).AuthoredOnly();
+}
+
+const engine::Type& DataStorageAsset::GetBaseNodeType() const {
+  return engine::TypeOf<DataStorageNode>();
+}
+
+DataStorageNode::List DataStorageAsset::GetDataStorage() const {
+  DataStorageNode::List all;
+  for (const auto& [key, nodes] : nodeMap_) {
+    all.insert(all.end(), nodes.begin(), nodes.end());
+  }
+  return all;
+}
+
+void DataStorageAsset::Unload() {
+  const engine::Ref<DataStorageAsset> self(this);
+  engine::GetService<engine::ResourceLibrary>().Unload(self);
+  // One that is no resource. Nothing happens to the others, which are gone already.
+  engine::GetService<engine::ObjectHeap>().DestroyNow(self);
+}
+
+void DataStorageAsset::OnEditorNodeChanged(const engine::Ref<DataStorageNode>& node) {
+  editorNodeChanged_.Raise(node);
+}
+
+void DataStorageAsset::OnDestroyed() {
+  for (const engine::Ref<DataStorageNode>& node : GetDataStorage()) {
+    // A copy of the asset shares the rows, but they are not its own.
+    if (node && node->GetAsset() == engine::Ref<DataStorageAsset>(this)) {
+      engine::GetService<engine::ObjectHeap>().DestroyNow(node);
+    }
+  }
+  EngineDataAsset::OnDestroyed();
+}
+
+const DataStorageNode::List& DataStorageAsset::FindRows(const engine::Type& type) const {
+  static const DataStorageNode::List none;
+  const DataStorageNode::List* const nodes = nodeMap_.Find(type.GetShortName());
+  return nodes != nullptr ? *nodes : none;
+}
+
+ENGINE_REGISTER_TYPE(ApplicationDataStorageAsset);
+
+const engine::Type& ApplicationDataStorageAsset::GetBaseNodeType() const {
+  return engine::TypeOf<ApplicationDataStorageNode>();
+}
+
+void ConfigurationDataStorageAsset::Describe(
+    engine::TypeBuilder<ConfigurationDataStorageAsset>& type) {
+  type.Base<DataStorageAsset>();
+}
+ENGINE_REGISTER_TYPE(ConfigurationDataStorageAsset);
+
+const engine::Type& ConfigurationDataStorageAsset::GetBaseNodeType() const {
+  return engine::TypeOf<ConfigurationDataStorageNode>();
+}
+
+std::vector<std::string> ConfigurationDataStorageAsset::GetNamePrefixList() const {
+  return {"DataStorage", "ConfigurationDataStorage"};
+}
+
+ENGINE_REGISTER_TYPE(MetaDataStorageAsset);
+
+const engine::Type& MetaDataStorageAsset::GetBaseNodeType() const {
+  return engine::TypeOf<MetaDataStorageNode>();
+}
+
+std::vector<std::string> MetaDataStorageAsset::GetNamePrefixList() const {
+  return {"DataStorage", "MetaDataStorage"};
+}
+
+}  // namespace Brumbold::DataManagement

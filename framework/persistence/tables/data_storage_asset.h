@@ -1,0 +1,112 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/errors.h"
+#include "engine/base/event.h"
+#include "engine/type/type.h"
+#include "framework/kernel/engine_data_asset.h"
+#include "framework/persistence/tables/data_storage_node_map.h"
+#include "framework/persistence/values/bit_field.h"
+
+namespace Brumbold::DataManagement {
+
+// The rows of one imported table. Its kinds differ in the rows that they take.
+class DataStorageAsset : public EngineDataAsset {
+ public:
+  static void Describe(engine::TypeBuilder<DataStorageAsset>& type);
+
+  // What the import may put into the asset: rows below this class, and classes whose names begin
+  // with one of these texts.
+  virtual const engine::Type& GetBaseNodeType() const;
+  virtual std::vector<std::string> GetNamePrefixList() const { return {"DataStorage"}; }
+
+  const DataStorageNodeMap& GetNodeMap() const { return nodeMap_; }
+
+  // All rows, class after class.
+  DataStorageNode::List GetDataStorage() const;
+  // The same as rows of one class; a row that is none raises an invalid-cast error.
+  template <typename TNode>
+  std::vector<engine::Ref<TNode>> GetDataStorageList() const;
+  // The rows of just this class, without a copy.
+  template <typename TNode>
+  const DataStorageNode::List& GetSpecificDataStorage() const {
+    return FindRows(engine::TypeOf<TNode>());
+  }
+
+  const std::vector<std::string>& GetDataStorageTypes() const { return dataStorageTypeList_; }
+
+  // Destroys the asset and its rows; the next load reads them afresh.
+  void Unload();
+
+  void OnEditorNodeChanged(const engine::Ref<DataStorageNode>& node);
+  engine::Event<const engine::Ref<DataStorageNode>&>& EditorNodeChanged() {
+    return editorNodeChanged_;
+  }
+
+  void OnDestroyed() override;
+
+ protected:
+  DataStorageNodeMap nodeMap_{*this};
+
+ private:
+  const DataStorageNode::List& FindRows(const engine::Type& type) const;
+
+  BitField filterBitFieldMask_;
+  std::vector<std::string> dataStorageTypeList_;
+  engine::EventSource<const engine::Ref<DataStorageNode>&> editorNodeChanged_;
+};
+
+class ApplicationDataStorageAsset : public DataStorageAsset {
+ public:
+  ENGINE_BASES(ApplicationDataStorageAsset, DataStorageAsset);
+
+  const engine::Type& GetBaseNodeType() const override;
+};
+
+class ConfigurationDataStorageAsset : public DataStorageAsset {
+ public:
+  static void Describe(engine::TypeBuilder<ConfigurationDataStorageAsset>& type);
+
+  const engine::Type& GetBaseNodeType() const override;
+  std::vector<std::string> GetNamePrefixList() const override;
+
+  template <typename TNode>
+  std::vector<engine::Ref<TNode>> GetConfigurationDataStorageList() const;
+};
+
+class MetaDataStorageAsset : public DataStorageAsset {
+ public:
+  ENGINE_BASES(MetaDataStorageAsset, DataStorageAsset);
+
+  const engine::Type& GetBaseNodeType() const override;
+  std::vector<std::string> GetNamePrefixList() const override;
+};
+
+template <typename TNode>
+std::vector<engine::Ref<TNode>> CastNodes(const DataStorageNode::List& nodes) {
+  std::vector<engine::Ref<TNode>> list;
+  list.reserve(nodes.size());
+  for (const engine::Ref<DataStorageNode>& node : nodes) {
+    list.push_back(node.As<TNode>());
+    if (!list.back()) {
+      throw engine::InvalidCastError("A " + node->GetStorageIdentifier() + " is no " +
+                                     engine::TypeOf<TNode>().GetShortName() + ".");
+    }
+  }
+  return list;
+}
+
+template <typename TNode>
+std::vector<engine::Ref<TNode>> DataStorageAsset::GetDataStorageList() const {
+  return CastNodes<TNode>(GetDataStorage());
+}
+
+template <typename TNode>
+std::vector<engine::Ref<TNode>> ConfigurationDataStorageAsset::GetConfigurationDataStorageList()
+    const {
+  return CastNodes<TNode>(GetSpecificDataStorage<TNode>());
+}
+
+}  // namespace Brumbold::DataManagement

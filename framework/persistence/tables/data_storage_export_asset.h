@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "framework/kernel/engine_data_asset.h"
+#include "framework/persistence/files/system_path.h"
+
+namespace Brumbold {
+
+// Where and how an authoring tool writes data storages as JSON. The tool brings the export itself.
+class DataStorageExportAsset final : public EngineDataAsset {
+ public:
+  using ExportAction = std::function<void(bool indented)>;
+
+  static void Describe(engine::TypeBuilder<DataStorageExportAsset>& type);
+
+  std::optional<Io::Path::SystemPath> GetExportPath() const;
+  void SetExportAction(ExportAction action) { exportAction_ = std::move(action); }
+  void Export() const;
+
+  std::string tempExportPath;
+  bool indented = false;
+
+ private:
+  ExportAction exportAction_;
+};
+
+}  // namespace Brumbold

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/type/json.h"
+#include "engine/type/value_storage.h"
+#include "framework/persistence/tables/data_storage_node.h"
+#include "framework/persistence/values/insertion_ordered_map.h"
+
+namespace Brumbold::DataManagement {
+
+// The rows of one asset, grouped by the short name of their class. Groups and rows keep the order
+// of the file:
+//
+//   "mapEntryList": [
+//     { "key": "MetaDataStorageIdleWorld", "value": [
+//         { "world": "stadium", "unlockCost": 0 },
+//         { "world": "arena", "unlockCost": 1e6 } ] } ]
+//
+// A row with a "name" can be referred to by the others as "#" and that name.
+class DataStorageNodeMap final : public InsertionOrderedMap<DataStorageNode::List> {
+ public:
+  explicit DataStorageNodeMap(DataStorageAsset& owner) : owner_(owner) {}
+
+  // Copies share the rows.
+  DataStorageNodeMap& operator=(const DataStorageNodeMap& source);
+
+  // Groups without rows are neither written nor read.
+  engine::Json Write(engine::JsonContext& context) const;
+  void Read(const engine::Json& json, engine::JsonContext& context);
+
+ private:
+  DataStorageAsset& owner_;
+};
+
+}  // namespace Brumbold::DataManagement
+
+template <>
+struct engine::ValueTraits<Brumbold::DataManagement::DataStorageNodeMap> {
+  using Map = Brumbold::DataManagement::DataStorageNodeMap;
+
+  static Json Write(const Map& value, JsonContext& context) { return value.Write(context); }
+  static void Read(Map& value, const Json& json, JsonContext& context) {
+    value.Read(json, context);
+  }
+};

@@ -1,0 +1,20 @@
+#include "framework/persistence/tables/google_sheets_data_storage_asset.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Google {
+
+ENGINE_REGISTER_TYPE(GoogleSheetsDataStorageAsset);
+
+void GoogleSheetsDataStorageAsset::Describe(
+    engine::TypeBuilder<GoogleSheetsDataStorageAsset>& type) {
+  type.Base<EngineDataAsset>();
+  type.Member("sheetId", &GoogleSheetsDataStorageAsset::sheetId)
+      .Mark(GoogleSheetsUrlAttribute{false});
+  type.Member("masterSheetGid", &GoogleSheetsDataStorageAsset::masterSheetGid)
+      .Mark(GoogleSheetsUrlAttribute{true});
+  type.Member("busy", &GoogleSheetsDataStorageAsset::busy);
+  type.Member("allowFetch", &GoogleSheetsDataStorageAsset::allowFetch);
+}
+
+}  // namespace Brumbold::Google

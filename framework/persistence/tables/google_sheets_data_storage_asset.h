@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/event.h"
+#include "engine/type/type.h"
+#include "framework/kernel/engine_data_asset.h"
+
+namespace Brumbold::Google {
+
+// On a member that names a spreadsheet, or one sheet in it by its "gid".
+struct GoogleSheetsUrlAttribute {
+  bool gid;
+};
+
+// The spreadsheet from which the tables are imported. The authoring tool listens and does the
+// fetching.
+class GoogleSheetsDataStorageAsset final : public EngineDataAsset {
+ public:
+  static void Describe(engine::TypeBuilder<GoogleSheetsDataStorageAsset>& type);
+
+  void FetchSheet(const engine::Ref<engine::Object>& editor) { fetchSheetCalled_.Raise(editor); }
+  engine::Event<const engine::Ref<engine::Object>&>& FetchSheetCalled() {
+    return fetchSheetCalled_;
+  }
+
+  std::string sheetId;
+  std::string masterSheetGid;
+  bool busy = false;
+  bool allowFetch = false;
+
+ private:
+  engine::EventSource<const engine::Ref<engine::Object>&> fetchSheetCalled_;
+};
+
+}  // namespace Brumbold::Google

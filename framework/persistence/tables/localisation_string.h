@@ -1,0 +1,53 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "engine/object/ref.h"
+#include "engine/type/value_storage.h"
+#include "framework/persistence/tables/localisation_converter.h"
+
+namespace Brumbold::Localisation {
+
+// A text that the player reads in his language. It is translated when it is first read and keeps
+// the translation: after a change of the language, Refresh it. Authored data holds just the key.
+class LocalisationString final {
+ public:
+  LocalisationString() = default;
+  LocalisationString(std::string key)  // NOLINT: a key is such a text.
+      : localisationKey_(std::move(key)) {}
+  LocalisationString(const engine::Ref<ILocalisationConverter>& converter, std::string key)
+      : localisationKey_(std::move(key)), converter_(converter) {}
+
+  const std::string& GetKey() const { return localisationKey_; }
+  void SetKey(std::string key);
+
+  // "*" and the key as long as there is no converter.
+  std::string GetValue() const;
+  operator std::string() const { return GetValue(); }  // NOLINT: and such a text is a text.
+
+  void Initialise(const engine::Ref<ILocalisationConverter>& converter) { converter_ = converter; }
+  void Initialise(const LocalisationString& other) { converter_ = other.converter_; }
+
+  // Takes the key alone.
+  void Copy(const LocalisationString& other) { SetKey(other.localisationKey_); }
+
+  void Refresh() { localisationValue_.reset(); }
+
+ private:
+  std::string localisationKey_;
+  mutable std::optional<std::string> localisationValue_;
+  engine::Ref<ILocalisationConverter> converter_;
+};
+
+}  // namespace Brumbold::Localisation
+
+template <>
+struct engine::ValueTraits<Brumbold::Localisation::LocalisationString> {
+  using Text = Brumbold::Localisation::LocalisationString;
+
+  static Json Write(const Text& value, JsonContext& context);
+  static void Read(Text& value, const Json& json, JsonContext& context);
+  static std::string ToText(const Text& value) { return value.GetValue(); }
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <iterator>
+#include <ranges>
+#include <string>
+
+#include "engine/base/errors.h"
+
+// Searches in anything that can be enumerated. The comparer takes the key and an element, and is
+// negative when the key comes first. What is not found gives the complement (~) of the place where
+// it belongs.
+namespace Brumbold::IEnumerableBinarySearch {
+
+// Between two positions, both included.
+template <std::ranges::forward_range Elements, typename TKey, typename Comparer>
+int BinarySearch(const Elements& elements, const TKey& key, int minIndex, int maxIndex,
+                 Comparer comparer) {
+  if (maxIndex < minIndex) {
+    throw engine::ArgumentOutOfRangeError(
+        "Cannot perform a binary-search when maxIndex < minIndex, minIndex=" +
+        std::to_string(minIndex) + ", maxIndex=" + std::to_string(maxIndex));
+  }
+  const auto compare = [&](int index) {
+    return comparer(key, *std::ranges::next(std::ranges::begin(elements), index));
+  };
+  if (compare(minIndex) < 0) {
+    return ~minIndex;
+  }
+  if (compare(maxIndex) > 0) {
+    return ~(maxIndex + 1);
+  }
+  while (minIndex <= maxIndex) {
+    const int middle = minIndex + (maxIndex - minIndex) / 2;
+    const auto order = compare(middle);
+    if (order == 0) {
+      return middle;
+    }
+    if (order < 0) {
+      maxIndex = middle - 1;
+    } else {
+      minIndex = middle + 1;
+    }
+  }
+  return ~minIndex;
+}
+
+template <std::ranges::forward_range Elements, typename TKey, typename Comparer>
+int BinarySearch(const Elements& inputArray, const TKey& key, Comparer comparer) {
+  const int count = static_cast<int>(std::ranges::distance(inputArray));
+  return count == 0 ? -1 : BinarySearch(inputArray, key, 0, count - 1, comparer);
+}
+
+}  // namespace Brumbold::IEnumerableBinarySearch

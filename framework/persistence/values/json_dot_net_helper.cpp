@@ -1,0 +1,76 @@
+#include "framework/persistence/values/json_dot_net_helper.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/object/data_asset.h"
+#include "engine/object/object_heap.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::JsonDotNetHelper {
+
+CustomContractResolver::CustomContractResolver(PrivateVariables includePrivateVariables,
+                                               JsonTypeHandling typeHandling)
+    : JsonContext(engine::DataForm::Exchanged) {
+  privateMembers = includePrivateVariables;
+  typeTags = typeHandling;
+}
+
+engine::MemberRules CustomContractResolver::CreateRules(const engine::Type& type) {
+  engine::MemberRules marked = JsonContext::CreateRules(type);
+  engine::MemberRules rules;
+  for (const engine::Member& member : type.GetMembers()) {
+    const auto rule = std::find_if(
+        marked.begin(), marked.end(),
+        [&member](const engine::MemberRule& candidate) { return candidate.member == &member; });
+    if (member.IsExchanged() && ForceIncludeProperty(member)) {
+      engine::MemberRule included{&member, member.GetName()};
+      if (rule != marked.end()) {
+        included = std::move(*rule);
+      }
+      included.isRead = !member.IsComputed();
+      rules.push_back(std::move(included));
+    } else if (rule != marked.end() && (member.FindMark<engine::SerialiseIncludeAttribute>() ||
+                                        !ForceIgnoreProperty(member))) {
+      rules.push_back(std::move(*rule));
+    }
+  }
+  return rules;
+}
+
+engine::Json CustomContractResolver::WriteReference(const engine::Ref<engine::Object>& reference,
+                                                    const engine::Type& declared) {
+  const engine::TypedAddress object = engine::LocateExactly(*reference);
+  return object.type->IsA(engine::TypeOf<engine::DataAsset>())
+             ? WriteObject(object.address, *object.type, declared)
+             : JsonContext::WriteReference(reference, declared);
+}
+
+engine::Ref<engine::Object> CustomContractResolver::ReadReference(const engine::Json& json,
+                                                                  const engine::Type& wanted) {
+  const engine::Type& type = ReadTypeTag(json, wanted);
+  if (!type.IsA(engine::TypeOf<engine::DataAsset>()) || type.IsAbstract()) {
+    return JsonContext::ReadReference(json, type);
+  }
+  const engine::Ref<engine::Object> asset = engine::CreateDataAsset(type).As<engine::Object>();
+  try {
+    ReadMembers(*asset, json);
+  } catch (...) {
+    engine::GetService<engine::ObjectHeap>().DestroyLater(asset);
+    throw;
+  }
+  return asset;
+}
+
+bool DataAssetContractResolver::ForceIgnoreProperty(const engine::Member& member) const {
+  return member.GetName() == "name" || member.GetName() == "hideFlags";
+}
+
+engine::Json ParseText(std::string_view json) {
+  return engine::Trim(json).empty() ? engine::Json() : engine::ParseJson(json);
+}
+
+}  // namespace Brumbold::JsonDotNetHelper

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/base/function_ref.h"
+
+namespace Brumbold::StringExtensions {
+
+// "maxSpeedValue" gives "Max Speed Value".
+std::string ConvertCamelCaseToHumanReadable(std::string_view currentString);
+
+// Characters are UTF-16 units.
+std::string Replace(std::string_view input, engine::FunctionRef<char16_t(char16_t)> function);
+std::string Replace(std::string_view input, engine::FunctionRef<bool(char16_t)> function,
+                    char16_t newChar);
+
+}  // namespace Brumbold::StringExtensions

@@ -1,0 +1,92 @@
+#include "framework/persistence/values/type_helper.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/base/errors.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::TypeHelper {
+
+namespace {
+
+using HandlersByType = std::unordered_map<const engine::Type*, TypeImplementationHandler>;
+
+std::string FormatMember(const engine::Member& member, const void* object) {
+  try {
+    const std::string text = member.ToText(object);
+    return member.GetValueType().GetKind() == engine::ValueKind::Text ? "'" + text + "'" : text;
+  } catch (const std::exception&) {
+    return "???";
+  }
+}
+
+}  // namespace
+
+const TypeImplementationHandler& AcquireConcreteClassHandler(const engine::Type& typeToImplement) {
+  static HandlersByType handlers;
+  const auto known = handlers.find(&typeToImplement);
+  return known != handlers.end()
+             ? known->second
+             : handlers
+                   .emplace(&typeToImplement,
+                            TypeImplementationHandler::CreateForConcreteImplementations(
+                                typeToImplement, Generics::Exclude))
+                   .first->second;
+}
+
+const TypeImplementationHandler& AcquireCustomAttributeClassHandler(
+    const engine::Type& customAttributeType) {
+  static HandlersByType handlers;
+  const auto known = handlers.find(&customAttributeType);
+  return known != handlers.end()
+             ? known->second
+             : handlers
+                   .emplace(
+                       &customAttributeType,
+                       TypeImplementationHandler::CreateForCustomAttribute(customAttributeType))
+                   .first->second;
+}
+
+engine::NewObject InvokeConstructor(const engine::Type& dataType, const Arguments& arguments,
+                                    BindingFlags bindingFlags) {
+  // Classes describe only their public constructors.
+  if (!HasFlags(bindingFlags, BindingFlagConstants::publicConstructor)) {
+    throw engine::ArgumentError("The class " + dataType.GetFullName() +
+                                " has no such constructor that is not public.");
+  }
+  return dataType.CreateWith(arguments);
+}
+
+engine::NewObject InvokeConstructor(std::string_view classNameWithNamespace,
+                                    const Arguments& arguments) {
+  const engine::Type* const type = engine::Type::Find(classNameWithNamespace);
+  if (type == nullptr) {
+    throw engine::ArgumentError("There is no class \"" + std::string(classNameWithNamespace) +
+                                "\".");
+  }
+  return InvokeConstructor(*type, arguments);
+}
+
+void RefuseMethod(const engine::Type& type, std::string_view methodName) {
+  throw engine::ArgumentError("The class " + type.GetFullName() + " has no method " +
+                              std::string(methodName) + ".");
+}
+
+std::string FormatMembers(const engine::TypedAddress& object, const std::string& className,
+                          BindingFlags extraBindingFlags) {
+  TypeExtensions::Members members =
+      TypeExtensions::GetSerialisableProperties(*object.type, extraBindingFlags);
+  const TypeExtensions::Members fields =
+      TypeExtensions::GetSerialisableFields(*object.type, extraBindingFlags);
+  members.insert(members.end(), fields.begin(), fields.end());
+
+  std::vector<std::string> parts;
+  for (const engine::Member* const member : members) {
+    parts.push_back(member->GetName() + "=" + FormatMember(*member, object.address));
+  }
+  return "[" + className + (parts.empty() ? "" : ": " + engine::Join(parts, ", ")) + "]";
+}
+
+}  // namespace Brumbold::TypeHelper

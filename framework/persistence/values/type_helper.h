@@ -1,0 +1,100 @@
+#pragma once
+
+#include <any>
+#include <concepts>
+#include <memory>
+#include <ranges>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/type/value_storage.h"
+#include "framework/kernel/class_name.h"
+#include "framework/kernel/type_extensions.h"
+#include "framework/persistence/values/type_implementation_handler.h"
+
+namespace Brumbold::TypeHelper {
+
+namespace BindingFlagConstants {
+
+inline constexpr BindingFlags constructor = BindingFlags::Instance | BindingFlags::CreateInstance;
+inline constexpr BindingFlags publicConstructor = constructor | BindingFlags::Public;
+inline constexpr BindingFlags nonPublicConstructor = constructor | BindingFlags::NonPublic;
+inline constexpr BindingFlags allConstructors = publicConstructor | BindingFlags::NonPublic;
+
+}  // namespace BindingFlagConstants
+
+// The arguments' types must be just those of the constructor's parameters.
+using Arguments = std::vector<std::any>;
+
+// Each scans the program's classes once. Main thread only.
+const TypeImplementationHandler& AcquireConcreteClassHandler(const engine::Type& typeToImplement);
+const TypeImplementationHandler& AcquireCustomAttributeClassHandler(
+    const engine::Type& customAttributeType);
+template <typename Implement>
+const TypeImplementationHandler& AcquireConcreteClassHandler() {
+  return AcquireConcreteClassHandler(engine::TypeOf<Implement>());
+}
+template <typename Attribute>
+const TypeImplementationHandler& AcquireCustomAttributeClassHandler() {
+  return AcquireCustomAttributeClassHandler(engine::TypeOf<Attribute>());
+}
+
+// For plain classes; those that the engine owns are made by the engine. Raise an argument error
+// when there is no such class or constructor; what a constructor throws reaches the caller.
+engine::NewObject InvokeConstructor(
+    const engine::Type& dataType, const Arguments& arguments = {},
+    BindingFlags bindingFlags = BindingFlagConstants::publicConstructor);
+engine::NewObject InvokeConstructor(std::string_view classNameWithNamespace,
+                                    const Arguments& arguments = {});
+
+// An object of another class is an invalid-cast error.
+template <typename Data>
+std::unique_ptr<Data> InvokeConstructor(const Arguments& arguments = {}) {
+  return InvokeConstructor(engine::TypeOf<Data>(), arguments).template Take<Data>();
+}
+template <typename Data>
+std::unique_ptr<Data> InvokeConstructor(std::string_view classNameWithNamespace,
+                                        const Arguments& arguments = {}) {
+  return InvokeConstructor(classNameWithNamespace, arguments).template Take<Data>();
+}
+
+[[noreturn]] void RefuseMethod(const engine::Type& type, std::string_view methodName);
+
+// Calls a method that the class describes, with the one text that it may take.
+template <typename Target>
+void InvokeMethod(Target& target, std::string_view methodName, const std::string& argument = {}) {
+  if (!engine::Type::InvokeMethod(target, methodName, argument)) {
+    RefuseMethod(engine::TypeOfObject(target), methodName);
+  }
+}
+
+std::string FormatMembers(const engine::TypedAddress& object, const std::string& className,
+                          BindingFlags extraBindingFlags);
+
+// "'abc'", "[1, 2]", "[a: 1, b: 2]", and any other object as "[Timer: duration=5, name='x']" with
+// its serialisable members.
+template <typename Value>
+std::string GetStringForSerialisableData(const Value& value,
+                                         BindingFlags extraBindingFlags = BindingFlags::Default) {
+  if constexpr (std::convertible_to<const Value&, std::string_view>) {
+    return "'" + std::string(std::string_view(value)) + "'";
+  } else if constexpr (std::ranges::range<const Value> || !std::is_class_v<Value>) {
+    return engine::ValueToText(value);
+  } else {
+    return FormatMembers(engine::Locate(value), GetShortClassName(value), extraBindingFlags);
+  }
+}
+
+// Makes GetDebugString show the members too.
+inline bool serialisableDebugString = false;
+
+// "[TouchData]": the short name of the object's run-time class.
+template <typename Object>
+std::string GetDebugString(const Object& object) {
+  return serialisableDebugString ? GetStringForSerialisableData(object)
+                                 : "[" + GetShortClassName(object) + "]";
+}
+
+}  // namespace Brumbold::TypeHelper

@@ -1,0 +1,56 @@
+#include "framework/utilities/animation/animation_helper.h"
+
+#include <utility>
+#include <vector>
+
+namespace Brumbold {
+
+using engine::ClipPlayer;
+
+void AnimationHelper::SampleAnimationNormalizedTime(ClipPlayer& animation,
+                                                    ClipPlayer::State& animationState,
+                                                    float normalizedSampleTime,
+                                                    AfterSample afterSample) {
+  SampleAnimationTime(animation, animationState,
+                      normalizedSampleTime * animationState.GetClip()->length, afterSample);
+}
+
+void AnimationHelper::SampleAnimationTime(ClipPlayer& animation, ClipPlayer::State& animationState,
+                                          float sampleTime, AfterSample afterSample) {
+  animation.Play(animationState);
+  animationState.time = sampleTime;
+  animation.Sample();
+  if (afterSample == AfterSample::Stop) {
+    animation.Stop();
+  }
+}
+
+Maths::HermiteSpline3 AnimationHelper::ConvertAnimationToHermiteSpline(ClipPlayer& animation,
+                                                                       std::string_view clipName,
+                                                                       int numSamples) {
+  ClipPlayer::State& state = animation.GetState(clipName);
+  animation.SetClip(state.GetClip());
+  state.speed = 0;
+  animation.Play(state);
+
+  std::vector<Maths::HermiteSpline3::Node> nodes;
+  const auto addNode = [&](float normalisedTime, float time) {
+    state.time = time;
+    animation.Sample();
+    const engine::Transform& transform = *animation.GetTransform();
+    nodes.push_back({transform.GetPosition(), transform.GetForward(), normalisedTime});
+  };
+  const float step = 1 / static_cast<float>(numSamples);
+  const float timeStep = state.GetClip()->length / static_cast<float>(numSamples);
+  float normalisedTime = 0;
+  float time = 0;
+  for (int index = 0; index < numSamples; ++index) {
+    addNode(normalisedTime, time);
+    normalisedTime += step;
+    time += timeStep;
+  }
+  addNode(normalisedTime, time);
+  return Maths::HermiteSpline3(std::move(nodes));
+}
+
+}  // namespace Brumbold

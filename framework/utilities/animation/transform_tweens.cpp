@@ -1,0 +1,88 @@
+#include "framework/utilities/animation/transform_tweens.h"
+
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/maths/rotation.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/rect_transform.h"
+
+namespace Brumbold {
+
+using engine::RectTransform;
+using engine::Ref;
+
+ENGINE_REGISTER_TYPE(TweenPosition);
+ENGINE_REGISTER_TYPE(TweenRotate);
+ENGINE_REGISTER_TYPE(TweenScale);
+ENGINE_REGISTER_TYPE(TweenSizeDelta);
+
+void TweenPosition::Describe(engine::TypeBuilder<TweenPosition>& type) {
+  type.Base<Tweener>();
+  type.Member("m_StartPosition", &TweenPosition::startPosition_);
+  type.Member("m_EndPosition", &TweenPosition::endPosition_);
+  type.Member("m_LocalSpace", &TweenPosition::localSpace_);
+  type.Member("m_Anchored", &TweenPosition::anchored_);
+}
+
+void TweenPosition::UpdateTween() {
+  const Ref<engine::Transform> transform = GetTransform();
+  const glm::vec3 position = engine::LerpUnclamped(startPosition_, endPosition_, GetFactor());
+  const Ref<RectTransform> element = anchored_ ? transform.As<RectTransform>() : nullptr;
+  if (element) {
+    element->SetAnchoredPosition(glm::vec2(position));
+  } else if (localSpace_) {
+    transform->SetLocalPosition(position);
+  } else {
+    transform->SetPosition(position);
+  }
+}
+
+glm::vec3 TweenPosition::GetCurrent() const {
+  const Ref<engine::Transform> transform = GetTransform();
+  return localSpace_ ? transform->GetLocalPosition() : transform->GetPosition();
+}
+
+void TweenRotate::Describe(engine::TypeBuilder<TweenRotate>& type) {
+  type.Base<Tweener>();
+  type.Member("m_StartEulers", &TweenRotate::startEulers_);
+  type.Member("m_EndEulers", &TweenRotate::endEulers_);
+}
+
+void TweenRotate::UpdateTween() {
+  GetTransform()->SetLocalRotation(
+      engine::RotationFromEuler(engine::LerpUnclamped(startEulers_, endEulers_, GetFactor())));
+}
+
+void TweenScale::Describe(engine::TypeBuilder<TweenScale>& type) {
+  type.Base<Tweener>();
+  type.Member("m_StartScale", &TweenScale::startScale_);
+  type.Member("m_EndScale", &TweenScale::endScale_);
+}
+
+void TweenScale::OnCreated() {
+  randomTime_ = engine::GetService<engine::Random>().Range(0.0f, GetDuration());
+}
+
+glm::vec3 TweenScale::GetValue() const {
+  const float fraction = GetDuration() > 0 ? randomTime_ / GetDuration() : 0;
+  return engine::LerpUnclamped(startScale_, endScale_, fraction);
+}
+
+void TweenScale::UpdateTween() {
+  GetTransform()->SetLocalScale(engine::LerpUnclamped(startScale_, endScale_, GetFactor()));
+}
+
+void TweenSizeDelta::Describe(engine::TypeBuilder<TweenSizeDelta>& type) {
+  type.Base<Tweener>();
+  type.Member("m_StartSize", &TweenSizeDelta::startSize_);
+  type.Member("m_EndSize", &TweenSizeDelta::endSize_);
+}
+
+void TweenSizeDelta::UpdateTween() {
+  if (const Ref<RectTransform> element = GetTransform().As<RectTransform>()) {
+    element->SetSizeDelta(engine::LerpUnclamped(startSize_, endSize_, GetFactor()));
+  }
+}
+
+}  // namespace Brumbold

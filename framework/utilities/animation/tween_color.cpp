@@ -1,0 +1,54 @@
+#include "framework/utilities/animation/tween_color.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold {
+
+ENGINE_REGISTER_TYPE(TweenColor);
+
+void TweenColor::Describe(engine::TypeBuilder<TweenColor>& type) {
+  type.Base<Tweener>();
+  type.Member("m_StartColor", &TweenColor::startColor_);
+  type.Member("m_EndColor", &TweenColor::endColor_);
+}
+
+template <typename Target>
+bool TweenColor::Find(engine::Ref<Target>& target) const {
+  if (!target) {
+    target = GetComponent<Target>();
+  }
+  return static_cast<bool>(target);
+}
+
+void TweenColor::UpdateTween() {
+  const engine::Colour colour = engine::LerpUnclamped(startColor_, endColor_, GetFactor());
+  if (Find(sdfText_)) {
+    sdfText_->colour = colour;
+  }
+  if (Find(sdfTextUi_)) {
+    sdfTextUi_->SetColour(colour);
+  }
+  if (Find(image_)) {
+    image_->SetColour(colour);
+  }
+  if (Find(text_)) {
+    text_->SetColour(colour);
+  }
+  if (Find(light_)) {
+    light_->colour = colour;
+  }
+  if (Find(spriteRenderer_)) {
+    spriteRenderer_->colour = colour;
+  }
+  if (Find(meshRenderer_)) {
+    // An inactive object is not worth a material of its own.
+    const engine::Ref<engine::Material>& material = GetSceneObject()->IsActiveInHierarchy()
+                                                        ? meshRenderer_->GetOwnMaterial()
+                                                        : meshRenderer_->GetMaterial();
+    if (material) {
+      material->SetColour(colour);
+    }
+  }
+}
+
+}  // namespace Brumbold

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/maths/colour.h"
+#include "engine/ui/graphic.h"
+#include "engine/world/light.h"
+#include "engine/world/renderer.h"
+#include "framework/utilities/animation/tweener.h"
+
+namespace Brumbold {
+
+// Tints everything on its object that has a colour. A target that is added later joins in.
+class TweenColor final : public Tweener {
+ public:
+  static void Describe(engine::TypeBuilder<TweenColor>& type);
+
+  const engine::Colour& GetStartColor() const { return startColor_; }
+  void SetStartColor(const engine::Colour& color) { startColor_ = color; }
+  const engine::Colour& GetEndColor() const { return endColor_; }
+  void SetEndColor(const engine::Colour& color) { endColor_ = color; }
+
+ protected:
+  void UpdateTween() override;
+
+ private:
+  // Looks for the target only while there is none.
+  template <typename Target>
+  bool Find(engine::Ref<Target>& target) const;
+
+  engine::Colour startColor_ = engine::white;
+  engine::Colour endColor_ = engine::black;
+
+  engine::Ref<engine::TextRenderer> sdfText_;
+  engine::Ref<engine::MeshText> sdfTextUi_;
+  engine::Ref<engine::ImageGraphic> image_;
+  engine::Ref<engine::SpriteRenderer> spriteRenderer_;
+  engine::Ref<engine::MeshRenderer> meshRenderer_;
+  engine::Ref<engine::BitmapText> text_;
+  engine::Ref<engine::Light> light_;
+};
+
+}  // namespace Brumbold

@@ -1,0 +1,40 @@
+#include "framework/utilities/audio/audio_clip_properties.h"
+
+#include <utility>
+
+#include "engine/type/type_builder.h"
+#include "framework/persistence/values/type_helper.h"
+
+namespace Brumbold {
+
+void AudioClipProperties::Describe(engine::TypeBuilder<AudioClipProperties>& type) {
+  type.Member("clipName", &AudioClipProperties::clipName);
+  type.Member("playOnAwake", &AudioClipProperties::playOnAwake);
+  type.Member("looped", &AudioClipProperties::looped);
+  type.Member("volume", &AudioClipProperties::volume);
+  type.Member("spatialBlend", &AudioClipProperties::spatialBlend);
+  type.Member("releaseClipOnCancel", &AudioClipProperties::releaseClipOnCancel);
+  type.Member("audioMixer", &AudioClipProperties::audioMixer);
+  type.Member("audioMixerGroup", &AudioClipProperties::audioMixerGroup);
+}
+
+AudioClipProperties::AudioClipProperties(std::string clipName, float spatialBlend, bool looped)
+    : clipName(std::move(clipName)), looped(looped), spatialBlend(spatialBlend) {
+}
+
+std::string AudioClipProperties::ToString() const {
+  return TypeHelper::GetDebugString(*this);
+}
+
+void MusicAudioClipProperties::Describe(engine::TypeBuilder<MusicAudioClipProperties>& type) {
+  type.Base<AudioClipProperties>();
+  type.Member("exposedVolumeParameter", &MusicAudioClipProperties::exposedVolumeParameter);
+  type.Member("regularVolumeValue", &MusicAudioClipProperties::regularVolumeValue);
+}
+ENGINE_REGISTER_TYPE(MusicAudioClipProperties);
+
+MusicAudioClipProperties::MusicAudioClipProperties(std::string clipName)
+    : AudioClipProperties(std::move(clipName), 1, false) {
+}
+
+}  // namespace Brumbold

@@ -1,0 +1,126 @@
+#include "framework/utilities/audio/audio_source_handle.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/persistence/assets/asset_manager.h"
+
+namespace Brumbold {
+
+using Execution::UpdateState;
+using Execution::UpdateType;
+
+namespace {
+
+engine::Ref<engine::AudioSource> AcquireAudioSource(
+    const engine::Ref<engine::SceneObject>& parent) {
+  if (!parent) {
+    return {};
+  }
+  const engine::Ref<engine::AudioSource> present = parent->GetComponent<engine::AudioSource>();
+  return present ? present : parent->AddComponent<engine::AudioSource>();
+}
+
+engine::Ref<engine::AudioSource> AcquireAudioSource(
+    const engine::Ref<Hierarchy::IComponentLocator>& parent) {
+  return parent ? parent->AcquireComponent<engine::AudioSource>() : nullptr;
+}
+
+}  // namespace
+
+engine::Ref<AudioSourceHandle> AudioSourceHandle::Create(
+    const AssetManagement::IAssetCacheQuerying& assetCache, const Properties& properties,
+    const Parent& parent, float delay, PlayOnLoad playOnLoad) {
+  const engine::Ref<engine::AudioClip> clip =
+      assetCache.GetAsset<engine::AudioClip>(properties->clipName);
+  const engine::Ref<AudioSourceHandle> handle = Create(properties, delay, playOnLoad);
+  handle->OnClipArrived(clip, parent);
+  return handle;
+}
+
+engine::Ref<AudioSourceHandle> AudioSourceHandle::Create(
+    AssetManagement::AssetManager& assetManager, const Properties& properties, const Parent& parent,
+    float delay, PlayOnLoad playOnLoad) {
+  const engine::Ref<AudioSourceHandle> handle = Create(properties, delay, playOnLoad);
+  DefaultAsynchronousOperation<engine::Ref<engine::AudioClip>> operation(
+      [handle, parent](const engine::Ref<engine::AudioClip>& clip) {
+        if (handle) {
+          handle->OnClipArrived(clip, parent);
+        }
+      });
+  operation.cancelAction.Add([handle] {
+    if (handle) {
+      handle->Cancel();
+    }
+  });
+  assetManager.LoadAsset<engine::AudioClip>(properties->clipName, operation);
+  return handle;
+}
+
+engine::Ref<AudioSourceHandle> AudioSourceHandle::Create(const Properties& properties, float delay,
+                                                         PlayOnLoad playOnLoad) {
+  const engine::Ref<AudioSourceHandle> handle = engine::CreateDataAsset<AudioSourceHandle>();
+  handle->SetName(properties->clipName);
+  handle->properties_ = properties;
+  if (playOnLoad == PlayOnLoad::Yes) {
+    handle->delayOnLoad_ = delay;
+  }
+  return handle;
+}
+
+void AudioSourceHandle::OnClipArrived(const engine::Ref<engine::AudioClip>& clip,
+                                      const Parent& parent) {
+  audioSource_ =
+      std::visit([](const auto& present) { return AcquireAudioSource(present); }, parent);
+  if (!audioSource_) {
+    return;
+  }
+  audioSource_->clip = clip;
+  audioSource_->playOnAwake = properties_->playOnAwake;
+  audioSource_->SetLooped(properties_->looped);
+  audioSource_->spatialBlend = properties_->spatialBlend;
+  audioSource_->volume = properties_->volume;
+  audioSource_->outputGroup = properties_->audioMixerGroup;
+  if (delayOnLoad_) {
+    Play(*delayOnLoad_);
+  }
+}
+
+void AudioSourceHandle::Play(float delay) {
+  if (audioSource_) {
+    audioSource_->Play(delay);
+    if (!IsRegisteredForUpdate(UpdateType::Update)) {
+      RegisterForUpdate(UpdateType::Update);
+    }
+  }
+}
+
+bool AudioSourceHandle::Cancel() {
+  delayOnLoad_.reset();
+  if (audioSource_) {
+    audioSource_->Stop();
+    if (properties_->releaseClipOnCancel) {
+      audioSource_->clip = nullptr;
+    }
+  }
+  if (IsRegisteredForUpdate(UpdateType::Update)) {
+    UnregisterForUpdate(UpdateType::Update);
+  }
+  onCancel_.Raise(engine::Ref<IAudioHandle>(this));
+  return true;
+}
+
+UpdateState AudioSourceHandle::OnUpdate() {
+  if (!audioSource_) {
+    onCancel_.Raise(engine::Ref<IAudioHandle>(this));
+  } else if (!IsPlaying()) {
+    onComplete_.Raise(engine::Ref<IAudioHandle>(this));
+  }
+  // A handler may have played the clip again.
+  return IsPlaying() ? UpdateState::Updating : UpdateState::Finished;
+}
+
+void AudioSourceHandle::Dispose() {
+  Cancel();
+  EngineDataAsset::Dispose();
+}
+
+}  // namespace Brumbold

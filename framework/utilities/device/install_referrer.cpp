@@ -1,0 +1,168 @@
+#include "framework/utilities/device/install_referrer.h"
+
+#include <utility>
+#include <vector>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/platform/preference_store.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/encoding.h"
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "framework/persistence/values/json_dot_net_helper.h"
+#include "framework/utilities/values/aes_gcm_helper.h"
+
+namespace Brumbold {
+
+namespace {
+
+constexpr std::string_view resultKey = "InstallReferrer_Result";
+
+template <typename Object>
+Object ReadJson(std::string_view json) {
+  return JsonDotNetHelper::DeserialiseObject<Object>(json, PrivateVariables::Exclude,
+                                                     JsonTypeHandling::Auto);
+}
+
+// Raises a format error for anything but an answer with a link.
+InstallReferrer::Result ReadResult(std::string_view text) {
+  const engine::Json json = JsonDotNetHelper::ParseText(text);
+  const auto url = json.find("referrerUrl");
+  if (url == json.end() || !url->is_string()) {
+    throw engine::FormatError("The install referrer has no link");
+  }
+  auto result = ReadJson<InstallReferrer::Result>(text);
+  result.Decode();
+  return result;
+}
+
+}  // namespace
+
+void InstallReferrer::FacebookData::Describe(engine::TypeBuilder<FacebookData>& type) {
+  type.Member("Source", &FacebookData::source).JsonName("source");
+}
+
+void InstallReferrer::FacebookData::SourceData::Describe(engine::TypeBuilder<SourceData>& type) {
+  type.Member("Data", &SourceData::data).JsonName("data");
+  type.Member("Nonce", &SourceData::nonce).JsonName("nonce");
+}
+
+void InstallReferrer::FacebookData::DecodedData::Describe(engine::TypeBuilder<DecodedData>& type) {
+  type.Member("AdId", &DecodedData::adId).JsonName("ad_id");
+  type.Member("AdObjectiveName", &DecodedData::adObjectiveName).JsonName("ad_objective_name");
+  type.Member("AdGroupId", &DecodedData::adGroupId).JsonName("adgroup_id");
+  type.Member("AdGroupName", &DecodedData::adGroupName).JsonName("adgroup_name");
+  type.Member("CampaignId", &DecodedData::campaignId).JsonName("campaign_id");
+  type.Member("CampaignName", &DecodedData::campaignName).JsonName("campaign_name");
+  type.Member("CampaignGroupId", &DecodedData::campaignGroupId).JsonName("campaign_group_id");
+  type.Member("CampaignGroupName", &DecodedData::campaignGroupName).JsonName("campaign_group_name");
+  type.Member("AccountId", &DecodedData::accountId).JsonName("account_id");
+}
+
+void InstallReferrer::Result::Describe(engine::TypeBuilder<Result>& type) {
+  type.Member("ReferrerUrl", &Result::referrerUrl).JsonName("referrerUrl");
+  type.Member("ReferrerClickTime", &Result::referrerClickTime).JsonName("referrerClickTime");
+  type.Member("AppInstallTime", &Result::appInstallTime).JsonName("appInstallTime");
+  type.Member("InstantExperienceLaunched", &Result::instantExperienceLaunched)
+      .JsonName("instantExperienceLaunched");
+}
+
+void InstallReferrer::FacebookData::Decode(std::string_view hexKey) {
+  try {
+    AesGcmHelper helper;
+    helper.SetHexMessage(source.data);
+    helper.SetHexNonce(source.nonce);
+    helper.SetHexKey(hexKey);
+    helper.Decrypt();
+    if (auto read = ReadJson<std::optional<DecodedData>>(helper.GetTextMessage())) {
+      decoded = std::move(read);
+    }
+  } catch (const engine::Error&) {
+    // The text comes from outside and may be anything.
+  }
+}
+
+void InstallReferrer::Result::Decode() {
+  DecodeReferrerUrl(referrerUrl);
+  const auto content = parameterMap.find("utm_content");
+  if (content != parameterMap.end()) {
+    try {
+      facebook = ReadJson<std::optional<FacebookData>>(content->second);
+    } catch (const engine::FormatError&) {
+      // Other campaigns write there what they like.
+    }
+  }
+}
+
+void InstallReferrer::Result::DecodeReferrerUrl(std::string_view url) {
+  parameterMap.clear();
+  for (const std::string_view piece : engine::Split(url, '&')) {
+    const std::vector<std::string_view> parts = engine::Split(piece, '=');
+    if (parts.size() == 2 && !parts[0].empty()) {
+      parameterMap.insert_or_assign(std::string(parts[0]), engine::UnescapeUrl(parts[1]));
+    }
+  }
+}
+
+void InstallReferrer::Activate(std::function<void(Result&)> onComplete) {
+  const auto referrer = engine::GetService<engine::Scenes>()
+                            .CreateObject("BrumboldInstallReferrer")
+                            ->AddComponent<InstallReferrer>();
+  referrer->hasCompleted_.Add(std::move(onComplete));
+}
+
+void InstallReferrer::OnStart() {
+  std::optional<Result> stored;
+  try {
+    stored = ReadResult(engine::GetService<engine::PreferenceStore>().GetString(resultKey));
+  } catch (const engine::FormatError&) {
+    // Nothing is stored, or nothing of use.
+    AskStore();
+    return;
+  }
+  hasCompleted_.Raise(*stored);
+  hasCompleted_.Clear();
+}
+
+void InstallReferrer::AskStore() {
+  engine::GetService<engine::InstallReferrerService>().Activate(
+      [self = engine::Ref<InstallReferrer>(this)](engine::InstallReferrerMessage message,
+                                                  const std::string& text) {
+        if (self) {
+          self->OnMessage(message, text);
+        }
+      });
+}
+
+void InstallReferrer::OnMessage(engine::InstallReferrerMessage message, const std::string& text) {
+  switch (message) {
+    case engine::InstallReferrerMessage::Setup:
+      OnSetup(text);
+      break;
+    case engine::InstallReferrerMessage::Get:
+      OnGet(text);
+      break;
+    case engine::InstallReferrerMessage::Error:
+    case engine::InstallReferrerMessage::Disconnect:
+      hasCompleted_.Clear();
+      break;
+  }
+}
+
+void InstallReferrer::OnSetup(std::string_view code) {
+  const auto response = engine::TryParseInteger<std::int32_t>(code);
+  if (response && *response != static_cast<std::int32_t>(Response::Ok)) {
+    hasCompleted_.Clear();
+  }
+}
+
+void InstallReferrer::OnGet(const std::string& json) {
+  // An answer that cannot be read is not kept, so that the next start asks again.
+  Result result = ReadResult(json);
+  engine::GetService<engine::PreferenceStore>().SetString(resultKey, json);
+  hasCompleted_.Raise(result);
+}
+
+}  // namespace Brumbold

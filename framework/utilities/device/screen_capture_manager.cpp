@@ -1,0 +1,95 @@
+#include "framework/utilities/device/screen_capture_manager.h"
+
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/platform/screen_grabber.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/persistence/files/directory.h"
+#include "framework/persistence/files/relative_path.h"
+
+namespace Brumbold {
+
+namespace {
+
+Io::Path::SystemPath GetFolder() {
+  return Io::Path::SystemPath::PersistentDataPath().AppendRelativePath("Screenshot");
+}
+
+}  // namespace
+
+void ScreenCaptureManager::OnInitialise() {
+  Manager::OnInitialise();
+  Io::Directory::EnsureExists(GetFolder());
+}
+
+void ScreenCaptureManager::OnRegister() {
+  Manager::OnRegister();
+  fileManager_ = GetInitialiser()->AcquireManager<Io::FileManager>();
+}
+
+void ScreenCaptureManager::CaptureScreenshot(
+    std::string_view name, std::function<void(const Io::Path::SystemPath&)> onComplete,
+    std::function<void()> onFailure) {
+  const Io::Path::RelativePath file(std::string(name) + ".png");
+  if (file.HasParentParts()) {
+    if (onFailure) {
+      onFailure();
+    }
+    return;
+  }
+  writeQueue_.push_back({GetFolder().Append(file), std::move(onComplete), std::move(onFailure)});
+  if (writeQueue_.size() == 1) {
+    StartRoutine(Execute());
+  }
+}
+
+engine::Routine ScreenCaptureManager::Execute() {
+  co_await engine::EndOfFrame();
+  try {
+    WriteFrame();
+  } catch (const engine::Error&) {
+    ProcessQueue(Outcome::Failed);
+  }
+}
+
+void ScreenCaptureManager::WriteFrame() {
+  const std::optional<engine::Image> image = engine::GetService<engine::ScreenGrabber>().Grab();
+  if (!image) {
+    throw engine::InvalidOperationError("There is no picture of the screen.");
+  }
+  const auto report = [self = engine::Ref<ScreenCaptureManager>(this)](Outcome outcome) {
+    if (self) {
+      self->ProcessQueue(outcome);
+    }
+  };
+  DefaultAsynchronousOperation<> operation = [report] { report(Outcome::Written); };
+  operation.failedAction.Add([report](const auto&) { report(Outcome::Failed); });
+  operation.exceptionAction.Add([report](const auto&) { report(Outcome::Failed); });
+  operation.cancelAction.Add([report] { report(Outcome::Failed); });
+  fileManager_->WriteFile(writeQueue_.front().path, engine::EncodeJpeg(*image), operation,
+                          PersistDeactivate::Yes);
+}
+
+void ScreenCaptureManager::ProcessQueue(Outcome outcome) {
+  // It stays at the front meanwhile, so that a request that the callback makes waits its turn.
+  const CaptureOperation& finished = writeQueue_.front();
+  engine::Guard(this, [&finished, outcome] {
+    if (outcome == Outcome::Written && finished.action) {
+      finished.action(finished.path);
+    } else if (outcome == Outcome::Failed && finished.errorAction) {
+      finished.errorAction();
+    }
+  });
+  writeQueue_.pop_front();
+  if (!writeQueue_.empty()) {
+    StartRoutine(Execute());
+  }
+}
+
+}  // namespace Brumbold

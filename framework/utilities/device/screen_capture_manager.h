@@ -1,0 +1,47 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <string_view>
+
+#include "engine/scene/routine.h"
+#include "framework/kernel/manager.h"
+#include "framework/persistence/files/file_manager.h"
+#include "framework/persistence/files/system_path.h"
+
+namespace Brumbold {
+
+// Writes pictures of the screen into the folder "Screenshot" of the persistent data: one at a time,
+// in the order in which they were asked for, each of a later frame than the one before.
+class ScreenCaptureManager final : public Manager {
+ public:
+  ENGINE_BASES(ScreenCaptureManager, Manager);
+
+  // The name may begin with folders; one that leads out of the folder fails. The file is a JPEG
+  // picture in spite of its ending ".png", and takes the place of an earlier one.
+  void CaptureScreenshot(std::string_view name,
+                         std::function<void(const Io::Path::SystemPath&)> onComplete = nullptr,
+                         std::function<void()> onFailure = nullptr);
+
+  void OnInitialise() override;
+  void OnRegister() override;
+
+ private:
+  struct CaptureOperation {
+    Io::Path::SystemPath path;
+    std::function<void(const Io::Path::SystemPath&)> action;
+    std::function<void()> errorAction;
+  };
+  enum class Outcome { Written, Failed };
+
+  // Works on the first of the queue.
+  engine::Routine Execute();
+  void WriteFrame();
+  // Tells the caller, then goes on with the next one.
+  void ProcessQueue(Outcome outcome);
+
+  engine::Ref<Io::FileManager> fileManager_;
+  std::deque<CaptureOperation> writeQueue_;
+};
+
+}  // namespace Brumbold

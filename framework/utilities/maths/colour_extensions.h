@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/maths/colour.h"
+#include "engine/world/texture.h"
+
+namespace Brumbold::ExtensionMethods {
+
+enum class ColorMode {
+  Replace = 0,
+  Add = 1,
+  Subtract = 2,
+  Multiply = 3,
+  Divide = 4,
+  Hue = 5,
+  Saturation = 6,
+  Lightness = 7
+};
+
+// The plain average of all, alpha included.
+engine::Colour Mix(const engine::Colour& colour, const std::vector<engine::Colour>& operands);
+
+engine::Colour ToAlpha(const engine::Colour& colour, float alpha);
+
+// A new texture of 2 by 2 pixels, which belongs to the caller.
+engine::Ref<engine::Texture> ToTex(const engine::Colour& colour);
+
+// Channel by channel without limits, or one property of the operand in place of the base's. The
+// alpha is always the base's.
+engine::Colour ProcessColor(const engine::Colour& baseColor, const engine::Colour& opColor,
+                            ColorMode mode);
+
+float Hue(const engine::Colour& colour);
+float Sat(const engine::Colour& colour);
+float Val(const engine::Colour& colour);
+
+// The result is always opaque.
+engine::Colour SetHue(const engine::Colour& colour, float hue);
+engine::Colour SetSat(const engine::Colour& colour, float saturation);
+engine::Colour SetVal(const engine::Colour& colour, float value);
+
+}  // namespace Brumbold::ExtensionMethods

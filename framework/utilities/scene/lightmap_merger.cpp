@@ -1,0 +1,33 @@
+#include "framework/utilities/scene/lightmap_merger.h"
+
+#include "engine/object/object_heap.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/renderer.h"
+
+namespace Brumbold::Utilities {
+
+ENGINE_REGISTER_TYPE(LightmapMerger);
+
+void LightmapMerger::Describe(engine::TypeBuilder<LightmapMerger>& type) {
+  type.Base<engine::Component>();
+  type.Member("scaleInLightmap", &LightmapMerger::scaleInLightmap_);
+  type.Member("lightMapIndex", &LightmapMerger::lightMapIndex_);
+  type.Member("lightmapScaleOffset", &LightmapMerger::lightmapScaleOffset_);
+}
+
+void LightmapMerger::OnEnabled() {
+  if (lightMapIndex_ == -1) {
+    return;
+  }
+  for (const engine::Ref<engine::MeshRenderer>& renderer :
+       GetSceneObject()->GetComponentsInChildren<engine::MeshRenderer>()) {
+    renderer->lightmapIndex = lightMapIndex_;
+    renderer->lightmapScaleOffset = lightmapScaleOffset_;
+  }
+}
+
+void LightmapMerger::OnStart() {
+  engine::Destroy(this);
+}
+
+}  // namespace Brumbold::Utilities

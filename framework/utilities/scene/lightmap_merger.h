@@ -1,0 +1,26 @@
+#pragma once
+
+#include <glm/vec4.hpp>
+
+#include "engine/scene/component.h"
+
+namespace Brumbold::Utilities {
+
+// Gives all meshes of its object one place in a baked light map, then removes itself.
+class LightmapMerger final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<LightmapMerger>& type);
+
+  void OnEnabled() override;
+  void OnStart() override;
+
+ private:
+  // For the baking of the light map.
+  float scaleInLightmap_ = 1;
+  // -1 leaves the meshes as they are.
+  int lightMapIndex_ = -1;
+  // The scale on both axes, then the offset.
+  glm::vec4 lightmapScaleOffset_{0};
+};
+
+}  // namespace Brumbold::Utilities

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/component.h"
+#include "engine/world/particle_system.h"
+
+namespace Brumbold {
+
+// Plays all particle systems that its object had at the start, the active ones below it included.
+class UpgradeParticleHelper final : public engine::Component {
+ public:
+  ENGINE_BASES(UpgradeParticleHelper, engine::Component);
+
+  void Play();
+
+  void OnStart() override;
+
+ private:
+  std::vector<engine::Ref<engine::ParticleSystem>> particleSystems_;
+};
+
+}  // namespace Brumbold

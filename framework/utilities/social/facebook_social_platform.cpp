@@ -1,0 +1,105 @@
+#include "framework/utilities/social/facebook_social_platform.h"
+
+#include <string_view>
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/platform/social_network.h"
+#include "engine/type/type_builder.h"
+#include "framework/persistence/save/preferences_helper.h"
+#include "framework/utilities/device/locale.h"
+
+namespace Brumbold {
+
+namespace {
+
+constexpr std::string_view advertiserTrackingEnabledKey =
+    "FacebookSocialPlatform_AdvertiserTrackingEnabled";
+
+engine::SocialNetwork& GetNetwork() {
+  return engine::GetService<engine::SocialNetwork>();
+}
+
+}  // namespace
+
+// The social manager finds the class by its description.
+ENGINE_REGISTER_TYPE(FacebookSocialPlatform);
+
+std::string FacebookSocialPlatform::GetAccessToken() const {
+  return GetNetwork().GetAccessToken();
+}
+
+bool FacebookSocialPlatform::IsAdvertiserTrackingEnabled() const {
+  return PreferencesHelper::GetBoolean(advertiserTrackingEnabledKey, !Locale::IsGdprRegion());
+}
+
+void FacebookSocialPlatform::SetAdvertiserTrackingEnabled(bool enabled) {
+  GetNetwork().SetAdvertiserTrackingEnabled(enabled);
+}
+
+void FacebookSocialPlatform::InitialiseSocialPlatform() {
+  if (localUser_ == nullptr) {
+    localUser_ = std::make_shared<FacebookLocalUser>(shared_from_this());
+    if (GetNetwork().IsInitialised() && GetNetwork().IsLoggedIn()) {
+      localUser_->RequestDetails();
+    }
+  }
+  if (!GetNetwork().IsInitialised()) {
+    GetNetwork().Initialise(
+        [this, self = weak_from_this()] {
+          if (const auto alive = self.lock()) {
+            OnNetworkInitialised();
+          }
+        },
+        nullptr);
+  }
+}
+
+void FacebookSocialPlatform::OnNetworkInitialised() {
+  if (GetNetwork().IsLoggedIn()) {
+    localUser_->RequestDetails();
+  }
+  FetchDeferredAppLinkData();
+  SetAdvertiserTrackingEnabled(IsAdvertiserTrackingEnabled());
+}
+
+void FacebookSocialPlatform::Authenticate(IBrumboldLocalUser&, std::function<void(bool)> callback) {
+  if (!GetNetwork().IsInitialised()) {
+    callback(false);
+    return;
+  }
+  GetNetwork().LogIn({"public_profile", "email", "user_friends"},
+                     [user = localUser_,
+                      callback = std::move(callback)](const engine::SocialNetworkResult& result) {
+                       const bool success = result.errorText.empty() && !result.cancelled;
+                       if (success) {
+                         user->RequestDetails();
+                       }
+                       callback(success);
+                     });
+}
+
+void FacebookSocialPlatform::LoadFriends(IBrumboldLocalUser& user,
+                                         std::function<void(bool)> callback) {
+  user.LoadFriends(std::move(callback));
+}
+
+void FacebookSocialPlatform::UpdateGdpr(bool allowTracking) {
+  PreferencesHelper::SetBoolean(advertiserTrackingEnabledKey, allowTracking);
+  SetAdvertiserTrackingEnabled(IsAdvertiserTrackingEnabled());
+}
+
+void FacebookSocialPlatform::UpdateCcpa(bool doNotSell) {
+  if (doNotSell) {
+    // "Limited data use", in the region that the network finds out itself.
+    GetNetwork().SetDataProcessingOptions({{"LDU"}, 0, 0});
+  } else {
+    GetNetwork().SetDataProcessingOptions({});
+  }
+}
+
+void FacebookSocialPlatform::FetchDeferredAppLinkData() {
+  GetNetwork().FetchDeferredAppLink(nullptr);
+}
+
+}  // namespace Brumbold

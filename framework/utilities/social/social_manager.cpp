@@ -1,0 +1,99 @@
+#include "framework/utilities/social/social_manager.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <iterator>
+#include <optional>
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/type/type_builder.h"
+#include "framework/persistence/values/type_helper.h"
+
+namespace Brumbold {
+
+void SocialManager::OnInitialise() {
+  Manager::OnInitialise();
+  for (const engine::Type* const type :
+       TypeHelper::AcquireConcreteClassHandler<SocialPlatform>().GetAllTypes()) {
+    socialPlatforms_.push_back(TypeHelper::InvokeConstructor(*type).Take<SocialPlatform>());
+    socialPlatforms_.back()->InitialiseSocialPlatform();
+  }
+}
+
+void SocialManager::UpdateGdpr(bool allowTracking) {
+  for (const auto& platform : socialPlatforms_) {
+    platform->UpdateGdpr(allowTracking);
+  }
+}
+
+void SocialManager::UpdateCcpa(bool doNotSell) {
+  for (const auto& platform : socialPlatforms_) {
+    platform->UpdateCcpa(doNotSell);
+  }
+}
+
+void SocialManager::AuthenticatePlatform(const std::shared_ptr<SocialPlatform>& socialPlatform) {
+  socialPlatform->Authenticate(
+      *socialPlatform->GetLocalUser(),
+      [self = engine::Ref<SocialManager>(this), socialPlatform](bool success) {
+        if (self) {
+          self->Trigger(NotificationAuthenticatedSocialPlatform(socialPlatform, success));
+        }
+      });
+}
+
+void SocialManager::LoadAllFriends(std::function<void(bool)> callback) {
+  struct Pass {
+    std::size_t waiting;
+    bool allSucceeded = true;
+  };
+  const auto onLoaded = [self = engine::Ref<SocialManager>(this), callback = std::move(callback),
+                         pass =
+                             std::make_shared<Pass>(Pass{socialPlatforms_.size()})](bool success) {
+    pass->allSucceeded = pass->allSucceeded && success;
+    if (--pass->waiting == 0 && self) {
+      self->allFriendsLoaded_ = true;
+      callback(pass->allSucceeded);
+    }
+  };
+  for (const auto& platform : socialPlatforms_) {
+    IBrumboldLocalUser& user = *platform->GetLocalUser();
+    if (user.IsAuthenticated()) {
+      user.LoadFriends(onLoaded);
+    } else {
+      onLoaded(true);
+    }
+  }
+}
+
+IBrumboldLocalUser::Friends SocialManager::GetAllFriends() const {
+  if (!allFriendsLoaded_) {
+    throw engine::InvalidOperationError("You must LoadAllFriends before calling this");
+  }
+  IBrumboldLocalUser::Friends allFriends;
+  for (const auto& platform : socialPlatforms_) {
+    if (const auto& friends = platform->GetLocalUser()->GetFriends()) {
+      allFriends.insert(allFriends.end(), friends->begin(), friends->end());
+    }
+  }
+  return allFriends;
+}
+
+SocialManager::Platforms SocialManager::GetMatchingSocialPlatforms(
+    const Predicate& predicate) const {
+  Platforms matching;
+  std::copy_if(socialPlatforms_.begin(), socialPlatforms_.end(), std::back_inserter(matching),
+               [&predicate](const auto& platform) { return predicate(*platform); });
+  return matching;
+}
+
+std::shared_ptr<SocialPlatform> SocialManager::GetFirstMatchingSocialPlatform(
+    const Predicate& predicate) const {
+  const auto found =
+      std::find_if(socialPlatforms_.begin(), socialPlatforms_.end(),
+                   [&predicate](const auto& platform) { return predicate(*platform); });
+  return found != socialPlatforms_.end() ? *found : nullptr;
+}
+
+}  // namespace Brumbold

@@ -1,0 +1,122 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/object/ref.h"
+#include "engine/type/enumeration.h"
+#include "engine/type/type.h"
+#include "engine/world/texture.h"
+
+namespace Brumbold {
+
+class SocialPlatform;
+
+// Defined by the first platform that keeps scores.
+class ISocialAchievement;
+class ISocialAchievementDescription;
+class ISocialLeaderboard;
+class ISocialScore;
+
+enum class UserState { Online = 0, OnlineAndAway = 1, OnlineAndBusy = 2, Offline = 3, Playing = 4 };
+ENGINE_ENUMERATION(UserState, Online, OnlineAndAway, OnlineAndBusy, Offline, Playing);
+
+// Somebody who has an account at a social platform. Everything here is for the main thread.
+class IBrumboldUserProfile {
+ public:
+  virtual ~IBrumboldUserProfile() = default;
+
+  virtual const std::string& GetId() const = 0;
+  virtual const std::string& GetUserName() const = 0;
+  virtual bool IsFriend() const = 0;
+  virtual UserState GetState() const = 0;
+  // Empty until it has been fetched.
+  virtual engine::Ref<engine::Texture> GetImage() const = 0;
+
+  // Empty once the platform has gone.
+  virtual std::shared_ptr<SocialPlatform> GetSocialPlatform() const = 0;
+  virtual void Invite() = 0;
+};
+
+// The player. Callbacks are told whether it worked.
+class IBrumboldLocalUser : public virtual IBrumboldUserProfile {
+ public:
+  using Friends = std::vector<std::shared_ptr<IBrumboldUserProfile>>;
+
+  virtual bool IsAuthenticated() const = 0;
+  virtual bool IsUnderage() const = 0;
+  virtual void Authenticate(std::function<void(bool)> callback) = 0;
+  virtual void Authenticate(std::function<void(bool, const std::string& errorText)> callback) = 0;
+
+  virtual void LoadFriends(std::function<void(bool)> callback) = 0;
+  // As they were loaded last; nothing before that.
+  virtual const std::optional<Friends>& GetFriends() const = 0;
+};
+
+class BrumboldUserProfile : public virtual IBrumboldUserProfile {
+ public:
+  explicit BrumboldUserProfile(const std::shared_ptr<SocialPlatform>& socialPlatform)
+      : cachedSocialPlatform_(socialPlatform) {}
+
+  std::shared_ptr<SocialPlatform> GetSocialPlatform() const override {
+    return cachedSocialPlatform_.lock();
+  }
+
+  virtual bool HasImage() const = 0;
+  virtual void FetchImage(std::function<void(bool)> complete) = 0;
+
+ private:
+  std::weak_ptr<SocialPlatform> cachedSocialPlatform_;
+};
+
+// A social network or games service. The social manager makes one of every described class that
+// derives from this one, by its default constructor, and initialises it right after.
+//
+// What belongs to scores and achievements raises a not-supported error unless a platform overrides
+// it.
+class SocialPlatform : public std::enable_shared_from_this<SocialPlatform> {
+ public:
+  static void Describe(engine::TypeBuilder<SocialPlatform>& type);
+
+  virtual ~SocialPlatform() = default;
+
+  // Creates the local user, and signs nobody in.
+  virtual void InitialiseSocialPlatform() = 0;
+  // Nullptr before the initialisation.
+  virtual IBrumboldLocalUser* GetLocalUser() const = 0;
+
+  virtual bool HasScoreImplementation() const = 0;
+  virtual bool CanPubliclyPost() const = 0;
+
+  virtual void Authenticate(IBrumboldLocalUser& user, std::function<void(bool)> callback) = 0;
+  virtual std::shared_ptr<ISocialAchievement> CreateAchievement();
+  virtual std::shared_ptr<ISocialLeaderboard> CreateLeaderboard();
+  virtual bool GetLoading(const ISocialLeaderboard& leaderboard) const;
+
+  template <typename Item>
+  using ItemsCallback = std::function<void(const std::vector<std::shared_ptr<Item>>&)>;
+
+  virtual void LoadAchievementDescriptions(ItemsCallback<ISocialAchievementDescription> callback);
+  virtual void LoadAchievements(ItemsCallback<ISocialAchievement> callback);
+  virtual void LoadFriends(IBrumboldLocalUser& user, std::function<void(bool)> callback) = 0;
+  virtual void LoadScores(ISocialLeaderboard& leaderboard, std::function<void(bool)> callback);
+  virtual void LoadScores(const std::string& leaderboardId, ItemsCallback<ISocialScore> callback);
+  virtual void LoadUsers(const std::vector<std::string>& userIds,
+                         ItemsCallback<IBrumboldUserProfile> callback);
+  virtual void ReportProgress(const std::string& achievementId, double progress,
+                              std::function<void(bool)> callback);
+  virtual void ReportScore(std::int64_t score, const std::string& board,
+                           std::function<void(bool)> callback);
+  virtual void ShowAchievementsUi();
+  virtual void ShowLeaderboardUi();
+
+  // The player's privacy choices, whether or not anyone is signed in.
+  virtual void UpdateGdpr(bool allowTracking) = 0;
+  virtual void UpdateCcpa(bool doNotSell) = 0;
+};
+
+}  // namespace Brumbold

@@ -1,0 +1,242 @@
+#include "framework/utilities/touch/touch_manager.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/frame_order.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/kernel/scene_notifications.h"
+#include "framework/utilities/touch/input_handler_manager.h"
+
+namespace Brumbold {
+
+using engine::TouchPhase;
+
+void TouchManager::OnInitialise() {
+  Manager::OnInitialise();
+  touches_.reserve(maxTouches);
+  previousTouches_.reserve(maxTouches);
+  Listen<NotificationAssetSceneLoaded>(*this,
+                                       [this](const NotificationAssetSceneLoaded& notification) {
+                                         RegisterScene(*notification.loadedScene);
+                                       });
+}
+
+int TouchManager::GetFrameOrder() const {
+  return TouchOrder;
+}
+
+engine::Ref<engine::Camera> TouchManager::GetCamera() const {
+  return rayCamera_ ? rayCamera_ : engine::Camera::GetMain();
+}
+
+void TouchManager::OnFrame() {
+  UpdateTouchDetection();
+  const bool isSingleTouch = touches_.size() == 1;
+  const bool isOverUi = !touches_.empty() && touches_.front().hasAlwaysBeenOverUi;
+
+  if (isOverUi && isSingleTouch) {
+    PublishTouchOverUi();
+  }
+  if (touchesRemoved_) {
+    PublishTouchesEnded();
+  }
+  PublishActivity();
+  if (touchesAdded_ && (!isOverUi || activeTouchesCount_ >= 2)) {
+    PublishTouchesBegun();
+  }
+  if (!isOverUi) {
+    PublishTouchesContinue();
+  }
+  if (!IsPerformingMultiTouch()) {
+    tiltData_.reset();
+    zoomData_.reset();
+    rotateData_.reset();
+  }
+  if (isOverUi) {
+    if (isSingleTouch) {
+      HandleSingleUiTouch();
+    }
+    validSingleTapObjectAndLift_ = false;
+  } else if (isSingleTouch) {
+    HandleSingleTouch();
+  }
+}
+
+void TouchManager::UpdateTouchDetection() {
+  std::swap(touches_, previousTouches_);
+  touches_.clear();
+  activeTouchesCount_ = 0;
+  persistentTouchesCount_ = 0;
+  touchesAdded_ = false;
+  touchesRemoved_ = false;
+
+  for (const engine::Touch& touch : engine::GetService<engine::Input>().GetTouches()) {
+    if (touches_.size() == maxTouches) {
+      break;
+    }
+    const bool isOverUi = IsUiTouched(touch.fingerId);
+    if (isOverUi) {
+      validSingleTapObjectAndLift_ = false;
+    }
+    const auto known = std::find_if(
+        previousTouches_.begin(), previousTouches_.end(),
+        [&touch](const TouchData& previous) { return previous.fingerId == touch.fingerId; });
+    TouchData& data =
+        touches_.emplace_back(known != previousTouches_.end() ? *known : TouchData(touch));
+    data.UpdateTouchData(touch, touchOffset_, isOverUi);
+
+    if (!data.IsActive()) {
+      touchesRemoved_ = true;
+      continue;
+    }
+    ++activeTouchesCount_;
+    if (data.phase == TouchPhase::Began) {
+      touchesAdded_ = true;
+    } else {
+      ++persistentTouchesCount_;
+    }
+  }
+}
+
+bool TouchManager::IsUiTouched(int pointerId) const {
+  const auto& handlers = GetInitialiser()->GetManagerImplementerList<IInputHandlerManager>();
+  return std::any_of(handlers.begin(), handlers.end(),
+                     [pointerId](const engine::Ref<IInputHandlerManager>& handler) {
+                       return handler->IsHandlingInput(pointerId);
+                     });
+}
+
+void TouchManager::PublishTouchOverUi() {
+  const TouchData& touch = touches_.front();
+  if (touch.phase == TouchPhase::Began) {
+    Trigger(NotificationFirstTouchBegunOverUi(touch));
+  } else if (touch.phase != TouchPhase::Ended) {
+    Trigger(NotificationSingleTouchContinuesOverUi(touch));
+  }
+}
+
+void TouchManager::PublishTouchesEnded() {
+  Trigger(NotificationTouchedLifted(touches_));
+  RaiseForEach(onTouchEnd_, {TouchPhase::Ended, TouchPhase::Cancelled});
+}
+
+void TouchManager::PublishActivity() {
+  if (activeTouchesCount_ > 0) {
+    Trigger(NotificationIsTouchingScreen());
+    RaiseForEach(onTouchContinues_, {TouchPhase::Moved, TouchPhase::Stationary});
+    inactivityTime_ = 0;
+  } else {
+    Trigger(NotificationNoTouches(inactivityTime_));
+    inactivityTime_ += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+  }
+}
+
+void TouchManager::PublishTouchesBegun() {
+  RaiseForEach(onTouchBegin_, {TouchPhase::Began});
+  if (activeTouchesCount_ >= 2) {
+    validSingleTapAndLift_ = false;
+    validSingleUiTapAndLift_ = false;
+    validSingleTapObjectAndLift_ = false;
+    Trigger(NotificationAdditionalTouchBegun(touches_));
+  }
+}
+
+void TouchManager::PublishTouchesContinue() {
+  if (activeTouchesCount_ == 1) {
+    const TouchData& touch = touches_.front();
+    if (touch.hasBeenIntentionallyMovedDuringLifespan) {
+      validSingleTapObjectAndLift_ = false;
+      validSingleTapAndLift_ = false;
+    }
+    if (touch.phase != TouchPhase::Began && touch.phase != TouchPhase::Ended) {
+      Trigger(NotificationSingleTouchContinues(
+          touch, CheckForTouchableObjectHit(touch, TapAndLift::AsTracked)));
+    }
+  }
+  if (persistentTouchesCount_ >= 1) {
+    Trigger(NotificationMultiTouchContinues(touches_));
+  }
+  if (IsPerformingMultiTouch()) {
+    UpdateTiltZoomRotate();
+  }
+}
+
+void TouchManager::UpdateTiltZoomRotate() {
+  const auto isActive = [](const TouchData& touch) { return touch.IsActive(); };
+  const auto first = std::find_if(touches_.begin(), touches_.end(), isActive);
+  const auto second = std::find_if(first + 1, touches_.end(), isActive);
+  const glm::vec2 firstPosition = first->position;
+  const glm::vec2 secondPosition = second->position;
+  const glm::vec3 firstPoint(firstPosition, 0);
+  const glm::vec3 secondPoint(secondPosition, 0);
+
+  if (!tiltData_) {
+    tiltData_.emplace(firstPosition, secondPosition);
+    zoomData_.emplace(firstPoint, secondPoint);
+    rotateData_.emplace(firstPosition, secondPosition);
+  } else {
+    tiltData_->UpdateTilt(firstPosition, secondPosition, &*zoomData_, &*rotateData_);
+    zoomData_->UpdateZoom(firstPoint, secondPoint, &*tiltData_, &*rotateData_);
+    rotateData_->UpdateRotate(firstPosition, secondPosition, &*tiltData_, &*zoomData_);
+  }
+  Trigger(NotificationInputTilt(*tiltData_));
+  Trigger(NotificationInputZoom(*zoomData_));
+  Trigger(NotificationInputRotate(*rotateData_));
+}
+
+void TouchManager::HandleSingleUiTouch() {
+  const TouchData& touch = touches_.front();
+  if (touch.phase == TouchPhase::Began) {
+    validSingleUiTapAndLift_ = true;
+    // Nothing of the last touch off the UI may count for this one, should it leave the UI.
+    validSingleTapAndLift_ = false;
+    swipeData_ = InputSwipeData();
+  } else if (touch.phase == TouchPhase::Ended && validSingleUiTapAndLift_ &&
+             !touch.hasBeenIntentionallyMovedDuringLifespan) {
+    Trigger(NotificationSingleUiTouchAndLift(touch));
+    validSingleUiTapAndLift_ = false;
+  }
+}
+
+void TouchManager::HandleSingleTouch() {
+  const TouchData& touch = touches_.front();
+  const bool isQuick = swipeData_.swipeTimer < InputSwipeData::swipeDuration;
+  if (touch.phase == TouchPhase::Began) {
+    swipeData_ = InputSwipeData();
+    swipeData_.touchPositions.push_back(touch.position);
+    const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapAndLift::AsTracked);
+    if (touched.hasTouchedObject) {
+      validSingleTapObjectAndLift_ = true;
+    }
+    Trigger(NotificationFirstTouchBegun(touch, touched));
+    Trigger(NotificationAdditionalTouchBegun(touches_));
+    validSingleTapAndLift_ = true;
+  } else if (touch.phase == TouchPhase::Moved && isQuick) {
+    swipeData_.touchPositions.push_back(touch.position);
+  } else if (touch.phase == TouchPhase::Ended) {
+    const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapAndLift::AsTracked);
+    if (validSingleTapAndLift_ && !touch.hasBeenIntentionallyMovedDuringLifespan) {
+      Trigger(NotificationSingleTouchAndLift(touch, touched.hasTouchedObject));
+    }
+    const std::vector<glm::vec2>& positions = swipeData_.touchPositions;
+    if (isQuick && positions.size() >= 2 &&
+        glm::distance(positions[0], positions[1]) > InputSwipeData::swipeDistance) {
+      Trigger(NotificationInputSwipe(swipeData_));
+    }
+  }
+  swipeData_.swipeTimer += engine::GetService<engine::FrameTime>().deltaTime;
+}
+
+void TouchManager::RaiseForEach(const engine::EventSource<const TouchData&>& event,
+                                std::initializer_list<TouchPhase> phases) const {
+  for (const TouchData& touch : touches_) {
+    if (std::find(phases.begin(), phases.end(), touch.phase) != phases.end()) {
+      event.Raise(touch);
+    }
+  }
+}
+
+}  // namespace Brumbold

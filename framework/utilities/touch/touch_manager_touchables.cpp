@@ -1,0 +1,137 @@
+// The touch manager's work with touchable objects: their registration and the hit test.
+
+#include <algorithm>
+
+#include "engine/base/logger.h"
+#include "engine/scene/frame_time.h"
+#include "engine/world/physics.h"
+#include "framework/utilities/touch/touch_manager.h"
+#include "framework/utilities/touch/touchable_behaviour.h"
+#include "framework/utilities/touch/touchable_object.h"
+#include "framework/utilities/touch/touchable_object_notifications.h"
+
+namespace Brumbold {
+
+void TouchManager::RegisterScene(const SceneManagement::IScene& scene) {
+  for (const engine::Ref<engine::SceneObject>& root : scene.GetRootSceneObjectList()) {
+    RegisterAsset(root);
+  }
+}
+
+void TouchManager::RegisterAsset(const engine::Ref<engine::Object>& asset) {
+  for (const engine::Ref<TouchableObject>& touchableObject : FindTouchableObjects(asset)) {
+    RegisterManagedBehaviour(touchableObject);
+  }
+}
+
+void TouchManager::DeregisterAsset(const engine::Ref<engine::Object>& asset) {
+  for (const engine::Ref<TouchableObject>& touchableObject : FindTouchableObjects(asset)) {
+    UnregisterTouchableObject(*touchableObject);
+  }
+}
+
+void TouchManager::UnregisterTouchableObject(TouchableObject& touchableObject) {
+  ReleaseManagedObject(touchableObject);
+}
+
+std::vector<engine::Ref<TouchableObject>> TouchManager::FindTouchableObjects(
+    const engine::Ref<engine::Object>& asset) const {
+  engine::Ref<engine::SceneObject> root = asset.As<engine::SceneObject>();
+  if (const engine::Ref<engine::Component> component = asset.As<engine::Component>()) {
+    root = component->GetSceneObject();
+  }
+  return root ? root->GetComponentsInChildren<TouchableObject>(engine::Inactive::Include)
+              : std::vector<engine::Ref<TouchableObject>>();
+}
+
+std::shared_ptr<const TouchManager::Touchables> TouchManager::AcquireTouchables() {
+  if (touchables_ == nullptr) {
+    const std::shared_ptr<Touchables> found = std::make_shared<Touchables>();
+    for (TouchableObject* const touchableObject : GetManagedObjects<TouchableObject>()) {
+      found->objects.push_back(engine::Ref<TouchableObject>(touchableObject));
+      const engine::LayerMask mask = touchableObject->GetTouchLayerMask();
+      if (std::find(found->layerMasks.begin(), found->layerMasks.end(), mask) ==
+          found->layerMasks.end()) {
+        found->layerMasks.push_back(mask);
+      }
+    }
+    touchables_ = found;
+  }
+  return touchables_;
+}
+
+TouchedObjectsInfo TouchManager::CheckForTouchableObjectHit(const TouchData& touch,
+                                                            TapAndLift tapAndLift) {
+  TouchedObjectsInfo touched;
+  const std::shared_ptr<const Touchables> touchables = AcquireTouchables();
+  for (const engine::LayerMask mask : touchables->layerMasks) {
+    const engine::Ref<engine::Camera> camera = GetCamera();
+    if (!camera) {
+      break;
+    }
+    const std::optional<engine::RaycastHit> hit = engine::GetService<engine::Physics>().Raycast(
+        camera->ScreenPointToRay(touch.position), mask);
+    if (!hit) {
+      continue;
+    }
+    for (const engine::Ref<TouchableObject>& touchableObject : touchables->objects) {
+      // Those that were told before may have ended this one.
+      if (touchableObject && touchableObject->GetManager() &&
+          touchableObject->GetTouchLayerMask() == mask &&
+          touchableObject->IsLinkedToCollider(hit->collider)) {
+        TellTouchableObject(*touchableObject, touch, *hit, tapAndLift);
+        touched.AddTouchedTouchableObject(touchableObject, *hit);
+      }
+    }
+  }
+  return touched;
+}
+
+void TouchManager::TellTouchableObject(TouchableObject& touchableObject, const TouchData& touch,
+                                       const engine::RaycastHit& hit, TapAndLift tapAndLift) {
+  const engine::Ref<EngineBehaviour> behaviour = touchableObject.GetLinkedBehaviour();
+  const auto publish = [&](TouchableObjectInteraction interaction) {
+    using namespace TouchableObjectNotificationHelper;
+    if (!behaviour) {
+      engine::GetService<engine::Logger>().Log(
+          engine::LogType::Error, logCategory,
+          "A touchable object has no linked behaviour to tell.",
+          engine::Ref<engine::Object>(&touchableObject));
+      return;
+    }
+    const Notification notification =
+        touchableObject.CastsEventToParentClass()
+            ? CreateNotificationFromParentName(interaction, behaviour,
+                                               touchableObject.GetParentClassName())
+            : CreateNotification(interaction, behaviour);
+    if (notification != nullptr) {
+      Trigger(*notification);
+    }
+  };
+
+  const bool needsTap = touchableObject.GetValidTouchPhase() == engine::TouchPhase::Ended &&
+                        !touchableObject.DoesNotRequireSingleTapAndLift();
+  const bool isTapAllowed =
+      !needsTap || validSingleTapObjectAndLift_ || tapAndLift == TapAndLift::Forced;
+
+  if (touch.phase == engine::TouchPhase::Began) {
+    publish(TouchableObjectInteraction::TouchDown);
+  }
+  if (touchableObject.GetValidTouchMode() == TouchMode::Pressure || !isTapAllowed ||
+      touchableObject.GetValidTouchPhase() != touch.phase) {
+    return;
+  }
+  const float time = engine::GetService<engine::FrameTime>().time;
+  if (touchableObject.RequiresDoubleTap() &&
+      time - doubleTapTimeThreshold > touchableObject.GetLastValidInteractionTime()) {
+    touchableObject.SetLastValidInteractionTime(time);
+  } else if (const auto extended = behaviour.As<ITouchableBehaviourExtended>()) {
+    extended->OnTouched({touch, hit});
+  } else if (const auto plain = behaviour.As<ITouchableBehaviour>()) {
+    plain->OnTouched();
+  } else {
+    publish(TouchableObjectInteraction::Touched);
+  }
+}
+
+}  // namespace Brumbold

@@ -1,0 +1,70 @@
+#include "framework/utilities/touch/touchable_object.h"
+
+#include <algorithm>
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold {
+
+void TouchableObject::Describe(engine::TypeBuilder<TouchableObject>& type) {
+  type.Base<ManagedBehaviour<TouchManager>>();
+  type.Member("linkedBehaviour", &TouchableObject::linkedBehaviour_);
+  type.Member("touchLayerMask", &TouchableObject::touchLayerMask_);
+  type.Member("colliders", &TouchableObject::colliders_);
+  type.Member("validTouchPhase", &TouchableObject::validTouchPhase_);
+  type.Member("requiresDoubleTap", &TouchableObject::requiresDoubleTap_);
+  type.Member("doesNotRequireSingleTapAndLift", &TouchableObject::doesNotRequireSingleTapAndLift_);
+  type.Member("touchMode", &TouchableObject::touchMode_);
+  type.Member("pressureTouchPhase", &TouchableObject::pressureTouchPhase_);
+  type.Member("castEventToParentClass", &TouchableObject::castEventToParentClass_);
+  type.Member("parentClassName", &TouchableObject::parentClassName_);
+}
+ENGINE_REGISTER_TYPE(TouchableObject);
+
+void TouchableObject::SetTouchLayerMask(engine::LayerMask touchLayerMask) {
+  touchLayerMask_ = touchLayerMask;
+  if (GetManager()) {
+    GetManager()->UpdateLayerMasks();
+  }
+}
+
+bool TouchableObject::IsLinkedToCollider(const engine::Ref<engine::Collider>& collider) const {
+  return collider && std::find(colliders_.begin(), colliders_.end(), collider) != colliders_.end();
+}
+
+void TouchableObject::AddColliderLink(const engine::Ref<engine::Collider>& collider) {
+  if (collider && !IsLinkedToCollider(collider)) {
+    colliders_.push_back(collider);
+  }
+}
+
+void TouchableObject::EnableColliders(bool enable) {
+  for (const engine::Ref<engine::Collider>& collider : colliders_) {
+    if (collider) {
+      collider->SetEnabled(enable);
+    }
+  }
+}
+
+void TouchableObject::CacheAllChildColliders() {
+  colliders_ =
+      GetSceneObject()->GetComponentsInChildren<engine::Collider>(engine::Inactive::Include);
+  std::erase_if(colliders_, [this](const engine::Ref<engine::Collider>& collider) {
+    return collider->GetSceneObject()->GetComponentInParent<TouchableObject>() !=
+           engine::Ref<TouchableObject>(this);
+  });
+}
+
+void TouchableObject::OnInitialise(const engine::Ref<TouchManager>& ownerManager) {
+  ManagedBehaviour::OnInitialise(ownerManager);
+  ownerManager->UpdateLayerMasks();
+}
+
+void TouchableObject::OnShutdown() {
+  if (GetManager()) {
+    GetManager()->UpdateLayerMasks();
+  }
+  ManagedBehaviour::OnShutdown();
+}
+
+}  // namespace Brumbold

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/ui/layout_group.h"
+#include "engine/ui/rect_transform.h"
+
+namespace Brumbold {
+
+// Sizes the cells of the grid on its object so that they fill another element from side to side,
+// and the object itself so that all of them have room.
+class DynamicGridSizeSetter final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<DynamicGridSizeSetter>& type);
+
+  void Adjust();
+
+  void OnEnabled() override { Adjust(); }
+
+ private:
+  engine::Ref<engine::RectTransform> transformToMatch_;
+  engine::Ref<engine::GridLayoutGroup> gridLayout_;
+  // The height of a cell by its width.
+  float gridHeightRatio_ = 1.21f;
+};
+
+}  // namespace Brumbold

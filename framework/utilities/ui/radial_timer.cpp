@@ -1,0 +1,46 @@
+#include "framework/utilities/ui/radial_timer.h"
+
+#include "engine/maths/rotation.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold {
+
+ENGINE_REGISTER_TYPE(RadialTimer);
+
+void RadialTimer::Describe(engine::TypeBuilder<RadialTimer>& type) {
+  type.Base<engine::Component>();
+  type.Member("radialImage", &RadialTimer::radialImage_);
+  type.Member("animator", &RadialTimer::animator_);
+  type.Member("dontLookAtCam", &RadialTimer::dontLookAtCam_);
+  type.Member("toggleShow", &RadialTimer::toggleShow_);
+}
+
+void RadialTimer::UpdateTimer(float progress, bool show) {
+  constexpr int activeParameter = engine::Animator::GetParameterId("Active");
+
+  fillAmmount_ = progress;
+  radialImage_->SetFillAmount(show ? progress : 0);
+  if (!dontLookAtCam_) {
+    FaceCamera();
+  }
+  const bool isShown = radialImage_->GetFillAmount() > 0;
+  if (toggleShow_ != isShown) {
+    toggleShow_ = isShown;
+    animator_->SetBool(activeParameter, isShown);
+  }
+}
+
+void RadialTimer::FaceCamera() {
+  // Not kept from the creation on: the camera may come later, or be another one by now.
+  if (!cam_) {
+    cam_ = engine::Camera::GetMain();
+  }
+  if (cam_) {
+    const engine::Ref<engine::Transform> transform = GetTransform();
+    transform->SetRotation(
+        engine::LookRotation(cam_->GetTransform()->GetPosition() - transform->GetPosition()));
+  }
+}
+
+}  // namespace Brumbold

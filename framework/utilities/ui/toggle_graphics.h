@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/component.h"
+#include "engine/ui/graphic.h"
+
+namespace Brumbold {
+
+// Shows graphics while the toggle on its object is on.
+class ToggleGraphics final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<ToggleGraphics>& type);
+
+  void OnValueChanged(bool isOn);
+
+  void OnCreated() override;
+
+ private:
+  std::vector<engine::Ref<engine::Graphic>> graphic_;
+};
+
+}  // namespace Brumbold

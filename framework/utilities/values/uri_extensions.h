@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/text/uri.h"
+
+namespace Brumbold::UriExtensions {
+
+// The value of the first query element of that name, still escaped.
+inline std::optional<std::string_view> GetQuery(const engine::Uri& uri, std::string_view prefix) {
+  return uri.FindQueryValue(prefix);
+}
+
+}  // namespace Brumbold::UriExtensions
+
+namespace Brumbold::UriBuilderExtensions {
+
+// Adds an element to the query. Escape what needs it before.
+inline void AppendQuery(engine::Uri& builder, std::string_view query) {
+  const std::string& present = builder.GetQuery();
+  builder.SetQuery(present.size() > 1 ? present.substr(1) + "&" + std::string(query)
+                                      : std::string(query));
+}
+inline void AppendQuery(engine::Uri& builder, std::string_view prefix, std::string_view value) {
+  AppendQuery(builder, std::string(prefix) + "=" + std::string(value));
+}
+
+}  // namespace Brumbold::UriBuilderExtensions

@@ -1,0 +1,87 @@
+#include "engine/base/event.h"
+
+#include <gtest/gtest.h>
+
+#include <vector>
+
+#include "engine/base/services.h"
+#include "engine/object/object_heap.h"
+
+namespace engine {
+namespace {
+
+struct Listener {
+  void Add(int value) { heard.push_back(value); }
+  std::vector<int> heard;
+};
+
+class ObjectListener : public Object {
+ public:
+  void Hear(int value) { last = value; }
+  static inline int last = 0;
+};
+
+TEST(Event, WalksTheHandlersAsTheyWereWhenTheRaiseBegan) {
+  EventSource<int> event;
+  std::vector<int> order;
+  Event<int>::Token second = 0;
+  event.Add([&](int) {
+    order.push_back(1);
+    event.Remove(second);
+    event.Add([&order](int) { order.push_back(3); });
+  });
+  second = event.Add([&order](int) { order.push_back(2); });
+  event.Raise(0);
+  EXPECT_EQ(order, (std::vector<int>{1, 2}));
+  order.clear();
+  event.Raise(0);
+  EXPECT_EQ(order, (std::vector<int>{1, 3}));
+}
+
+TEST(Event, RemovesTheLastOfEqualHandlers) {
+  EventSource<int> event;
+  Listener listener;
+  Listener other;
+  event.Add(&listener, &Listener::Add);
+  event.Add(&other, &Listener::Add);
+  event.Add(&listener, &Listener::Add);
+  event.Remove(&listener, &Listener::Add);
+  event.Raise(7);
+  event.Remove(&listener, &Listener::Add);
+  event.Remove(&listener, &Listener::Add);
+  event.Raise(8);
+  EXPECT_EQ(listener.heard, (std::vector<int>{7}));
+  EXPECT_EQ(other.heard, (std::vector<int>{7, 8}));
+}
+
+TEST(Event, ASubscriptionEndsWithItsHolderEvenDuringARaise) {
+  EventSource<int> event;
+  int heard = 0;
+  Subscription subscription;
+  event.Add([&](int) { subscription.End(); });
+  subscription = event.Subscribe([&heard](int) { ++heard; });
+  event.Raise(0);
+  EXPECT_EQ(heard, 0);
+
+  {
+    EventSource<int> shortLived;
+    subscription = shortLived.Subscribe([](int) {});
+  }
+  subscription.End();
+}
+
+TEST(Event, SkipsHandlersOfDestroyedObjects) {
+  Services services;
+  const ServicesScope scope(services);
+  EventSource<int> event;
+  const Ref<ObjectListener> listener = services.Get<ObjectHeap>().Create<ObjectListener>();
+  event.Add(&*listener, &ObjectListener::Hear);
+  event.Raise(1);
+  services.Get<ObjectHeap>().DestroyNow(listener);
+  event.Raise(2);
+  EXPECT_EQ(ObjectListener::last, 1);
+  EXPECT_FALSE(event.HasHandlers());
+}
+
+}  // namespace
+}  // namespace engine

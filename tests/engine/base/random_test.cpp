@@ -1,0 +1,61 @@
+#include "engine/base/random.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <set>
+
+namespace engine {
+namespace {
+
+TEST(Random, ASeedRepeatsTheNumbers) {
+  Random first(42);
+  Random second(7);
+  second.SetSeed(42);
+  for (int draw = 0; draw < 10; ++draw) {
+    EXPECT_EQ(first.Range(0, 1 << 30), second.Range(0, 1 << 30));
+  }
+  // Recorded runs rely on the same numbers on every machine.
+  Random fixed(1);
+  EXPECT_EQ(fixed.Range(0, 1000), 133);
+  EXPECT_FLOAT_EQ(fixed.GetValue(), 0.13640703f);
+}
+
+TEST(Random, WholeNumbersLeaveOutTheSecondLimit) {
+  Random random(1);
+  const auto draw = [&random](int from, int to) {
+    std::set<int> drawn;
+    for (int count = 0; count < 200; ++count) {
+      drawn.insert(random.Range(from, to));
+    }
+    return drawn;
+  };
+  EXPECT_EQ(draw(-1, 3), (std::set<int>{-1, 0, 1, 2}));
+  EXPECT_EQ(draw(3, 0), (std::set<int>{1, 2, 3}));
+  EXPECT_EQ(draw(5, 5), std::set<int>{5});
+  const std::set<int> all = draw(std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
+  EXPECT_LT(*all.begin(), -1'000'000'000);
+  EXPECT_GT(*all.rbegin(), 1'000'000'000);
+}
+
+TEST(Random, RealNumbersFillTheirRange) {
+  Random random(1);
+  float lowest = 10;
+  float highest = -10;
+  double sum = 0;
+  constexpr int count = 10000;
+  for (int draw = 0; draw < count; ++draw) {
+    const float value = random.Range(-2.0f, 6.0f);
+    lowest = std::min(lowest, value);
+    highest = std::max(highest, value);
+    sum += value;
+  }
+  EXPECT_GE(lowest, -2);
+  EXPECT_LE(highest, 6);
+  EXPECT_NEAR(lowest, -2, 0.05);
+  EXPECT_NEAR(highest, 6, 0.05);
+  EXPECT_NEAR(sum / count, 2, 0.1);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,38 @@
+#include "engine/base/thread_pool.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/platform_queue.h"
+#include "engine/base/services.h"
+
+namespace engine {
+namespace {
+
+TEST(ThreadPool, FinishesEveryJobAndReportsWhatItThrows) {
+  std::atomic<int> done = 0;
+  {
+    Services services;
+    const ServicesScope scope(services);
+    GetService<Logger>().SetEnabled(false);
+    ThreadPool& pool = GetService<ThreadPool>();
+    pool.Post([] { throw FileError("full disk"); });
+    pool.WaitUntilIdle();
+    GetService<PlatformQueue>().Process(0);
+    const std::vector<std::string> reports = GetService<Logger>().TakeReportedExceptions();
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_TRUE(reports[0].ends_with("full disk"));
+
+    // The last jobs are posted while the pool ends.
+    for (int job = 0; job < 500; ++job) {
+      pool.Post([&done, &pool] { pool.Post([&done] { ++done; }); });
+    }
+  }
+  EXPECT_EQ(done, 500);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,92 @@
+#include "engine/platform/cryptography.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/errors.h"
+#include "engine/text/encoding.h"
+#include "engine/text/text.h"
+
+namespace engine {
+namespace {
+
+TEST(Cryptography, Md5) {
+  EXPECT_EQ(EncodeHex(ComputeMd5({})), "d41d8cd98f00b204e9800998ecf8427e");
+  EXPECT_EQ(EncodeHex(ComputeMd5(AsBytes("abc"))), "900150983cd24fb0d6963f7d28e17f72");
+}
+
+// Published vectors for 256-bit keys: a nonce of the usual 12 bytes, and one of 60.
+const struct GcmVector {
+  const char* key;
+  const char* nonce;
+  const char* associatedData;
+  const char* message;
+  const char* encrypted;
+} gcmVectors[] = {{"0000000000000000000000000000000000000000000000000000000000000000",
+                   "000000000000000000000000", "", "00000000000000000000000000000000",
+                   "cea7403d4d606b6e074ec5d3baf39d18d0d1c8a799996bf0265b98b5d48ab919"},
+                  {"feffe9928665731c6d6a8f9467308308feffe9928665731c6d6a8f9467308308",
+                   "9313225df88406e555909c5aff5269aa6a7a9538534f7da1e4c303d2a318a728"
+                   "c3c0c95156809539fcf0e2429a6b525416aedbf5a0de6a57a637b39b",
+                   "feedfacedeadbeeffeedfacedeadbeefabaddad2",
+                   "d9313225f88406e5a55909c5aff5269a86a7a9531534f7da2e4c303d8a318a72"
+                   "1c3c0c95956809532fcf0e2449a6b525b16aedf5aa0de657ba637b39",
+                   "5a8def2f0c9e53f1f75d7853659e2a20eeb2b22aafde6419a058ab4f6f746bf4"
+                   "0fc0c3b780f244452da3ebf1c5d82cdea2418997200ef82e44ae7e3f"
+                   "a44a8266ee1c8eb0c8b5d4cf5ae9f19a"}};
+
+TEST(Cryptography, AesGcmMatchesPublishedVectors) {
+  for (const GcmVector& vector : gcmVectors) {
+    const auto key = DecodeHex(vector.key);
+    const auto nonce = DecodeHex(vector.nonce);
+    const auto associatedData = DecodeHex(vector.associatedData);
+    const AesGcmParameters parameters = {key, nonce, associatedData};
+    EXPECT_EQ(EncodeHex(EncryptAesGcm(parameters, DecodeHex(vector.message))), vector.encrypted);
+    EXPECT_EQ(EncodeHex(DecryptAesGcm(parameters, DecodeHex(vector.encrypted))), vector.message);
+  }
+}
+
+TEST(Cryptography, AesGcmRefusesWhatWasChanged) {
+  const std::vector<std::uint8_t> key(32, 1);
+  const std::vector<std::uint8_t> otherKey(32, 2);
+  const std::vector<std::uint8_t> nonce(16, 3);
+  const AesGcmParameters parameters = {key, nonce, AsBytes("head")};
+  const std::vector<std::uint8_t> encrypted = EncryptAesGcm(parameters, AsBytes("message"));
+  for (std::size_t index = 0; index < encrypted.size(); ++index) {
+    std::vector<std::uint8_t> changed = encrypted;
+    changed[index] ^= 1;
+    EXPECT_THROW(DecryptAesGcm(parameters, changed), FormatError) << index;
+  }
+  EXPECT_THROW(DecryptAesGcm({otherKey, nonce, AsBytes("head")}, encrypted), FormatError);
+  EXPECT_THROW(DecryptAesGcm({key, nonce, AsBytes("tail")}, encrypted), FormatError);
+  EXPECT_THROW(DecryptAesGcm(parameters, std::span(encrypted).first(15)), FormatError);
+  EXPECT_TRUE(DecryptAesGcm(parameters, EncryptAesGcm(parameters, {})).empty());
+
+  EXPECT_THROW(DecryptAesGcm({std::span(key).first(31), nonce}, encrypted), ArgumentError);
+  EXPECT_THROW(DecryptAesGcm({key, {}}, encrypted), ArgumentError);
+  EXPECT_THROW(DecryptAesGcm({key, nonce, {}, 0}, encrypted), ArgumentError);
+  const std::vector<std::uint8_t> hugeNonce(100000);
+  EXPECT_THROW(EncryptAesGcm({key, hugeNonce}, encrypted), ArgumentError);
+}
+
+TEST(Cryptography, AesCbc) {
+  const auto key = DecodeHex("2b7e151628aed2a6abf7158809cf4f3c");
+  const auto vector = DecodeHex("000102030405060708090a0b0c0d0e0f");
+  const auto message = DecodeHex("6bc1bee22e409f96e93d7e117393172a");
+  const std::vector<std::uint8_t> encrypted = EncryptAesCbc(key, vector, message);
+  EXPECT_EQ(encrypted.size(), 32u) << "a full block is followed by one of padding";
+  EXPECT_EQ(EncodeHex(encrypted).substr(0, 32), "7649abac8119b246cee98e9b12e9197d");
+  EXPECT_EQ(DecryptAesCbc(key, vector, encrypted), message);
+  EXPECT_THROW(DecryptAesCbc(key, vector, std::span(encrypted).first(16)), FormatError);
+  EXPECT_THROW(DecryptAesCbc(key, vector, std::span(encrypted).first(31)), FormatError);
+  EXPECT_THROW(DecryptAesCbc(key, vector, {}), FormatError);
+  EXPECT_THROW(EncryptAesCbc(key, std::span(vector).first(15), message), ArgumentError);
+  EXPECT_THROW(EncryptAesCbc({}, vector, message), ArgumentError);
+}
+
+TEST(Cryptography, RandomBytesDiffer) {
+  EXPECT_EQ(GetRandomBytes(16).size(), 16u);
+  EXPECT_NE(GetRandomBytes(16), GetRandomBytes(16));
+}
+
+}  // namespace
+}  // namespace engine

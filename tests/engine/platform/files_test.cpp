@@ -1,0 +1,102 @@
+#include "engine/platform/files.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+#include <vector>
+
+#include "tests/temporary_folder.h"
+
+namespace engine {
+namespace {
+
+class Files : public testing::Test {
+ protected:
+  const tests::TemporaryFolder folder_;
+  const std::filesystem::path file_ = folder_.GetPath() / "a" / "b" / "file";
+};
+
+TEST_F(Files, ContentsComeBackAsWritten) {
+  const std::string odd("line\r\n\0\xff end", 13);
+  WriteFileAtomically(file_, odd);
+  EXPECT_EQ(ReadFileText(file_), odd);
+
+  WriteFile(file_, "long contents");
+  WriteFile(file_, "short");
+  AppendToFile(file_, "er");
+  EXPECT_EQ(ReadFileText(file_), "shorter");
+
+  WriteFile(file_, "");
+  EXPECT_TRUE(ReadFileBytes(file_).empty());
+}
+
+TEST_F(Files, AtomicWritersNeverMixTheirContents) {
+  const std::string texts[] = {std::string(200000, 'a'), std::string(100000, 'b')};
+  WriteFileAtomically(file_, texts[0]);
+  std::vector<std::thread> writers;
+  for (const std::string& text : texts) {
+    writers.emplace_back([this, &text] {
+      for (int round = 0; round < 20; ++round) {
+        WriteFileAtomically(file_, text);
+      }
+    });
+  }
+  for (int round = 0; round < 100; ++round) {
+    const std::string seen = ReadFileText(file_);
+    EXPECT_TRUE(seen == texts[0] || seen == texts[1]) << seen.size();
+  }
+  for (std::thread& writer : writers) {
+    writer.join();
+  }
+  EXPECT_EQ(ListFolder(file_.parent_path()).files, std::vector{file_});
+}
+
+TEST_F(Files, AWriteThatFailsLeavesTheOldContents) {
+  // A file cannot replace a folder.
+  CreateFolder(file_);
+  EXPECT_THROW(WriteFileAtomically(file_, "new"), FileError);
+  EXPECT_TRUE(FolderExists(file_));
+  EXPECT_TRUE(ListFolder(file_.parent_path()).files.empty());
+
+  // What a writer that was killed has left behind is no hindrance.
+  const std::filesystem::path other = folder_.GetPath() / "other";
+  WriteFile(folder_.GetPath() / "other.new", "much longer than the new contents");
+  WriteFileAtomically(other, "new");
+  EXPECT_EQ(ReadFileText(other), "new");
+}
+
+TEST_F(Files, MovesAndDeletionsTouchOnlyWhatTheyShould) {
+  const std::filesystem::path one = folder_.GetPath() / "one";
+  const std::filesystem::path two = folder_.GetPath() / "two";
+  WriteFile(one, "1");
+  WriteFile(two, "2");
+  EXPECT_THROW(MoveFile(one, two), FileError);
+  EXPECT_EQ(ReadFileText(two), "2");
+  ReplaceFile(one, two);
+  EXPECT_EQ(ReadFileText(two), "1");
+  EXPECT_FALSE(FileExists(one));
+
+  CreateFolder(folder_.GetPath() / "full" / "inner");
+  EXPECT_THROW(DeleteFolder(folder_.GetPath() / "full", FolderDeletion::OnlyWhenEmpty), FileError);
+  EXPECT_EQ(ListFolder(folder_.GetPath()).folders.size(), 1u);
+  DeleteFolder(folder_.GetPath() / "full", FolderDeletion::WithContents);
+  EXPECT_TRUE(ListFolder(folder_.GetPath()).folders.empty());
+
+  DeleteFile(two);
+  DeleteFile(two);
+  EXPECT_THROW(MoveFile(one, two), FileNotFoundError);
+}
+
+TEST_F(Files, ErrorsNameThePathAndTheReason) {
+  try {
+    ReadFileText(file_);
+    FAIL();
+  } catch (const FileNotFoundError& error) {
+    EXPECT_EQ(error.what(), file_.string() + ": No such file or directory");
+  }
+  EXPECT_THROW(ReadFileBytes(folder_.GetPath()), FileError);
+  EXPECT_THROW(ListFolder(file_), FileNotFoundError);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,118 @@
+#include "engine/platform/input.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+TouchEvent Finger(int id, TouchAction action, glm::vec2 position = {0, 0}) {
+  return {id, action, {.position = position}};
+}
+
+std::vector<int> GetFingers(const Input& input) {
+  std::vector<int> fingers;
+  for (const Touch& touch : input.GetTouches()) {
+    fingers.push_back(touch.fingerId);
+  }
+  return fingers;
+}
+
+TEST(Input, AFingerIsFollowedFromFrameToFrame) {
+  Input input;
+  input.Queue(Finger(3, TouchAction::Up), 0.4);
+  input.Queue(Finger(3, TouchAction::Down, {10, 20}), 0.1);
+  input.Queue(Finger(3, TouchAction::Move, {11, 20}), 0.2);
+  input.Queue(Finger(3, TouchAction::Move, {14, 24}), 0.2);
+
+  struct Frame {
+    TouchPhase phase;
+    glm::vec2 position;
+    glm::vec2 deltaPosition;
+    float deltaTime;
+  };
+  const Frame frames[] = {{TouchPhase::Began, {10, 20}, {0, 0}, 0},
+                          {TouchPhase::Moved, {14, 24}, {4, 4}, 0.1f},
+                          {TouchPhase::Stationary, {14, 24}, {0, 0}, 0.1f},
+                          {TouchPhase::Ended, {14, 24}, {0, 0}, 0.1f}};
+  for (const Frame& frame : frames) {
+    input.Sample(0.1f);
+    ASSERT_EQ(input.GetTouches().size(), 1u);
+    const Touch& touch = input.GetTouches().front();
+    EXPECT_EQ(touch.phase, frame.phase);
+    EXPECT_EQ(touch.position, frame.position);
+    EXPECT_EQ(touch.deltaPosition, frame.deltaPosition);
+    EXPECT_EQ(touch.deltaTime, frame.deltaTime);
+  }
+  input.Sample(0.1f);
+  EXPECT_TRUE(input.GetTouches().empty());
+}
+
+TEST(Input, ALongFrameSkipsNothing) {
+  Input input;
+  for (int tap = 0; tap < 2; ++tap) {
+    input.Queue(Finger(1, TouchAction::Down, {5, 5}));
+    input.Queue(Finger(1, TouchAction::Move, {9, 5}));
+    input.Queue(Finger(1, TouchAction::Up));
+  }
+  input.Queue(ButtonEvent{Button::Back, true});
+  input.Queue(ButtonEvent{Button::Back, false});
+
+  for (int tap = 0; tap < 2; ++tap) {
+    input.Sample(1);
+    EXPECT_EQ(input.GetTouches().at(0).phase, TouchPhase::Began);
+    EXPECT_EQ(input.GetTouches().at(0).position, glm::vec2(5, 5));
+    EXPECT_EQ(input.WentDown(Button::Back), tap == 0);
+    input.Sample(1);
+    EXPECT_EQ(input.GetTouches().at(0).phase, TouchPhase::Ended);
+    EXPECT_EQ(input.GetTouches().at(0).deltaPosition, glm::vec2(4, 0));
+    EXPECT_EQ(input.WentUp(Button::Back), tap == 0);
+  }
+  input.Sample(1);
+  EXPECT_TRUE(input.GetTouches().empty());
+}
+
+TEST(Input, FingersKeepTheirOrder) {
+  Input input;
+  for (const int finger : {7, 2, 5}) {
+    input.Queue(Finger(finger, TouchAction::Down));
+  }
+  input.Queue(Finger(2, TouchAction::Cancel), 1);
+  input.Queue(Finger(2, TouchAction::Down), 2);
+  // A finger that was never put down.
+  input.Queue(Finger(9, TouchAction::Move), 2);
+  input.Sample(0);
+  EXPECT_EQ(GetFingers(input), (std::vector{7, 2, 5}));
+  input.Sample(1);
+  EXPECT_EQ(GetFingers(input), (std::vector{7, 2, 5}));
+  EXPECT_EQ(input.GetTouches()[1].phase, TouchPhase::Cancelled);
+  input.Sample(1);
+  EXPECT_EQ(GetFingers(input), (std::vector{7, 5, 2}));
+}
+
+TEST(Input, TheFirstFingerWorksTheMouse) {
+  Input input;
+  input.Queue(MouseMoveEvent{{1, 2}});
+  input.Queue(ButtonEvent{Button::MouseLeft, true});
+  input.Queue(MouseMoveEvent{{3, 4}});
+  input.Sample(0);
+  EXPECT_TRUE(input.WentDown(Button::MouseLeft));
+  EXPECT_EQ(input.GetMousePosition(), glm::vec2(1, 2));
+  input.Queue(ButtonEvent{Button::MouseLeft, false});
+  input.Sample(0);
+  EXPECT_TRUE(input.WentUp(Button::MouseLeft));
+  EXPECT_EQ(input.GetMousePosition(), glm::vec2(3, 4));
+
+  input.Queue(Finger(0, TouchAction::Down, {50, 60}));
+  input.Sample(0);
+  EXPECT_TRUE(input.WentDown(Button::MouseLeft));
+  EXPECT_EQ(input.GetMousePosition(), glm::vec2(50, 60));
+  input.Sample(0);
+  EXPECT_TRUE(input.IsHeld(Button::MouseLeft));
+  EXPECT_FALSE(input.WentDown(Button::MouseLeft));
+  input.Queue(Finger(0, TouchAction::Up));
+  input.Sample(0);
+  EXPECT_TRUE(input.WentUp(Button::MouseLeft));
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,226 @@
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/object/data_asset.h"
+#include "engine/object/instantiate.h"
+#include "engine/object/object_heap.h"
+#include "engine/scene/component.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace {
+
+// Does something to itself inside one of its hooks, and checks that its life stays in order.
+class Actor : public Component {
+ public:
+  static void Describe(TypeBuilder<Actor>& type) { type.Base<Component>(); }
+
+  static inline std::string hook;
+  static inline std::function<void(Actor&)> act;
+  static inline int created = 0;
+  static inline int destroyed = 0;
+  static inline int acted = 0;
+
+  void OnCreated() override {
+    EXPECT_FALSE(isCreated_);
+    isCreated_ = true;
+    ++created;
+    Run("created");
+  }
+  void OnEnabled() override {
+    EXPECT_TRUE(isCreated_ && !isEnabled_);
+    isEnabled_ = true;
+    Run("enabled");
+  }
+  void OnStart() override {
+    EXPECT_TRUE(isEnabled_);
+    Run("start");
+  }
+  Routine OnStartRoutine() override { return Work(Ref<Actor>(this)); }
+  void OnFixedStep() override { Run("fixed"); }
+  void OnFrame() override {
+    EXPECT_TRUE(isEnabled_);
+    Run("frame");
+  }
+  void OnLateFrame() override { Run("late"); }
+  void OnDisabled() override {
+    EXPECT_TRUE(isEnabled_);
+    isEnabled_ = false;
+    Run("disabled");
+  }
+  void OnDestroyed() override {
+    EXPECT_TRUE(isCreated_ && !isEnabled_);
+    isCreated_ = false;
+    ++destroyed;
+    Run("destroyed");
+  }
+  void OnApplicationPause(bool) override { Run("pause"); }
+
+  static Routine Work(Ref<Actor> actor) {
+    while (true) {
+      actor->Run("routine");
+      co_await NextFrame();
+    }
+  }
+
+ private:
+  void Run(const std::string& name) {
+    if (name == hook && acted < 3) {
+      ++acted;
+      act(*this);
+    }
+  }
+
+  bool isCreated_ = false;
+  bool isEnabled_ = false;
+};
+
+class ComponentLifeTest : public tests::ApplicationFixture {
+ protected:
+  ComponentLifeTest() { StartEmptyScene(); }
+
+  static Ref<SceneObject> CreateObject(const std::string& name = "Object") {
+    return GetService<Scenes>().CreateObject(name);
+  }
+};
+
+TEST_F(ComponentLifeTest, StaysInOrderWhateverAHookDoesToItsObject) {
+  struct Action {
+    std::string name;
+    std::function<void(Actor&)> act;
+  };
+  static Ref<SceneObject> inactive;
+  const Action actions[] = {
+      {"destroy the object now",
+       [](Actor& actor) { GetService<ObjectHeap>().DestroyNow(actor.GetSceneObject()); }},
+      {"destroy the component now",
+       [](Actor& actor) { GetService<ObjectHeap>().DestroyNow(Ref<Object>(&actor)); }},
+      {"destroy the parent now",
+       [](Actor& actor) {
+         GetService<ObjectHeap>().DestroyNow(actor.GetSceneObject()->GetParent());
+       }},
+      {"destroy later", [](Actor& actor) { Destroy(actor.GetSceneObject()); }},
+      {"deactivate", [](Actor& actor) { actor.GetSceneObject()->SetActive(false); }},
+      {"deactivate and activate",
+       [](Actor& actor) {
+         actor.GetSceneObject()->SetActive(false);
+         actor.GetSceneObject()->SetActive(true);
+       }},
+      {"disable and enable",
+       [](Actor& actor) {
+         actor.SetEnabled(false);
+         actor.SetEnabled(true);
+       }},
+      {"move below an inactive parent",
+       [](Actor& actor) { actor.GetSceneObject()->SetParent(inactive); }},
+      {"become a root", [](Actor& actor) { actor.GetSceneObject()->SetParent(nullptr); }},
+      {"add another", [](Actor& actor) { actor.GetSceneObject()->AddComponent<Actor>(); }},
+      {"add a child",
+       [](Actor& actor) {
+         const Ref<SceneObject> child = CreateObject("Child");
+         child->AddComponent<Actor>();
+         child->SetParent(actor.GetSceneObject());
+       }},
+      {"copy itself below the parent",
+       [](Actor& actor) {
+         Instantiate(actor.GetSceneObject(), actor.GetSceneObject()->GetParent());
+       }},
+      {"start a routine",
+       [](Actor& actor) { actor.StartRoutine(Actor::Work(Ref<Actor>(&actor))); }},
+      {"throw", [](Actor&) { throw FormatError("broken"); }},
+  };
+  Scenes& scenes = GetService<Scenes>();
+  const std::size_t before = GetService<ObjectHeap>().GetObjectCount();
+  for (const Action& action : actions) {
+    for (const char* hook : {"created", "enabled", "start", "fixed", "frame", "late", "routine",
+                             "pause", "disabled", "destroyed"}) {
+      for (const bool destroysComponentOnly : {false, true}) {
+        SCOPED_TRACE(action.name + " in " + hook);
+        Actor::hook = hook;
+        Actor::act = action.act;
+        Actor::created = Actor::destroyed = Actor::acted = 0;
+        const std::shared_ptr<Scene> scene = scenes.CreateScene("Stage");
+        scenes.SetActive(scene);
+        inactive = CreateObject("Inactive");
+        inactive->SetActive(false);
+        const Ref<SceneObject> parent = CreateObject("Parent");
+        const Ref<SceneObject> object = CreateObject();
+        object->SetParent(parent);
+        const Ref<Actor> actor = object->AddComponent<Actor>();
+        RunFrames(2);
+        application_.SetPaused(true);
+        if (destroysComponentOnly) {
+          Destroy(actor);
+        }
+        RunFrames(3);
+        scenes.Unload(scene);
+        RunFrames(3);
+        // What the last hooks made was born in the scene that is left.
+        while (!scenes.GetAllRoots().empty()) {
+          GetService<ObjectHeap>().DestroyNow(scenes.GetAllRoots().front());
+        }
+        EXPECT_GT(Actor::acted, 0);
+        EXPECT_EQ(Actor::created, Actor::destroyed);
+        RunFrames(3);
+        EXPECT_EQ(GetService<ObjectHeap>().GetObjectCount(), before);
+      }
+    }
+  }
+  // Only what could not be done was refused.
+  for (const std::string& exception : TakeExceptions()) {
+    EXPECT_TRUE(exception.find("broken") != std::string::npos ||
+                exception.find("destroyed") != std::string::npos ||
+                exception.find("not active") != std::string::npos)
+        << exception;
+  }
+}
+
+TEST_F(ComponentLifeTest, ADestroyedObjectCannotComeBackIntoTheScene) {
+  const Ref<SceneObject> object = CreateObject();
+  const Ref<SceneObject> other = CreateObject();
+  GetService<ObjectHeap>().DestroyNow(object);
+  EXPECT_THROW(object->SetParent(other), InvalidOperationError);
+  EXPECT_THROW(GetService<Scenes>().KeepAcrossScenes(object), InvalidOperationError);
+  EXPECT_THROW(object->AddComponent<Actor>(), InvalidOperationError);
+  EXPECT_EQ(other->GetChildCount(), 0u);
+}
+
+TEST_F(ComponentLifeTest, AParentWithoutSizeLeavesItsChildrenAPlace) {
+  const Ref<SceneObject> parent = CreateObject();
+  parent->GetTransform()->SetLocalPosition({1, 0, 0});
+  parent->GetTransform()->SetLocalScale({0, 2, 1});
+  const Ref<SceneObject> child = CreateObject();
+  child->GetTransform()->SetPosition({5, 4, 3});
+  child->SetParent(parent);
+  EXPECT_EQ(child->GetTransform()->GetLocalPosition(), glm::vec3(0, 2, 3));
+}
+
+class LastingAsset : public DataAsset {
+ public:
+  static void Describe(TypeBuilder<LastingAsset>& type) { type.Base<DataAsset>(); }
+  void OnDisabled() override {
+    GetService<ObjectHeap>().DestroyNow(Ref<Object>(this));
+    ++ended;
+    if (ended == 1) {
+      CreateDataAsset<LastingAsset>();
+    }
+  }
+  static inline int ended = 0;
+};
+
+TEST(ApplicationEnd, EveryObjectGetsItsLastHooks) {
+  LastingAsset::ended = 0;
+  {
+    Application application;
+    CreateDataAsset<LastingAsset>();
+  }
+  // The second one was made by the first one's last hook.
+  EXPECT_EQ(LastingAsset::ended, 2);
+}
+
+}  // namespace
+}  // namespace engine

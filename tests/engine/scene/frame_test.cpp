@@ -1,0 +1,205 @@
+#include <string>
+#include <vector>
+
+#include "engine/object/object_heap.h"
+#include "engine/scene/component.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/routine.h"
+#include "engine/type/type_builder.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace {
+
+using Steps = std::vector<std::string>;
+
+// Writes down every hook that runs.
+class Recorder : public Component {
+ public:
+  static void Describe(TypeBuilder<Recorder>& type) { type.Base<Component>(); }
+
+  void OnCreated() override { steps.push_back("created"); }
+  void OnEnabled() override { steps.push_back("enabled"); }
+  void OnStart() override { steps.push_back("start"); }
+  void OnFixedStep() override { steps.push_back("fixed"); }
+  void OnFrame() override {
+    steps.push_back("frame");
+    if (const std::function<void()> act = onFrame) {
+      act();
+    }
+  }
+  void OnLateFrame() override { steps.push_back("late"); }
+  void OnDisabled() override { steps.push_back("disabled"); }
+  void OnDestroyed() override { steps.push_back("destroyed"); }
+  void OnApplicationPause(bool paused) override { steps.push_back(paused ? "pause" : "resume"); }
+
+  std::function<void()> onFrame;
+  static inline Steps steps;
+};
+
+class FrameTest : public tests::ApplicationFixture {
+ protected:
+  FrameTest() {
+    StartEmptyScene();
+    Recorder::steps.clear();
+  }
+
+  static Ref<Recorder> Add(const std::string& name = "Recorder") {
+    return GetService<Scenes>().CreateObject(name)->AddComponent<Recorder>();
+  }
+
+  static Routine Record(std::string name, RoutineWait first, RoutineWait second) {
+    Recorder::steps.push_back(name + " 1");
+    co_await first;
+    Recorder::steps.push_back(name + " 2");
+    co_await second;
+    Recorder::steps.push_back(name + " 3");
+  }
+};
+
+TEST_F(FrameTest, RunsTheStepsOfAFrameInOrder) {
+  const Ref<Recorder> recorder = Add();
+  recorder->StartRoutine(Record("routine", NextFrame(), EndOfFrame()));
+  Destroy(recorder->GetSceneObject());
+  RunFrames(1, 0.02);
+  EXPECT_EQ(Recorder::steps, (Steps{"created", "enabled", "routine 1", "start", "fixed", "frame",
+                                    "routine 2", "late", "routine 3", "disabled", "destroyed"}));
+  EXPECT_FALSE(recorder);
+}
+
+TEST_F(FrameTest, AComponentMadeInAFrameStartsInTheNext) {
+  const Ref<Recorder> first = Add();
+  first->onFrame = [&first] {
+    first->onFrame = nullptr;
+    Add();
+  };
+  RunFrames(1, 0);
+  EXPECT_EQ(Recorder::steps,
+            (Steps{"created", "enabled", "start", "frame", "created", "enabled", "late"}));
+  Recorder::steps.clear();
+  RunFrames(1, 0);
+  EXPECT_EQ(Recorder::steps, (Steps{"start", "frame", "frame", "late", "late"}));
+}
+
+TEST_F(FrameTest, ADestroyedObjectIsGoneAtOnceButReadableForAFrame) {
+  const Ref<Recorder> victim = Add("Victim");
+  const Ref<Recorder> killer = Add();
+  Ref<Recorder> later = Add();
+  killer->onFrame = [&] { GetService<ObjectHeap>().DestroyNow(later->GetSceneObject()); };
+  victim->onFrame = [&] { Destroy(victim->GetSceneObject()); };
+  Recorder::steps.clear();
+  RunFrames(1, 0);
+  // The one behind the killer got no frame, and each went with its last hooks.
+  EXPECT_EQ(std::count(Recorder::steps.begin(), Recorder::steps.end(), "frame"), 2);
+  EXPECT_EQ(std::count(Recorder::steps.begin(), Recorder::steps.end(), "destroyed"), 2);
+  EXPECT_FALSE(victim);
+  EXPECT_EQ(victim->GetName(), "Victim");
+
+  killer->onFrame = nullptr;
+  RunFrames(2);
+  EXPECT_THROW(victim->GetName(), NullReferenceError);
+}
+
+TEST_F(FrameTest, AnExceptionEndsOnlyItsOwnCallback) {
+  const Ref<Recorder> thrower = Add();
+  thrower->onFrame = [] { throw FormatError("broken"); };
+  Add();
+  Recorder::steps.clear();
+  RunFrames(1, 0);
+  EXPECT_EQ(Recorder::steps, (Steps{"start", "start", "frame", "frame", "late", "late"}));
+  ASSERT_EQ(TakeExceptions().size(), 1u);
+}
+
+TEST_F(FrameTest, DisablingStopsFramesAndDeactivatingStopsRoutinesToo) {
+  const Ref<Recorder> recorder = Add();
+  RunFrames(1, 0);
+  const RoutineHandle routine =
+      recorder->StartRoutine(Record("routine", Seconds(0.15f), Seconds(100)));
+  recorder->SetEnabled(false);
+  Recorder::steps.clear();
+  RunFrames(3);
+  EXPECT_EQ(Recorder::steps, (Steps{"routine 2"}));
+  EXPECT_TRUE(routine->IsRunning());
+
+  recorder->GetSceneObject()->SetActive(false);
+  EXPECT_FALSE(routine->IsRunning());
+  EXPECT_THROW(recorder->StartRoutine(Record("", NextFrame(), NextFrame())), InvalidOperationError);
+
+  recorder->GetSceneObject()->SetActive(true);
+  recorder->SetEnabled(true);
+  Recorder::steps.clear();
+  RunFrames(1, 0);
+  EXPECT_EQ(Recorder::steps, (Steps{"frame", "late"}));
+}
+
+TEST_F(FrameTest, APauseReachesWhatIsSwitchedOffButNotWhatNeverWasOn) {
+  Add()->GetSceneObject()->SetActive(false);
+  const Ref<SceneObject> neverOn = GetService<Scenes>().CreateObject("Never on");
+  neverOn->SetActive(false);
+  neverOn->AddComponent<Recorder>();
+  Recorder::steps.clear();
+  application_.SetPaused(true);
+  EXPECT_EQ(Recorder::steps, (Steps{"pause"}));
+}
+
+TEST_F(FrameTest, TheTimeScaleStopsGameTimeOnly) {
+  const Ref<Recorder> recorder = Add();
+  const RoutineHandle scaled = recorder->StartRoutine(Record("a", Seconds(0.1f), NextFrame()));
+  const RoutineHandle real = recorder->StartRoutine(Record("b", RealSeconds(0.1f), NextFrame()));
+  GetService<FrameTime>().timeScale = 0;
+  RunFrames(4);
+  EXPECT_TRUE(scaled->IsRunning());
+  EXPECT_FALSE(real->IsRunning());
+  EXPECT_EQ(GetService<FrameTime>().time, 0);
+  EXPECT_EQ(GetService<FrameTime>().frameCount, 4);
+}
+
+class RoutineTest : public FrameTest {
+ protected:
+  static Routine Nested(int depth) {
+    if (depth == 0) {
+      co_await NextFrame();
+      throw FormatError("deep");
+    }
+    co_await Nested(depth - 1);
+  }
+  static Routine Catch(std::shared_ptr<std::string> result) {
+    co_await Immediate();
+    *result = "started";
+    try {
+      co_await Nested(3);
+    } catch (const FormatError& error) {
+      *result = error.what();
+    }
+  }
+  static Routine Immediate() { co_return; }
+
+  static Routine StopItself(Ref<Recorder> owner, std::shared_ptr<int> kept) {
+    co_await NextFrame();
+    owner->GetSceneObject()->SetActive(false);
+    ++*kept;
+    co_await NextFrame();
+    ++*kept;
+  }
+};
+
+TEST_F(RoutineTest, NestedRoutinesGoOnAtOnceAndPassOnWhatTheyThrow) {
+  const std::shared_ptr<std::string> result = std::make_shared<std::string>();
+  const RoutineHandle routine = Add()->StartRoutine(Catch(result));
+  EXPECT_EQ(*result, "started");
+  RunFrames(1);
+  EXPECT_EQ(*result, "deep");
+  EXPECT_FALSE(routine->IsRunning());
+}
+
+TEST_F(RoutineTest, ARoutineThatStopsItselfEndsAfterItsStep) {
+  const std::shared_ptr<int> kept = std::make_shared<int>(0);
+  const Ref<Recorder> recorder = Add();
+  recorder->StartRoutine(StopItself(recorder, kept));
+  RunFrames(4);
+  EXPECT_EQ(*kept, 1);
+  EXPECT_EQ(kept.use_count(), 1) << "the routine's variables are still there";
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,106 @@
+#include "engine/ui/rect_transform.h"
+
+#include "engine/maths/rotation.h"
+#include "engine/object/instantiate.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace {
+
+class RectTransformTest : public tests::ApplicationFixture {
+ protected:
+  RectTransformTest() { StartEmptyScene(); }
+
+  static Ref<RectTransform> Create(const std::string& name, const Ref<RectTransform>& parent) {
+    const Ref<SceneObject> object = GetService<Scenes>().CreateObject(name);
+    const Ref<RectTransform> element = object->AddComponent<RectTransform>();
+    if (parent) {
+      object->SetParent(parent->GetSceneObject(), KeepPose::Local);
+    }
+    return element;
+  }
+};
+
+TEST_F(RectTransformTest, AnElementKeepsItsDistanceFromTheAnchors) {
+  const Ref<RectTransform> panel = Create("Panel", nullptr);
+  panel->SetSizeDelta({400, 200});
+  const Ref<RectTransform> bar = Create("Bar", panel);
+  bar->SetAnchorMin({0, 1});
+  bar->SetAnchorMax({1, 1});
+  bar->SetOffsetMin({10, -30});
+  bar->SetOffsetMax({-20, 0});
+  const Ref<RectTransform> icon = Create("Icon", bar);
+  icon->SetAnchorMin({1, 0.5f});
+  icon->SetAnchorMax({1, 0.5f});
+
+  EXPECT_EQ(bar->GetRectangle().Size(), glm::vec2(370, 30));
+  EXPECT_EQ(bar->GetWorldCorners()[0], glm::vec3(-190, 70, 0));
+  EXPECT_EQ(bar->GetWorldCorners()[2], glm::vec3(180, 100, 0));
+  EXPECT_EQ(icon->GetPosition(), glm::vec3(180, 85, 0));
+
+  panel->SetSizeDelta({600, 100});
+  EXPECT_EQ(bar->GetRectangle().Size(), glm::vec2(570, 30));
+  EXPECT_EQ(bar->GetOffsetMin(), glm::vec2(10, -30));
+  EXPECT_EQ(icon->GetPosition(), glm::vec3(280, 35, 0));
+
+  icon->SetPosition({0, 0, 5});
+  EXPECT_EQ(icon->GetAnchoredPosition(), glm::vec2(-280, -35));
+  panel->SetSizeDelta({600, 120});
+  EXPECT_EQ(icon->GetPosition(), glm::vec3(0, 10, 5));
+}
+
+TEST_F(RectTransformTest, TakesThePlaceOfTheTransform) {
+  const Ref<SceneObject> object = GetService<Scenes>().CreateObject("Object");
+  const Ref<SceneObject> child = GetService<Scenes>().CreateObject("Child");
+  child->SetParent(object);
+  object->GetTransform()->SetLocalPosition({1, 2, 3});
+  object->GetTransform()->SetLocalScale({2, 2, 2});
+  child->GetTransform()->SetLocalPosition({1, 0, 0});
+  EXPECT_EQ(child->GetTransform()->GetPosition(), glm::vec3(3, 2, 3));
+
+  const Ref<RectTransform> element = object->AddComponent<RectTransform>();
+  EXPECT_EQ(object->GetTransform(), element);
+  EXPECT_EQ(object->GetComponents().size(), 1u);
+  EXPECT_EQ(element->GetPosition(), glm::vec3(1, 2, 3));
+  EXPECT_EQ(object->AddComponent<RectTransform>(), element);
+  EXPECT_EQ(object->AddComponent<Transform>(), element);
+
+  element->SetAnchoredPosition({0, 0});
+  EXPECT_EQ(child->GetTransform()->GetPosition(), glm::vec3(2, 0, 3));
+}
+
+TEST_F(RectTransformTest, IsAuthoredAndCopied) {
+  WriteData("scenes/Menu.json", R"({ "objects": [ { "name": "Menu",
+    "children": [ { "name": "Button", "transform": { "type": "RectTransform",
+      "position": [-10, 0, 4], "anchorMin": [1, 0], "anchorMax": [1, 1], "pivot": [1, 0.5],
+      "sizeDelta": [50, -20], "scale": [2, 2, 2] } } ],
+    "transform": { "type": "RectTransform", "sizeDelta": [300, 100] } } ] })");
+  application_.Start("Menu");
+  const Ref<SceneObject> menu = GetService<Scenes>().FindActiveObject("Menu");
+  const Ref<SceneObject> button = menu->GetChild(0);
+  const auto expectPlace = [](const Ref<SceneObject>& object) {
+    const Ref<RectTransform> element = object->GetTransform().As<RectTransform>();
+    ASSERT_TRUE(element);
+    EXPECT_EQ(element->GetLocalPosition(), glm::vec3(140, 0, 4));
+    EXPECT_EQ(element->GetRectangle(), (Rectangle{-50, -40, 50, 80}));
+    EXPECT_EQ(element->GetLocalScale(), glm::vec3(2));
+  };
+  expectPlace(button);
+  expectPlace(Instantiate(menu)->GetChild(0));
+  expectPlace(Instantiate(button, menu));
+  EXPECT_EQ(Instantiate(button, {7, 8, 9}, noRotation, menu)->GetTransform()->GetPosition(),
+            glm::vec3(7, 8, 9));
+}
+
+TEST_F(RectTransformTest, ASceneRefusesAnotherKindOfTransform) {
+  WriteData("scenes/Bad.json",
+            R"({ "objects": [ { "name": "A", "transform": { "type": "Camera" } } ] })");
+  EXPECT_THROW(application_.Start("Bad"), InvalidOperationError);
+  const std::vector<std::string> reported = TakeExceptions();
+  ASSERT_EQ(reported.size(), 1u);
+  EXPECT_NE(reported[0].find("object \"A\": There is no transform"), std::string::npos)
+      << reported[0];
+}
+
+}  // namespace
+}  // namespace engine

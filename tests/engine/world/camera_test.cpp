@@ -1,0 +1,87 @@
+#include "engine/world/camera.h"
+
+#include "engine/maths/rotation.h"
+#include "engine/object/object_heap.h"
+#include "engine/platform/screen.h"
+#include "engine/scene/transform.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace {
+
+void ExpectNear(const glm::vec3& actual, const glm::vec3& expected, float tolerance = 1e-3f) {
+  EXPECT_LT(glm::distance(actual, expected), tolerance)
+      << actual.x << ", " << actual.y << ", " << actual.z;
+}
+
+class CameraTest : public tests::ApplicationFixture {
+ protected:
+  CameraTest() {
+    StartEmptyScene();
+    GetService<Screen>().width = 1000;
+    GetService<Screen>().height = 2000;
+    camera_ = CreateCamera();
+  }
+
+  static Ref<Camera> CreateCamera() {
+    return GetService<Scenes>().CreateObject("Camera")->AddComponent<Camera>();
+  }
+
+  Ref<Camera> camera_;
+};
+
+TEST_F(CameraTest, ProjectsWithYUpwards) {
+  camera_->fieldOfView = 90;
+  camera_->GetTransform()->SetPosition({0, 0, -10});
+  // The view at distance 10 is 20 high and 10 wide.
+  ExpectNear(camera_->WorldToViewport({5, 10, 0}), {1, 1, 10});
+  ExpectNear(camera_->WorldToScreen({0, 0, 0}), {500, 1000, 10});
+  ExpectNear(camera_->WorldToScreen({2.5f, -5, 0}), {750, 500, 10});
+  EXPECT_LT(camera_->WorldToViewport({0, 0, -20}).z, 0);
+
+  camera_->orthographic = true;
+  camera_->orthographicSize = 4;
+  ExpectNear(camera_->WorldToViewport({2, -4, 90}), {1, 0, 100});
+
+  // Neither the scale of the object nor a part of the screen changes what lies where.
+  camera_->GetTransform()->SetLocalScale({3, 3, 3});
+  camera_->viewport = {0.5f, 0, 0.5f, 0.5f};
+  ExpectNear(camera_->WorldToScreen({0, 0, 0}), {750, 500, 10});
+}
+
+TEST_F(CameraTest, RaysLeadThroughTheirScreenPoint) {
+  camera_->GetTransform()->SetPosition({100, 30, -200});
+  camera_->GetTransform()->SetRotation(RotationFromEuler({40, 70, 10}));
+  for (const bool orthographic : {false, true}) {
+    for (const float near : {0.0f, 0.3f}) {
+      camera_->orthographic = orthographic;
+      camera_->nearClipPlane = near;
+      const Ray ray = camera_->ScreenPointToRay({130, 1700});
+      EXPECT_NEAR(glm::length(ray.direction), 1, 1e-5f);
+      const glm::vec3 start = camera_->WorldToScreen(ray.origin);
+      EXPECT_NEAR(start.z, near, 1e-4f);
+      const glm::vec3 seen = camera_->WorldToScreen(ray.PointAt(300));
+      ExpectNear(seen, {130, 1700, seen.z}, 0.1f);
+      ExpectNear(camera_->ScreenToWorld(seen), ray.PointAt(300), 0.1f);
+    }
+  }
+}
+
+TEST_F(CameraTest, TheMainCameraIsTheActiveOneWithTheTag) {
+  EXPECT_FALSE(Camera::GetMain());
+  const Ref<Camera> other = CreateCamera();
+  camera_->GetSceneObject()->SetTag("MainCamera");
+  other->GetSceneObject()->SetTag("MainCamera");
+  EXPECT_EQ(Camera::GetMain(), camera_);
+  camera_->SetEnabled(false);
+  EXPECT_EQ(Camera::GetMain(), other);
+  camera_->SetEnabled(true);
+  other->GetSceneObject()->SetActive(false);
+  EXPECT_EQ(Camera::GetMain(), camera_);
+  Destroy(camera_->GetSceneObject());
+  RunFrames(1);
+  EXPECT_FALSE(Camera::GetMain());
+}
+
+}  // namespace
+}  // namespace engine

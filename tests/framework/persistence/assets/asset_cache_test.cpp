@@ -1,0 +1,90 @@
+#include "framework/persistence/assets/asset_cache.h"
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/transform.h"
+#include "framework/kernel/scene_manager.h"
+#include "tests/framework/manager_fixture.h"
+
+namespace Brumbold::AssetManagement {
+namespace {
+
+using Steps = std::vector<std::string>;
+
+class AssetCacheTest : public tests::ManagerFixture {
+ protected:
+  AssetCacheTest() {
+    WriteData("resources/Text.txt", "Hello");
+    WriteData("resources/More.txt", "More");
+    WriteData("resources/Gate.json", R"({ "object": { "name": "Gate" } })");
+    StartScene<SceneManager, AssetManager>();
+    cache_ = AssetCache::Create(*initialiser_);
+  }
+
+  AssetManager::Handle Load(const std::vector<std::string>& names) {
+    AssetNameGathering gathering;
+    for (const std::string& name : names) {
+      gathering.Add(name);
+    }
+    DefaultAsynchronousOperation<AssetsByName> callbacks([this](const AssetsByName& assets) {
+      std::string step = "loaded";
+      for (const auto& [name, asset] : assets) {
+        step += " " + name;
+      }
+      steps_.push_back(step);
+    });
+    callbacks.failedAction.Add([this](const auto&) { steps_.push_back("failed"); });
+    callbacks.cancelAction.Add([this] { steps_.push_back("cancelled"); });
+    return cache_->LoadAssets(gathering, callbacks);
+  }
+
+  engine::Ref<AssetCache> cache_;
+  Steps steps_;
+};
+
+TEST_F(AssetCacheTest, DeliversWhatArrivedOnceAllLoadsHaveEnded) {
+  Load({"Text", "", "Gone", "Text", "Gate"});
+  RunFrames(3);
+  EXPECT_EQ(steps_, (Steps{"failed", "loaded Gate Text"}));
+  EXPECT_FALSE(cache_->Contains("Gone"));
+
+  // Only what is missing is loaded.
+  steps_.clear();
+  Load({"Text", "More"});
+  RunFrames(3);
+  EXPECT_EQ(steps_, (Steps{"loaded More"}));
+  EXPECT_THROW(Load({"Text", "More"}), engine::InvalidOperationError);
+}
+
+TEST_F(AssetCacheTest, FindsAssetsByNameAndClass) {
+  Load({"Text", "Gate"});
+  RunFrames(3);
+  EXPECT_EQ(cache_->GetAsset<engine::TextAsset>("Text")->bytes, "Hello");
+  EXPECT_THROW(cache_->GetAsset<engine::TextAsset>("Gone"), engine::KeyNotFoundError);
+  EXPECT_THROW(cache_->GetAsset<engine::TextAsset>("Gate"), engine::InvalidCastError);
+  EXPECT_EQ(cache_->TryGetAsset<engine::TextAsset>("Gone"), std::nullopt);
+  EXPECT_THROW(cache_->TryGetAsset<engine::TextAsset>("Gate"), engine::InvalidCastError);
+
+  EXPECT_TRUE(cache_->GetComponent<engine::Transform>("Gate"));
+  EXPECT_FALSE(cache_->GetComponent<EngineBehaviour>("Gate"));
+  EXPECT_TRUE(cache_->TryGetComponent<EngineBehaviour>("Gate").has_value());
+  EXPECT_FALSE(cache_->TryGetComponent<engine::Transform>("Gone").has_value());
+  EXPECT_THROW(cache_->TryGetComponent<engine::Transform>("Text"), engine::InvalidCastError);
+}
+
+TEST_F(AssetCacheTest, AResetCancelsOnlyTheLastLoad) {
+  Load({"More"});
+  RunFrames(3);
+  steps_.clear();
+  Load({"Gate", "Text"});
+  cache_->Reset();
+  EXPECT_FALSE(cache_->Contains("More"));
+  EXPECT_EQ(steps_, (Steps{"cancelled"}));
+  RunFrames(3);
+  EXPECT_EQ(steps_, (Steps{"cancelled", "loaded Gate"}));
+  EXPECT_TRUE(cache_->Contains("Gate"));
+}
+
+}  // namespace
+}  // namespace Brumbold::AssetManagement

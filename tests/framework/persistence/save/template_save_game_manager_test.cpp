@@ -1,0 +1,329 @@
+#include "framework/persistence/save/template_save_game_manager.h"
+
+#include "engine/base/errors.h"
+#include "engine/platform/cloud_saves.h"
+#include "engine/platform/preference_store.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "framework/persistence/save/template_save_game.h"
+#include "tests/framework/manager_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+using engine::CloudSaves;
+using engine::CloudSaveStep;
+using engine::GetService;
+using engine::PreferenceStore;
+using Game = TemplateSaveGameManager::Game;
+
+using Counts = std::unordered_map<std::string, std::int32_t>;
+
+constexpr const char* contentsKey = "TemplateSaveGameManager_Contents";
+constexpr const char* platformStoredKey = "TemplateSaveGameManager_PlatformStored";
+
+// Writes its state when its session ends, as the game's managers do.
+class SessionEnd final : public Manager {
+ public:
+  static void Describe(engine::TypeBuilder<SessionEnd>& type) { type.Base<Manager>(); }
+
+  void OnInitialise() override {
+    saves = GetInitialiser()->AcquireManager<TemplateSaveGameManager>();
+  }
+  void OnDeactivate() override {
+    saves->SetInt("coins", 1);
+    Manager::OnDeactivate();
+  }
+
+  engine::Ref<TemplateSaveGameManager> saves;
+};
+
+class GameInitialiser final : public Hierarchy::Initialiser, public ITemplateServices {
+ public:
+  static void Describe(engine::TypeBuilder<GameInitialiser>& type) { type.Base<Initialiser>(); }
+
+  void OnInitialise() override {
+    Initialiser::OnInitialise();
+    AcquireManager<TemplateSaveGameManager>();
+    AcquireManager<SessionEnd>();
+  }
+  bool IsFirstSession() const override { return isFirstSession; }
+  void Restart() override { wasRestarted = true; }
+
+  bool isFirstSession = false;
+  bool wasRestarted = false;
+};
+
+enum class Session { First, Later };
+
+class TemplateSaveGameManagerTest : public tests::ManagerFixture {
+ protected:
+  TemplateSaveGameManager& StartSession(Session session) {
+    engine::Scenes& scenes = GetService<engine::Scenes>();
+    scenes.SetActive(scenes.CreateScene("Game"));
+    game_ = scenes.CreateObject("Initialiser")->AddComponent<GameInitialiser>();
+    game_->isFirstSession = session == Session::First;
+    // Time enough for the cloud's answers.
+    RunFrames(10);
+    return *game_->GetManager<TemplateSaveGameManager>();
+  }
+  // Ends the save manager, so that the next session reads the document.
+  void EndRun() { StartScene<SaveGameManager>(); }
+
+  static void PutIntoCloud(std::string_view contents) {
+    CloudSaves& cloud = GetService<CloudSaves>();
+    cloud.SignIn({});
+    cloud.Commit({"SaveGame", ""}, "Monday", engine::AsBytes(contents), {});
+  }
+  std::string ReadCloud() {
+    std::string contents;
+    GetService<CloudSaves>().Read({"SaveGame", ""},
+                                  [&contents](engine::CloudSaveStatus, const auto& bytes) {
+                                    contents = engine::AsText(bytes);
+                                  });
+    RunFrames(1);
+    return contents;
+  }
+  static std::string ReadStoredDocument() {
+    return GetService<PreferenceStore>().GetString(contentsKey);
+  }
+  // What the next process would find.
+  static std::string ReadDisk() { return PreferenceStore().GetString(contentsKey); }
+
+  engine::Ref<GameInitialiser> game_;
+};
+
+TEST_F(TemplateSaveGameManagerTest, EveryKindSurvivesTheRun) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.SetBoolean("boolean", true);
+  saves.SetInt("int", 5);
+  saves.SetLong("long", INT64_MAX);
+  saves.SetFloat("float", 0.1f);
+  saves.SetDouble("double", 5);
+  saves.SetString("text", "Málaga");
+  const auto building = std::make_shared<StoredDictionary>(
+      StoredDictionary{{"time", "12"}, {"levels", Counts{{"Stand", 2}}}});
+  saves.SetDictionary("building", building);
+  saves.SetHashSet("seen", std::make_shared<std::unordered_set<std::string>>(
+                               std::unordered_set<std::string>{"intro"}));
+  EXPECT_EQ((saves.GetDictionary<std::string, StoredValue>("building")), building);
+  EXPECT_EQ(saves.GetLong("int", -1), -1);
+  EXPECT_EQ(saves.GetDouble("float", -1), -1);
+
+  EndRun();
+  EXPECT_NE(ReadStoredDocument().find(R"("double":5.0)"), std::string::npos);
+  TemplateSaveGameManager& read = StartSession(Session::Later);
+  EXPECT_TRUE(read.GetBoolean("boolean", false));
+  EXPECT_EQ(read.GetInt("int", 0), 5);
+  EXPECT_EQ(read.GetLong("int", 0), 5);
+  EXPECT_EQ(read.GetLong("long", 0), INT64_MAX);
+  EXPECT_THROW(read.GetInt("long", 0), engine::OverflowError);
+  EXPECT_EQ(read.GetFloat("float", 0), 0.1f);
+  EXPECT_EQ(read.GetDouble("double", 0), 5);
+  EXPECT_EQ(read.GetString("text", ""), "Málaga");
+  EXPECT_EQ(read.GetInt("text", 7), 7);
+  const auto readBuilding = read.GetDictionary<std::string, StoredValue>("building");
+  EXPECT_EQ(*readBuilding->at("levels").FindContainer<Counts>(), (Counts{{"Stand", 2}}));
+  EXPECT_TRUE(read.GetHashSet<std::string>("seen")->contains("intro"));
+}
+
+TEST_F(TemplateSaveGameManagerTest, DocumentsOfAnySizeAreWhole) {
+  Game game;
+  for (std::size_t size = 0; size <= 40; ++size) {
+    const auto read = Game::Read(game.GetContents());
+    ASSERT_NE(read, nullptr) << size;
+    EXPECT_EQ(read->database.size(), size);
+    game.Set("key " + std::to_string(size), true);
+  }
+}
+
+TEST_F(TemplateSaveGameManagerTest, NothingIsNoValue) {
+  GetService<PreferenceStore>().SetString(contentsKey, R"({"gone":null})");
+  TemplateSaveGameManager& saves = StartSession(Session::Later);
+  EXPECT_THROW(saves.SetDictionary("counts", std::shared_ptr<Counts>()),
+               engine::InvalidOperationError);
+  EXPECT_THROW(saves.GetString("gone", ""), engine::InvalidOperationError);
+  EXPECT_EQ(saves.GetInt("gone", 7), 7);
+}
+
+TEST_F(TemplateSaveGameManagerTest, EntriesHidePreferencesOfTheSameKey) {
+  GetService<PreferenceStore>().SetString("Locale_Language", "fr");
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  EXPECT_TRUE(saves.HasKey("Locale_Language"));
+  EXPECT_EQ(saves.GetString("Locale_Language", "en"), "fr");
+  saves.SetString("Locale_Language", "de");
+  EXPECT_EQ(saves.GetString("Locale_Language", "en"), "de");
+  saves.DeleteKey("Locale_Language");
+  EXPECT_EQ(saves.GetString("Locale_Language", "en"), "en");
+
+  saves.SetInt("World_1", 1);
+  saves.SetInt("World_2", 1);
+  saves.SetInt("World_3", 1);
+  saves.AdvancedDelete("World_[1-2]");
+  EXPECT_FALSE(saves.HasKey("World_2"));
+  EXPECT_TRUE(saves.HasKey("World_3"));
+}
+
+TEST_F(TemplateSaveGameManagerTest, ReachesTheDiskOnPauseAndAfterEachChangeWhilePaused) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.SetInt("coins", 5);
+  EXPECT_EQ(ReadDisk(), "");
+  application_.SetPaused(true);
+  EXPECT_EQ(ReadDisk(), R"({"coins":5})");
+  saves.SetInt("coins", 6);
+  EXPECT_EQ(ReadDisk(), R"({"coins":6})");
+  saves.DeleteKey("coins");
+  EXPECT_EQ(ReadDisk(), "{}");
+  application_.SetPaused(false);
+  saves.SetInt("coins", 7);
+  EXPECT_EQ(ReadDisk(), "{}");
+}
+
+TEST_F(TemplateSaveGameManagerTest, AnUnreadableDocumentIsKeptAndTheCloudCopyOffered) {
+  PreferenceStore& store = GetService<PreferenceStore>();
+  store.SetString(contentsKey, R"({"coins":5)");
+  store.SetInt(platformStoredKey, 1);
+  PutIntoCloud(R"({"coins":4})");
+
+  TemplateSaveGameManager& saves = StartSession(Session::Later);
+  application_.SetPaused(true);
+  application_.SetPaused(false);
+  RunFrames(5);
+  EXPECT_EQ(store.GetString("TemplateSaveGameManager_Contents_Unreadable"), R"({"coins":5)");
+  EXPECT_EQ(ReadCloud(), R"({"coins":4})");
+  std::string offered;
+  const engine::Subscription subscription =
+      saves.RegisterGameLoadedAction([&](const auto& game) { offered = game->name; });
+  EXPECT_EQ(offered, "Monday");
+}
+
+TEST_F(TemplateSaveGameManagerTest, AReplacedGameIsSafeFromTheSessionThatEnds) {
+  PutIntoCloud(R"({"coins":400,"team":"Málaga"})");
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.SetInt("coins", 3);
+  saves.Save();
+  RunFrames(5);
+  EXPECT_EQ(ReadCloud(), R"({"coins":400,"team":"Málaga"})");
+
+  const engine::Subscription subscription =
+      saves.RegisterGameLoadedAction([&](const auto& game) { saves.ReplaceGame(game); });
+  EXPECT_TRUE(game_->wasRestarted);
+  EXPECT_THROW(saves.RejectGame(), engine::InvalidOperationError);
+  saves.SetInt("coins", 2);
+  // The scene between two sessions.
+  StartScene<TemplateSaveGameManager>();
+  RunFrames(5);
+  EXPECT_EQ(Game::Read(ReadDisk())->FindInt("coins"), 400);
+
+  TemplateSaveGameManager& next = StartSession(Session::Later);
+  EXPECT_EQ(&next, &saves);
+  EXPECT_EQ(next.GetInt("coins", 0), 400);
+  EXPECT_EQ(next.GetString("team", ""), "Málaga");
+  EXPECT_EQ(GetService<PreferenceStore>().GetInt(platformStoredKey), 1);
+}
+
+TEST_F(TemplateSaveGameManagerTest, ARejectedGameGivesWayToTheLocalOne) {
+  PutIntoCloud(R"({"coins":400})");
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.SetInt("coins", 3);
+  std::string rejected;
+  const engine::Subscription subscription = saves.RegisterGameLoadedAction([&](const auto& game) {
+    saves.RejectGame();
+    rejected = game->name;
+  });
+  EXPECT_EQ(rejected, "Monday");
+  RunFrames(5);
+  EXPECT_EQ(ReadCloud(), R"({"coins":3})");
+
+  // From now on the slot is only written.
+  EndRun();
+  PutIntoCloud(R"({"coins":400})");
+  TemplateSaveGameManager& later = StartSession(Session::Later);
+  EXPECT_THROW(later.RejectGame(), engine::InvalidOperationError);
+  later.Save();
+  RunFrames(5);
+  EXPECT_EQ(ReadCloud(), ReadStoredDocument());
+}
+
+TEST_F(TemplateSaveGameManagerTest, ADebugGameCanBeOfferedAndTaken) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  const auto press = [&saves](std::string_view name) {
+    const engine::Member* const member = engine::TypeOf<TemplateSaveGameManager>().FindMember(name);
+    ASSERT_NE(member, nullptr);
+    member->Change(&saves, [](void* value) { *static_cast<bool*>(value) = true; });
+  };
+  press("DebugReplaceGame");
+  EXPECT_FALSE(game_->wasRestarted);
+  press("DebugFakeLoad");
+  press("DebugReplaceGame");
+  EXPECT_TRUE(game_->wasRestarted);
+}
+
+TEST_F(TemplateSaveGameManagerTest, AnEmptySlotGetsTheDocumentOnceSignedIn) {
+  StartSession(Session::First);
+  EXPECT_EQ(ReadCloud(), "{}");
+}
+
+TEST_F(TemplateSaveGameManagerTest, ASlotThatCannotBeReadIsLeftAlone) {
+  struct Case {
+    std::set<CloudSaveStep> failing;
+    std::string contents;
+  };
+  for (const Case& test :
+       {Case{{CloudSaveStep::SignIn}, "{}"}, Case{{CloudSaveStep::Open}, "{}"},
+        Case{{CloudSaveStep::Read}, "{}"}, Case{{}, R"({"coins":)"}, Case{{}, "\xff"}}) {
+    GetService<PreferenceStore>().DeleteAll();
+    PutIntoCloud(test.contents);
+    GetService<CloudSaves>().failing = test.failing;
+    TemplateSaveGameManager& saves = StartSession(Session::First);
+    EXPECT_THROW(saves.RejectGame(), engine::InvalidOperationError);
+    GetService<CloudSaves>().failing.clear();
+    saves.SetInt("coins", 3);
+    saves.Save();
+    RunFrames(5);
+    GetService<CloudSaves>().SignIn({});
+    EXPECT_EQ(ReadCloud(), test.contents);
+    EndRun();
+  }
+}
+
+TEST_F(TemplateSaveGameManagerTest, OldKeysMoveIntoANewDocument) {
+  WriteData("resources/SaveGame/Data.json", R"({
+    "type": "TemplateSaveGameManagerData", "complete": true,
+    "keyList": ["World_[1-2]_Level", "Mute", "Areas", "Broken"],
+    "valueList": ["Int", "Bool", "Dictionary", "Dictionary"] })");
+  PreferenceStore& store = GetService<PreferenceStore>();
+  store.SetInt("World_2_Level", 7);
+  store.SetInt("Mute", 2);
+  store.SetString("Areas", R"({"Stand":3})");
+  store.SetString("Broken", "{");
+  TemplateSaveGameManager& saves = StartSession(Session::Later);
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+
+  const PreferenceStore::Entries& left = store.GetEntries();
+  EXPECT_EQ(left.size(), 3u);
+  EXPECT_TRUE(left.contains("Broken"));
+  EXPECT_EQ(saves.GetInt("World_2_Level", 0), 7);
+  EXPECT_TRUE(saves.GetBoolean("Mute", false));
+  EXPECT_EQ((*saves.GetDictionary<std::string, std::int32_t>("Areas")), (Counts{{"Stand", 3}}));
+  EXPECT_EQ(Game::Read(ReadDisk())->FindInt("World_2_Level"), 7);
+}
+
+// Without the list, a first session that was cut short would leave the player without a document.
+TEST_F(TemplateSaveGameManagerTest, TheGameShipsAListOfOldKeys) {
+  GetService<engine::ApplicationFacts>().authoredDataFolder = SOURCE_FOLDER "/data";
+  EXPECT_TRUE(StartSession(Session::Later).IsAdvancedAvailable());
+}
+
+TEST_F(TemplateSaveGameManagerTest, WithoutAListOfOldKeysThePreferencesAreUsed) {
+  TemplateSaveGameManager& saves = StartSession(Session::Later);
+  saves.SetInt("coins", 5);
+  saves.SetDictionary("counts", std::make_shared<Counts>(Counts{{"a", 1}}));
+  EXPECT_EQ(GetService<PreferenceStore>().GetInt("coins"), 5);
+  EXPECT_EQ(GetService<PreferenceStore>().GetString("counts"), R"({"a":1})");
+  EXPECT_EQ(saves.GetInt("coins", 0), 5);
+  EXPECT_EQ(ReadStoredDocument(), "");
+}
+
+}  // namespace
+}  // namespace Brumbold

@@ -1,0 +1,168 @@
+#include "framework/utilities/animation/tweener.h"
+
+#include <optional>
+
+#include "engine/object/resource_library.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/rect_transform.h"
+#include "framework/utilities/animation/transform_tweens.h"
+#include "framework/utilities/animation/tween_color.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+using engine::Ref;
+
+class CountingTween final : public Tweener {
+ public:
+  static void Describe(engine::TypeBuilder<CountingTween>& type) {
+    type.Base<Tweener>();
+    type.Method("CountCall", &CountingTween::CountCall);
+  }
+  void CountCall() { ++calls; }
+
+  float applied = -1;
+  int calls = 0;
+
+ protected:
+  void UpdateTween() override { applied = GetFactor(); }
+};
+ENGINE_REGISTER_TYPE(CountingTween);
+
+class TweenerTest : public tests::ApplicationFixture {
+ protected:
+  // Loads one object with the components, written as authors do.
+  Ref<engine::SceneObject> Load(const std::string& components,
+                                const std::string& transform = "{}") {
+    WriteData("scenes/Tween.json", R"({ "objects": [ { "name": "Target", "transform": )" +
+                                       transform + R"(, "components": [ )" + components +
+                                       " ] } ] }");
+    application_.Start("Tween");
+    return engine::GetService<engine::Scenes>().FindActiveObject("Target");
+  }
+
+  // The letters of the events, in order.
+  std::string Record(Tweener& tween, int frames) {
+    std::string record;
+    const auto write = [&record](char letter) { return [&record, letter] { record += letter; }; };
+    const engine::Subscription subscriptions[] = {
+        tween.OnStarted().Subscribe(write('S')), tween.OnLoop().Subscribe(write('L')),
+        tween.OnChangeDirection().Subscribe(write('C')), tween.OnFinished().Subscribe(write('F'))};
+    tween.Play();
+    RunFrames(frames, 0.25);
+    return record;
+  }
+};
+
+TEST_F(TweenerTest, EachPlayModeRaisesItsEvents) {
+  struct Case {
+    const char* mode;
+    const char* events;
+    Tweener::State state;
+    float factor;
+  };
+  // One frame leaves the delay behind; the legs take four frames each.
+  const Case cases[] = {
+      {"Once", "SF", Tweener::State::Off, 1},
+      {"Loop", "SLLL", Tweener::State::Forward, 0.15625f},
+      {"PingPongOnce", "SCF", Tweener::State::Off, 0},
+      {"PingPongLoop", "SCCFC", Tweener::State::Reverse, 0.84375f},
+  };
+  for (const Case& each : cases) {
+    const Ref<CountingTween> tween =
+        Load(R"({ "type": "CountingTween", "m_Duration": 1, "m_PlayMode": ")" +
+             std::string(each.mode) +
+             R"(", "m_OnFinished": [ { "target": "#Target", "method": "CountCall" } ] })")
+            ->GetComponent<CountingTween>();
+    EXPECT_EQ(Record(*tween, 14), each.events) << each.mode;
+    EXPECT_EQ(tween->GetState(), each.state) << each.mode;
+    EXPECT_FLOAT_EQ(tween->applied, each.factor) << each.mode;
+    EXPECT_EQ(tween->calls, each.state == Tweener::State::Off ? 1 : 0) << each.mode;
+    engine::GetService<engine::Scenes>().DestroyAll();
+  }
+}
+
+TEST_F(TweenerTest, WaitsForTheDelayAndForTheTimeScale) {
+  const Ref<CountingTween> tween =
+      Load(R"({ "type": "CountingTween", "m_Delay": 0.5 })")->GetComponent<CountingTween>();
+  EXPECT_EQ(tween->GetState(), Tweener::State::Idle) << "played when it was enabled";
+  RunFrames(2, 0.25);
+  EXPECT_EQ(tween->GetState(), Tweener::State::Forward);
+  EXPECT_EQ(tween->applied, 0);
+  RunFrames(2, 0.25);
+  EXPECT_FLOAT_EQ(tween->applied, 0.5f);
+  engine::GetService<engine::FrameTime>().timeScale = 0;
+  RunFrames(4, 0.25);
+  EXPECT_FLOAT_EQ(tween->applied, 0.5f);
+  engine::GetService<engine::FrameTime>().timeScale = 1;
+  tween->ChangeDirection();
+  RunFrames(1, 0.25);
+  EXPECT_FLOAT_EQ(tween->applied, 0.84375f) << "a turn begins a whole leg";
+}
+
+TEST_F(TweenerTest, AReversePlayEndsOnceAtTheStart) {
+  const Ref<CountingTween> tween = Load(R"({ "type": "CountingTween", "m_PlayOnEnable": false })")
+                                       ->GetComponent<CountingTween>();
+  EXPECT_EQ(tween->GetState(), Tweener::State::Off);
+  int finished = 0;
+  const engine::Subscription subscription = tween->OnFinished().Subscribe([&] { ++finished; });
+  tween->PlayReverse();
+  RunFrames(3, 0.25);
+  EXPECT_FLOAT_EQ(tween->applied, 0.5f);
+  RunFrames(6, 0.25);
+  EXPECT_EQ(tween->applied, 0);
+  EXPECT_EQ(finished, 1);
+}
+
+TEST_F(TweenerTest, ARandomStartShortensTheFirstLegOnly) {
+  const Ref<CountingTween> tween =
+      Load(R"({ "type": "CountingTween", "m_Duration": 1000, "m_PlayMode": "PingPongLoop",
+                "m_RandomStartFactor": true })")
+          ->GetComponent<CountingTween>();
+  RunFrames(2, 0.001);
+  EXPECT_GT(tween->applied, 1e-6f);
+  tween->ChangeDirection();
+  tween->ChangeDirection();
+  RunFrames(1, 0.001);
+  EXPECT_LT(tween->applied, 1e-6f);
+}
+
+TEST_F(TweenerTest, TweensOfTheTransform) {
+  const Ref<engine::SceneObject> object = Load(
+      R"({ "type": "TweenRotate", "m_Duration": 0, "m_EndEulers": [0, 90, 0] },
+         { "type": "TweenScale", "m_Duration": 0, "m_EndScale": [2, 3, 4] },
+         { "type": "TweenSizeDelta", "m_Duration": 0, "m_EndSize": [50, 60] },
+         { "type": "TweenPosition", "m_Duration": 0, "m_EndPosition": [7, 8, 9],
+           "m_Anchored": true })",
+      R"({ "type": "RectTransform" })");
+  RunFrames(2);
+  const Ref<engine::RectTransform> element = object->GetTransform().As<engine::RectTransform>();
+  EXPECT_NEAR(element->GetForward().x, 1, 1e-6f);
+  EXPECT_EQ(element->GetLocalScale(), glm::vec3(2, 3, 4));
+  EXPECT_EQ(element->GetSizeDelta(), glm::vec2(50, 60));
+  EXPECT_EQ(element->GetLocalPosition(), glm::vec3(7, 8, 0));
+  EXPECT_EQ(object->GetComponent<TweenScale>()->GetValue(), glm::vec3(1));
+}
+
+TEST_F(TweenerTest, AColourReachesEveryTargetButNotTheSharedMaterial) {
+  WriteData("resources/Wood.json", R"({ "type": "Material", "colour": [0, 0, 1, 1] })");
+  const Ref<engine::SceneObject> object = Load(
+      R"({ "type": "TweenColor", "m_Duration": 0, "m_EndColor": [1, 0, 0, 0.5] },
+         { "type": "MeshRenderer", "material": "Wood" }, { "type": "ImageGraphic" },
+         { "type": "SpriteRenderer" })");
+  const Ref<engine::Light> late = object->AddComponent<engine::Light>();
+  RunFrames(2);
+  const engine::Colour red{1, 0, 0, 0.5f};
+  EXPECT_EQ(object->GetComponent<engine::MeshRenderer>()->GetMaterial()->GetColour(), red);
+  EXPECT_EQ(
+      engine::GetService<engine::ResourceLibrary>().Load<engine::Material>("Wood")->GetColour(),
+      (engine::Colour{0, 0, 1, 1}));
+  EXPECT_EQ(object->GetComponent<engine::ImageGraphic>()->GetColour(), red);
+  EXPECT_EQ(object->GetComponent<engine::SpriteRenderer>()->colour, red);
+  EXPECT_EQ(late->colour, red);
+}
+
+}  // namespace
+}  // namespace Brumbold

@@ -1,0 +1,162 @@
+#include "framework/utilities/audio/audio_source_handle.h"
+
+#include <string>
+#include <vector>
+
+#include "engine/object/object_heap.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/scene_manager.h"
+#include "tests/framework/manager_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+using AssetManagement::AssetManager;
+using Steps = std::vector<std::string>;
+
+class Speaker final : public EngineBehaviour, public Hierarchy::IComponentLocator {
+ public:
+  static void Describe(engine::TypeBuilder<Speaker>& type) { type.Base<EngineBehaviour>(); }
+
+  using Hierarchy::IComponentLocator::AcquireComponent;
+
+  glm::vec3 GetPosition() const override { return place_.GetPosition(); }
+  glm::quat GetRotation() const override { return place_.GetRotation(); }
+  glm::vec3 GetScale() const override { return place_.GetScale(); }
+  Maths::Normal GetForward() const override { return place_.GetForward(); }
+  void SetPosition(const glm::vec3& position) override { place_.SetPosition(position); }
+  void SetRotation(const glm::quat& rotation) override { place_.SetRotation(rotation); }
+  void SetScale(const glm::vec3& scale) override { place_.SetScale(scale); }
+  engine::Ref<engine::SceneObject> InstantiateChild(
+      const engine::Ref<engine::SceneObject>&) override {
+    return {};
+  }
+  engine::Ref<engine::SceneObject> InstantiateChild(const engine::Ref<engine::SceneObject>&,
+                                                    const glm::vec3&, const glm::quat&) override {
+    return {};
+  }
+  engine::Ref<engine::Component> AcquireComponent(const engine::Type& type) override {
+    return GetSceneObject()->AddComponent(type);
+  }
+  void LinkChild(const engine::Ref<engine::Transform>&) override {}
+
+ private:
+  Hierarchy::DummyLocator place_{glm::vec3(0)};
+};
+
+class AudioSourceHandleTest : public tests::ManagerFixture {
+ protected:
+  AudioSourceHandleTest() {
+    WriteData("resources/Bell.json", R"({ "type": "AudioClip", "length": 1 })");
+    StartScene<SceneManager, AssetManager>();
+    parent_ = engine::GetService<engine::Scenes>().CreateObject("Belfry");
+    properties_->volume = 0.5f;
+  }
+
+  // The clip arrives in the next frame.
+  engine::Ref<AudioSourceHandle> Create(float delay = 0, PlayOnLoad playOnLoad = PlayOnLoad::Yes) {
+    return Watch(
+        AudioSourceHandle::Create(Get<AssetManager>(), properties_, parent_, delay, playOnLoad));
+  }
+  engine::Ref<AudioSourceHandle> Watch(const engine::Ref<AudioSourceHandle>& handle) {
+    handle->OnComplete().Add([this](const auto&) { steps_.push_back("complete"); });
+    handle->OnCancel().Add([this](const auto&) { steps_.push_back("cancel"); });
+    return handle;
+  }
+  engine::Ref<engine::AudioSource> GetSource() const {
+    return parent_->GetComponent<engine::AudioSource>();
+  }
+
+  const std::shared_ptr<AudioClipProperties> properties_ =
+      std::make_shared<AudioClipProperties>("Bell", 0.0f, false);
+  engine::Ref<engine::SceneObject> parent_;
+  Steps steps_;
+};
+
+TEST_F(AudioSourceHandleTest, PlaysOnceLoadedAndAgainOnRequest) {
+  const engine::Ref<AudioSourceHandle> handle = Create(0.5f);
+  handle->Play(0);
+  EXPECT_FALSE(handle->IsPlaying());
+  EXPECT_EQ(handle->GetName(), "Bell");
+  RunFrames(1);
+  EXPECT_TRUE(handle->IsPlaying());
+  EXPECT_EQ(GetSource()->volume, 0.5f);
+  EXPECT_EQ(GetSource()->spatialBlend, 0);
+  RunFrames(2, 0.7);
+  EXPECT_TRUE(handle->IsPlaying());
+  RunFrames(2, 0.2);
+  EXPECT_EQ(steps_, (Steps{"complete"}));
+
+  handle->Play(0);
+  handle->Play(0);
+  EXPECT_TRUE(handle->IsPlaying());
+  RunFrames(3, 1);
+  EXPECT_EQ(steps_, (Steps{"complete", "complete"}));
+}
+
+TEST_F(AudioSourceHandleTest, AHandlerMayPlayAgainOrEndTheHandle) {
+  const engine::Ref<AudioSourceHandle> handle = Create();
+  handle->OnComplete().Add([&](const engine::Ref<IAudioHandle>& ended) {
+    if (steps_.size() < 2) {
+      ended->Play(0);
+    } else {
+      handle->Dispose();
+    }
+  });
+  RunFrames(5, 1);
+  EXPECT_EQ(steps_, (Steps{"complete", "complete", "cancel"}));
+}
+
+TEST_F(AudioSourceHandleTest, CancelStopsTheClipAndItsSource) {
+  properties_->releaseClipOnCancel = true;
+  const engine::Ref<AudioSourceHandle> handle = Create();
+  RunFrames(1);
+  EXPECT_TRUE(handle->Cancel());
+  EXPECT_FALSE(handle->IsPlaying());
+  EXPECT_FALSE(GetSource()->clip);
+  RunFrames(2, 1);
+  EXPECT_EQ(steps_, (Steps{"cancel"}));
+}
+
+TEST_F(AudioSourceHandleTest, ACancelledClipDoesNotStartWhenItArrives) {
+  const engine::Ref<AudioSourceHandle> cancelled = Create();
+  EXPECT_TRUE(cancelled->Cancel());
+  engine::Destroy(Create());
+  RunFrames(2);
+  EXPECT_FALSE(cancelled->IsPlaying());
+  EXPECT_EQ(steps_, (Steps{"cancel", "cancel"}));
+}
+
+TEST_F(AudioSourceHandleTest, TheLossOfTheSourceOrParentEndsIt) {
+  const engine::Ref<AudioSourceHandle> playing = Create();
+  RunFrames(1);
+  const engine::Ref<AudioSourceHandle> waiting = Create();
+  engine::GetService<engine::ObjectHeap>().DestroyNow(parent_);
+  RunFrames(3);
+  EXPECT_FALSE(playing->IsPlaying());
+  EXPECT_FALSE(waiting->IsPlaying());
+  EXPECT_EQ(steps_, (Steps{"cancel"}));
+}
+
+TEST_F(AudioSourceHandleTest, ACachedClipPlaysAtOnceAtALocator) {
+  const auto cache = AssetManagement::AssetCache::Create(*initialiser_);
+  const engine::Ref<Hierarchy::IComponentLocator> locator =
+      parent_->AddComponent<Speaker>().As<Hierarchy::IComponentLocator>();
+  EXPECT_THROW(AudioSourceHandle::Create(*cache, properties_, locator, 0, PlayOnLoad::Yes),
+               engine::KeyNotFoundError);
+  AssetManagement::AssetNameGathering names;
+  names.Add("Bell");
+  cache->LoadAssets(names, {});
+  RunFrames(1);
+  const engine::Ref<AudioSourceHandle> handle =
+      Watch(AudioSourceHandle::Create(*cache, properties_, locator, 0, PlayOnLoad::Yes));
+  EXPECT_TRUE(handle->IsPlaying());
+  engine::Destroy(handle);
+  RunFrames(1);
+  EXPECT_FALSE(GetSource()->IsPlaying());
+  EXPECT_EQ(steps_, (Steps{"cancel"}));
+  EXPECT_EQ(locator->GetForward(), Maths::Normal::forward);
+}
+
+}  // namespace
+}  // namespace Brumbold

@@ -1,0 +1,81 @@
+#include "framework/utilities/audio/mixer_parameter_control.h"
+
+#include "engine/base/errors.h"
+#include "engine/object/resource_library.h"
+#include "engine/scene/frame_time.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+class MixerParameterControlTest : public tests::ApplicationFixture {
+ protected:
+  MixerParameterControlTest() {
+    WriteData("resources/Mixer.json", R"({ "type": "AudioMixer",
+        "exposedParameters": { "Music": -80, "Sfx": 0 } })");
+    control_ = std::make_unique<MixerParameterControl>(
+        engine::GetService<engine::ResourceLibrary>().Load<engine::AudioMixer>("Mixer"));
+  }
+
+  float Advance(double seconds) {
+    RunFrames(1, seconds);
+    control_->Update();
+    return control_->GetParameterValue("Music");
+  }
+
+  std::unique_ptr<MixerParameterControl> control_;
+  int completions_ = 0;
+};
+
+TEST_F(MixerParameterControlTest, ATransitionReachesItsTargetInScaledTime) {
+  control_->TransitionParameterFloat("Music", 0, 40, [this] { ++completions_; });
+  control_->TransitionParameterFloat("Sfx", 1, 0, [this] { ++completions_; });
+  EXPECT_EQ(Advance(1.5), -20);
+  engine::GetService<engine::FrameTime>().timeScale = 0;
+  EXPECT_EQ(Advance(1), -20);
+  engine::GetService<engine::FrameTime>().timeScale = 1;
+  EXPECT_EQ(completions_, 0);
+  EXPECT_EQ(Advance(1), 0);
+  Advance(1);
+  EXPECT_EQ(completions_, 1);
+}
+
+TEST_F(MixerParameterControlTest, ACompletionMayDecideOnItsParameter) {
+  // Fades in, then out again, then restores the value for the next piece.
+  control_->TransitionParameterFloat("Music", 0, 80, [this] {
+    control_->TransitionParameterFloat("Music", -80, 80,
+                                       [this] { control_->SetParameterValue("Music", -5); });
+  });
+  EXPECT_EQ(Advance(0.5), -40);
+  EXPECT_EQ(Advance(0.5), -40);
+  EXPECT_EQ(Advance(0.25), -60);
+  EXPECT_EQ(Advance(0.25), -5);
+  EXPECT_EQ(Advance(1), -5);
+}
+
+TEST_F(MixerParameterControlTest, TransitionsCanBeDroppedAtAnyTime) {
+  control_->TransitionParameterFloat("Music", 0, 40);
+  Advance(1);
+  control_->SetParameterValue("Music", -10);
+  EXPECT_EQ(Advance(1), -10);
+
+  control_->TransitionParameterFloat("Sfx", 0, 1, [this] { control_->StopOverridingAll(); });
+  control_->TransitionParameterFloat("Music", 0, 1);
+  EXPECT_EQ(Advance(1), -10);
+  EXPECT_EQ(Advance(1), -10);
+}
+
+TEST_F(MixerParameterControlTest, AParameterThatIsNotExposedIsRefused) {
+  EXPECT_THROW(control_->TransitionParameterFloat("Pitch", 0, 1), engine::ArgumentError);
+  try {
+    control_->SetParameterValue("Pitch", 1);
+    ADD_FAILURE();
+  } catch (const engine::ArgumentError& error) {
+    EXPECT_STREQ(error.what(),
+                 "Trying to set float on parameter: 'Pitch' on mixer: 'Mixer' but the parameter "
+                 "doesn't exist / isn't exposed");
+  }
+}
+
+}  // namespace
+}  // namespace Brumbold

@@ -1,0 +1,49 @@
+#include "framework/utilities/device/haptic_feedback.h"
+
+#include "engine/platform/vibrator.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+using HapticFeedback::ImpactStyle;
+using HapticFeedback::NotificationType;
+
+class HapticFeedbackTest : public tests::ApplicationFixture {
+ protected:
+  engine::Vibrator& vibrator_ = engine::GetService<engine::Vibrator>();
+};
+
+TEST_F(HapticFeedbackTest, PlaysThePresets) {
+  HapticFeedback::ImpactVibrate(ImpactStyle::Light);
+  HapticFeedback::ImpactVibrate(ImpactStyle::Medium);
+  HapticFeedback::ImpactVibrate(ImpactStyle::Heavy);
+  HapticFeedback::SelectionVibrate();
+  HapticFeedback::NotificationVibrate(NotificationType::Success);
+  HapticFeedback::NotificationVibrate(NotificationType::Warning);
+  HapticFeedback::NotificationVibrate(NotificationType::Error);
+  const std::deque<engine::Vibration> expected = {
+      {{0, 15}},          {{0, 20}},          {{0, 25}},         {{0, 10}},
+      {{0, 15, 185, 15}}, {{0, 25, 175, 25}}, {{0, 35, 165, 35}}};
+  EXPECT_EQ(vibrator_.vibrations.Take(), expected);
+  EXPECT_THROW(HapticFeedback::ImpactVibrate(ImpactStyle{3}), engine::NotImplementedError);
+}
+
+TEST_F(HapticFeedbackTest, IsSilentWithoutAVibrator) {
+  vibrator_.available = false;
+  HapticFeedback::ImpactVibrate(ImpactStyle{3});
+  HapticFeedback::SelectionVibrate();
+  EXPECT_TRUE(vibrator_.vibrations.Take().empty());
+}
+
+TEST_F(HapticFeedbackTest, LeavesTheVibratorAloneWhenOff) {
+  vibrator_.failing = true;
+  EXPECT_THROW(HapticFeedback::SelectionVibrate(), engine::InvalidOperationError);
+  HapticFeedback::SetEnabled(false);
+  HapticFeedback::SelectionVibrate();
+  HapticFeedback::ImpactVibrate(ImpactStyle{3});
+  HapticFeedback::NotificationVibrate(NotificationType::Error);
+}
+
+}  // namespace
+}  // namespace Brumbold

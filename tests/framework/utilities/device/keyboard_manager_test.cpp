@@ -1,0 +1,50 @@
+#include "framework/utilities/device/keyboard_manager.h"
+
+#include "tests/framework/manager_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+using KeyboardManagerTest = tests::ManagerFixture;
+
+TEST_F(KeyboardManagerTest, TheKeyboardTakesOneTextAtATime) {
+  StartScene<KeyboardManager>();
+  KeyboardManager& manager = Get<KeyboardManager>();
+  engine::OnScreenKeyboard& device = engine::GetService<engine::OnScreenKeyboard>();
+  std::string heard;
+  const auto open = [&](const std::string& name) {
+    return manager.OpenKeyboard(
+        {.text = name, .type = engine::KeyboardType::Url},
+        [&heard, name](const std::string& text) { heard += name + "=" + text + ";"; },
+        [&heard, name] { heard += name + " cancelled;"; });
+  };
+
+  EXPECT_TRUE(open("a"));
+  EXPECT_FALSE(open("b"));
+  EXPECT_EQ(heard, "b cancelled;");
+  EXPECT_EQ(device.GetOpenEntry()->options.type, engine::KeyboardType::Url);
+  device.LoseFocus();
+  RunFrames(2);
+  device.SetText("");
+  device.Confirm();
+  RunFrames(2);
+  EXPECT_EQ(heard, "b cancelled;a=;");
+
+  heard.clear();
+  EXPECT_TRUE(open("c"));
+  device.Cancel();
+  RunFrames(2);
+  EXPECT_EQ(heard, "c cancelled;");
+
+  EXPECT_TRUE(manager.OpenKeyboard(
+      {}, [](const std::string&) { throw engine::FormatError("not a name"); }, nullptr));
+  device.Confirm();
+  RunFrames(3);
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "the failed action runs once";
+  EXPECT_TRUE(manager.OpenKeyboard({}, nullptr, nullptr));
+  device.Confirm();
+  RunFrames(1);
+}
+
+}  // namespace
+}  // namespace Brumbold

@@ -1,0 +1,64 @@
+#include "framework/utilities/device/locale.h"
+
+#include "engine/platform/device_facts.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+class LocaleTest : public tests::ApplicationFixture {
+ protected:
+  engine::DeviceFacts& device_ = engine::GetService<engine::DeviceFacts>();
+};
+
+TEST_F(LocaleTest, KnowsThePrivacyLawsOfRegions) {
+  struct Case {
+    std::string region;
+    bool eu, eea, gdpr, ccpa;
+  };
+  for (const Case& expected : {Case{"FR", true, true, true, false},
+                               {"no", false, true, true, false},
+                               {"gB", false, false, true, false},
+                               {"us", false, false, false, true},
+                               {"CH", false, false, false, false},
+                               {"", false, false, false, false}}) {
+    SCOPED_TRACE(expected.region);
+    device_.values.country = expected.region;
+    EXPECT_EQ(Locale::IsEuRegion(), expected.eu);
+    EXPECT_EQ(Locale::IsEeaRegion(), expected.eea);
+    EXPECT_EQ(Locale::IsGdprRegion(), expected.gdpr);
+    EXPECT_EQ(Locale::IsCcpaRegion(), expected.ccpa);
+  }
+}
+
+TEST_F(LocaleTest, PrefersTheChosenLanguage) {
+  device_.values.country = "ca";
+  device_.values.language = "FR";
+  EXPECT_EQ(Locale::GetIdentifier(), "fr_CA");
+  Locale::SetLanguage("de");
+  EXPECT_EQ(Locale::GetLanguageCode(), "de-CA");
+  EXPECT_EQ(Locale::GetDeviceLanguage(), "fr");
+}
+
+TEST_F(LocaleTest, TakesASilentDeviceForAnAmericanOne) {
+  device_.values.country = "FR";
+  device_.values.language = "fr";
+  device_.failing = {engine::DeviceFact::Country, engine::DeviceFact::Language};
+  EXPECT_EQ(Locale::GetLanguageCode(), Locale::defaultLanguageCode);
+  EXPECT_FALSE(Locale::IsGdprRegion());
+}
+
+TEST_F(LocaleTest, KeepsTheCultureForTheRun) {
+  Locale::SetLanguage("de");
+  EXPECT_EQ(Locale::GetCultureInfo().GetName(), "de-US");
+  Locale::SetLanguage("fr");
+  EXPECT_EQ(Locale::GetCultureInfo().GetName(), "de-US");
+}
+
+TEST_F(LocaleTest, FallsBackToAKnownCulture) {
+  Locale::SetLanguage("no such language");
+  EXPECT_EQ(Locale::GetCultureInfo().GetName(), "en-US");
+}
+
+}  // namespace
+}  // namespace Brumbold

@@ -1,0 +1,103 @@
+#include "framework/utilities/device/screen_capture_manager.h"
+
+#include <vector>
+
+#include "engine/platform/files.h"
+#include "engine/platform/screen.h"
+#include "engine/platform/screen_grabber.h"
+#include "engine/scene/frame_time.h"
+#include "tests/framework/manager_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+using Strings = std::vector<std::string>;
+
+// Notes the frames in which it was asked for a picture.
+class TestGrabber final : public engine::ScreenGrabber {
+ public:
+  std::optional<engine::Image> Grab() override {
+    frames.push_back(engine::GetService<engine::FrameTime>().frameCount);
+    return failures-- > 0 ? std::nullopt : ScreenGrabber::Grab();
+  }
+
+  std::vector<std::int64_t> frames;
+  int failures = 0;
+};
+
+class ScreenCaptureTest : public tests::ManagerFixture {
+ protected:
+  ScreenCaptureTest() {
+    engine::Screen& screen = engine::GetService<engine::Screen>();
+    screen.width = 8;
+    screen.height = 4;
+    StartScene<ScreenCaptureManager>();
+  }
+
+  void Capture(const std::string& name) {
+    Get<ScreenCaptureManager>().CaptureScreenshot(
+        name, [this](const Io::Path::SystemPath& path) { log_.push_back(path.GetFilename()); },
+        [this, name] { log_.push_back(name + " failed"); });
+  }
+
+  void FinishCaptures(int count) {
+    for (int capture = 0; capture < count; ++capture) {
+      RunFrames(1);
+      FinishWork();
+    }
+  }
+
+  std::filesystem::path GetFile(const std::string& name) {
+    return folder_.GetPath() / "persistent/Data/Screenshot" / name;
+  }
+
+  TestGrabber& grabber_ = static_cast<TestGrabber&>(
+      engine::Services::Current().Replace<engine::ScreenGrabber>(std::make_unique<TestGrabber>()));
+  Strings log_;
+};
+
+TEST_F(ScreenCaptureTest, WritesOneAfterTheOther) {
+  Capture("first");
+  Capture("folder/second");
+  Get<ScreenCaptureManager>().CaptureScreenshot("silent");
+  FinishCaptures(3);
+  EXPECT_EQ(log_, Strings({"first.png", "second.png"}));
+  ASSERT_EQ(grabber_.frames.size(), 3u);
+  EXPECT_LT(grabber_.frames[0], grabber_.frames[1]);
+  EXPECT_LT(grabber_.frames[1], grabber_.frames[2]);
+  for (const char* const name : {"first.png", "folder/second.png", "silent.png"}) {
+    EXPECT_TRUE(engine::ReadFileText(GetFile(name)).starts_with("\xff\xd8\xff")) << name;
+  }
+}
+
+TEST_F(ScreenCaptureTest, GoesOnAfterFailures) {
+  grabber_.failures = 1;
+  engine::CreateFolder(GetFile("blocked.png"));
+  Capture("no picture");
+  Capture("blocked");
+  Get<ScreenCaptureManager>().CaptureScreenshot(
+      "thrown", [](const auto&) { throw engine::InvalidOperationError("Not mine"); });
+  Capture("last");
+  FinishCaptures(4);
+  EXPECT_EQ(log_, Strings({"no picture failed", "blocked failed", "last.png"}));
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+}
+
+TEST_F(ScreenCaptureTest, StaysInItsFolder) {
+  Capture("../outside");
+  Capture("a/../../../outside");
+  FinishCaptures(1);
+  EXPECT_EQ(log_, Strings({"../outside failed", "a/../../../outside failed"}));
+  EXPECT_TRUE(grabber_.frames.empty());
+}
+
+TEST_F(ScreenCaptureTest, MayEndWhileItCaptures) {
+  Capture("first");
+  Capture("second");
+  RunFrames(1);
+  StartScene<>();
+  FinishWork();
+}
+
+}  // namespace
+}  // namespace Brumbold

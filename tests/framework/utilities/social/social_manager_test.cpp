@@ -1,0 +1,225 @@
+#include "framework/utilities/social/social_manager.h"
+
+#include <vector>
+
+#include "engine/platform/device_facts.h"
+#include "engine/platform/social_network.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/notification_manager.h"
+#include "framework/utilities/social/facebook_social_platform.h"
+#include "tests/framework/manager_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+using engine::Json;
+using Answers = std::vector<bool>;
+
+// Answers at once.
+class OtherUser final : public BrumboldUserProfile, public IBrumboldLocalUser {
+ public:
+  using BrumboldUserProfile::BrumboldUserProfile;
+
+  const std::string& GetId() const override { return name; }
+  const std::string& GetUserName() const override { return name; }
+  bool IsFriend() const override { return false; }
+  UserState GetState() const override { return UserState::Online; }
+  engine::Ref<engine::Texture> GetImage() const override { return nullptr; }
+  bool HasImage() const override { return false; }
+  void FetchImage(std::function<void(bool)> complete) override { complete(false); }
+  void Invite() override {}
+  bool IsAuthenticated() const override { return authenticated; }
+  bool IsUnderage() const override { return false; }
+  void Authenticate(std::function<void(bool)> callback) override { callback(true); }
+  void Authenticate(std::function<void(bool, const std::string&)> callback) override {
+    callback(true, {});
+  }
+  void LoadFriends(std::function<void(bool)> callback) override {
+    const auto found = std::make_shared<OtherUser>(GetSocialPlatform());
+    found->name = "Other friend";
+    friends = Friends{found};
+    callback(success);
+  }
+  const std::optional<Friends>& GetFriends() const override { return friends; }
+
+  std::string name;
+  bool authenticated = false;
+  bool success = true;
+  std::optional<Friends> friends;
+};
+
+// Every social manager of the test program gets one.
+class OtherPlatform final : public SocialPlatform {
+ public:
+  static void Describe(engine::TypeBuilder<OtherPlatform>& type) { type.Base<SocialPlatform>(); }
+
+  void InitialiseSocialPlatform() override {
+    user = std::make_shared<OtherUser>(shared_from_this());
+  }
+  IBrumboldLocalUser* GetLocalUser() const override { return user.get(); }
+  bool HasScoreImplementation() const override { return false; }
+  bool CanPubliclyPost() const override { return false; }
+  void Authenticate(IBrumboldLocalUser&, std::function<void(bool)> callback) override {
+    callback(true);
+  }
+  void LoadFriends(IBrumboldLocalUser&, std::function<void(bool)> callback) override {
+    callback(true);
+  }
+  void UpdateGdpr(bool) override {}
+  void UpdateCcpa(bool) override {}
+
+  std::shared_ptr<OtherUser> user;
+};
+ENGINE_REGISTER_TYPE(OtherPlatform);
+
+class SocialTest : public tests::ManagerFixture {
+ protected:
+  void Start() {
+    StartScene<SocialManager>();
+    // The network gets ready.
+    RunFrames(1);
+    initialiser_->GetNotificationManager()->Listen<NotificationAuthenticatedSocialPlatform>(
+        *initialiser_, [this](const NotificationAuthenticatedSocialPlatform& notification) {
+          noted_.push_back(notification.authenticationSuccess);
+        });
+  }
+
+  void SignIn() {
+    Get<SocialManager>().AuthenticatePlatform(GetFacebook());
+    // The log-in, then the details.
+    RunFrames(2);
+  }
+
+  std::shared_ptr<FacebookSocialPlatform> GetFacebook() {
+    return Get<SocialManager>().GetMatchingSocialPlatform<FacebookSocialPlatform>();
+  }
+
+  std::function<void(bool)> Note() {
+    return [this](bool success) { noted_.push_back(success); };
+  }
+
+  engine::SocialNetwork& network_ = engine::GetService<engine::SocialNetwork>();
+  Answers noted_;
+};
+
+TEST_F(SocialTest, AllowsTrackingOutsideTheGdprRegion) {
+  Start();
+  EXPECT_EQ(network_.GetAdvertiserTracking(), true);
+}
+
+TEST_F(SocialTest, AsksForConsentInsideTheGdprRegion) {
+  engine::GetService<engine::DeviceFacts>().values.country = "FR";
+  Start();
+  EXPECT_EQ(network_.GetAdvertiserTracking(), false);
+  Get<SocialManager>().UpdateGdpr(true);
+  EXPECT_EQ(network_.GetAdvertiserTracking(), true);
+  EXPECT_TRUE(GetFacebook()->IsAdvertiserTrackingEnabled());
+}
+
+TEST_F(SocialTest, PassesTheSaleOfDataOn) {
+  Start();
+  Get<SocialManager>().UpdateCcpa(true);
+  EXPECT_EQ(network_.GetDataProcessing()->options, std::vector<std::string>({"LDU"}));
+  Get<SocialManager>().UpdateCcpa(false);
+  EXPECT_TRUE(network_.GetDataProcessing()->options.empty());
+}
+
+TEST_F(SocialTest, SignsIn) {
+  Start();
+  network_.loginResult.cancelled = true;
+  SignIn();
+  network_.loginResult.cancelled = false;
+  SignIn();
+  EXPECT_EQ(noted_, Answers({false, true}));
+  EXPECT_TRUE(GetFacebook()->GetLocalUser()->IsAuthenticated());
+  EXPECT_EQ(GetFacebook()->GetLocalUser()->GetId(), "1");
+  EXPECT_EQ(GetFacebook()->GetLocalUser()->GetUserName(), "Player");
+}
+
+TEST_F(SocialTest, RefusesToSignInBeforeTheNetworkIsReady) {
+  const auto platform = std::make_shared<FacebookSocialPlatform>();
+  platform->InitialiseSocialPlatform();
+  platform->GetLocalUser()->Authenticate(Note());
+  RunFrames(3);
+  EXPECT_EQ(noted_, Answers({false}));
+}
+
+TEST_F(SocialTest, MergesTheFriendsOfAllPlatforms) {
+  Start();
+  SocialManager& manager = Get<SocialManager>();
+  EXPECT_THROW(manager.GetAllFriends(), engine::InvalidOperationError);
+  // Nobody is signed in.
+  manager.LoadAllFriends(Note());
+  EXPECT_EQ(std::exchange(noted_, {}), Answers({true}));
+  EXPECT_TRUE(manager.GetAllFriends().empty());
+
+  SignIn();
+  OtherPlatform& other = *manager.GetMatchingSocialPlatform<OtherPlatform>();
+  other.user->authenticated = true;
+  network_.answers["/me/friends"].dictionary["data"] = {{{"id", "5"}, {"name", "Ann"}}};
+  noted_.clear();
+  for (const bool success : {true, false}) {
+    other.user->success = success;
+    manager.LoadAllFriends(Note());
+    RunFrames(1);
+  }
+  EXPECT_EQ(noted_, Answers({true, false}));
+  const IBrumboldLocalUser::Friends friends = manager.GetAllFriends();
+  ASSERT_EQ(friends.size(), 2u);
+  EXPECT_EQ(friends[0]->GetUserName(), "Ann");
+  EXPECT_TRUE(friends[0]->IsFriend());
+  EXPECT_EQ(friends[0]->GetSocialPlatform(), GetFacebook());
+  EXPECT_EQ(friends[1]->GetUserName(), "Other friend");
+}
+
+TEST_F(SocialTest, KeepsTheFriendsWhenALoadFails) {
+  Start();
+  SignIn();
+  noted_.clear();
+  FacebookLocalUser& user = *GetFacebook()->GetLocalUser();
+  EXPECT_FALSE(user.GetFriends());
+  const Json friends = {{"data", {{{"id", "5"}}}}};
+  for (const engine::SocialNetworkResult& answer :
+       {engine::SocialNetworkResult{friends}, engine::SocialNetworkResult{friends, "offline"},
+        engine::SocialNetworkResult{Json::object()}}) {
+    network_.answers["/me/friends"] = answer;
+    user.LoadFriends(Note());
+    RunFrames(1);
+    EXPECT_EQ(user.GetFriends()->size(), 1u);
+  }
+  network_.answers["/me/friends"] = {{{"data", Json::array()}}};
+  user.LoadFriends(Note());
+  RunFrames(1);
+  EXPECT_TRUE(user.GetFriends()->empty());
+  EXPECT_EQ(noted_, Answers({true, false, false, true}));
+}
+
+TEST_F(SocialTest, FetchesPictures) {
+  Start();
+  SignIn();
+  noted_.clear();
+  FacebookLocalUser& user = *GetFacebook()->GetLocalUser();
+  network_.answers["/1/picture"].texture = engine::CreateDataAsset<engine::Texture>();
+  user.FetchImage(Note());
+  RunFrames(1);
+  EXPECT_TRUE(user.HasImage());
+  network_.answers.clear();
+  user.FetchImage(Note());
+  RunFrames(1);
+  EXPECT_TRUE(user.HasImage());
+  EXPECT_EQ(noted_, Answers({true, false}));
+}
+
+TEST_F(SocialTest, FindsPlatforms) {
+  Start();
+  SocialManager& manager = Get<SocialManager>();
+  EXPECT_EQ(manager.GetMatchingSocialPlatform<SocialPlatform>(), nullptr);
+  EXPECT_EQ(manager.GetMatchingSocialPlatforms([](const auto&) { return true; }).size(), 2u);
+  EXPECT_EQ(manager.GetFirstMatchingSocialPlatform(
+                [](const SocialPlatform& platform) { return platform.CanPubliclyPost(); }),
+            GetFacebook());
+  EXPECT_THROW(GetFacebook()->ShowLeaderboardUi(), engine::NotSupportedError);
+}
+
+}  // namespace
+}  // namespace Brumbold

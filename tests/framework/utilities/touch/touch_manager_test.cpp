@@ -1,0 +1,259 @@
+#include "framework/utilities/touch/touch_manager.h"
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "framework/utilities/touch/input_handler_manager.h"
+#include "tests/framework/manager_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+using engine::TouchAction;
+
+// Lets the test say which fingers lie over the UI.
+class UiHandler final : public Manager, public IInputHandlerManager {
+ public:
+  static void Describe(engine::TypeBuilder<UiHandler>& type) {
+    type.Base<Manager>().Base<IInputHandlerManager>();
+  }
+
+  bool IsHandlingInput() override { return !pointers.empty(); }
+  bool IsHandlingInput(int pointerId) override { return pointers.contains(pointerId); }
+
+  std::set<int> pointers;
+};
+
+class TouchManagerTest : public tests::ManagerFixture {
+ protected:
+  using Names = std::vector<std::string>;
+
+  TouchManagerTest() {
+    StartScene<TouchManager, UiHandler>();
+    touches_ = &Get<TouchManager>();
+    ui_ = &Get<UiHandler>();
+    Record<NotificationFirstTouchBegunOverUi>("FirstOverUi");
+    Record<NotificationSingleTouchContinuesOverUi>("ContinuesOverUi");
+    Record<NotificationTouchedLifted>("Lifted");
+    Record<NotificationIsTouchingScreen>("Touching");
+    Record<NotificationNoTouches>("None");
+    Record<NotificationAdditionalTouchBegun>("Additional");
+    Record<NotificationSingleTouchContinues>("Continues");
+    Record<NotificationMultiTouchContinues>("Multi");
+    Record<NotificationFirstTouchBegun>("First");
+    Record<NotificationSingleTouchAndLift>("Tap");
+    Record<NotificationSingleUiTouchAndLift>("UiTap");
+    Record<NotificationInputTilt>("Tilt", [this](const NotificationInputTilt& notification) {
+      tilt_.push_back(notification.tiltData.deltaTilt);
+    });
+    Record<NotificationInputZoom>("Zoom", [this](const NotificationInputZoom& notification) {
+      zoom_.push_back(notification.zoomData.deltaZoom);
+    });
+    Record<NotificationInputRotate>("Rotate", [this](const NotificationInputRotate& notification) {
+      rotate_.push_back(notification.rotateData.deltaRotate);
+    });
+    Record<NotificationInputSwipe>("Swipe", [this](const NotificationInputSwipe& notification) {
+      swipe_ = notification.swipeData.GetSwipeDirection();
+    });
+  }
+
+  template <typename Notification>
+  void Record(const std::string& name, std::function<void(const Notification&)> look = nullptr) {
+    touches_->Listen<Notification>(listeners_[name], [this, name, look](const Notification& found) {
+      published_.push_back(name);
+      if (look) {
+        look(found);
+      }
+    });
+  }
+
+  struct Finger {
+    int id;
+    TouchAction action;
+    glm::vec2 position{0, 0};
+  };
+  // One frame in which the fingers do this; gives back what was published in it.
+  Names Do(const std::vector<Finger>& fingers = {}) {
+    for (const Finger& finger : fingers) {
+      engine::TouchEvent event{finger.id, finger.action};
+      event.contact.position = finger.position;
+      engine::GetService<engine::Input>().Queue(event);
+    }
+    published_.clear();
+    RunFrames(1);
+    return published_;
+  }
+
+  static bool Contains(const Names& names, const std::string& name) {
+    return std::find(names.begin(), names.end(), name) != names.end();
+  }
+
+  struct Listener : NotificationManagement::INotificationListener {};
+
+  TouchManager* touches_;
+  UiHandler* ui_;
+  std::map<std::string, Listener> listeners_;
+  Names published_;
+  std::vector<float> tilt_;
+  std::vector<float> zoom_;
+  std::vector<float> rotate_;
+  InputSwipeData::Direction swipe_ = InputSwipeData::Direction::Unknown;
+};
+
+constexpr TouchAction down = TouchAction::Down;
+constexpr TouchAction move = TouchAction::Move;
+constexpr TouchAction up = TouchAction::Up;
+
+TEST_F(TouchManagerTest, ATapIsATouchThatStaysWhereItBegan) {
+  EXPECT_EQ(Do({{7, down, {100, 100}}}), (Names{"Touching", "First", "Additional"}));
+  // At 400 dpi the finger may move by 20 pixels.
+  EXPECT_EQ(Do({{7, move, {100, 119}}}), (Names{"Touching", "Continues", "Multi"}));
+  Do();
+  Do();
+  EXPECT_EQ(Do({{7, up}}), (Names{"Lifted", "None", "Tap"}));
+
+  Do({{7, down, {100, 100}}});
+  Do({{7, move, {100, 124}}});
+  Do({{7, move, {100, 100}}});
+  Do();
+  EXPECT_EQ(Do({{7, up}}), (Names{"Lifted", "None"})) << "it came back, but it had moved";
+
+  Do({{7, down, {100, 100}}});
+  EXPECT_EQ(Do({{7, TouchAction::Cancel}}), (Names{"Lifted", "None"}));
+}
+
+TEST_F(TouchManagerTest, ASwipeIsJudgedByItsFirstStep) {
+  const auto swipe = [this](const glm::vec2& first, const glm::vec2& second, int rest) {
+    swipe_ = InputSwipeData::Direction::Unknown;
+    Do({{0, down, {500, 500}}});
+    Do({{0, move, first}});
+    Do({{0, move, second}});
+    for (int frame = 0; frame < rest; ++frame) {
+      Do();
+    }
+    Do({{0, up}});
+    return swipe_;
+  };
+  using Direction = InputSwipeData::Direction;
+  // Three frames of 0.1 s would be too slow.
+  engine::GetService<engine::FrameTime>().timeScale = 0.5f;
+  EXPECT_EQ(swipe({600, 500}, {500, 900}, 0), Direction::Right);
+  EXPECT_EQ(swipe({490, 516}, {0, 500}, 0), Direction::Up);
+  EXPECT_EQ(swipe({500, 485}, {500, 0}, 0), Direction::Unknown) << "15 pixels are not enough";
+  EXPECT_EQ(swipe({500, 400}, {500, 0}, 3), Direction::Unknown) << "too slow";
+}
+
+TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
+  Do({{0, down, {400, 500}}});
+  EXPECT_EQ(Do({{1, down, {600, 500}}}), (Names{"Touching", "Additional", "Multi"}));
+  EXPECT_EQ(Do(), (Names{"Touching", "Multi", "Tilt", "Zoom", "Rotate"}));
+  EXPECT_TRUE(touches_->IsPerformingMultiTouch());
+  Do({{0, move, {350, 510}}, {1, move, {650, 510}}});
+  Do({{0, move, {500, 360}}, {1, move, {500, 660}}});
+  EXPECT_EQ(tilt_, (std::vector<float>{0, 10, 0}));
+  EXPECT_EQ(zoom_, (std::vector<float>{0, 100, 0}));
+  EXPECT_NEAR(rotate_.back(), 90, 1e-4f);
+
+  Do({{0, up}});
+  EXPECT_FALSE(touches_->IsPerformingMultiTouch());
+  Do({{0, down, {100, 100}}});
+  Do();
+  EXPECT_EQ(zoom_.back(), 0) << "a new gesture begins from nothing";
+  Do({{0, up}});
+  EXPECT_FALSE(Contains(Do({{1, up}}), "Tap")) << "the touch was not a single one";
+}
+
+TEST_F(TouchManagerTest, AFingerIsKnownByItsIdWhenOthersAreLifted) {
+  std::map<int, glm::vec2> starts;
+  std::map<int, bool> moved;
+  touches_->OnTouchContinues().Add([&](const TouchData& touch) {
+    starts[touch.fingerId] = touch.startPosition;
+    moved[touch.fingerId] = touch.hasBeenIntentionallyMovedDuringLifespan;
+  });
+  Do({{0, down, {100, 0}}, {1, down, {200, 0}}, {2, down, {300, 0}}});
+  Do({{0, up}});
+  Do();
+  EXPECT_EQ(starts, (std::map<int, glm::vec2>{{1, {200, 0}}, {2, {300, 0}}}));
+  EXPECT_EQ(moved, (std::map<int, bool>{{1, false}, {2, false}}));
+
+  // Beyond five fingers the last ones wait; they then count from where they are first seen.
+  Do({{3, down}, {4, down}, {5, down}, {6, down, {900, 0}}});
+  EXPECT_FALSE(starts.contains(6));
+  Do({{1, up}});
+  Do();
+  EXPECT_EQ(starts.at(6), glm::vec2(900, 0));
+}
+
+TEST_F(TouchManagerTest, ATouchThatBeganOverTheUiBelongsToIt) {
+  ui_->pointers = {0};
+  EXPECT_EQ(Do({{0, down, {100, 100}}}), (Names{"FirstOverUi", "Touching"}));
+  EXPECT_EQ(Do(), (Names{"ContinuesOverUi", "Touching"}));
+  ui_->pointers.clear();
+  EXPECT_EQ(Do({{0, up}}), (Names{"Lifted", "None", "UiTap"}))
+      << "a lifted finger is where it was in the frame before";
+
+  // What an earlier tap and swipe left behind is not taken for this touch when it leaves the UI.
+  Do({{0, down, {100, 100}}});
+  Do({{0, move, {200, 100}}});
+  Do({{0, up}});
+  Do({{0, down, {100, 100}}});
+  Do({{0, up}});
+  ui_->pointers = {0};
+  Do({{0, down, {100, 100}}});
+  ui_->pointers.clear();
+  EXPECT_EQ(Do(), (Names{"Touching", "Continues", "Multi"}));
+  EXPECT_EQ(Do({{0, up}}), (Names{"Lifted", "None"}));
+}
+
+TEST_F(TouchManagerTest, CountsTheTimeWithoutATouch) {
+  std::vector<float> times;
+  Listener listener;
+  touches_->Listen<NotificationNoTouches>(listener, [&times](const NotificationNoTouches& none) {
+    times.push_back(none.inactivityTimeInSeconds);
+  });
+  engine::GetService<engine::FrameTime>().timeScale = 0;
+  Do({{0, down}});
+  Do({{0, up}});
+  Do();
+  Do();
+  EXPECT_EQ(times, (std::vector<float>{0, 0.1f, 0.2f}));
+}
+
+TEST_F(TouchManagerTest, TheOffsetMovesTheTouchButDoesNotMakeItAMove) {
+  std::vector<glm::vec2> positions;
+  touches_->OnTouchEnd().Add([&](const TouchData& touch) { positions.push_back(touch.position); });
+  Do({{0, down, {100, 100}}});
+  touches_->SetTouchOffset({0, 500});
+  EXPECT_TRUE(Contains(Do({{0, up}}), "Tap"));
+  EXPECT_EQ(positions, (std::vector<glm::vec2>{{100, 600}}));
+}
+
+TEST_F(TouchManagerTest, GesturesFollowTheirArithmetic) {
+  using Direction = InputSwipeData::Direction;
+  const auto direction = [](const glm::vec2& step) {
+    InputSwipeData swipe;
+    swipe.touchPositions = {{0, 0}, step};
+    return swipe.GetSwipeDirection();
+  };
+  EXPECT_EQ(direction({10, 10}), Direction::Up);
+  EXPECT_EQ(direction({10, -9}), Direction::Right);
+  EXPECT_EQ(direction({-10, 0}), Direction::Left);
+  EXPECT_EQ(direction({0, -20}), Direction::Down);
+  EXPECT_THROW(static_cast<void>(InputSwipeData().GetSwipeDirection()),
+               engine::ArgumentOutOfRangeError);
+
+  // Across the angle at which the count starts anew.
+  InputRotateData rotate({0, 0}, {-100, 1});
+  rotate.UpdateRotate({0, 0}, {-100, -1}, nullptr, nullptr);
+  EXPECT_NEAR(rotate.deltaRotate, 1.146f, 1e-3f);
+  // Sideways, 6 pixels of the 1080 are a degree.
+  rotate.UpdateRotate({60, 0}, {-40, -1}, nullptr, nullptr);
+  EXPECT_NEAR(rotate.deltaRotate, 10, 1e-3f);
+}
+
+}  // namespace
+}  // namespace Brumbold

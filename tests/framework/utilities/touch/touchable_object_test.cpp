@@ -1,0 +1,261 @@
+#include "framework/utilities/touch/touchable_object.h"
+
+#include "engine/object/authored_data.h"
+#include "engine/object/instantiate.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/scene_manager.h"
+#include "framework/kernel/scene_notifications.h"
+#include "framework/utilities/touch/touchable_behaviour.h"
+#include "framework/utilities/touch/touchable_object_notifications.h"
+#include "tests/framework/manager_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+class Gate : public EngineBehaviour {
+ public:
+  static void Describe(engine::TypeBuilder<Gate>& type) { type.Base<EngineBehaviour>(); }
+};
+
+class IronGate final : public Gate {
+ public:
+  static void Describe(engine::TypeBuilder<IronGate>& type) { type.Base<Gate>(); }
+};
+
+class Bell final : public EngineBehaviour, public ITouchableBehaviour {
+ public:
+  static void Describe(engine::TypeBuilder<Bell>& type) {
+    type.Base<EngineBehaviour>().Base<ITouchableBehaviour>();
+  }
+  void OnTouched() override { ++rings; }
+
+  int rings = 0;
+};
+
+class Drum final : public EngineBehaviour, public ITouchableBehaviourExtended {
+ public:
+  static void Describe(engine::TypeBuilder<Drum>& type) {
+    type.Base<EngineBehaviour>().Base<ITouchableBehaviourExtended>();
+  }
+  void OnTouched(const TouchableBehaviourData& data) override {
+    hits.push_back(data.raycastHit.point);
+  }
+
+  std::vector<glm::vec3> hits;
+};
+
+// The camera looks along z at boxes in a row: one unit is 100 pixels, with x = 0 in the middle.
+class TouchableObjectTest : public tests::ManagerFixture {
+ protected:
+  TouchableObjectTest() {
+    StartScene<TouchManager>();
+    touches_ = &Get<TouchManager>();
+    const engine::Ref<engine::SceneObject> eye =
+        engine::GetService<engine::Scenes>().CreateObject("Camera");
+    eye->SetTag("MainCamera");
+    eye->GetTransform()->SetPosition({0, 0, -10});
+    const engine::Ref<engine::Camera> camera = eye->AddComponent<engine::Camera>();
+    camera->orthographic = true;
+    camera->orthographicSize = 9.6f;
+  }
+
+  // A box with a behaviour, and what its author wrote about touching it.
+  template <typename Behaviour>
+  static engine::Ref<Behaviour> Build(const std::string& members = "") {
+    const std::string text =
+        R"({"object": {"name": "Box", "components": [{"type": "BoxCollider"}, {"type": ")" +
+        engine::TypeOf<Behaviour>().GetFullName() +
+        R"("}, {"type": "TouchableObject", "colliders": ["#Box"], "linkedBehaviour": "#Box")" +
+        members + "}]}}";
+    const engine::Ref<engine::SceneObject> box =
+        engine::Instantiate(engine::AuthoredData::CreateResource("box", engine::ParseJson(text))
+                                .As<engine::SceneObject>());
+    return box->GetComponent<Behaviour>();
+  }
+  template <typename Behaviour>
+  engine::Ref<Behaviour> Create(float x, const std::string& members = "", int layer = 0) {
+    const engine::Ref<Behaviour> behaviour = Build<Behaviour>(members);
+    behaviour->GetTransform()->SetPosition({x, 0, 0});
+    behaviour->GetSceneObject()->SetLayer(layer);
+    touches_->RegisterAsset(behaviour);
+    return behaviour;
+  }
+
+  static void Send(engine::TouchAction action, float x) {
+    engine::TouchEvent event{0, action};
+    event.contact.position = {540 + 100 * x, 960};
+    engine::GetService<engine::Input>().Queue(event);
+  }
+  void Tap(float x) {
+    Send(engine::TouchAction::Down, x);
+    RunFrames(1, 0.01);
+    Send(engine::TouchAction::Up, x);
+    RunFrames(1, 0.01);
+  }
+
+  struct Listener : NotificationManagement::INotificationListener {};
+
+  TouchManager* touches_;
+};
+
+TEST_F(TouchableObjectTest, ATapReachesTheBehaviourUnderIt) {
+  const engine::Ref<Bell> bell = Create<Bell>(0);
+  const engine::Ref<Drum> drum = Create<Drum>(2);
+  Tap(0);
+  Tap(2.2f);
+  Tap(4);
+  EXPECT_EQ(bell->rings, 1);
+  ASSERT_EQ(drum->hits.size(), 1u);
+  EXPECT_LT(glm::distance(drum->hits[0], glm::vec3(2.2f, 0, -0.5f)), 1e-3f);
+
+  // A finger that comes from elsewhere, or moves, is no tap.
+  for (const float start : {4.0f, 0.4f}) {
+    Send(engine::TouchAction::Down, start);
+    RunFrames(1);
+    Send(engine::TouchAction::Move, 0);
+    RunFrames(1);
+    Send(engine::TouchAction::Up, 0);
+    RunFrames(1);
+  }
+  EXPECT_EQ(bell->rings, 1);
+
+  const engine::Ref<engine::SceneObject> box = bell->GetSceneObject();
+  touches_->DeregisterAsset(box);
+  Tap(0);
+  EXPECT_EQ(bell->rings, 1);
+}
+
+TEST_F(TouchableObjectTest, AuthorsDecideWhatCountsAsATouch) {
+  const engine::Ref<Bell> atOnce = Create<Bell>(0, R"(, "validTouchPhase": "Began")");
+  const engine::Ref<Bell> anyLift = Create<Bell>(2, R"(, "doesNotRequireSingleTapAndLift": true)");
+  const engine::Ref<Bell> pressed = Create<Bell>(4, R"(, "touchMode": "Pressure")");
+  Send(engine::TouchAction::Down, 0);
+  RunFrames(1);
+  EXPECT_EQ(atOnce->rings, 1);
+  Send(engine::TouchAction::Move, 2);
+  RunFrames(1);
+  Send(engine::TouchAction::Up, 2);
+  RunFrames(1);
+  EXPECT_EQ(anyLift->rings, 1);
+  Tap(4);
+  EXPECT_EQ(pressed->rings, 0);
+}
+
+TEST_F(TouchableObjectTest, ADoubleTapIsTheSecondWithinItsTime) {
+  const engine::Ref<Bell> bell = Create<Bell>(0, R"(, "requiresDoubleTap": true)");
+  const auto tapAt = [&](double time) {
+    RunFrames(1, time - 0.01 - engine::GetService<engine::FrameTime>().preciseTime - 0.01);
+    Tap(0);
+    return bell->rings;
+  };
+  EXPECT_EQ(tapAt(1.0), 0);
+  EXPECT_EQ(tapAt(1.2), 1);
+  EXPECT_EQ(tapAt(1.3), 2);
+  EXPECT_EQ(tapAt(1.5), 2);
+  EXPECT_EQ(tapAt(1.6), 3);
+}
+
+TEST_F(TouchableObjectTest, EachObjectIsLookedForOnItsOwnLayers) {
+  // The second one stands behind the first.
+  const engine::Ref<Bell> front = Create<Bell>(0, R"(, "touchLayerMask": 8)", 3);
+  const engine::Ref<Bell> back = Create<Bell>(0, R"(, "touchLayerMask": 16)", 4);
+  back->GetTransform()->SetPosition({0, 0, 5});
+  Tap(0);
+  EXPECT_EQ(front->rings, 1);
+  EXPECT_EQ(back->rings, 1);
+  front->GetComponent<TouchableObject>()->SetTouchLayerMask(16);
+  Tap(0);
+  EXPECT_EQ(front->rings, 1);
+  EXPECT_EQ(back->rings, 2);
+}
+
+TEST_F(TouchableObjectTest, BehavioursWithoutAMethodArePublishedByTheirClass) {
+  std::string published;
+  Listener listener;
+  touches_->Listen<NotificationTouchableObjectTouched<IronGate>>(
+      listener, [&](const auto& touched) {
+        published += touched.touchLinkedBehaviour.template As<IronGate>() ? "iron " : "?";
+      });
+  touches_->Listen<NotificationTouchableObjectTouched<Gate>>(
+      listener, [&](const auto&) { published += "gate "; });
+  touches_->Listen<NotificationTouchDownOnTouchableObject<EngineBehaviour>>(
+      listener, [&](const auto&) { published += "down "; });
+
+  Create<IronGate>(0);
+  Tap(0);
+  EXPECT_EQ(published, "iron ");
+  published.clear();
+  Create<IronGate>(2, R"(, "castEventToParentClass": true)");
+  Tap(2);
+  EXPECT_EQ(published, "gate ");
+  published.clear();
+  Create<IronGate>(4, R"(, "castEventToParentClass": true, "parentClassName": "EngineBehaviour")");
+  Tap(4);
+  EXPECT_EQ(published, "down ");
+
+  Create<IronGate>(-2, R"(, "castEventToParentClass": true, "parentClassName": "gate")");
+  Tap(-2);
+  const std::vector<std::string> errors = TakeExceptions();
+  ASSERT_FALSE(errors.empty());
+  EXPECT_NE(errors[0].find("Class: 'Box' does not have a parent: 'gate' within its hierarchy"),
+            std::string::npos)
+      << errors[0];
+}
+
+TEST_F(TouchableObjectTest, ATouchMayEndOtherTouchableObjects) {
+  const engine::Ref<Bell> bell = Create<Bell>(0);
+  const engine::Ref<TouchableObject> second =
+      bell->GetSceneObject()->AddComponent<TouchableObject>();
+  second->SetLinkedBehaviour(bell);
+  second->AddColliderLink(bell->GetComponent<engine::Collider>());
+  touches_->RegisterManagedBehaviour(second);
+  Listener listener;
+  Tap(0);
+  EXPECT_EQ(bell->rings, 2);
+
+  touches_->Listen<NotificationTouchDownOnTouchableObject<Bell>>(listener, [&](const auto&) {
+    if (second) {
+      touches_->UnregisterTouchableObject(*second);
+    }
+  });
+  Tap(0);
+  EXPECT_EQ(bell->rings, 3);
+}
+
+TEST_F(TouchableObjectTest, TheObjectsOfAnAssetSceneAreRegisteredUntilTheNextScene) {
+  StartScene<TouchManager, SceneManager>();
+  const engine::Ref<Bell> bell = Build<Bell>();
+  touches_->Trigger(NotificationAssetSceneLoaded(Get<SceneManager>().CreateScene(
+      "Assets", SceneManager::Persistence::UntilShutdown, {bell->GetSceneObject()})));
+  Tap(0);
+  EXPECT_EQ(bell->rings, 1);
+  StartScene<TouchManager, SceneManager>();
+  Tap(0);
+  EXPECT_EQ(bell->rings, 1);
+}
+
+TEST_F(TouchableObjectTest, TakesTheCollidersThatNoNearerObjectOwns) {
+  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+  const auto create = [&scenes](const engine::Ref<engine::SceneObject>& parent) {
+    const engine::Ref<engine::SceneObject> object = scenes.CreateObject("Part");
+    object->AddComponent<engine::SphereCollider>();
+    object->SetParent(parent);
+    return object;
+  };
+  const engine::Ref<engine::SceneObject> root = create(nullptr);
+  const engine::Ref<engine::SceneObject> inner = create(root);
+  create(inner)->SetActive(false);
+  create(root)->SetActive(false);
+  const engine::Ref<TouchableObject> outerTouchable = root->AddComponent<TouchableObject>();
+  inner->AddComponent<TouchableObject>();
+  outerTouchable->CacheAllChildColliders();
+  EXPECT_EQ(outerTouchable->GetColliders().size(), 2u);
+  outerTouchable->EnableColliders(false);
+  EXPECT_FALSE(root->GetComponent<engine::Collider>()->IsEnabled());
+  EXPECT_TRUE(inner->GetComponent<engine::Collider>()->IsEnabled());
+}
+
+}  // namespace
+}  // namespace Brumbold

@@ -1,0 +1,117 @@
+#include "engine/maths/rotation.h"
+#include "framework/utilities/ui/dynamic_grid_size_setter.h"
+#include "framework/utilities/ui/radial_layout_group.h"
+#include "framework/utilities/ui/radial_timer.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold {
+namespace {
+
+using engine::RectTransform;
+using engine::Ref;
+using engine::SceneObject;
+
+class LayoutHelpersTest : public tests::ApplicationFixture {
+ protected:
+  LayoutHelpersTest() { StartEmptyScene(); }
+
+  static Ref<RectTransform> CreateElement(const std::string& name,
+                                          const Ref<SceneObject>& parent = {}) {
+    const Ref<SceneObject> object = engine::GetService<engine::Scenes>().CreateObject(name);
+    object->SetParent(parent);
+    return object->AddComponent<RectTransform>();
+  }
+};
+
+TEST_F(LayoutHelpersTest, SpokesSpreadOverTheArc) {
+  const Ref<RectTransform> wheel = CreateElement("Wheel");
+  wheel->SetSizeDelta({200, 100});
+  std::vector<Ref<RectTransform>> spokes;
+  for (int index = 0; index < 5; ++index) {
+    spokes.push_back(CreateElement("Spoke", wheel->GetSceneObject()));
+  }
+  spokes[2]->GetSceneObject()->SetActive(false);
+  const Ref<RadialLayoutGroup> group = wheel->GetSceneObject()->AddComponent<RadialLayoutGroup>();
+  const auto expectAngles = [&spokes](const std::vector<float>& clockwise) {
+    std::size_t next = 0;
+    for (const Ref<RectTransform>& spoke : spokes) {
+      if (spoke->GetSceneObject()->IsActiveSelf()) {
+        const glm::quat expected = engine::AngleAxis(-clockwise[next++], engine::forwardAxis);
+        EXPECT_NEAR(engine::AngleBetween(spoke->GetLocalRotation(), expected), 0, 0.1f) << next;
+      }
+    }
+  };
+  expectAngles({0, 90, 180, 270});
+  EXPECT_EQ(spokes[0]->GetRectangle(), (engine::Rectangle{-50, 0, 100, 50}));
+  EXPECT_EQ(spokes[0]->GetPosition(), glm::vec3(0));
+  EXPECT_GT(spokes[1]->GetUp().x, 0.99f) << "the second one points to the right";
+  EXPECT_EQ(spokes[2]->GetLocalRotation(), engine::noRotation);
+
+  group->angle = 180;
+  engine::RebuildLayouts();
+  expectAngles({0, 60, 120, 180});
+  group->angleOffset = 10;
+  for (const int index : {1, 3, 4}) {
+    spokes[index]->GetSceneObject()->SetActive(false);
+  }
+  engine::RebuildLayouts();
+  expectAngles({10});
+}
+
+TEST_F(LayoutHelpersTest, AGridFillsTheElementThatItMatches) {
+  WriteData("scenes/Grid.json", R"({ "objects": [
+    { "name": "Match", "transform": { "type": "RectTransform", "sizeDelta": [500, 300] } },
+    { "name": "Grid", "transform": { "type": "RectTransform" },
+      "components": [
+        { "type": "GridLayoutGroup", "startAxis": "Vertical", "constraintCount": 3,
+          "spacing": [0, 10], "padding": { "top": 5, "bottom": 5 } },
+        { "type": "DynamicGridSizeSetter", "transformToMatch": "#Match", "gridLayout": "#Grid" } ],
+      "children": [ { "name": "1" }, { "name": "2" }, { "name": "3" }, { "name": "4" },
+                    { "name": "5" }, { "name": "6" }, { "name": "7" } ] } ] })");
+  application_.Start("Grid");
+  const Ref<SceneObject> object = engine::GetService<engine::Scenes>().FindActiveObject("Grid");
+  const Ref<engine::GridLayoutGroup> grid = object->GetComponent<engine::GridLayoutGroup>();
+  const Ref<RectTransform> element = object->GetTransform().As<RectTransform>();
+  EXPECT_NEAR(grid->cellSize.x, 90, 1e-4f);
+  EXPECT_NEAR(grid->cellSize.y, 108.9f, 1e-4f);
+  EXPECT_NEAR(element->GetSizeDelta().x, 500, 1e-4f);
+  EXPECT_NEAR(element->GetSizeDelta().y, 366.7f, 1e-3f);
+
+  grid->startAxis = engine::LayoutAxis::Horizontal;
+  grid->constraintCount = 7;
+  object->GetComponent<DynamicGridSizeSetter>()->Adjust();
+  EXPECT_NEAR(grid->cellSize.x, 430 / 7.0f, 1e-4f);
+  EXPECT_EQ(element->GetSizeDelta().y, 300) << "never lower than what it matches";
+}
+
+TEST_F(LayoutHelpersTest, ATimerTellsItsAnimatorOnlyOfChanges) {
+  WriteData("scenes/Timer.json", R"({ "objects": [
+    { "name": "Timer", "components": [ { "type": "ImageGraphic" }, { "type": "Animator" },
+        { "type": "RadialTimer", "radialImage": "#Timer", "animator": "#Timer" } ] },
+    { "name": "Eye", "tag": "MainCamera", "transform": { "position": [3, 0, 0] } } ] })");
+  application_.Start("Timer");
+  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+  const Ref<SceneObject> object = scenes.FindActiveObject("Timer");
+  const Ref<RadialTimer> timer = object->GetComponent<RadialTimer>();
+  const Ref<engine::Animator> animator = object->GetComponent<engine::Animator>();
+  constexpr int active = engine::Animator::GetParameterId("Active");
+
+  timer->UpdateTimer(0.5f, true);
+  EXPECT_TRUE(animator->GetBool(active));
+  EXPECT_EQ(object->GetTransform()->GetLocalRotation(), engine::noRotation) << "no camera yet";
+  animator->SetBool(active, false);
+  scenes.FindActiveObject("Eye")->AddComponent<engine::Camera>();
+  timer->UpdateTimer(1.5f, true);
+  EXPECT_FALSE(animator->GetBool(active));
+  EXPECT_EQ(object->GetComponent<engine::ImageGraphic>()->GetFillAmount(), 1);
+  EXPECT_EQ(timer->GetFillAmmount(), 1.5f);
+  EXPECT_NEAR(object->GetTransform()->GetForward().x, 1, 1e-6f);
+
+  animator->SetBool(active, true);
+  timer->UpdateTimer(0.5f, false);
+  EXPECT_FALSE(animator->GetBool(active));
+  EXPECT_EQ(object->GetComponent<engine::ImageGraphic>()->GetFillAmount(), 0);
+}
+
+}  // namespace
+}  // namespace Brumbold

@@ -1,0 +1,183 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <map>
+#include <numeric>
+#include <string>
+#include <vector>
+
+#include "engine/base/errors.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "framework/utilities/maths/colour_extensions.h"
+#include "framework/utilities/maths/mathf_helper.h"
+#include "framework/utilities/maths/number_extensions.h"
+#include "framework/utilities/maths/rect_extensions.h"
+#include "framework/utilities/maths/vector_extensions.h"
+#include "framework/utilities/scene/layer_extensions.h"
+#include "framework/utilities/values/list_extensions.h"
+#include "framework/utilities/values/text_extensions.h"
+#include "framework/utilities/values/time_text.h"
+
+namespace Brumbold {
+namespace {
+
+using engine::Colour;
+using engine::Rectangle;
+
+class ExtensionsTest : public testing::Test {
+ protected:
+  ExtensionsTest() { engine::GetService<engine::Random>().SetSeed(1); }
+
+ private:
+  engine::Services services_;
+  engine::ServicesScope scope_{services_};
+};
+
+TEST_F(ExtensionsTest, ConvertToTimeLeavesOutEmptyParts) {
+  const std::map<int, std::string> cases = {
+      {0, "00s"},       {59, "59s"},         {60, "1m 00s"},        {3599, "59m 59s"},
+      {3600, "1h 00s"}, {3725, "1h 2m 05s"}, {90061, "25h 1m 01s"}, {-5, "-05s"},
+  };
+  for (const auto& [seconds, text] : cases) {
+    EXPECT_EQ(ExtensionMethods::ConvertToTime(seconds), text);
+  }
+}
+
+TEST_F(ExtensionsTest, RoundTakesHalvesToTheEvenNeighbour) {
+  struct Case {
+    float value;
+    int digits;
+    float expected;
+  };
+  for (const Case& each :
+       {Case{2.5f, 0, 2}, Case{3.5f, 0, 4}, Case{-2.5f, 0, -2}, Case{0.125f, 2, 0.12f},
+        Case{1.005f, 2, 1}, Case{2.675f, 2, 2.68f}, Case{1250, -2, 1200}}) {
+    EXPECT_FLOAT_EQ(ExtensionMethods::Round(each.value, each.digits), each.expected) << each.value;
+  }
+  EXPECT_EQ(ExtensionMethods::RoundTo({5, 15, -7.4f}, 10), glm::vec3(0, 20, -10));
+  EXPECT_THROW(ExtensionMethods::RoundTo({}, 0), engine::ArgumentError);
+}
+
+TEST_F(ExtensionsTest, EasingMeetsItsEnds) {
+  EXPECT_EQ(ExtensionMethods::EaseInOut(0), 0);
+  EXPECT_EQ(ExtensionMethods::EaseInOut(1), 1);
+  EXPECT_EQ(ExtensionMethods::EaseOut(0.5f), 0.75f);
+  EXPECT_EQ(ExtensionMethods::Spike(0), 0);
+  EXPECT_EQ(ExtensionMethods::Spike(0.5f), 1);
+  EXPECT_EQ(ExtensionMethods::Spike(0.75f), 0.25f);
+  EXPECT_EQ(ExtensionMethods::Spike(1), 0);
+}
+
+TEST_F(ExtensionsTest, RandomNumbersKeepToTheirLimits) {
+  engine::Random generator(1);
+  for (int draw = 0; draw < 200; ++draw) {
+    const float number = ExtensionMethods::Next(generator, 0.5f, 0.7f, 1);
+    EXPECT_TRUE(number == 0.5f || number == 0.6f) << number;
+    const glm::ivec3 cell = ExtensionMethods::Random(glm::ivec3(10, 10, 10), 0, 2, 5);
+    EXPECT_TRUE(cell.x >= 10 && cell.x < 12 && cell.y >= 10 && cell.y < 12 && cell.z == 15);
+  }
+}
+
+TEST_F(ExtensionsTest, ToLayerFindsTheHighest) {
+  const std::map<std::int32_t, int> cases = {
+      {0, -1}, {1, 0}, {1 << 3 | 1 << 9, 9}, {std::numeric_limits<std::int32_t>::min(), -1}};
+  for (const auto& [mask, layer] : cases) {
+    EXPECT_EQ(ExtensionMethods::ToLayer(mask), layer);
+  }
+}
+
+TEST_F(ExtensionsTest, ShuffleKeepsEveryElementAndReachesEveryPlace) {
+  std::vector<int> sums(5);
+  for (int round = 0; round < 500; ++round) {
+    std::vector<int> list(5);
+    std::iota(list.begin(), list.end(), 0);
+    ExtensionMethods::Shuffle(list);
+    for (std::size_t place = 0; place < list.size(); ++place) {
+      sums[place] += list[place];
+    }
+    std::sort(list.begin(), list.end());
+    ASSERT_EQ(list, (std::vector<int>{0, 1, 2, 3, 4}));
+  }
+  // 1000 on average, with a deviation of about 32.
+  for (const int sum : sums) {
+    EXPECT_NEAR(sum, 1000, 250);
+  }
+}
+
+TEST_F(ExtensionsTest, ListsMayBeEmpty) {
+  const std::vector<std::string> none;
+  const std::vector<std::string> some = {"a", "b", "a"};
+  EXPECT_EQ(ExtensionMethods::Last(none), "");
+  EXPECT_EQ(ExtensionMethods::Last(some), "a");
+  EXPECT_EQ(ExtensionMethods::Random(none), "");
+  EXPECT_EQ(ExtensionMethods::Random(none, 3), "");
+  EXPECT_EQ(ExtensionMethods::Random(some, 1), "a");
+  EXPECT_TRUE(ExtensionMethods::Contains(some, ExtensionMethods::Random(some)));
+  EXPECT_EQ(ExtensionMethods::IndexOf(some, "b"), 1);
+  EXPECT_EQ(ExtensionMethods::IndexOf(some, "c"), -1);
+  EXPECT_EQ(ExtensionMethods::SafeConcat(some, {"c"}).size(), 4u);
+}
+
+TEST_F(ExtensionsTest, TextIsTakenByWholeCharacters) {
+  EXPECT_EQ(ExtensionMethods::FirstUpper("élan vital"), "Élan vital");
+  EXPECT_EQ(ExtensionMethods::FirstUpper(""), "");
+  for (int draw = 0; draw < 50; ++draw) {
+    const std::string character = ExtensionMethods::Random("é€");
+    EXPECT_TRUE(character == "é" || character == "€") << character;
+  }
+}
+
+TEST_F(ExtensionsTest, ColoursKeepTheAlphaOfTheBase) {
+  const Colour base{0.8f, 0.4f, 0.2f, 0.5f};
+  const Colour operand{0.1f, 0.2f, 0.4f, 1};
+  for (int mode = 0; mode <= 8; ++mode) {
+    const Colour result =
+        ExtensionMethods::ProcessColor(base, operand, ExtensionMethods::ColorMode(mode));
+    EXPECT_EQ(result.alpha, 0.5f) << mode;
+  }
+  using enum ExtensionMethods::ColorMode;
+  EXPECT_FLOAT_EQ(ExtensionMethods::ProcessColor(base, operand, Divide).red, 8);
+  const Colour hue = ExtensionMethods::ProcessColor(base, operand, Hue);
+  EXPECT_FLOAT_EQ(hue.blue, 0.8f);
+  EXPECT_FLOAT_EQ(hue.red, 0.2f);
+  EXPECT_EQ(ExtensionMethods::SetHue(base, 0.5f).alpha, 1);
+  EXPECT_FLOAT_EQ(ExtensionMethods::Mix(base, {operand, operand}).green, 0.8f / 3);
+}
+
+TEST(RectExtensionsTest, WorksEdgeByEdge) {
+  const Rectangle square{0, 0, 10, 10};
+  EXPECT_EQ(RectExtensions::Union(square, {20, 5, 5, 20}), (Rectangle{0, 0, 25, 25}));
+  EXPECT_EQ(RectExtensions::AddPoint({0, 0, 1, 1}, {3, -2}), (Rectangle{0, -2, 3, 3}));
+  EXPECT_EQ(RectExtensions::Offset(square, {3, -2}), (Rectangle{3, -2, 10, 10}));
+  EXPECT_EQ(RectExtensions::NonInverted({10, 0, -4, 5}), (Rectangle{6, 0, 4, 5}));
+  EXPECT_EQ(RectHelper::Lerp(square, {10, 10, 10, 10}, 0.5f), (Rectangle{5, 5, 10, 10}));
+  EXPECT_EQ(RectHelper::Lerp(square, {10, 10, 10, 10}, 2), (Rectangle{10, 10, 10, 10}));
+
+  Rectangle intersection;
+  EXPECT_TRUE(RectExtensions::Intersect(square, {10, 0, 5, 5}, intersection));
+  EXPECT_EQ(intersection, (Rectangle{10, 0, 0, 5}));
+  EXPECT_FALSE(RectExtensions::Intersect(square, {11, 0, 5, 5}, intersection));
+  EXPECT_EQ(intersection, (Rectangle{11, 0, -1, 5}));
+}
+
+TEST(MathfHelperTest, NotANumberGivesTheSecondOperand) {
+  const double none = std::numeric_limits<double>::quiet_NaN();
+  EXPECT_EQ(Helper::MathfHelper::Max(none, 1.0), 1);
+  EXPECT_TRUE(std::isnan(Helper::MathfHelper::Min(1.0, none)));
+  EXPECT_TRUE(std::isnan(Helper::MathfHelper::Clamp01(none)));
+  EXPECT_EQ(Helper::MathfHelper::Lerp(10, 20, 0.25), 12.5);
+  EXPECT_EQ(Helper::MathfHelper::Lerp(10, 20, 7), 20);
+}
+
+TEST(Vector3ExtensionsTest, ProjectsOnTheLine) {
+  EXPECT_EQ(Vector3Extensions::InverseLerp({0, 0, 0}, {2, 0, 0}, {1, 5, 0}), 0.5f);
+  EXPECT_EQ(Vector3Extensions::InverseLerp({0, 0, 0}, {2, 0, 0}, {-2, 0, 0}), -1);
+  EXPECT_TRUE(Vector3Extensions::Approximately({1, 2, 3}, {1.0000001f, 2, 3}));
+  EXPECT_FALSE(Vector3Extensions::Approximately({1, 2, 3}, {1, 2, 3.001f}));
+}
+
+}  // namespace
+}  // namespace Brumbold
