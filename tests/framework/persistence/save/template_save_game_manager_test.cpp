@@ -311,7 +311,7 @@ TEST_F(TemplateSaveGameManagerTest, OldKeysMoveIntoANewDocument) {
 
 // Without the list, a first session that was cut short would leave the player without a document.
 TEST_F(TemplateSaveGameManagerTest, TheGameShipsAListOfOldKeys) {
-  GetService<engine::ApplicationFacts>().authoredDataFolder = SOURCE_FOLDER "/data";
+  GetService<engine::ApplicationFacts>().authoredDataFolder = std::filesystem::current_path() / "data";
   EXPECT_TRUE(StartSession(Session::Later).IsAdvancedAvailable());
 }
 
