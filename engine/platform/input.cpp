@@ -65,7 +65,7 @@ void Input::Sample(float frameSeconds) {
   }
   if (!touches_.empty()) {
     mousePosition_ = touches_.front().position;
-    ButtonState& mouse = buttons_[static_cast<std::size_t>(Button::MouseLeft)];
+    ButtonState& mouse = buttons_[static_cast<std::size_t>(InputButton::MouseLeft)];
     mouse.held = mouse.held || std::any_of(touches_.begin(), touches_.end(), IsDown);
   }
 }
@@ -113,7 +113,7 @@ bool Input::Apply(const ButtonEvent& event) {
 
 bool Input::Apply(const MouseMoveEvent& event) {
   // A click happens where the button went down.
-  if (Get(Button::MouseLeft).changed) {
+  if (Get(InputButton::MouseLeft).changed) {
     return false;
   }
   mousePosition_ = event.position;

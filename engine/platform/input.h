@@ -47,10 +47,10 @@ struct TouchEvent {
   TouchContact contact;
 };
 
-enum class Button { MouseLeft, Back, A };
+enum class InputButton { MouseLeft, Back, A };
 
 struct ButtonEvent {
-  Button button = Button::MouseLeft;
+  InputButton button = InputButton::MouseLeft;
   bool down = false;
 };
 
@@ -78,9 +78,9 @@ class Input {
   const std::vector<Touch>& GetTouches() const { return touches_; }
   glm::vec2 GetMousePosition() const { return mousePosition_; }
 
-  bool IsHeld(Button button) const { return Get(button).held; }
-  bool WentDown(Button button) const { return Get(button).held && !Get(button).wasHeld; }
-  bool WentUp(Button button) const { return !Get(button).held && Get(button).wasHeld; }
+  bool IsHeld(InputButton button) const { return Get(button).held; }
+  bool WentDown(InputButton button) const { return Get(button).held && !Get(button).wasHeld; }
+  bool WentUp(InputButton button) const { return !Get(button).held && Get(button).wasHeld; }
 
   // Whether the screen measures how hard it is touched.
   bool touchPressureSupported = false;
@@ -98,7 +98,7 @@ class Input {
     bool changed = false;
   };
 
-  const ButtonState& Get(Button button) const { return buttons_[static_cast<std::size_t>(button)]; }
+  const ButtonState& Get(InputButton button) const { return buttons_[static_cast<std::size_t>(button)]; }
 
   // False when the event has to wait for the next frame.
   bool Apply(const TouchEvent& event);

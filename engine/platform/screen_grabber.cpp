@@ -7,9 +7,9 @@
 
 namespace engine {
 
-std::optional<Image> ScreenGrabber::Grab() {
+std::optional<PixelImage> ScreenGrabber::Grab() {
   const Screen& screen = GetService<Screen>();
-  return Image{screen.width, screen.height,
+  return PixelImage{screen.width, screen.height,
                std::vector<std::uint8_t>(std::size_t{3} * static_cast<std::size_t>(screen.width) *
                                          static_cast<std::size_t>(screen.height))};
 }

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/world/image.h"
+#include "engine/world/pixel_image.h"
 
 namespace engine {
 
@@ -13,7 +13,7 @@ class ScreenGrabber {
   virtual ~ScreenGrabber() = default;
 
   // To be called at the end of a frame. Nothing when there is no picture.
-  virtual std::optional<Image> Grab();
+  virtual std::optional<PixelImage> Grab();
 };
 
 }  // namespace engine

@@ -1,31 +1,193 @@
 #include "engine/ui/graphic.h"
 
-#include "engine/maths/interpolation.h"
+#include <cmath>
+#include <utility>
+
+#include "engine/base/services.h"
 #include "engine/type/type_builder.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/ui_rebuilds.h"
 
 namespace engine {
 
-ENGINE_REGISTER_TYPE(ImageGraphic);
-ENGINE_REGISTER_TYPE(BitmapText);
-ENGINE_REGISTER_TYPE(MeshText);
-
 void Graphic::Describe(TypeBuilder<Graphic>& type) {
-  type.Base<Component>();
-  type.Member("colour", &Graphic::colour_);
+  type.Base<CanvasRenderer>();
+  type.Property("colour", &Graphic::GetOwnColour,
+                [](Graphic& graphic, const Colour& colour) { graphic.SetColour(colour); });
+  type.Property("material", &Graphic::GetOwnMaterial, [](Graphic& graphic, const Ref<Material>& material) {
+    graphic.SetMaterial(material);
+  });
+  type.Member("raycastTarget", &Graphic::raycastTarget_);
 }
 
-void ImageGraphic::Describe(TypeBuilder<ImageGraphic>& type) {
-  type.Base<Graphic>();
-  type.Property("fillAmount", &ImageGraphic::GetFillAmount, &ImageGraphic::SetFillAmount);
+void Graphic::SetColour(const Colour& colour) {
+  if (colour_ != colour) {
+    colour_ = colour;
+    SetVerticesDirty();
+  }
 }
 
-void ImageGraphic::SetFillAmount(float amount) {
-  fillAmount_ = Clamp01(amount);
+Ref<Material> Graphic::GetMaterial() const {
+  return material_ ? material_ : GetDefaultMaterial();
 }
 
-void TextGraphic::Describe(TypeBuilder<TextGraphic>& type) {
-  type.Base<Graphic>();
-  type.Member("text", &TextGraphic::text_);
+void Graphic::SetMaterial(const Ref<Material>& material) {
+  if (!(material_ == material)) {
+    material_ = material;
+    SetMaterialDirty();
+  }
+}
+
+Ref<Texture> Graphic::GetMainTexture() const {
+  return Texture::GetWhite();
+}
+
+Ref<Canvas> Graphic::GetCanvas() const {
+  if (!canvasKnown_) {
+    canvas_ = GetSceneObject()->GetComponentInParent<Canvas>();
+    canvasKnown_ = true;
+  }
+  return canvas_;
+}
+
+Ref<RectTransform> Graphic::GetRectTransform() const {
+  return GetTransform().As<RectTransform>();
+}
+
+Rectangle Graphic::GetPixelAdjustedRectangle() const {
+  const Ref<RectTransform> element = GetRectTransform();
+  if (!element) {
+    return {};
+  }
+  const Rectangle& rectangle = element->GetRectangle();
+  const Ref<Canvas> canvas = GetCanvas();
+  if (!canvas || !canvas->IsPixelPerfect() || canvas->GetScaleFactor() <= 0) {
+    return rectangle;
+  }
+  const float scale = canvas->GetScaleFactor();
+  const auto round = [scale](float value) { return std::round(value * scale) / scale; };
+  return Rectangle::FromEdges(round(rectangle.x), round(rectangle.y), round(rectangle.MaxX()),
+                              round(rectangle.MaxY()));
+}
+
+void Graphic::SetAllDirty() {
+  SetLayoutDirty();
+  SetVerticesDirty();
+  SetMaterialDirty();
+}
+
+void Graphic::SetLayoutDirty() {
+  if (IsActiveAndEnabled()) {
+    GetService<UiRebuilds>().MarkLayout(GetRectTransform());
+  }
+}
+
+void Graphic::SetVerticesDirty() {
+  if (IsActiveAndEnabled() && !verticesDirty_) {
+    GetService<UiRebuilds>().MarkGraphic(*this);
+    verticesDirty_ = true;
+  }
+}
+
+void Graphic::SetMaterialDirty() {
+  if (IsActiveAndEnabled() && !materialDirty_) {
+    GetService<UiRebuilds>().MarkGraphic(*this);
+    materialDirty_ = true;
+  }
+}
+
+bool Graphic::Raycast(const glm::vec2& screenPoint, const Ref<Camera>& eventCamera) const {
+  if (!IsActiveAndEnabled()) {
+    return false;
+  }
+  bool groupsCount = true;
+  for (Ref<SceneObject> object = GetSceneObject(); object; object = object->GetParent()) {
+    bool leavesOtherGroups = false;
+    bool isGround = false;
+    for (const Component* const component : object->GetComponents()) {
+      if (!component->IsEnabled()) {
+        continue;
+      }
+      const auto* const group = dynamic_cast<const CanvasGroup*>(component);
+      if (group != nullptr && !groupsCount) {
+        continue;
+      }
+      const auto* const filter = dynamic_cast<const RaycastFilter*>(component);
+      if (filter != nullptr && !filter->IsRaycastLocationValid(screenPoint, eventCamera)) {
+        return false;
+      }
+      leavesOtherGroups |= group != nullptr && group->IgnoresParentGroups();
+      const auto* const canvas = dynamic_cast<const Canvas*>(component);
+      isGround |= canvas != nullptr && canvas->OverridesSorting();
+    }
+    if (isGround) {
+      return true;
+    }
+    groupsCount = groupsCount && !leavesOtherGroups;
+  }
+  return true;
+}
+
+void Graphic::OnEnabled() {
+  canvasKnown_ = false;
+  Canvas::MarkItemsAbove(*GetSceneObject());
+  SetAllDirty();
+}
+
+void Graphic::OnDisabled() {
+  // What was marked is skipped, and marked anew when the graphic comes back.
+  verticesDirty_ = false;
+  materialDirty_ = false;
+  Canvas::MarkItemsAbove(*GetSceneObject());
+  GetService<UiRebuilds>().MarkLayout(GetRectTransform());
+}
+
+void Graphic::OnRectTransformChanged() {
+  SetVerticesDirty();
+  if (!GetService<UiRebuilds>().IsRebuildingLayout()) {
+    SetLayoutDirty();
+  }
+}
+
+void Graphic::OnParentChanged() {
+  canvasKnown_ = false;
+  SetAllDirty();
+}
+
+void Graphic::PopulateMesh(UiMesh& mesh) {
+  const Rectangle area = GetPixelAdjustedRectangle();
+  mesh.AddQuad(area.Min(), area.Max(), ToBytes(GetColour()), {0, 0}, {1, 1});
+}
+
+void Graphic::UpdateGeometry() {
+  mesh_.Clear();
+  const Ref<RectTransform> element = GetRectTransform();
+  if (element && element->GetRectangle().width >= 0 && element->GetRectangle().height >= 0) {
+    PopulateMesh(mesh_);
+    for (Component* const component : GetSceneObject()->GetComponents()) {
+      auto* const effect = dynamic_cast<MeshEffect*>(component);
+      if (effect != nullptr && effect->IsActiveAndEnabled()) {
+        effect->ModifyMesh(mesh_);
+      }
+    }
+  }
+  ++meshVersion_;
+}
+
+void Graphic::UpdateMaterial() {
+  renderedMaterial_ = GetMaterialForRendering();
+  renderedTexture_ = GetMainTexture();
+}
+
+void Graphic::Rebuild() {
+  // Cleared first: what an update marks again is for the next pass.
+  if (std::exchange(verticesDirty_, false)) {
+    UpdateGeometry();
+  }
+  if (std::exchange(materialDirty_, false)) {
+    UpdateMaterial();
+  }
 }
 
 }  // namespace engine

@@ -1,19 +1,40 @@
 #include "engine/world/texture.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/base/errors.h"
+#include "engine/base/services.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {
+
+namespace {
+
+struct PlainTextures {
+  Ref<Texture> white;
+};
+
+}  // namespace
 
 void Texture::Describe(TypeBuilder<Texture>& type) {
   type.Base<DataAsset>();
   type.Member("width", &Texture::width_);
   type.Member("height", &Texture::height_);
   type.Member("pixels", &Texture::pixels_);
+  type.Member("wrap", &Texture::wrap);
 }
 ENGINE_REGISTER_TYPE(Texture);
+
+const Ref<Texture>& Texture::GetWhite() {
+  Ref<Texture>& texture = GetService<PlainTextures>().white;
+  if (!texture) {
+    texture = CreateDataAsset<Texture>();
+    texture->SetPixels(1, 1, {ByteColour{255, 255, 255, 255}});
+  }
+  return texture;
+}
 
 void Texture::SetPixels(int width, int height, std::vector<ByteColour> pixels) {
   if (width < 0 || height < 0 || pixels.size() != std::size_t(width) * std::size_t(height)) {
@@ -22,6 +43,31 @@ void Texture::SetPixels(int width, int height, std::vector<ByteColour> pixels) {
   width_ = width;
   height_ = height;
   pixels_ = std::move(pixels);
+  ++version_;
+}
+
+Colour Texture::Sample(const glm::vec2& uv) const {
+  if (pixels_.empty()) {
+    return transparent;
+  }
+  const auto get = [this](int x, int y) {
+    if (wrap == TextureWrap::Repeat) {
+      x = (x % width_ + width_) % width_;
+      y = (y % height_ + height_) % height_;
+    }
+    x = std::clamp(x, 0, width_ - 1);
+    y = std::clamp(y, 0, height_ - 1);
+    return FromBytes(pixels_[std::size_t(y) * std::size_t(width_) + std::size_t(x)]);
+  };
+  // Pixels have their colour in their middle.
+  const float x = uv.x * static_cast<float>(width_) - 0.5f;
+  const float y = uv.y * static_cast<float>(height_) - 0.5f;
+  const int left = static_cast<int>(std::floor(x));
+  const int bottom = static_cast<int>(std::floor(y));
+  const float across = x - std::floor(x);
+  const float up = y - std::floor(y);
+  return Lerp(Lerp(get(left, bottom), get(left + 1, bottom), across),
+              Lerp(get(left, bottom + 1), get(left + 1, bottom + 1), across), up);
 }
 
 }  // namespace engine

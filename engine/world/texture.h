@@ -1,28 +1,44 @@
 #pragma once
 
+#include <glm/vec2.hpp>
 #include <vector>
 
 #include "engine/maths/colour.h"
 #include "engine/object/data_asset.h"
+#include "engine/type/enumeration.h"
 
 namespace engine {
 
-// A picture to draw with.
+enum class TextureWrap { Repeat = 0, Clamp = 1 };
+ENGINE_ENUMERATION(TextureWrap, Repeat, Clamp);
+
+// A picture to draw with. As a resource it is any PNG or JPEG file, by its path without ending.
 class Texture final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Texture>& type);
+
+  // One white pixel, for what is drawn without a picture.
+  static const Ref<Texture>& GetWhite();
 
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
   // Row by row from the bottom.
   const std::vector<ByteColour>& GetPixels() const { return pixels_; }
+  // Counts the changes of the pixels, so that whoever keeps a copy knows when it is old.
+  int GetVersion() const { return version_; }
 
   // As many pixels as the size says; anything else is an argument error.
   void SetPixels(int width, int height, std::vector<ByteColour> pixels);
 
+  // The blend of the nearest four pixels; (0, 0) is the lower left corner, (1, 1) the upper right one.
+  Colour Sample(const glm::vec2& uv) const;
+
+  TextureWrap wrap = TextureWrap::Clamp;
+
  private:
   int width_ = 0;
   int height_ = 0;
+  int version_ = 0;
   std::vector<ByteColour> pixels_;
 };
 

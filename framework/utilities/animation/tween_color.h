@@ -31,7 +31,7 @@ class TweenColor final : public Tweener {
 
   engine::Ref<engine::TextRenderer> sdfText_;
   engine::Ref<engine::MeshText> sdfTextUi_;
-  engine::Ref<engine::ImageGraphic> image_;
+  engine::Ref<engine::Image> image_;
   engine::Ref<engine::SpriteRenderer> spriteRenderer_;
   engine::Ref<engine::MeshRenderer> meshRenderer_;
   engine::Ref<engine::BitmapText> text_;

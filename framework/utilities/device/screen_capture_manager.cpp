@@ -59,7 +59,7 @@ engine::Routine ScreenCaptureManager::Execute() {
 }
 
 void ScreenCaptureManager::WriteFrame() {
-  const std::optional<engine::Image> image = engine::GetService<engine::ScreenGrabber>().Grab();
+  const std::optional<engine::PixelImage> image = engine::GetService<engine::ScreenGrabber>().Grab();
   if (!image) {
     throw engine::InvalidOperationError("There is no picture of the screen.");
   }

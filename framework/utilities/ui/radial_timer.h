@@ -21,7 +21,7 @@ class RadialTimer final : public engine::Component {
  private:
   void FaceCamera();
 
-  engine::Ref<engine::ImageGraphic> radialImage_;
+  engine::Ref<engine::Image> radialImage_;
   engine::Ref<engine::Animator> animator_;
   bool dontLookAtCam_ = false;
   bool toggleShow_ = false;

@@ -54,18 +54,18 @@ TEST(Input, ALongFrameSkipsNothing) {
     input.Queue(Finger(1, TouchAction::Move, {9, 5}));
     input.Queue(Finger(1, TouchAction::Up));
   }
-  input.Queue(ButtonEvent{Button::Back, true});
-  input.Queue(ButtonEvent{Button::Back, false});
+  input.Queue(ButtonEvent{InputButton::Back, true});
+  input.Queue(ButtonEvent{InputButton::Back, false});
 
   for (int tap = 0; tap < 2; ++tap) {
     input.Sample(1);
     EXPECT_EQ(input.GetTouches().at(0).phase, TouchPhase::Began);
     EXPECT_EQ(input.GetTouches().at(0).position, glm::vec2(5, 5));
-    EXPECT_EQ(input.WentDown(Button::Back), tap == 0);
+    EXPECT_EQ(input.WentDown(InputButton::Back), tap == 0);
     input.Sample(1);
     EXPECT_EQ(input.GetTouches().at(0).phase, TouchPhase::Ended);
     EXPECT_EQ(input.GetTouches().at(0).deltaPosition, glm::vec2(4, 0));
-    EXPECT_EQ(input.WentUp(Button::Back), tap == 0);
+    EXPECT_EQ(input.WentUp(InputButton::Back), tap == 0);
   }
   input.Sample(1);
   EXPECT_TRUE(input.GetTouches().empty());
@@ -92,26 +92,26 @@ TEST(Input, FingersKeepTheirOrder) {
 TEST(Input, TheFirstFingerWorksTheMouse) {
   Input input;
   input.Queue(MouseMoveEvent{{1, 2}});
-  input.Queue(ButtonEvent{Button::MouseLeft, true});
+  input.Queue(ButtonEvent{InputButton::MouseLeft, true});
   input.Queue(MouseMoveEvent{{3, 4}});
   input.Sample(0);
-  EXPECT_TRUE(input.WentDown(Button::MouseLeft));
+  EXPECT_TRUE(input.WentDown(InputButton::MouseLeft));
   EXPECT_EQ(input.GetMousePosition(), glm::vec2(1, 2));
-  input.Queue(ButtonEvent{Button::MouseLeft, false});
+  input.Queue(ButtonEvent{InputButton::MouseLeft, false});
   input.Sample(0);
-  EXPECT_TRUE(input.WentUp(Button::MouseLeft));
+  EXPECT_TRUE(input.WentUp(InputButton::MouseLeft));
   EXPECT_EQ(input.GetMousePosition(), glm::vec2(3, 4));
 
   input.Queue(Finger(0, TouchAction::Down, {50, 60}));
   input.Sample(0);
-  EXPECT_TRUE(input.WentDown(Button::MouseLeft));
+  EXPECT_TRUE(input.WentDown(InputButton::MouseLeft));
   EXPECT_EQ(input.GetMousePosition(), glm::vec2(50, 60));
   input.Sample(0);
-  EXPECT_TRUE(input.IsHeld(Button::MouseLeft));
-  EXPECT_FALSE(input.WentDown(Button::MouseLeft));
+  EXPECT_TRUE(input.IsHeld(InputButton::MouseLeft));
+  EXPECT_FALSE(input.WentDown(InputButton::MouseLeft));
   input.Queue(Finger(0, TouchAction::Up));
   input.Sample(0);
-  EXPECT_TRUE(input.WentUp(Button::MouseLeft));
+  EXPECT_TRUE(input.WentUp(InputButton::MouseLeft));
 }
 
 }  // namespace

@@ -150,7 +150,7 @@ TEST_F(TweenerTest, AColourReachesEveryTargetButNotTheSharedMaterial) {
   WriteData("resources/Wood.json", R"({ "type": "Material", "colour": [0, 0, 1, 1] })");
   const Ref<engine::SceneObject> object = Load(
       R"({ "type": "TweenColor", "m_Duration": 0, "m_EndColor": [1, 0, 0, 0.5] },
-         { "type": "MeshRenderer", "material": "Wood" }, { "type": "ImageGraphic" },
+         { "type": "MeshRenderer", "material": "Wood" }, { "type": "Image" },
          { "type": "SpriteRenderer" })");
   const Ref<engine::Light> late = object->AddComponent<engine::Light>();
   RunFrames(2);
@@ -159,7 +159,7 @@ TEST_F(TweenerTest, AColourReachesEveryTargetButNotTheSharedMaterial) {
   EXPECT_EQ(
       engine::GetService<engine::ResourceLibrary>().Load<engine::Material>("Wood")->GetColour(),
       (engine::Colour{0, 0, 1, 1}));
-  EXPECT_EQ(object->GetComponent<engine::ImageGraphic>()->GetColour(), red);
+  EXPECT_EQ(object->GetComponent<engine::Image>()->GetColour(), red);
   EXPECT_EQ(object->GetComponent<engine::SpriteRenderer>()->colour, red);
   EXPECT_EQ(late->colour, red);
 }

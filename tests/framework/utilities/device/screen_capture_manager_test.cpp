@@ -16,7 +16,7 @@ using Strings = std::vector<std::string>;
 // Notes the frames in which it was asked for a picture.
 class TestGrabber final : public engine::ScreenGrabber {
  public:
-  std::optional<engine::Image> Grab() override {
+  std::optional<engine::PixelImage> Grab() override {
     frames.push_back(engine::GetService<engine::FrameTime>().frameCount);
     return failures-- > 0 ? std::nullopt : ScreenGrabber::Grab();
   }

@@ -104,7 +104,7 @@ TEST_F(SceneHelpersTest, GraphicsFollowTheToggle) {
   const Ref<SceneObject> object = Load(
       R"({ "name": "Toggle", "components": [ { "type": "Toggle" },
              { "type": "ToggleGraphics", "graphic": [ "#Toggle/Mark" ] } ],
-           "children": [ { "name": "Mark", "components": [ { "type": "ImageGraphic" } ] } ] })");
+           "children": [ { "name": "Mark", "components": [ { "type": "Image" } ] } ] })");
   const Ref<engine::Graphic> mark = object->GetComponentInChildren<engine::Graphic>();
   EXPECT_FALSE(mark->IsEnabled());
   object->GetComponent<engine::Toggle>()->SetOn(true);

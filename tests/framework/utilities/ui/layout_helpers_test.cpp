@@ -86,7 +86,7 @@ TEST_F(LayoutHelpersTest, AGridFillsTheElementThatItMatches) {
 
 TEST_F(LayoutHelpersTest, ATimerTellsItsAnimatorOnlyOfChanges) {
   WriteData("scenes/Timer.json", R"({ "objects": [
-    { "name": "Timer", "components": [ { "type": "ImageGraphic" }, { "type": "Animator" },
+    { "name": "Timer", "components": [ { "type": "Image" }, { "type": "Animator" },
         { "type": "RadialTimer", "radialImage": "#Timer", "animator": "#Timer" } ] },
     { "name": "Eye", "tag": "MainCamera", "transform": { "position": [3, 0, 0] } } ] })");
   application_.Start("Timer");
@@ -103,14 +103,14 @@ TEST_F(LayoutHelpersTest, ATimerTellsItsAnimatorOnlyOfChanges) {
   scenes.FindActiveObject("Eye")->AddComponent<engine::Camera>();
   timer->UpdateTimer(1.5f, true);
   EXPECT_FALSE(animator->GetBool(active));
-  EXPECT_EQ(object->GetComponent<engine::ImageGraphic>()->GetFillAmount(), 1);
+  EXPECT_EQ(object->GetComponent<engine::Image>()->GetFillAmount(), 1);
   EXPECT_EQ(timer->GetFillAmmount(), 1.5f);
   EXPECT_NEAR(object->GetTransform()->GetForward().x, 1, 1e-6f);
 
   animator->SetBool(active, true);
   timer->UpdateTimer(0.5f, false);
   EXPECT_FALSE(animator->GetBool(active));
-  EXPECT_EQ(object->GetComponent<engine::ImageGraphic>()->GetFillAmount(), 0);
+  EXPECT_EQ(object->GetComponent<engine::Image>()->GetFillAmount(), 0);
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "engine/world/image.h"
+#include "engine/world/pixel_image.h"
 
 // The library's header needs this one before it.
 #include <cstdio>
@@ -36,7 +36,7 @@ class JpegWriter {
   JpegWriter(const JpegWriter&) = delete;
   JpegWriter& operator=(const JpegWriter&) = delete;
 
-  bool Write(const Image& image) {
+  bool Write(const PixelImage& image) {
     if (setjmp(failure_) != 0) {
       // The library may have freed it already.
       buffer_ = nullptr;
@@ -72,7 +72,7 @@ class JpegWriter {
 
 }  // namespace
 
-std::vector<std::uint8_t> EncodeJpeg(const Image& image) {
+std::vector<std::uint8_t> EncodeJpeg(const PixelImage& image) {
   if (image.width <= 0 || image.height <= 0 || image.width > JPEG_MAX_DIMENSION ||
       image.height > JPEG_MAX_DIMENSION ||
       image.pixels.size() != std::size_t{channels} * static_cast<std::size_t>(image.width) *

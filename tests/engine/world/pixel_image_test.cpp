@@ -1,4 +1,4 @@
-#include "engine/world/image.h"
+#include "engine/world/pixel_image.h"
 
 #include <gtest/gtest.h>
 
@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-Image DecodeJpeg(const std::vector<std::uint8_t>& bytes) {
+PixelImage DecodeJpeg(const std::vector<std::uint8_t>& bytes) {
   jpeg_decompress_struct decompressor = {};
   jpeg_error_mgr errors;
   decompressor.err = jpeg_std_error(&errors);
@@ -19,7 +19,7 @@ Image DecodeJpeg(const std::vector<std::uint8_t>& bytes) {
   jpeg_mem_src(&decompressor, bytes.data(), bytes.size());
   jpeg_read_header(&decompressor, TRUE);
   jpeg_start_decompress(&decompressor);
-  Image image = {static_cast<int>(decompressor.output_width),
+  PixelImage image = {static_cast<int>(decompressor.output_width),
                  static_cast<int>(decompressor.output_height),
                  {}};
   const std::size_t rowSize = std::size_t{3} * decompressor.output_width;
@@ -35,7 +35,7 @@ Image DecodeJpeg(const std::vector<std::uint8_t>& bytes) {
 
 TEST(ImageTest, WritesJpeg) {
   // Red above, blue below.
-  Image image = {16, 32, {}};
+  PixelImage image = {16, 32, {}};
   for (int row = 0; row < image.height; ++row) {
     for (int column = 0; column < image.width; ++column) {
       const bool upper = row < 16;
@@ -43,7 +43,7 @@ TEST(ImageTest, WritesJpeg) {
                           {std::uint8_t(upper ? 255 : 0), 0, std::uint8_t(upper ? 0 : 255)});
     }
   }
-  const Image decoded = DecodeJpeg(EncodeJpeg(image));
+  const PixelImage decoded = DecodeJpeg(EncodeJpeg(image));
   ASSERT_EQ(decoded.width, 16);
   ASSERT_EQ(decoded.height, 32);
   // The format blurs the border between the two.

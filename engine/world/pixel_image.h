@@ -5,7 +5,7 @@
 
 namespace engine {
 
-struct Image {
+struct PixelImage {
   int width = 0;
   int height = 0;
   // Red, green and blue of each pixel, row by row from the top.
@@ -14,6 +14,6 @@ struct Image {
 
 // An argument error for an image that is empty, larger than 65500 pixels a side, or has another
 // number of pixels than its size says. May be called from any thread.
-std::vector<std::uint8_t> EncodeJpeg(const Image& image);
+std::vector<std::uint8_t> EncodeJpeg(const PixelImage& image);
 
 }  // namespace engine

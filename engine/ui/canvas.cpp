@@ -1,0 +1,252 @@
+#include "engine/ui/canvas.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/trigonometric.hpp>
+
+#include "engine/base/services.h"
+#include "engine/platform/screen.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/rect_mask.h"
+#include "engine/ui/ui_rebuilds.h"
+#include "engine/world/camera.h"
+
+namespace engine {
+
+namespace {
+
+// What the objects around one bring with them.
+struct Surroundings {
+  float groupAlpha = 1;
+  const RectMask* clip = nullptr;
+  int maskDepth = 0;
+};
+
+void CollectItems(const SceneObject& object, Surroundings around, bool isGround,
+                  std::vector<CanvasItem>& items) {
+  const Graphic* graphic = nullptr;
+  const Mask* mask = nullptr;
+  for (const Component* const component : object.GetComponents()) {
+    if (!component->IsEnabled()) {
+      continue;
+    }
+    if (const auto* const found = dynamic_cast<const Graphic*>(component)) {
+      graphic = found;
+    } else if (const auto* const group = dynamic_cast<const CanvasGroup*>(component)) {
+      around.groupAlpha = (group->IgnoresParentGroups() ? 1 : around.groupAlpha) * group->GetAlpha();
+    } else if (const auto* const clip = dynamic_cast<const RectMask*>(component)) {
+      around.clip = clip;
+    } else if (const auto* const found = dynamic_cast<const Mask*>(component)) {
+      mask = found;
+    } else if (const auto* const canvas = dynamic_cast<const Canvas*>(component)) {
+      if (!isGround && canvas->OverridesSorting()) {
+        return;
+      }
+    }
+  }
+  if (graphic != nullptr) {
+    items.push_back({graphic, around.groupAlpha, around.clip, around.maskDepth, mask != nullptr,
+                     mask == nullptr || mask->ShowsMaskGraphic()});
+    around.maskDepth += mask != nullptr ? 1 : 0;
+  }
+  for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
+    const Ref<SceneObject> child = object.GetChild(index);
+    if (child->IsActiveSelf()) {
+      CollectItems(*child, around, false, items);
+    }
+  }
+}
+
+}  // namespace
+
+void Canvas::Describe(TypeBuilder<Canvas>& type) {
+  type.Base<Component>();
+  type.Property("renderMode", &Canvas::GetRenderMode, &Canvas::SetRenderMode);
+  type.Property("worldCamera", &Canvas::GetWorldCamera, &Canvas::SetWorldCamera);
+  type.Member("planeDistance", &Canvas::planeDistance_);
+  type.Property("scaleFactor", &Canvas::GetScaleFactor, &Canvas::SetScaleFactor);
+  type.Property("referencePixelsPerUnit", &Canvas::GetReferencePixelsPerUnit,
+                &Canvas::SetReferencePixelsPerUnit);
+  type.Member("pixelPerfect", &Canvas::pixelPerfect_);
+  type.Property("sortingOrder", &Canvas::GetSortingOrder, &Canvas::SetSortingOrder);
+  type.Property("overrideSorting", &Canvas::OverridesSorting, &Canvas::SetOverridesSorting);
+}
+ENGINE_REGISTER_TYPE(Canvas);
+
+void Canvas::SetRenderMode(RenderMode mode) {
+  renderMode_ = mode;
+  FitToView();
+}
+
+void Canvas::SetWorldCamera(const Ref<Camera>& camera) {
+  worldCamera_ = camera;
+  FitToView();
+}
+
+Ref<Camera> Canvas::GetEventCamera() const {
+  const Ref<Canvas> root = GetRootCanvas();
+  return root->renderMode_ == RenderMode::ScreenSpaceOverlay ? nullptr : root->worldCamera_;
+}
+
+void Canvas::SetScaleFactor(float factor) {
+  if (scaleFactor_ != factor) {
+    scaleFactor_ = factor;
+    FitToView();
+  }
+}
+
+void Canvas::SetReferencePixelsPerUnit(float pixels) {
+  if (referencePixelsPerUnit_ == pixels) {
+    return;
+  }
+  referencePixelsPerUnit_ = pixels;
+  if (HasBeenCreated()) {
+    for (const CanvasItem& item : GetItems()) {
+      const_cast<Graphic*>(item.graphic)->SetAllDirty();
+    }
+  }
+}
+
+Rectangle Canvas::GetPixelRectangle() const {
+  const Ref<Camera> camera = GetEventCamera();
+  if (camera) {
+    return camera->GetPixelRectangle();
+  }
+  const Screen& screen = GetService<Screen>();
+  return {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
+}
+
+void Canvas::SetSortingOrder(int order) {
+  sortingOrder_ = order;
+}
+
+void Canvas::SetOverridesSorting(bool overrides) {
+  if (overrideSorting_ != overrides) {
+    overrideSorting_ = overrides;
+    MarkItemsAbove(*GetSceneObject());
+  }
+}
+
+bool Canvas::IsRootCanvas() const {
+  const Ref<SceneObject> parent = GetSceneObject()->GetParent();
+  return !parent || !parent->GetComponentInParent<Canvas>();
+}
+
+Ref<Canvas> Canvas::GetRootCanvas() const {
+  Ref<Canvas> root(const_cast<Canvas*>(this));
+  for (Ref<SceneObject> parent = GetSceneObject()->GetParent(); parent;
+       parent = parent->GetParent()) {
+    if (const Ref<Canvas> canvas = parent->GetComponent<Canvas>()) {
+      root = canvas;
+    }
+  }
+  return root;
+}
+
+std::vector<Ref<Canvas>> Canvas::FindAllInOrder() {
+  std::vector<Ref<Canvas>> canvases;
+  for (const Ref<Canvas>& canvas : GetService<UiRebuilds>().canvases_) {
+    if (canvas && canvas->IsActiveAndEnabled() &&
+        (canvas->overrideSorting_ || canvas->IsRootCanvas())) {
+      canvases.push_back(canvas);
+    }
+  }
+  std::stable_sort(canvases.begin(), canvases.end(),
+                   [](const Ref<Canvas>& first, const Ref<Canvas>& second) {
+                     const auto getPlace = [](const Canvas& canvas) {
+                       return std::pair(!canvas.GetEventCamera(), canvas.sortingOrder_);
+                     };
+                     return getPlace(*first) < getPlace(*second);
+                   });
+  return canvases;
+}
+
+void Canvas::ForceUpdateCanvases() {
+  GetService<UiRebuilds>().Run();
+}
+
+const std::vector<CanvasItem>& Canvas::GetItems() const {
+  if (itemsDirty_) {
+    itemsDirty_ = false;
+    items_.clear();
+    const SceneObject& object = *GetSceneObject();
+    Surroundings around;
+    if (const Ref<SceneObject> parent = object.GetParent()) {
+      around.groupAlpha = CanvasGroup::GetAlphaAt(*parent);
+    }
+    CollectItems(object, around, true, items_);
+  }
+  return items_;
+}
+
+void Canvas::MarkItemsAbove(const SceneObject& object) {
+  for (Ref<SceneObject> at(const_cast<SceneObject*>(&object)); at; at = at->GetParent()) {
+    for (Component* const component : at->GetComponents()) {
+      if (auto* const canvas = dynamic_cast<Canvas*>(component)) {
+        canvas->itemsDirty_ = true;
+      }
+    }
+  }
+}
+
+void Canvas::OnCreated() {
+  GetService<UiRebuilds>().canvases_.push_back(Ref<Canvas>(this));
+}
+
+void Canvas::OnEnabled() {
+  MarkItemsAbove(*GetSceneObject());
+  FitToView();
+}
+
+void Canvas::OnDisabled() {
+  MarkItemsAbove(*GetSceneObject());
+}
+
+void Canvas::OnParentChanged() {
+  MarkItemsAbove(*GetSceneObject());
+  FitToView();
+}
+
+void Canvas::FitToView() {
+  const Ref<SceneObject>& object = GetSceneObject();
+  const Ref<RectTransform> element = GetTransform().As<RectTransform>();
+  if (!object || !element || scaleFactor_ <= 0 || !IsActiveAndEnabled() || !IsRootCanvas() ||
+      renderMode_ == RenderMode::WorldSpace) {
+    return;
+  }
+  const Rectangle view = GetPixelRectangle();
+  glm::vec3 position(view.Centre(), 0);
+  glm::quat rotation(1, 0, 0, 0);
+  float pixelSize = 1;
+  if (const Ref<Camera> camera = GetEventCamera()) {
+    const Ref<Transform> eye = camera->GetTransform();
+    rotation = eye->GetRotation();
+    position = eye->GetPosition() + eye->GetForward() * planeDistance_;
+    const float halfHeight =
+        camera->orthographic
+            ? camera->orthographicSize
+            : planeDistance_ * std::tan(glm::radians(camera->fieldOfView) / 2);
+    pixelSize = 2 * halfHeight / view.height;
+  }
+  const glm::vec2 size = view.Size() / scaleFactor_;
+  const glm::vec3 scale(pixelSize * scaleFactor_);
+  // Setting a place reaches everything below it, so only a real change does.
+  if (element->GetSizeDelta() != size) {
+    element->SetSizeDelta(size);
+  }
+  if (element->GetPivot() != glm::vec2(0.5f)) {
+    element->SetPivot(glm::vec2(0.5f));
+  }
+  if (element->GetLocalScale() != scale) {
+    element->SetLocalScale(scale);
+  }
+  if (element->GetLocalRotation() != rotation) {
+    element->SetLocalRotation(rotation);
+  }
+  if (element->GetLocalPosition() != position) {
+    element->SetLocalPosition(position);
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,100 @@
+#include "engine/ui/canvas_group.h"
+
+#include "engine/type/type_builder.h"
+#include "engine/ui/canvas.h"
+
+namespace engine {
+
+namespace {
+
+// From the object upwards, until the function or a group that stands alone ends the walk.
+template <typename Function>
+void VisitGroups(const SceneObject& object, const Function& visit) {
+  for (Ref<SceneObject> at(const_cast<SceneObject*>(&object)); at; at = at->GetParent()) {
+    const Ref<CanvasGroup> group = at->GetComponent<CanvasGroup>();
+    if (group && group->IsEnabled()) {
+      visit(*group);
+      if (group->IgnoresParentGroups()) {
+        return;
+      }
+    }
+  }
+}
+
+}  // namespace
+
+void CanvasGroup::Describe(TypeBuilder<CanvasGroup>& type) {
+  type.Base<Component>();
+  type.Base<RaycastFilter>();
+  type.Property("alpha", &CanvasGroup::GetAlpha, &CanvasGroup::SetAlpha);
+  type.Property("interactable", &CanvasGroup::IsInteractable, &CanvasGroup::SetInteractable);
+  type.Property("blocksRaycasts", &CanvasGroup::BlocksRaycasts, &CanvasGroup::SetBlocksRaycasts);
+  type.Property("ignoreParentGroups", &CanvasGroup::IgnoresParentGroups,
+                &CanvasGroup::SetIgnoresParentGroups);
+}
+ENGINE_REGISTER_TYPE(CanvasGroup);
+
+void CanvasGroup::SetAlpha(float alpha) {
+  if (alpha_ != alpha) {
+    alpha_ = alpha;
+    Canvas::MarkItemsAbove(*GetSceneObject());
+  }
+}
+
+void CanvasGroup::SetInteractable(bool interactable) {
+  if (interactable_ != interactable) {
+    interactable_ = interactable;
+    Announce();
+  }
+}
+
+void CanvasGroup::SetBlocksRaycasts(bool blocks) {
+  blocksRaycasts_ = blocks;
+}
+
+void CanvasGroup::SetIgnoresParentGroups(bool ignores) {
+  if (ignoreParentGroups_ != ignores) {
+    ignoreParentGroups_ = ignores;
+    Canvas::MarkItemsAbove(*GetSceneObject());
+    Announce();
+  }
+}
+
+float CanvasGroup::GetAlphaAt(const SceneObject& object) {
+  float alpha = 1;
+  VisitGroups(object, [&alpha](const CanvasGroup& group) { alpha *= group.alpha_; });
+  return alpha;
+}
+
+bool CanvasGroup::IsInteractableAt(const SceneObject& object) {
+  bool interactable = true;
+  VisitGroups(object, [&interactable](const CanvasGroup& group) {
+    interactable = interactable && group.interactable_;
+  });
+  return interactable;
+}
+
+void CanvasGroup::OnEnabled() {
+  Canvas::MarkItemsAbove(*GetSceneObject());
+  Announce();
+}
+
+void CanvasGroup::OnDisabled() {
+  Canvas::MarkItemsAbove(*GetSceneObject());
+  Announce();
+}
+
+void CanvasGroup::Announce() const {
+  if (!HasBeenCreated()) {
+    return;
+  }
+  // The hooks may change the tree.
+  for (const Ref<Component>& component :
+       GetSceneObject()->GetComponentsInChildren<Component>(Inactive::Exclude)) {
+    if (component && component->HasBeenCreated()) {
+      component->OnCanvasGroupChanged();
+    }
+  }
+}
+
+}  // namespace engine

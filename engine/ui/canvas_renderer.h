@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/ui/ui_mesh.h"
+#include "engine/world/material.h"
+#include "engine/world/texture.h"
+
+namespace engine {
+
+// What one graphic hands to the picture. Every graphic is one.
+class CanvasRenderer : public Component {
+ public:
+  static void Describe(TypeBuilder<CanvasRenderer>& type);
+
+  // On top of the colours of the mesh and the canvas groups above. Kept as it is set, also outside 0..1.
+  float GetAlpha() const { return alpha_; }
+  void SetAlpha(float alpha) { alpha_ = alpha; }
+
+  const UiMesh& GetMesh() const { return mesh_; }
+  // Counts the rebuilds of the mesh.
+  int GetMeshVersion() const { return meshVersion_; }
+  // Empty for the plain material.
+  const Ref<Material>& GetRenderedMaterial() const { return renderedMaterial_; }
+  const Ref<Texture>& GetRenderedTexture() const { return renderedTexture_; }
+  const Ref<Texture>& GetAlphaTexture() const { return alphaTexture_; }
+  void SetAlphaTexture(const Ref<Texture>& texture) { alphaTexture_ = texture; }
+
+ protected:
+  UiMesh mesh_;
+  int meshVersion_ = 0;
+  Ref<Material> renderedMaterial_;
+  Ref<Texture> renderedTexture_;
+
+ private:
+  Ref<Texture> alphaTexture_;
+  float alpha_ = 1;
+};
+
+}  // namespace engine

@@ -1,0 +1,70 @@
+#include "engine/ui/rect_mask.h"
+
+#include <algorithm>
+
+#include "engine/type/type_builder.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/screen_points.h"
+
+namespace engine {
+
+ENGINE_REGISTER_TYPE(RectMask);
+
+Rectangle RectMask::GetClipRectangle() const {
+  const Ref<RectTransform> element = GetTransform().As<RectTransform>();
+  const Ref<Canvas> canvas = GetSceneObject()->GetComponentInParent<Canvas>();
+  if (!element || !canvas) {
+    return {};
+  }
+  const Ref<Transform> root = canvas->GetRootCanvas()->GetTransform();
+  const std::array<glm::vec3, 4> corners = element->GetWorldCorners();
+  const glm::vec2 first(root->ToLocal(corners[0]));
+  const glm::vec2 second(root->ToLocal(corners[2]));
+  glm::vec2 min = glm::min(first, second);
+  glm::vec2 max = glm::max(first, second);
+  const Ref<SceneObject> parent = GetSceneObject()->GetParent();
+  const Ref<RectMask> outer = parent ? parent->GetComponentInParent<RectMask>() : nullptr;
+  if (outer && outer->IsEnabled()) {
+    const Rectangle limit = outer->GetClipRectangle();
+    min = glm::max(min, limit.Min());
+    max = glm::max(min, glm::min(max, limit.Max()));
+  }
+  return Rectangle::FromCorners(min, max);
+}
+
+bool RectMask::IsRaycastLocationValid(const glm::vec2& screenPoint,
+                                      const Ref<Camera>& eventCamera) const {
+  const Ref<RectTransform> element = GetTransform().As<RectTransform>();
+  return element && ContainsScreenPoint(*element, screenPoint, eventCamera);
+}
+
+void RectMask::OnEnabled() {
+  Canvas::MarkItemsAbove(*GetSceneObject());
+}
+
+void RectMask::OnDisabled() {
+  Canvas::MarkItemsAbove(*GetSceneObject());
+}
+
+void Mask::Describe(TypeBuilder<Mask>& type) {
+  type.Base<Component>();
+  type.Base<RaycastFilter>();
+  type.Member("showMaskGraphic", &Mask::showMaskGraphic_);
+}
+ENGINE_REGISTER_TYPE(Mask);
+
+bool Mask::IsRaycastLocationValid(const glm::vec2& screenPoint,
+                                  const Ref<Camera>& eventCamera) const {
+  const Ref<RectTransform> element = GetTransform().As<RectTransform>();
+  return element && ContainsScreenPoint(*element, screenPoint, eventCamera);
+}
+
+void Mask::OnEnabled() {
+  Canvas::MarkItemsAbove(*GetSceneObject());
+}
+
+void Mask::OnDisabled() {
+  Canvas::MarkItemsAbove(*GetSceneObject());
+}
+
+}  // namespace engine

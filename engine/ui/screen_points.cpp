@@ -1,0 +1,34 @@
+#include "engine/ui/screen_points.h"
+
+#include <glm/geometric.hpp>
+
+namespace engine {
+
+glm::vec2 WorldToScreenPoint(const Ref<Camera>& camera, const glm::vec3& world) {
+  return camera ? glm::vec2(camera->WorldToScreen(world)) : glm::vec2(world);
+}
+
+std::optional<glm::vec2> ScreenPointToLocalPoint(const RectTransform& element,
+                                                 const glm::vec2& screenPoint,
+                                                 const Ref<Camera>& camera) {
+  const Ray ray = camera ? camera->ScreenPointToRay(screenPoint)
+                         : Ray{glm::vec3(screenPoint, -100), glm::vec3(0, 0, 1)};
+  const glm::vec3 normal = element.GetForward();
+  const float approach = glm::dot(ray.direction, normal);
+  if (approach == 0) {
+    return std::nullopt;
+  }
+  const float distance = glm::dot(element.GetPosition() - ray.origin, normal) / approach;
+  if (camera && distance < 0) {
+    return std::nullopt;
+  }
+  return glm::vec2(element.ToLocal(ray.PointAt(distance)));
+}
+
+bool ContainsScreenPoint(const RectTransform& element, const glm::vec2& screenPoint,
+                         const Ref<Camera>& camera) {
+  const std::optional<glm::vec2> point = ScreenPointToLocalPoint(element, screenPoint, camera);
+  return point && element.GetRectangle().Contains(*point);
+}
+
+}  // namespace engine

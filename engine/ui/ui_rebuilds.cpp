@@ -1,0 +1,144 @@
+#include "engine/ui/ui_rebuilds.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/logger.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/layout_element_interface.h"
+
+namespace engine {
+
+namespace {
+
+// A layout that never comes to rest must not hold up the frame.
+constexpr int mostPasses = 8;
+
+template <typename Interface>
+bool HasActive(const SceneObject& object) {
+  for (const Component* const component : object.GetComponents()) {
+    if (component->IsEnabled() && dynamic_cast<const Interface*>(component) != nullptr) {
+      return true;
+    }
+  }
+  return false;
+}
+
+bool IsGroup(const SceneObject& object) {
+  for (const Component* const component : object.GetComponents()) {
+    if (component->IsEnabled() && dynamic_cast<const ILayoutController*>(component) != nullptr &&
+        dynamic_cast<const ILayoutSelfController*>(component) == nullptr) {
+      return true;
+    }
+  }
+  return false;
+}
+
+template <typename Function>
+void VisitChildren(const SceneObject& object, const Function& visit) {
+  for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
+    const Ref<SceneObject> child = object.GetChild(index);
+    if (child->IsActiveSelf()) {
+      visit(*child);
+    }
+  }
+}
+
+// Children first.
+void CalculateInput(const SceneObject& object, void (ILayoutElement::*calculate)()) {
+  if (!HasActive<ILayoutElement>(object) && !IsGroup(object)) {
+    return;
+  }
+  VisitChildren(object, [&](const SceneObject& child) { CalculateInput(child, calculate); });
+  for (Component* const component : object.GetComponents()) {
+    auto* const element = dynamic_cast<ILayoutElement*>(component);
+    if (element != nullptr && component->IsEnabled()) {
+      Guard(component, [&] { (element->*calculate)(); });
+    }
+  }
+}
+
+// Parents first, and of one object first what places the object itself.
+void SetLayout(const SceneObject& object, void (ILayoutController::*set)()) {
+  if (!HasActive<ILayoutController>(object)) {
+    return;
+  }
+  for (const bool isSelf : {true, false}) {
+    for (Component* const component : object.GetComponents()) {
+      auto* const controller = dynamic_cast<ILayoutController*>(component);
+      if (controller != nullptr && component->IsEnabled() &&
+          (dynamic_cast<ILayoutSelfController*>(component) != nullptr) == isSelf) {
+        Guard(component, [&] { (controller->*set)(); });
+      }
+    }
+  }
+  VisitChildren(object, [&](const SceneObject& child) { SetLayout(child, set); });
+}
+
+}  // namespace
+
+void UiRebuilds::MarkLayout(const Ref<RectTransform>& element) {
+  if (!element) {
+    return;
+  }
+  Ref<SceneObject> outermost = element->GetSceneObject();
+  for (Ref<SceneObject> parent = outermost->GetParent(); parent && IsGroup(*parent);
+       parent = parent->GetParent()) {
+    outermost = parent;
+  }
+  if (!HasActive<ILayoutController>(*outermost)) {
+    return;
+  }
+  const Ref<RectTransform> root = outermost->GetTransform().As<RectTransform>();
+  if (root && std::find(layouts_.begin(), layouts_.end(), root) == layouts_.end()) {
+    layouts_.push_back(root);
+  }
+}
+
+void UiRebuilds::MarkGraphic(Graphic& graphic) {
+  if (!graphic.verticesDirty_ && !graphic.materialDirty_) {
+    graphics_.push_back(Ref<Graphic>(&graphic));
+  }
+}
+
+void UiRebuilds::RebuildLayoutNow(const Ref<RectTransform>& element) {
+  if (!element) {
+    return;
+  }
+  const bool wasRebuilding = std::exchange(rebuildingLayout_, true);
+  const SceneObject& object = *element->GetSceneObject();
+  CalculateInput(object, &ILayoutElement::CalculateLayoutInputHorizontal);
+  SetLayout(object, &ILayoutController::SetLayoutHorizontal);
+  CalculateInput(object, &ILayoutElement::CalculateLayoutInputVertical);
+  SetLayout(object, &ILayoutController::SetLayoutVertical);
+  rebuildingLayout_ = wasRebuilding;
+}
+
+void UiRebuilds::Run() {
+  std::erase_if(canvases_, [](const Ref<Canvas>& canvas) { return !canvas; });
+  for (std::size_t index = 0; index < canvases_.size(); ++index) {
+    canvases_[index]->FitToView();
+  }
+  for (int pass = 0; pass < mostPasses && !(layouts_.empty() && graphics_.empty()); ++pass) {
+    running_.swap(layouts_);
+    for (const Ref<RectTransform>& layout : running_) {
+      if (layout && layout->GetSceneObject()->IsActiveInHierarchy()) {
+        RebuildLayoutNow(layout);
+      }
+    }
+    running_.clear();
+    if (!layouts_.empty()) {
+      continue;
+    }
+    drawn_.swap(graphics_);
+    for (const Ref<Graphic>& graphic : drawn_) {
+      if (graphic && graphic->IsActiveAndEnabled()) {
+        Guard(graphic, [&graphic] { graphic->Rebuild(); });
+      }
+    }
+    drawn_.clear();
+  }
+}
+
+}  // namespace engine
