@@ -6,6 +6,8 @@
 
 #include "engine/base/services.h"
 #include "engine/platform/screen.h"
+#include "engine/scene/frame_steps.h"
+#include "engine/scene/hook_calls.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/rect_mask.h"
@@ -34,7 +36,8 @@ void CollectItems(const SceneObject& object, Surroundings around, bool isGround,
     if (const auto* const found = dynamic_cast<const Graphic*>(component)) {
       graphic = found;
     } else if (const auto* const group = dynamic_cast<const CanvasGroup*>(component)) {
-      around.groupAlpha = (group->IgnoresParentGroups() ? 1 : around.groupAlpha) * group->GetAlpha();
+      around.groupAlpha =
+          (group->IgnoresParentGroups() ? 1 : around.groupAlpha) * group->GetAlpha();
     } else if (const auto* const clip = dynamic_cast<const RectMask*>(component)) {
       around.clip = clip;
     } else if (const auto* const found = dynamic_cast<const Mask*>(component)) {
@@ -163,7 +166,7 @@ std::vector<Ref<Canvas>> Canvas::FindAllInOrder() {
 }
 
 void Canvas::ForceUpdateCanvases() {
-  GetService<UiRebuilds>().Run();
+  GetService<FrameSteps>().Run(FrameStep::Canvases);
 }
 
 const std::vector<CanvasItem>& Canvas::GetItems() const {
@@ -197,10 +200,17 @@ void Canvas::OnCreated() {
 void Canvas::OnEnabled() {
   MarkItemsAbove(*GetSceneObject());
   FitToView();
+  AnnounceInTree();
 }
 
 void Canvas::OnDisabled() {
   MarkItemsAbove(*GetSceneObject());
+  AnnounceInTree();
+}
+
+void Canvas::AnnounceInTree() const {
+  CallHookInTree(*GetSceneObject(), CanvasHierarchyHook,
+                 [](Component& component) { component.OnCanvasHierarchyChanged(); });
 }
 
 void Canvas::OnParentChanged() {
@@ -223,10 +233,9 @@ void Canvas::FitToView() {
     const Ref<Transform> eye = camera->GetTransform();
     rotation = eye->GetRotation();
     position = eye->GetPosition() + eye->GetForward() * planeDistance_;
-    const float halfHeight =
-        camera->orthographic
-            ? camera->orthographicSize
-            : planeDistance_ * std::tan(glm::radians(camera->fieldOfView) / 2);
+    const float halfHeight = camera->orthographic
+                                 ? camera->orthographicSize
+                                 : planeDistance_ * std::tan(glm::radians(camera->fieldOfView) / 2);
     pixelSize = 2 * halfHeight / view.height;
   }
   const glm::vec2 size = view.Size() / scaleFactor_;

@@ -22,16 +22,16 @@ struct CanvasItem {
   float groupAlpha = 1;
   // Nothing outside of its clip rectangle is seen; none for most.
   const RectMask* clip = nullptr;
-  // How many masks surround the graphic. Where `opensMask` is set the graphic's own shape is the next
-  // mask, until an entry of a lower depth comes.
+  // How many masks surround the graphic. Where `opensMask` is set the graphic's own shape is the
+  // next mask, until an entry of a lower depth comes.
   int maskDepth = 0;
   bool opensMask = false;
   bool showsMaskGraphic = true;
 };
 
-// The ground of a tree of user-interface elements. The outermost canvas of a tree is its root: it gives
-// the tree its place and scale, either over the whole screen or in front of a camera; in the world it
-// stays where its object is. World points of an overlay canvas are pixels of the screen.
+// The ground of a tree of user-interface elements. The outermost canvas of a tree is its root: it
+// gives the tree its place and scale, either over the whole screen or in front of a camera; in the
+// world it stays where its object is. World points of an overlay canvas are pixels of the screen.
 //
 // A canvas further in draws at its place in the tree, or with an order of its own.
 class Canvas : public Component {
@@ -62,17 +62,17 @@ class Canvas : public Component {
   bool IsRootCanvas() const;
   Ref<Canvas> GetRootCanvas() const;
 
-  // All active root canvases and those with an order of their own, in the order of drawing: world and
-  // camera canvases behind overlays, then by order, then by their creation.
+  // All active root canvases and those with an order of their own, in the order of drawing: world
+  // and camera canvases behind overlays, then by order, then by their creation.
   static std::vector<Ref<Canvas>> FindAllInOrder();
   // Layout and meshes of all canvases, at once instead of at the end of the frame.
   static void ForceUpdateCanvases();
 
-  // What the canvas draws, canvases further in included that have no order of their own. Worked out anew
-  // only after the tree has changed.
+  // What the canvas draws, canvases further in included that have no order of their own. Worked out
+  // anew only after the tree has changed.
   const std::vector<CanvasItem>& GetItems() const;
-  // Told by whatever comes, goes, moves within the tree, fades or masks: the canvases above it list their
-  // items anew.
+  // Told by whatever comes, goes, moves within the tree, fades or masks: the canvases above it list
+  // their items anew.
   static void MarkItemsAbove(const SceneObject& object);
 
   void OnCreated() override;
@@ -84,6 +84,7 @@ class Canvas : public Component {
   friend class UiRebuilds;
   // Fits the root's element to the screen or the camera's view. Cheap when nothing changed.
   void FitToView();
+  void AnnounceInTree() const;
 
   RenderMode renderMode_ = RenderMode::ScreenSpaceOverlay;
   Ref<Camera> worldCamera_;

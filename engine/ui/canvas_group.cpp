@@ -1,5 +1,6 @@
 #include "engine/ui/canvas_group.h"
 
+#include "engine/scene/hook_calls.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas.h"
 
@@ -88,13 +89,8 @@ void CanvasGroup::Announce() const {
   if (!HasBeenCreated()) {
     return;
   }
-  // The hooks may change the tree.
-  for (const Ref<Component>& component :
-       GetSceneObject()->GetComponentsInChildren<Component>(Inactive::Exclude)) {
-    if (component && component->HasBeenCreated()) {
-      component->OnCanvasGroupChanged();
-    }
-  }
+  CallHookInTree(*GetSceneObject(), CanvasGroupHook,
+                 [](Component& component) { component.OnCanvasGroupChanged(); });
 }
 
 }  // namespace engine

@@ -15,9 +15,9 @@ void Graphic::Describe(TypeBuilder<Graphic>& type) {
   type.Base<CanvasRenderer>();
   type.Property("colour", &Graphic::GetOwnColour,
                 [](Graphic& graphic, const Colour& colour) { graphic.SetColour(colour); });
-  type.Property("material", &Graphic::GetOwnMaterial, [](Graphic& graphic, const Ref<Material>& material) {
-    graphic.SetMaterial(material);
-  });
+  type.Property(
+      "material", &Graphic::GetOwnMaterial,
+      [](Graphic& graphic, const Ref<Material>& material) { graphic.SetMaterial(material); });
   type.Member("raycastTarget", &Graphic::raycastTarget_);
 }
 
@@ -151,6 +151,11 @@ void Graphic::OnRectTransformChanged() {
 }
 
 void Graphic::OnParentChanged() {
+  canvasKnown_ = false;
+  SetAllDirty();
+}
+
+void Graphic::OnCanvasHierarchyChanged() {
   canvasKnown_ = false;
   SetAllDirty();
 }

@@ -13,8 +13,8 @@ class Camera;
 class Canvas;
 class UiRebuilds;
 
-// What an element of the user interface shows. It fills the rectangle of its object's RectTransform,
-// below a canvas.
+// What an element of the user interface shows. It fills the rectangle of its object's
+// RectTransform, below a canvas.
 //
 // A change marks what it makes old; the rebuild of the frame brings just that up to date. Derived
 // classes override PopulateMesh, and mark from their setters, after a real change only.
@@ -52,8 +52,9 @@ class Graphic : public CanvasRenderer {
   // Gives the element the size that its content has by itself.
   virtual void SetNativeSize() {}
 
-  // Whether the graphic takes a touch at a point that lies within its rectangle. Filters on its object
-  // and above it are asked, up to the canvas. Without a camera screen and world points are the same.
+  // Whether the graphic takes a touch at a point that lies within its rectangle. Filters on its
+  // object and above it are asked, up to the canvas. Without a camera screen and world points are
+  // the same.
   virtual bool Raycast(const glm::vec2& screenPoint, const Ref<Camera>& eventCamera) const;
 
   // A derived class calls these from its own hooks of the same name.
@@ -61,6 +62,7 @@ class Graphic : public CanvasRenderer {
   void OnDisabled() override;
   void OnRectTransformChanged() override;
   void OnParentChanged() override;
+  void OnCanvasHierarchyChanged() override;
 
  protected:
   // The mesh comes empty. A plain rectangle unless a class knows better.

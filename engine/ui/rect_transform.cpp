@@ -1,6 +1,7 @@
 #include "engine/ui/rect_transform.h"
 
 #include "engine/type/type_builder.h"
+#include "engine/ui/canvas.h"
 
 namespace engine {
 
@@ -72,6 +73,10 @@ std::array<glm::vec3, 4> RectTransform::GetWorldCorners() const {
 void RectTransform::SetLocalPosition(const glm::vec3& position) {
   anchoredPosition_ = glm::vec2(position) - GetAnchorPoint(GetParentRectangle());
   Transform::SetLocalPosition(position);
+}
+
+void RectTransform::OnChildrenChanged() {
+  Canvas::MarkItemsAbove(*GetSceneObject());
 }
 
 void RectTransform::Arrange() {

@@ -48,6 +48,9 @@ class RectTransform final : public Transform {
 
   void SetLocalPosition(const glm::vec3& position) override;
 
+  // The canvases above draw in another order then.
+  void OnChildrenChanged() override;
+
  protected:
   void Arrange() override;
 

@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/scene/frame_steps.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/layout_element_interface.h"
@@ -77,6 +79,10 @@ void SetLayout(const SceneObject& object, void (ILayoutController::*set)()) {
 }
 
 }  // namespace
+
+UiRebuilds::UiRebuilds() {
+  GetService<FrameSteps>().Add(FrameStep::Canvases, [this] { Run(); });
+}
 
 void UiRebuilds::MarkLayout(const Ref<RectTransform>& element) {
   if (!element) {

@@ -14,7 +14,10 @@ class RectTransform;
 // first, then meshes and materials. A service. A frame in which nothing was marked does nothing.
 class UiRebuilds {
  public:
-  // Marks the outermost layout group that is reached from the element without a gap, or the element.
+  UiRebuilds();
+
+  // Marks the outermost layout group that is reached from the element without a gap, or the
+  // element.
   void MarkLayout(const Ref<RectTransform>& element);
   void MarkGraphic(Graphic& graphic);
 

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/maths/colour.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text_graphic.h"
 #include "engine/world/light.h"
 #include "engine/world/renderer.h"
 #include "framework/utilities/animation/tweener.h"

@@ -2,7 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/scene/component.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/image.h"
 #include "engine/world/camera.h"
 
 namespace Brumbold {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/scene/component.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/image.h"
 
 namespace Brumbold {
 

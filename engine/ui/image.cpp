@@ -1,0 +1,148 @@
+#include "engine/ui/image.h"
+
+#include <algorithm>
+
+#include "engine/type/type_builder.h"
+#include "engine/ui/canvas.h"
+
+namespace engine {
+
+void Image::Describe(TypeBuilder<Image>& type) {
+  type.Base<Graphic>();
+  type.Base<ILayoutElement>();
+  type.Property("sprite", &Image::GetSprite, &Image::SetSprite);
+  type.Property("imageType", &Image::GetImageType, &Image::SetImageType);
+  const auto addSetting = [&type]<typename Value>(const char* name,
+                                                  Value SpriteMeshSettings::*setting) {
+    type.Property(
+        name, [setting](const Image& image) { return image.settings_.*setting; },
+        [setting](Image& image, Value value) {
+          image.settings_.*setting = value;
+          image.SetVerticesDirty();
+        });
+  };
+  addSetting("preserveAspect", &SpriteMeshSettings::preserveAspect);
+  addSetting("fillCentre", &SpriteMeshSettings::fillCentre);
+  addSetting("fillMethod", &SpriteMeshSettings::fillMethod);
+  addSetting("fillClockwise", &SpriteMeshSettings::fillClockwise);
+  addSetting("fillOrigin", &SpriteMeshSettings::fillOrigin);
+  type.Property("fillAmount", &Image::GetFillAmount, &Image::SetFillAmount);
+  type.Property("pixelsPerUnitMultiplier", &Image::GetPixelsPerUnitMultiplier,
+                &Image::SetPixelsPerUnitMultiplier);
+}
+ENGINE_REGISTER_TYPE(Image);
+
+void Image::SetSprite(const Ref<Sprite>& sprite) {
+  if (!(sprite_ == sprite)) {
+    sprite_ = sprite;
+    SetAllDirty();
+  }
+}
+
+void Image::SetOverrideSprite(const Ref<Sprite>& sprite) {
+  if (!(overrideSprite_ == sprite)) {
+    overrideSprite_ = sprite;
+    SetAllDirty();
+  }
+}
+
+void Image::SetImageType(ImageType type) {
+  if (settings_.type != type) {
+    settings_.type = type;
+    SetVerticesDirty();
+  }
+}
+
+void Image::SetFillAmount(float amount) {
+  const float held = std::clamp(amount, 0.0f, 1.0f);
+  if (settings_.fillAmount != held) {
+    settings_.fillAmount = held;
+    SetVerticesDirty();
+  }
+}
+
+void Image::SetPixelsPerUnitMultiplier(float multiplier) {
+  if (pixelsPerUnitMultiplier_ != multiplier) {
+    pixelsPerUnitMultiplier_ = multiplier;
+    SetVerticesDirty();
+  }
+}
+
+Ref<Texture> Image::GetMainTexture() const {
+  const Ref<Sprite>& sprite = GetActiveSprite();
+  return sprite && sprite->GetTexture() ? sprite->GetTexture() : Graphic::GetMainTexture();
+}
+
+void Image::SetNativeSize() {
+  if (const Ref<Sprite>& sprite = GetActiveSprite()) {
+    const Ref<RectTransform> element = GetRectTransform();
+    element->SetAnchorMax(element->GetAnchorMin());
+    element->SetSizeDelta(sprite->GetSize() / GetPixelsPerUnit());
+    SetAllDirty();
+  }
+}
+
+void Image::PopulateMesh(UiMesh& mesh) {
+  const Ref<Sprite>& sprite = GetActiveSprite();
+  if (!sprite) {
+    Graphic::PopulateMesh(mesh);
+    return;
+  }
+  const Ref<RectTransform> element = GetRectTransform();
+  settings_.colour = ToBytes(GetColour());
+  settings_.rectangle = GetPixelAdjustedRectangle();
+  settings_.elementSize = element->GetRectangle().Size();
+  settings_.pivot = element->GetPivot();
+  settings_.pixelsPerUnit = GetPixelsPerUnit() * std::max(0.01f, pixelsPerUnitMultiplier_);
+  BuildSpriteMesh(*sprite, settings_, sprite->GetOuterUv(), mesh);
+}
+
+float Image::GetPixelsPerUnit() const {
+  const Ref<Canvas> canvas = GetCanvas();
+  const Ref<Sprite>& sprite = GetActiveSprite();
+  return (sprite ? sprite->GetPixelsPerUnit() : 100) /
+         (canvas ? canvas->GetReferencePixelsPerUnit() : 100);
+}
+
+glm::vec2 Image::GetPreferredSize() const {
+  const Ref<Sprite>& sprite = GetActiveSprite();
+  if (!sprite) {
+    return glm::vec2(0);
+  }
+  const bool stretches = settings_.type == ImageType::Sliced || settings_.type == ImageType::Tiled;
+  return (stretches ? sprite->GetMinimumSize() : sprite->GetSize()) / GetPixelsPerUnit();
+}
+
+void RawImage::Describe(TypeBuilder<RawImage>& type) {
+  type.Base<Graphic>();
+  type.Property("texture", &RawImage::GetTexture, &RawImage::SetTexture);
+  type.Member("uv", &RawImage::uv_);
+}
+ENGINE_REGISTER_TYPE(RawImage);
+
+void RawImage::SetTexture(const Ref<Texture>& texture) {
+  if (!(texture_ == texture)) {
+    texture_ = texture;
+    SetVerticesDirty();
+    SetMaterialDirty();
+  }
+}
+
+Ref<Texture> RawImage::GetMainTexture() const {
+  return texture_ ? texture_ : Graphic::GetMainTexture();
+}
+
+void RawImage::SetNativeSize() {
+  if (texture_) {
+    const Ref<RectTransform> element = GetRectTransform();
+    element->SetAnchorMax(element->GetAnchorMin());
+    element->SetSizeDelta(glm::vec2(texture_->GetWidth(), texture_->GetHeight()) * uv_.Size());
+  }
+}
+
+void RawImage::PopulateMesh(UiMesh& mesh) {
+  const Rectangle area = GetPixelAdjustedRectangle();
+  mesh.AddQuad(area.Min(), area.Max(), ToBytes(GetColour()), uv_.Min(), uv_.Max());
+}
+
+}  // namespace engine

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/ui/graphic.h"
+#include "engine/ui/layout_element_interface.h"
+#include "engine/ui/sprite_mesh.h"
+
+namespace engine {
+
+// Shows a sprite; a plain rectangle in its colour without one.
+class Image : public Graphic, public ILayoutElement {
+ public:
+  static void Describe(TypeBuilder<Image>& type);
+
+  const Ref<Sprite>& GetSprite() const { return sprite_; }
+  void SetSprite(const Ref<Sprite>& sprite);
+  // Shown in place of the sprite while it is set.
+  void SetOverrideSprite(const Ref<Sprite>& sprite);
+  const Ref<Sprite>& GetActiveSprite() const { return overrideSprite_ ? overrideSprite_ : sprite_; }
+
+  ImageType GetImageType() const { return settings_.type; }
+  void SetImageType(ImageType type);
+  // How much of a picture that fills up is there, held to 0..1.
+  float GetFillAmount() const { return settings_.fillAmount; }
+  void SetFillAmount(float amount);
+
+  // Makes the borders of the sprite finer (above 1) or coarser.
+  float GetPixelsPerUnitMultiplier() const { return pixelsPerUnitMultiplier_; }
+  void SetPixelsPerUnitMultiplier(float multiplier);
+
+  Ref<Texture> GetMainTexture() const override;
+  void SetNativeSize() override;
+
+  float GetMinimumWidth() const override { return 0; }
+  float GetMinimumHeight() const override { return 0; }
+  float GetPreferredWidth() const override { return GetPreferredSize().x; }
+  float GetPreferredHeight() const override { return GetPreferredSize().y; }
+
+ protected:
+  void PopulateMesh(UiMesh& mesh) override;
+
+ private:
+  float GetPixelsPerUnit() const;
+  glm::vec2 GetPreferredSize() const;
+
+  Ref<Sprite> sprite_;
+  Ref<Sprite> overrideSprite_;
+  SpriteMeshSettings settings_;
+  float pixelsPerUnitMultiplier_ = 1;
+};
+
+// Shows a texture as it is.
+class RawImage : public Graphic {
+ public:
+  static void Describe(TypeBuilder<RawImage>& type);
+
+  const Ref<Texture>& GetTexture() const { return texture_; }
+  void SetTexture(const Ref<Texture>& texture);
+
+  Ref<Texture> GetMainTexture() const override;
+  void SetNativeSize() override;
+
+ protected:
+  void PopulateMesh(UiMesh& mesh) override;
+
+ private:
+  Ref<Texture> texture_;
+  // The part that is shown, each side from 0 to 1.
+  Rectangle uv_{0, 0, 1, 1};
+};
+
+}  // namespace engine
