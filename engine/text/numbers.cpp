@@ -34,9 +34,8 @@ std::string FormatShortestReal(Real value, int plainDigits) {
   const char* const end =
       std::to_chars(buffer.data(), limit, value, std::chars_format::scientific).ptr;
   const char* const mark = std::find(static_cast<const char*>(buffer.data()), end, 'e');
-  const int digits = static_cast<int>(
-      std::count_if(static_cast<const char*>(buffer.data()), mark,
-                    [](char character) { return character >= '0' && character <= '9'; }));
+  const int digits =
+      static_cast<int>(std::count_if(static_cast<const char*>(buffer.data()), mark, IsDigit));
   int exponent = 0;
   std::from_chars(mark + (mark[1] == '+' ? 2 : 1), end, exponent);
   if (exponent < -4 || exponent >= std::max(digits, plainDigits)) {
@@ -44,10 +43,6 @@ std::string FormatShortestReal(Real value, int plainDigits) {
   }
   return std::string(buffer.data(),
                      std::to_chars(buffer.data(), limit, value, std::chars_format::fixed).ptr);
-}
-
-bool IsDigit(char character) {
-  return character >= '0' && character <= '9';
 }
 
 bool Take(std::string_view& text, std::string_view expected) {

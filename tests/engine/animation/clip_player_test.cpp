@@ -5,7 +5,7 @@
 #include "tests/application_fixture.h"
 
 namespace engine {
-namespace {
+namespace ClipPlayerTests {
 
 class ClipPlayerTest : public tests::ApplicationFixture {
  protected:
@@ -85,5 +85,5 @@ TEST_F(ClipPlayerTest, OneClipPlaysAtATimeAndACopyKeepsThemAll) {
   EXPECT_FLOAT_EQ(GetX(), 0);
 }
 
-}  // namespace
+}  // namespace ClipPlayerTests
 }  // namespace engine

@@ -5,7 +5,7 @@
 #include "tests/application_fixture.h"
 
 namespace engine {
-namespace {
+namespace AudioTests {
 
 class AudioTest : public tests::ApplicationFixture {
  protected:
@@ -71,5 +71,5 @@ TEST_F(AudioTest, AMixerHasOnlyItsOwnGroupsAndParameters) {
   EXPECT_EQ(mixer->GetFloat("Pitch"), std::nullopt);
 }
 
-}  // namespace
+}  // namespace AudioTests
 }  // namespace engine

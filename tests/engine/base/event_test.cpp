@@ -8,7 +8,7 @@
 #include "engine/object/object_heap.h"
 
 namespace engine {
-namespace {
+namespace EventTests {
 
 struct Listener {
   void Add(int value) { heard.push_back(value); }
@@ -83,5 +83,5 @@ TEST(Event, SkipsHandlersOfDestroyedObjects) {
   EXPECT_FALSE(event.HasHandlers());
 }
 
-}  // namespace
+}  // namespace EventTests
 }  // namespace engine

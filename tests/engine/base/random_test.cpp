@@ -6,7 +6,7 @@
 #include <set>
 
 namespace engine {
-namespace {
+namespace RandomTests {
 
 TEST(Random, ASeedRepeatsTheNumbers) {
   Random first(42);
@@ -57,5 +57,5 @@ TEST(Random, RealNumbersFillTheirRange) {
   EXPECT_NEAR(sum / count, 2, 0.1);
 }
 
-}  // namespace
+}  // namespace RandomTests
 }  // namespace engine

@@ -10,7 +10,7 @@
 #include "engine/base/services.h"
 
 namespace engine {
-namespace {
+namespace ThreadPoolTests {
 
 TEST(ThreadPool, FinishesEveryJobAndReportsWhatItThrows) {
   std::atomic<int> done = 0;
@@ -34,5 +34,5 @@ TEST(ThreadPool, FinishesEveryJobAndReportsWhatItThrows) {
   EXPECT_EQ(done, 500);
 }
 
-}  // namespace
+}  // namespace ThreadPoolTests
 }  // namespace engine

@@ -7,7 +7,7 @@
 #include "engine/type/type_builder.h"
 
 namespace engine {
-namespace {
+namespace GeometryTests {
 
 TEST(GeometryTest, RectanglesThatTouchDoNotOverlap) {
   const Rectangle rectangle{0, 0, 10, 10};
@@ -69,5 +69,5 @@ TEST(GeometryTest, ShapesAreStoredAsLists) {
   EXPECT_THROW(ReadValue<Bounds>(ParseJson("[1, 2]"), context), FormatError);
 }
 
-}  // namespace
+}  // namespace GeometryTests
 }  // namespace engine

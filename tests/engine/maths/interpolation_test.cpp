@@ -8,7 +8,7 @@
 #include "engine/maths/vectors.h"
 
 namespace engine {
-namespace {
+namespace InterpolationTests {
 
 TEST(InterpolationTest, EndsAreHeld) {
   EXPECT_EQ(Lerp(10.0f, 20.0f, -1), 10);
@@ -89,5 +89,5 @@ TEST(VectorsTest, AnglesOfRoundedDirectionsAreNumbers) {
   EXPECT_NEAR(SignedAngle(glm::vec2(0, 2), glm::vec2(1, 0)), -90, 1e-4f);
 }
 
-}  // namespace
+}  // namespace InterpolationTests
 }  // namespace engine

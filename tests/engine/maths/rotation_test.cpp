@@ -5,7 +5,7 @@
 #include <glm/geometric.hpp>
 
 namespace engine {
-namespace {
+namespace RotationTests {
 
 void ExpectNear(const glm::vec3& actual, const glm::vec3& expected, float tolerance = 1e-5f) {
   EXPECT_LT(glm::distance(actual, expected), tolerance)
@@ -79,5 +79,5 @@ TEST(RotationTest, SlerpTakesTheShorterWayAtAnEvenPace) {
   EXPECT_NEAR(AngleBetween(to, SlerpUnclamped(from, to, 2)), 20, 1e-3f);
 }
 
-}  // namespace
+}  // namespace RotationTests
 }  // namespace engine

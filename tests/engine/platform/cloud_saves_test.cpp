@@ -14,7 +14,7 @@
 #include "tests/temporary_folder.h"
 
 namespace engine {
-namespace {
+namespace CloudSavesTests {
 
 class CloudSavesTest : public testing::Test {
  protected:
@@ -117,5 +117,5 @@ TEST_F(CloudSavesTest, FailuresAreAnsweredAndChangeNothing) {
   EXPECT_EQ(Read(saves, "slot").first, CloudSaveStatus::Failed);
 }
 
-}  // namespace
+}  // namespace CloudSavesTests
 }  // namespace engine

@@ -7,7 +7,7 @@
 #include "engine/text/text.h"
 
 namespace engine {
-namespace {
+namespace CryptographyTests {
 
 TEST(Cryptography, Md5) {
   EXPECT_EQ(EncodeHex(ComputeMd5({})), "d41d8cd98f00b204e9800998ecf8427e");
@@ -88,5 +88,5 @@ TEST(Cryptography, RandomBytesDiffer) {
   EXPECT_NE(GetRandomBytes(16), GetRandomBytes(16));
 }
 
-}  // namespace
+}  // namespace CryptographyTests
 }  // namespace engine

@@ -8,7 +8,7 @@
 #include "tests/temporary_folder.h"
 
 namespace engine {
-namespace {
+namespace FilesTests {
 
 class Files : public testing::Test {
  protected:
@@ -98,5 +98,5 @@ TEST_F(Files, ErrorsNameThePathAndTheReason) {
   EXPECT_THROW(ListFolder(file_), FileNotFoundError);
 }
 
-}  // namespace
+}  // namespace FilesTests
 }  // namespace engine

@@ -13,7 +13,7 @@
 #include "tests/temporary_folder.h"
 
 namespace engine {
-namespace {
+namespace HttpClientTests {
 
 constexpr int patienceMilliseconds = 10000;
 
@@ -156,5 +156,5 @@ TEST_F(HttpClientTest, ASilentServerIsGivenUp) {
   client.Send({.address = server.GetAddress()}, [&answers](const HttpResult&) { ++answers; });
 }
 
-}  // namespace
+}  // namespace HttpClientTests
 }  // namespace engine

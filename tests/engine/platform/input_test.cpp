@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 namespace engine {
-namespace {
+namespace InputTests {
 
 TouchEvent Finger(int id, TouchAction action, glm::vec2 position = {0, 0}) {
   return {id, action, {.position = position}};
@@ -114,5 +114,5 @@ TEST(Input, TheFirstFingerWorksTheMouse) {
   EXPECT_TRUE(input.WentUp(InputButton::MouseLeft));
 }
 
-}  // namespace
+}  // namespace InputTests
 }  // namespace engine

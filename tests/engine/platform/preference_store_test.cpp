@@ -15,7 +15,7 @@
 #include "tests/temporary_folder.h"
 
 namespace engine {
-namespace {
+namespace PreferenceStoreTests {
 
 class PreferenceStoreTest : public testing::Test {
  protected:
@@ -149,5 +149,5 @@ TEST_F(PreferenceStoreTest, AKillAtAnyMomentLeavesAWholeFile) {
   EXPECT_TRUE(GetService<Logger>().TakeReportedExceptions().empty());
 }
 
-}  // namespace
+}  // namespace PreferenceStoreTests
 }  // namespace engine

@@ -12,7 +12,7 @@
 #include "tests/application_fixture.h"
 
 namespace engine {
-namespace {
+namespace ComponentLifeTests {
 
 // Does something to itself inside one of its hooks, and checks that its life stays in order.
 class Actor : public Component {
@@ -222,5 +222,5 @@ TEST(ApplicationEnd, EveryObjectGetsItsLastHooks) {
   EXPECT_EQ(LastingAsset::ended, 2);
 }
 
-}  // namespace
+}  // namespace ComponentLifeTests
 }  // namespace engine

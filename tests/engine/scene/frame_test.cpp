@@ -9,7 +9,7 @@
 #include "tests/application_fixture.h"
 
 namespace engine {
-namespace {
+namespace FrameTests {
 
 using Steps = std::vector<std::string>;
 
@@ -201,5 +201,5 @@ TEST_F(RoutineTest, ARoutineThatStopsItselfEndsAfterItsStep) {
   EXPECT_EQ(kept.use_count(), 1) << "the routine's variables are still there";
 }
 
-}  // namespace
+}  // namespace FrameTests
 }  // namespace engine

@@ -7,7 +7,7 @@
 #include "tests/application_fixture.h"
 
 namespace engine {
-namespace {
+namespace SceneTests {
 
 class DoorSettings : public DataAsset {
  public:
@@ -179,5 +179,5 @@ TEST_F(SceneTest, ResourcesMayReferInACircleAndAreReadAfreshOnceGone) {
   EXPECT_TRUE(resources.Load<SceneObject>("left"));
 }
 
-}  // namespace
+}  // namespace SceneTests
 }  // namespace engine

@@ -8,7 +8,7 @@
 #include "engine/base/services.h"
 
 namespace engine {
-namespace {
+namespace CultureTests {
 
 const Culture& Get(std::string_view name) {
   const Culture* const culture = Culture::Find(name);
@@ -117,5 +117,5 @@ TEST(Culture, KnowsItsLetters) {
   EXPECT_EQ(Get("en-US").Compare("a", "a"), 0);
 }
 
-}  // namespace
+}  // namespace CultureTests
 }  // namespace engine

@@ -6,7 +6,7 @@
 #include "engine/text/text.h"
 
 namespace engine {
-namespace {
+namespace EncodingTests {
 
 TEST(Encoding, Base64) {
   const std::pair<const char*, const char*> cases[] = {
@@ -76,5 +76,5 @@ TEST(Encoding, UrlEscapes) {
   }
 }
 
-}  // namespace
+}  // namespace EncodingTests
 }  // namespace engine

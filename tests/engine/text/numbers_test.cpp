@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 namespace engine {
-namespace {
+namespace NumbersTests {
 
 constexpr double infinity = std::numeric_limits<double>::infinity();
 constexpr double notANumber = std::numeric_limits<double>::quiet_NaN();
@@ -113,5 +113,5 @@ TEST(Numbers, RoundsHalves) {
   }
 }
 
-}  // namespace
+}  // namespace NumbersTests
 }  // namespace engine

@@ -5,7 +5,7 @@
 #include <unordered_map>
 
 namespace engine {
-namespace {
+namespace TextTests {
 
 TEST(Text, ComparesWithoutLetterCase) {
   const struct {
@@ -55,5 +55,5 @@ TEST(Text, TrimsSplitsJoinsAndReplaces) {
   EXPECT_EQ(Replace("aaa", "aa", "b"), "ba");
 }
 
-}  // namespace
+}  // namespace TextTests
 }  // namespace engine

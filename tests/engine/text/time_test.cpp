@@ -7,7 +7,7 @@
 #include "engine/platform/clock.h"
 
 namespace engine {
-namespace {
+namespace TimeTests {
 
 constexpr TimeSpan hour = TimeSpan::FromTicks(TimeSpan::ticksPerHour);
 
@@ -150,5 +150,5 @@ TEST(Clock, SimulatedTimePassesOnlyWhenAdvanced) {
   EXPECT_EQ(clock.GetMillisecondsSinceBoot(), 3'600'000);
 }
 
-}  // namespace
+}  // namespace TimeTests
 }  // namespace engine

@@ -5,7 +5,7 @@
 #include "engine/base/errors.h"
 
 namespace engine {
-namespace {
+namespace UriTests {
 
 TEST(Uri, TakesTextApart) {
   const struct {
@@ -60,5 +60,5 @@ TEST(Uri, ReadsAndReplacesTheQuery) {
   EXPECT_EQ(uri.FindQueryValue("x"), std::nullopt);
 }
 
-}  // namespace
+}  // namespace UriTests
 }  // namespace engine

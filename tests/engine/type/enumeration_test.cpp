@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-namespace {
+namespace EnumerationTests {
 
 class Door {
  public:
@@ -48,4 +48,4 @@ TEST(Enumeration, FlagsCombine) {
   EXPECT_EQ(engine::ParseEnumeration<Layers>("256"), std::nullopt);
 }
 
-}  // namespace
+}  // namespace EnumerationTests

@@ -5,7 +5,7 @@
 #include "tests/application_fixture.h"
 
 namespace engine {
-namespace {
+namespace RectTransformTests {
 
 class RectTransformTest : public tests::ApplicationFixture {
  protected:
@@ -102,5 +102,5 @@ TEST_F(RectTransformTest, ASceneRefusesAnotherKindOfTransform) {
       << reported[0];
 }
 
-}  // namespace
+}  // namespace RectTransformTests
 }  // namespace engine

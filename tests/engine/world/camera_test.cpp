@@ -7,7 +7,7 @@
 #include "tests/application_fixture.h"
 
 namespace engine {
-namespace {
+namespace CameraTests {
 
 void ExpectNear(const glm::vec3& actual, const glm::vec3& expected, float tolerance = 1e-3f) {
   EXPECT_LT(glm::distance(actual, expected), tolerance)
@@ -83,5 +83,5 @@ TEST_F(CameraTest, TheMainCameraIsTheActiveOneWithTheTag) {
   EXPECT_FALSE(Camera::GetMain());
 }
 
-}  // namespace
+}  // namespace CameraTests
 }  // namespace engine

@@ -6,7 +6,7 @@
 #include "tests/application_fixture.h"
 
 namespace engine {
-namespace {
+namespace PhysicsTests {
 
 const Ray forward{{0, 0, -10}, {0, 0, 1}};
 
@@ -87,5 +87,5 @@ TEST_F(PhysicsTest, FlatAndVanishedShapesAreSafe) {
   EXPECT_FALSE(physics_.Raycast({{0, 5, 0}, {0, -1, 0}}));
 }
 
-}  // namespace
+}  // namespace PhysicsTests
 }  // namespace engine

@@ -9,7 +9,7 @@
 #include "engine/base/errors.h"
 
 namespace engine {
-namespace {
+namespace ImageTests {
 
 PixelImage DecodeJpeg(const std::vector<std::uint8_t>& bytes) {
   jpeg_decompress_struct decompressor = {};
@@ -61,5 +61,5 @@ TEST(ImageTest, RefusesWhatIsNoPicture) {
   EXPECT_THROW(EncodeJpeg({70000, 1, std::vector<std::uint8_t>(210000)}), ArgumentError);
 }
 
-}  // namespace
+}  // namespace ImageTests
 }  // namespace engine

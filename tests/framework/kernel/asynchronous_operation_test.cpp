@@ -11,7 +11,7 @@
 #include "framework/kernel/handle.h"
 
 namespace Brumbold {
-namespace {
+namespace AsynchronousOperationTests {
 
 using Reports = std::vector<std::string>;
 
@@ -144,5 +144,5 @@ TEST(HandleHelper, EndsOnceAndClears) {
   }
 }
 
-}  // namespace
+}  // namespace AsynchronousOperationTests
 }  // namespace Brumbold

@@ -5,7 +5,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold::ComponentExtensions {
-namespace {
+namespace ComponentExtensionsTests {
 
 class ComponentExtensionsTest : public tests::ApplicationFixture {};
 
@@ -31,5 +31,5 @@ TEST_F(ComponentExtensionsTest, FindsTheNearestAboveWithOrWithoutTheStart) {
   }
 }
 
-}  // namespace
+}  // namespace ComponentExtensionsTests
 }  // namespace Brumbold::ComponentExtensions

@@ -30,7 +30,7 @@ class ChattyList : public IDebugLogType {
   }
 };
 
-namespace {
+namespace DebugLoggingTests {
 
 ENGINE_REGISTER_TYPE(ChattyService);
 ENGINE_REGISTER_TYPE(ChattyList<int>);
@@ -143,5 +143,5 @@ TEST_F(DebugLoggingTest, AConfigurationFiltersAndWritesTheFile) {
   EXPECT_EQ(output_->Take(), "Log Adverts: shown\nexception\n");
 }
 
-}  // namespace
+}  // namespace DebugLoggingTests
 }  // namespace Brumbold

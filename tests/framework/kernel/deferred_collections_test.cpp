@@ -13,7 +13,7 @@
 #include "framework/kernel/tuple.h"
 
 namespace Brumbold::Collections::Generic {
-namespace {
+namespace DeferredCollectionsTests {
 
 using Names = std::vector<std::string>;
 
@@ -308,5 +308,5 @@ TEST(Tuple, ShowsItsItems) {
   EXPECT_EQ((Tuple<std::string, int>{"x", 2}.ToString()), "(item1=x, item2=2)");
 }
 
-}  // namespace
+}  // namespace DeferredCollectionsTests
 }  // namespace Brumbold::Collections::Generic

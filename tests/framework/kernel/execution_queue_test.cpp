@@ -8,7 +8,7 @@
 #include "engine/base/errors.h"
 
 namespace Brumbold::Execution {
-namespace {
+namespace ExecutionQueueTests {
 
 class ExecutionQueueTest : public testing::Test {
  protected:
@@ -73,5 +73,5 @@ TEST_F(ExecutionQueueTest, LosesNothingOfTwoThreads) {
   EXPECT_EQ(runs, 2 * perThread);
 }
 
-}  // namespace
+}  // namespace ExecutionQueueTests
 }  // namespace Brumbold::Execution

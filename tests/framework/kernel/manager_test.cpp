@@ -12,7 +12,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace ManagerTests {
 
 using Steps = std::vector<std::string>;
 Steps steps;
@@ -260,5 +260,5 @@ TEST_F(ManagerTest, ThereIsOneRootObject) {
   EXPECT_EQ(HierarchyHelper::CreateSceneObject("Third")->GetParent()->GetName(), "Game Objects");
 }
 
-}  // namespace
+}  // namespace ManagerTests
 }  // namespace Brumbold

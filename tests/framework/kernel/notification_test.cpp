@@ -7,7 +7,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold::NotificationManagement {
-namespace {
+namespace NotificationTests {
 
 class Hit : public BaseNotification {
  public:
@@ -114,5 +114,5 @@ TEST_F(NotificationTest, AListenerThatIsGoneIsNotCalled) {
   EXPECT_EQ(calls, 0);
 }
 
-}  // namespace
+}  // namespace NotificationTests
 }  // namespace Brumbold::NotificationManagement

@@ -13,7 +13,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace SceneLoadingTests {
 
 using AssetManagement::AssetManager;
 using LoadingSteps = std::vector<std::string>;
@@ -118,7 +118,8 @@ TEST_F(SceneLoadingTest, LoadsSwitchesAndComesBack) {
   EXPECT_THROW(GetSceneManager()->LoadScene("Restart"), engine::InvalidOperationError);
   RunFrames(5);
   // The asset and the asset scene arrive in the same frame, in the order of their requests.
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"load", "scene Assets", "speed 5", " > First", "complete", "ready"}));
+  EXPECT_EQ(loadingSteps,
+            (LoadingSteps{"load", "scene Assets", "speed 5", " > First", "complete", "ready"}));
   EXPECT_EQ(GetActiveScene(), "Assets");
   EXPECT_EQ(GetSceneManager()->GetFirstSceneName(), "First");
   EXPECT_EQ(GetInitialiser()->GetManager<Loader>()->ownSpeed, 7);
@@ -143,7 +144,8 @@ TEST_F(SceneLoadingTest, LoadsSwitchesAndComesBack) {
 TEST_F(SceneLoadingTest, AMissingAssetSceneDoesNotStopTheStart) {
   application_.Start("Broken");
   RunFrames(10);
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"load", "speed 5", " > Broken", "complete without a scene", "ready"}));
+  EXPECT_EQ(loadingSteps,
+            (LoadingSteps{"load", "speed 5", " > Broken", "complete without a scene", "ready"}));
   EXPECT_FALSE(GetSceneManager()->IsBusy());
 }
 
@@ -184,8 +186,8 @@ TEST_F(AssetManagerTest, AGroupEndsWhenAllBeneathItHaveEnded) {
   EXPECT_EQ(loadingSteps, (LoadingSteps{"third cancelled", "third ended"}));
   loadingSteps.clear();
   RunFrames(3);
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"group", "outer", "inner", "inner ended", "outer ended", "gone failed",
-                          "gone ended", "all ended"}));
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"group", "outer", "inner", "inner ended", "outer ended",
+                                        "gone failed", "gone ended", "all ended"}));
   EXPECT_TRUE(group->IsFinalised());
   EXPECT_THROW(assets_->LoadAsset<LoadedSettings>("settings", Report("late"), group),
                engine::InvalidOperationError);
@@ -297,5 +299,5 @@ TEST_F(SceneLoadingTest, AListenerMayAskForTheNextSceneAtTheEnd) {
   EXPECT_EQ(GetActiveScene(), "Restart");
 }
 
-}  // namespace
+}  // namespace SceneLoadingTests
 }  // namespace Brumbold

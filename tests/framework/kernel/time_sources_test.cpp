@@ -12,7 +12,7 @@
 #include "framework/kernel/time_span_extensions.h"
 
 namespace Brumbold::Timing {
-namespace {
+namespace TimeSourcesTests {
 
 using engine::TimeSpan;
 
@@ -62,5 +62,5 @@ TEST(TimeSpanExtensions, GivesTheFractionOfTheMaximum) {
                engine::DivideByZeroError);
 }
 
-}  // namespace
+}  // namespace TimeSourcesTests
 }  // namespace Brumbold::Timing

@@ -9,7 +9,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace UpdateTests {
 
 using Execution::UpdateState;
 using Execution::UpdateType;
@@ -178,5 +178,5 @@ TEST_F(UpdateTest, ARoutineReportsHowItEnds) {
   EXPECT_EQ(ends, "complete exception complete cancel ");
 }
 
-}  // namespace
+}  // namespace UpdateTests
 }  // namespace Brumbold

@@ -8,7 +8,7 @@
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold::AssetManagement {
-namespace {
+namespace AssetCacheTests {
 
 using Steps = std::vector<std::string>;
 
@@ -86,5 +86,5 @@ TEST_F(AssetCacheTest, AResetCancelsOnlyTheLastLoad) {
   EXPECT_TRUE(cache_->Contains("Gate"));
 }
 
-}  // namespace
+}  // namespace AssetCacheTests
 }  // namespace Brumbold::AssetManagement

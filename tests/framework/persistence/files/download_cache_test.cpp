@@ -5,7 +5,7 @@
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold::Cache {
-namespace {
+namespace DownloadCacheTests {
 
 using FilePath = std::shared_ptr<CacheManager::IFilePath>;
 using Strings = std::vector<std::string>;
@@ -150,5 +150,5 @@ TEST_F(CacheTest, CompletesDownloads) {
   EXPECT_FALSE(video.IsIncomplete());
 }
 
-}  // namespace
+}  // namespace DownloadCacheTests
 }  // namespace Brumbold::Cache

@@ -6,7 +6,7 @@
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold::Io {
-namespace {
+namespace FileManagerTests {
 
 using Path::SystemPath;
 using Strings = std::vector<std::string>;
@@ -231,5 +231,5 @@ TEST_F(FileTest, OpensStreams) {
   EXPECT_EQ(File::ReadAllText(path), "FIRST second");
 }
 
-}  // namespace
+}  // namespace FileManagerTests
 }  // namespace Brumbold::Io

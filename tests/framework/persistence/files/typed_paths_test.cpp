@@ -15,7 +15,7 @@
 #include "tests/temporary_folder.h"
 
 namespace Brumbold::Io::Path {
-namespace {
+namespace TypedPathsTests {
 
 std::string TextOf(const BasePath& path) {
   return BasePath::Manipulator::GetAsString(path);
@@ -141,5 +141,5 @@ TEST(SystemPath, KnowsTheApplicationsFolders) {
   EXPECT_EQ(TextOf(SystemPath::ProjectPath()), folder.GetPath());
 }
 
-}  // namespace
+}  // namespace TypedPathsTests
 }  // namespace Brumbold::Io::Path

@@ -10,7 +10,7 @@
 #include "tests/temporary_folder.h"
 
 namespace Brumbold::PreferencesHelper {
-namespace {
+namespace PreferencesHelperTests {
 
 enum class Mood { None, Happy };
 ENGINE_ENUMERATION(Mood, None, Happy);
@@ -100,5 +100,5 @@ TEST_F(PreferencesHelperTest, AFormerKeyStandsInForAMissingOne) {
   EXPECT_EQ(GetStringLegacy("newText", "oldText", "b"), "a");
 }
 
-}  // namespace
+}  // namespace PreferencesHelperTests
 }  // namespace Brumbold::PreferencesHelper

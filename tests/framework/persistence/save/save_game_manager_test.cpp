@@ -3,7 +3,7 @@
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace SaveGameManagerTests {
 
 enum class Mode { Easy, Hard };
 ENGINE_ENUMERATION(Mode, Easy, Hard);
@@ -66,5 +66,5 @@ TEST_F(SaveGameManagerTest, OnlyDeletesOnceSavingIsDisabled) {
   EXPECT_FALSE(manager_.HasKey("other"));
 }
 
-}  // namespace
+}  // namespace SaveGameManagerTests
 }  // namespace Brumbold

@@ -9,7 +9,7 @@
 #include "framework/persistence/values/json_dot_net_helper.h"
 
 namespace Brumbold {
-namespace {
+namespace StoredValueTests {
 
 enum class Area { Stand, Shop };
 ENGINE_ENUMERATION(Area, Stand, Shop);
@@ -85,5 +85,5 @@ TEST(StoredValueTest, AnUntaggedContainerBecomesWhatItFits) {
   EXPECT_NE(Write(read).find(R"("strange":{"$type":"Gone.Kind","x":1})"), std::string::npos);
 }
 
-}  // namespace
+}  // namespace StoredValueTests
 }  // namespace Brumbold

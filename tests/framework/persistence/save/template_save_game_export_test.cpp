@@ -9,7 +9,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace TemplateSaveGameExportTests {
 
 class TemplateSaveGameExportTest : public tests::ApplicationFixture {
  protected:
@@ -60,5 +60,5 @@ TEST_F(TemplateSaveGameExportTest, HoldsTheFailureAndTheDocument) {
   EXPECT_NE(block["c"].get<std::string>().find("\nContents:\n{\"coins\":"), std::string::npos);
 }
 
-}  // namespace
+}  // namespace TemplateSaveGameExportTests
 }  // namespace Brumbold

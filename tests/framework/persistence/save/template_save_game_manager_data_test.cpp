@@ -10,7 +10,7 @@
 #include "engine/base/errors.h"
 
 namespace Brumbold {
-namespace {
+namespace TemplateSaveGameManagerDataTests {
 
 TEST(TemplateSaveGameManagerDataTest, PatternsStandForKeys) {
   using Data = TemplateSaveGameManagerData;
@@ -41,5 +41,5 @@ TEST(TemplateSaveGameManagerDataTest, PatternsStandForKeys) {
   EXPECT_THROW(Data::MatchKey("K{x,x}", "Kx"), engine::DuplicateKeyError);
 }
 
-}  // namespace
+}  // namespace TemplateSaveGameManagerDataTests
 }  // namespace Brumbold

@@ -9,7 +9,7 @@
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace TemplateSaveGameManagerTests {
 
 using engine::CloudSaves;
 using engine::CloudSaveStep;
@@ -311,7 +311,8 @@ TEST_F(TemplateSaveGameManagerTest, OldKeysMoveIntoANewDocument) {
 
 // Without the list, a first session that was cut short would leave the player without a document.
 TEST_F(TemplateSaveGameManagerTest, TheGameShipsAListOfOldKeys) {
-  GetService<engine::ApplicationFacts>().authoredDataFolder = std::filesystem::current_path() / "data";
+  GetService<engine::ApplicationFacts>().authoredDataFolder =
+      std::filesystem::current_path() / "data";
   EXPECT_TRUE(StartSession(Session::Later).IsAdvancedAvailable());
 }
 
@@ -325,5 +326,5 @@ TEST_F(TemplateSaveGameManagerTest, WithoutAListOfOldKeysThePreferencesAreUsed) 
   EXPECT_EQ(ReadStoredDocument(), "");
 }
 
-}  // namespace
+}  // namespace TemplateSaveGameManagerTests
 }  // namespace Brumbold

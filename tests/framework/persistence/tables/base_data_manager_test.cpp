@@ -6,7 +6,7 @@
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold::DataManagement {
-namespace {
+namespace BaseDataManagerTests {
 
 class TestPrice final : public MetaDataStorageNode {
  public:
@@ -125,5 +125,5 @@ TEST(AesHelperTest, DecryptsWhatItEncrypted) {
   }
 }
 
-}  // namespace
+}  // namespace BaseDataManagerTests
 }  // namespace Brumbold::DataManagement

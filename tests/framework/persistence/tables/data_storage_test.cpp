@@ -8,7 +8,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold::DataManagement {
-namespace {
+namespace DataStorageTests {
 
 class TestStand : public MetaDataStorageNode {
  public:
@@ -162,5 +162,5 @@ TEST_F(DataStorageTest, UnloadsTheRowsWithTheAsset) {
   EXPECT_FALSE(storage->IsOwner(again));
 }
 
-}  // namespace
+}  // namespace DataStorageTests
 }  // namespace Brumbold::DataManagement

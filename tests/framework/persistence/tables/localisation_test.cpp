@@ -7,7 +7,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold::Localisation {
-namespace {
+namespace LocalisationTests {
 
 using DataManagement::LocalisationDataStorage;
 using DataManagement::LocalisationDataStorageLanguage;
@@ -120,5 +120,5 @@ TEST_F(LocalisationTest, TextsKeepTheirTranslation) {
             "fr:loc_worlds_coming_soon");
 }
 
-}  // namespace
+}  // namespace LocalisationTests
 }  // namespace Brumbold::Localisation

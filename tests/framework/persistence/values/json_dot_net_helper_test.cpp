@@ -13,7 +13,7 @@
 #include "framework/persistence/values/json_helper_object.h"
 
 namespace Brumbold {
-namespace {
+namespace JsonDotNetHelperTests {
 
 enum class Mood { None, Happy };
 ENGINE_ENUMERATION(Mood, None, Happy);
@@ -150,5 +150,5 @@ TEST(JsonDotNetHelperTest, DataAssetsAreMadeByTheEngine) {
             R"({"Rows":[1,2]})");
 }
 
-}  // namespace
+}  // namespace JsonDotNetHelperTests
 }  // namespace Brumbold

@@ -16,7 +16,7 @@
 #include "framework/persistence/values/string_extensions.h"
 
 namespace Brumbold {
-namespace {
+namespace SmallValuesTests {
 
 enum class Fruit { Apple, Pear };
 ENGINE_ENUMERATION(Fruit, Apple, Pear);
@@ -112,5 +112,5 @@ TEST(EditorAttributes, KnowTheirChoices) {
             "[^a-zA-Z0-9-]");
 }
 
-}  // namespace
+}  // namespace SmallValuesTests
 }  // namespace Brumbold

@@ -84,7 +84,7 @@ ENGINE_REGISTER_TYPE(Circle);
 }  // namespace Brumbold::Shapes
 
 namespace Brumbold {
-namespace {
+namespace TypeHelperTests {
 
 using namespace Shapes;
 
@@ -181,5 +181,5 @@ TEST(TypeHelperTest, DebugTexts) {
   EXPECT_EQ(describe(OptIn()), "[OptIn]");
 }
 
-}  // namespace
+}  // namespace TypeHelperTests
 }  // namespace Brumbold

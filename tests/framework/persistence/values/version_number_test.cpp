@@ -7,7 +7,7 @@
 #include "engine/base/errors.h"
 
 namespace Brumbold {
-namespace {
+namespace VersionNumberTests {
 
 VersionNumber Of(const char* text) {
   return VersionNumber(std::string_view(text));
@@ -67,5 +67,5 @@ TEST(VersionNumber, MovesSubVersions) {
   }
 }
 
-}  // namespace
+}  // namespace VersionNumberTests
 }  // namespace Brumbold

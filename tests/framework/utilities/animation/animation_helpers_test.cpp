@@ -3,7 +3,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace AnimationHelpersTests {
 
 TEST(AnimationTypewriteTest, RevealsOneCharacterAtATime) {
   AnimationTypewrite typewrite("a\u20ACb", 0.25f);
@@ -89,5 +89,5 @@ TEST_F(AnimationHelperTest, TurnsAClipIntoASpline) {
                engine::KeyNotFoundError);
 }
 
-}  // namespace
+}  // namespace AnimationHelpersTests
 }  // namespace Brumbold

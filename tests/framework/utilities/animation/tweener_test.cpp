@@ -11,7 +11,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace TweenerTests {
 
 using engine::Ref;
 
@@ -164,5 +164,5 @@ TEST_F(TweenerTest, AColourReachesEveryTargetButNotTheSharedMaterial) {
   EXPECT_EQ(late->colour, red);
 }
 
-}  // namespace
+}  // namespace TweenerTests
 }  // namespace Brumbold

@@ -9,7 +9,7 @@
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace AudioSourceHandleTests {
 
 using AssetManagement::AssetManager;
 using Steps = std::vector<std::string>;
@@ -158,5 +158,5 @@ TEST_F(AudioSourceHandleTest, ACachedClipPlaysAtOnceAtALocator) {
   EXPECT_EQ(locator->GetForward(), Maths::Normal::forward);
 }
 
-}  // namespace
+}  // namespace AudioSourceHandleTests
 }  // namespace Brumbold

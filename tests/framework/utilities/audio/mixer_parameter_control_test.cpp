@@ -6,7 +6,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace MixerParameterControlTests {
 
 class MixerParameterControlTest : public tests::ApplicationFixture {
  protected:
@@ -77,5 +77,5 @@ TEST_F(MixerParameterControlTest, AParameterThatIsNotExposedIsRefused) {
   }
 }
 
-}  // namespace
+}  // namespace MixerParameterControlTests
 }  // namespace Brumbold

@@ -3,7 +3,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace SoundManagerTests {
 
 using SoundManagerTest = tests::ApplicationFixture;
 
@@ -22,5 +22,5 @@ TEST_F(SoundManagerTest, ASecondOneGoesWithItsObject) {
   EXPECT_EQ(SoundManager::GetInstance(), first);
 }
 
-}  // namespace
+}  // namespace SoundManagerTests
 }  // namespace Brumbold

@@ -13,7 +13,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace DeviceInformationTests {
 
 using namespace Helper;
 
@@ -158,5 +158,5 @@ TEST(UrlTest, ExtendsTheQuery) {
   EXPECT_EQ(UriExtensions::GetQuery(uri, "i"), std::nullopt);
 }
 
-}  // namespace
+}  // namespace DeviceInformationTests
 }  // namespace Brumbold

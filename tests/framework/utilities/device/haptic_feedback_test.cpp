@@ -4,7 +4,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace HapticFeedbackTests {
 
 using HapticFeedback::ImpactStyle;
 using HapticFeedback::NotificationType;
@@ -45,5 +45,5 @@ TEST_F(HapticFeedbackTest, LeavesTheVibratorAloneWhenOff) {
   HapticFeedback::NotificationVibrate(NotificationType::Error);
 }
 
-}  // namespace
+}  // namespace HapticFeedbackTests
 }  // namespace Brumbold

@@ -8,7 +8,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace InstallReferrerTests {
 
 using engine::InstallReferrerMessage;
 
@@ -134,5 +134,5 @@ TEST(AesGcmHelperTest, RefusesDamagedMessages) {
   EXPECT_THROW(helper.Decrypt(), engine::FormatError);
 }
 
-}  // namespace
+}  // namespace InstallReferrerTests
 }  // namespace Brumbold

@@ -3,7 +3,7 @@
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace KeyboardManagerTests {
 
 using KeyboardManagerTest = tests::ManagerFixture;
 
@@ -46,5 +46,5 @@ TEST_F(KeyboardManagerTest, TheKeyboardTakesOneTextAtATime) {
   RunFrames(1);
 }
 
-}  // namespace
+}  // namespace KeyboardManagerTests
 }  // namespace Brumbold

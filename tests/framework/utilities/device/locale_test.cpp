@@ -4,7 +4,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace LocaleTests {
 
 class LocaleTest : public tests::ApplicationFixture {
  protected:
@@ -60,5 +60,5 @@ TEST_F(LocaleTest, FallsBackToAKnownCulture) {
   EXPECT_EQ(Locale::GetCultureInfo().GetName(), "en-US");
 }
 
-}  // namespace
+}  // namespace LocaleTests
 }  // namespace Brumbold

@@ -9,7 +9,7 @@
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace ScreenCaptureManagerTests {
 
 using Strings = std::vector<std::string>;
 
@@ -99,5 +99,5 @@ TEST_F(ScreenCaptureTest, MayEndWhileItCaptures) {
   FinishWork();
 }
 
-}  // namespace
+}  // namespace ScreenCaptureManagerTests
 }  // namespace Brumbold

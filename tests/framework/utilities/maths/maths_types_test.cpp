@@ -12,7 +12,7 @@
 #include "framework/utilities/maths/normal.h"
 
 namespace Brumbold::Maths {
-namespace {
+namespace MathsTypesTests {
 
 TEST(AngleTest, ConvertsWithoutLoss) {
   EXPECT_EQ(Angle::FromDegrees(180).ToDegrees(), 180);
@@ -100,5 +100,5 @@ TEST(HermiteSplineTest, NodesNeedNotReachTheEnds) {
                engine::InvalidOperationError);
 }
 
-}  // namespace
+}  // namespace MathsTypesTests
 }  // namespace Brumbold::Maths

@@ -4,7 +4,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace CameraFittersTests {
 
 using CameraFitterTest = tests::ApplicationFixture;
 
@@ -36,5 +36,5 @@ TEST_F(CameraFitterTest, AFitterWithoutACameraDisablesItself) {
   RunFrames(1);
 }
 
-}  // namespace
+}  // namespace CameraFittersTests
 }  // namespace Brumbold

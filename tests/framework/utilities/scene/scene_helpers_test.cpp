@@ -11,7 +11,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace SceneHelpersTests {
 
 using engine::Ref;
 using engine::SceneObject;
@@ -111,5 +111,5 @@ TEST_F(SceneHelpersTest, GraphicsFollowTheToggle) {
   EXPECT_TRUE(mark->IsEnabled());
 }
 
-}  // namespace
+}  // namespace SceneHelpersTests
 }  // namespace Brumbold

@@ -8,7 +8,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold::ExtensionMethods {
-namespace {
+namespace SceneObjectExtensionsTests {
 
 using engine::Ref;
 using engine::SceneObject;
@@ -141,5 +141,5 @@ TEST_F(SceneObjectExtensionsTest, SnapsToTheSamePlaceEveryTime) {
   EXPECT_EQ(content->GetAnchoredPosition(), glm::vec2(0, 0));
 }
 
-}  // namespace
+}  // namespace SceneObjectExtensionsTests
 }  // namespace Brumbold::ExtensionMethods

@@ -6,7 +6,7 @@
 #include "engine/scene/scenes.h"
 
 namespace Brumbold::Helper {
-namespace {
+namespace TransformHelperTests {
 
 TEST(TransformHelperTest, PathLeadsFromTheSceneToTheObject) {
   engine::Services services;
@@ -23,5 +23,5 @@ TEST(TransformHelperTest, PathLeadsFromTheSceneToTheObject) {
   EXPECT_EQ(TransformHelper::GetPathOfNames(field->GetTransform()), "Stadium:Field");
 }
 
-}  // namespace
+}  // namespace TransformHelperTests
 }  // namespace Brumbold::Helper

@@ -10,7 +10,7 @@
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace SocialManagerTests {
 
 using engine::Json;
 using Answers = std::vector<bool>;
@@ -221,5 +221,5 @@ TEST_F(SocialTest, FindsPlatforms) {
   EXPECT_THROW(GetFacebook()->ShowLeaderboardUi(), engine::NotSupportedError);
 }
 
-}  // namespace
+}  // namespace SocialManagerTests
 }  // namespace Brumbold

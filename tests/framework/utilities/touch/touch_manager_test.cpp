@@ -11,7 +11,7 @@
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace TouchManagerTests {
 
 using engine::TouchAction;
 
@@ -255,5 +255,5 @@ TEST_F(TouchManagerTest, GesturesFollowTheirArithmetic) {
   EXPECT_NEAR(rotate.deltaRotate, 10, 1e-3f);
 }
 
-}  // namespace
+}  // namespace TouchManagerTests
 }  // namespace Brumbold

@@ -12,7 +12,7 @@
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace TouchableObjectTests {
 
 class Gate : public EngineBehaviour {
  public:
@@ -257,5 +257,5 @@ TEST_F(TouchableObjectTest, TakesTheCollidersThatNoNearerObjectOwns) {
   EXPECT_TRUE(inner->GetComponent<engine::Collider>()->IsEnabled());
 }
 
-}  // namespace
+}  // namespace TouchableObjectTests
 }  // namespace Brumbold

@@ -5,7 +5,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
-namespace {
+namespace LayoutHelpersTests {
 
 using engine::RectTransform;
 using engine::Ref;
@@ -113,5 +113,5 @@ TEST_F(LayoutHelpersTest, ATimerTellsItsAnimatorOnlyOfChanges) {
   EXPECT_EQ(object->GetComponent<engine::Image>()->GetFillAmount(), 0);
 }
 
-}  // namespace
+}  // namespace LayoutHelpersTests
 }  // namespace Brumbold

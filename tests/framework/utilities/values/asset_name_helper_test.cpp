@@ -5,7 +5,7 @@
 #include "engine/base/errors.h"
 
 namespace Brumbold::AssetNameHelper {
-namespace {
+namespace AssetNameHelperTests {
 
 TEST(AssetNameHelperTest, ComparesComponentsByEachRule) {
   struct {
@@ -49,5 +49,5 @@ TEST(AssetNameHelperTest, SubstitutesWholeComponents) {
   EXPECT_EQ(SubstituteAssetName("Music_Main", "main_loop", "Intro"), "Music_Main");
 }
 
-}  // namespace
+}  // namespace AssetNameHelperTests
 }  // namespace Brumbold::AssetNameHelper

@@ -22,7 +22,7 @@
 #include "framework/utilities/values/time_text.h"
 
 namespace Brumbold {
-namespace {
+namespace ExtensionsTests {
 
 using engine::Colour;
 using engine::Rectangle;
@@ -179,5 +179,5 @@ TEST(Vector3ExtensionsTest, ProjectsOnTheLine) {
   EXPECT_FALSE(Vector3Extensions::Approximately({1, 2, 3}, {1, 2, 3.001f}));
 }
 
-}  // namespace
+}  // namespace ExtensionsTests
 }  // namespace Brumbold
