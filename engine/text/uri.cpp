@@ -17,6 +17,11 @@ namespace {
 bool IsLetter(char character) {
   return (character >= 'a' && character <= 'z') || (character >= 'A' && character <= 'Z');
 }
+bool IsHexDigit(char character) {
+  return IsDigit(character) || (character >= 'a' && character <= 'f') ||
+         (character >= 'A' && character <= 'F');
+}
+
 // Control characters, blanks and the printable ASCII characters that no part of a URI may hold.
 bool IsForbidden(char character) {
   return (character >= 0 && character <= ' ') || character == 0x7f ||

@@ -45,7 +45,7 @@ struct SetKind {
   void Add(const std::string& item) { collection.Add(item); }
   bool Contains(const std::string& item) { return collection.Contains(item); }
   Names Visit(const std::function<void(const std::string&)>& body = {}) {
-    return Generic::Visit(collection, body);
+    return DeferredCollectionsTests::Visit(collection, body);
   }
 };
 struct ListKind {
@@ -53,7 +53,7 @@ struct ListKind {
   void Add(const std::string& item) { collection.Add(item); }
   bool Contains(const std::string& item) { return collection.Contains(item); }
   Names Visit(const std::function<void(const std::string&)>& body = {}) {
-    return Generic::Visit(collection, body);
+    return DeferredCollectionsTests::Visit(collection, body);
   }
 };
 struct DictionaryKind {
@@ -61,7 +61,7 @@ struct DictionaryKind {
   void Add(const std::string& item) { collection.Add(item, 1); }
   bool Contains(const std::string& item) { return collection.ContainsKey(item); }
   Names Visit(const std::function<void(const std::string&)>& body = {}) {
-    return Generic::Visit(collection.Keys(), body);
+    return DeferredCollectionsTests::Visit(collection.Keys(), body);
   }
 };
 
