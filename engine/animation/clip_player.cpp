@@ -86,7 +86,7 @@ void ClipPlayer::OnEnabled() {
   }
 }
 
-void ClipPlayer::OnLateFrame() {
+void ClipPlayer::OnAnimate() {
   const float seconds = GetService<FrameTime>().deltaTime;
   for (auto& [name, state] : states_) {
     if (state.enabled) {

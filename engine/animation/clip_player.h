@@ -1,6 +1,5 @@
 #pragma once
 
-#include <limits>
 #include <map>
 #include <string>
 #include <string_view>
@@ -59,8 +58,7 @@ class ClipPlayer final : public Component {
   void Sample();
 
   void OnEnabled() override;
-  void OnLateFrame() override;
-  int GetFrameOrder() const override { return std::numeric_limits<int>::min(); }
+  void OnAnimate() override;
 
   bool playsAutomatically = true;
 

@@ -13,6 +13,7 @@
 #include "engine/platform/input.h"
 #include "engine/platform/preference_store.h"
 #include "engine/scene/frame_callbacks.h"
+#include "engine/scene/frame_steps.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/routine_scheduler.h"
 #include "engine/scene/scenes.h"
@@ -67,19 +68,23 @@ void Application::Start(std::string_view firstScene) {
 void Application::RunFrame(double seconds) {
   FrameCallbacks& callbacks = services_.Get<FrameCallbacks>();
   Scenes& scenes = services_.Get<Scenes>();
+  FrameSteps& steps = services_.Get<FrameSteps>();
   RoutineScheduler& routines = services_.Get<RoutineScheduler>();
   ObjectHeap& heap = services_.Get<ObjectHeap>();
 
   AdvanceClocks(seconds);
   services_.Get<PlatformQueue>().Process(seconds);
   services_.Get<Input>().Sample(seconds);
+  steps.Run(FrameStep::PointerEvents);
   callbacks.RunStarts();
   RunFixedSteps();
   callbacks.RunFrames();
   scenes.RunOperations();
   services_.Get<ResourceLibrary>().RunOperations();
   routines.ResumeDue();
+  callbacks.RunAnimations();
   callbacks.RunLateFrames();
+  steps.Run(FrameStep::Canvases);
   routines.ResumeAtEndOfFrame();
   heap.DestroyQueued();
   callbacks.Sweep();
@@ -130,6 +135,7 @@ void Application::RunFixedSteps() {
     untilFixedStep_ -= now.fixedDeltaTime;
     now.deltaTime = now.fixedDeltaTime;
     services_.Get<FrameCallbacks>().RunFixedSteps();
+    services_.Get<FrameSteps>().Run(FrameStep::Contacts);
   }
   now.deltaTime = frameDeltaTime;
 }

@@ -12,7 +12,9 @@
 
 namespace engine {
 
+class Collider;
 class SceneObject;
+struct Collision;
 class Transform;
 class Type;
 template <typename Class>
@@ -65,11 +67,36 @@ class Component : public Object {
   virtual Routine OnStartRoutine() { return {}; }
   virtual void OnFixedStep() {}
   virtual void OnFrame() {}
+  // For what plays recorded movements: behind the routines and before all late callbacks.
+  virtual void OnAnimate() {}
   virtual void OnLateFrame() {}
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}
   virtual void OnApplicationPause(bool /*paused*/) {}
   virtual void OnApplicationQuit() {}
+
+  // The hooks below tell of changes around the component. They reach disabled components and
+  // inactive objects too, but nothing whose life has not begun.
+
+  // The object's RectTransform has another rectangle. Called once for a change, however many of its
+  // ancestors' rectangles changed with it.
+  virtual void OnRectTransformChanged() {}
+  // The object, or one above it, has another parent.
+  virtual void OnParentChanged() {}
+  // The object has gained or lost a child, or its children have another order.
+  virtual void OnChildrenChanged() {}
+  // A canvas group on the object or above it has come, gone or been set otherwise.
+  virtual void OnCanvasGroupChanged() {}
+  // The same for a canvas.
+  virtual void OnCanvasHierarchyChanged() {}
+
+  // Another collider has come to overlap one on this object, or left it: after the fixed step in
+  // which that was so. The trigger hooks are for pairs in which either is a trigger. A collider
+  // that left because it was destroyed tests false.
+  virtual void OnTriggerEnter(const Ref<Collider>& /*other*/) {}
+  virtual void OnTriggerExit(const Ref<Collider>& /*other*/) {}
+  virtual void OnCollisionEnter(const Collision& /*collision*/) {}
+  virtual void OnCollisionExit(const Collision& /*collision*/) {}
 
   // Components with a lower number get their frame callbacks earlier; within a number, the order is
   // that of creation.
@@ -77,14 +104,40 @@ class Component : public Object {
 
   const Type& GetType() const { return *type_; }
 
-  // The frame callbacks that a class overrides, so that no other component is called for nothing.
-  enum FrameHooks : unsigned { FrameHook = 1, LateFrameHook = 2, FixedStepHook = 4 };
+  // The hooks that a class overrides, so that no other component is called for nothing.
+  enum Hooks : unsigned {
+    FrameHook = 1 << 0,
+    LateFrameHook = 1 << 1,
+    FixedStepHook = 1 << 2,
+    AnimateHook = 1 << 3,
+    RectTransformHook = 1 << 4,
+    ParentHook = 1 << 5,
+    ChildrenHook = 1 << 6,
+    CanvasGroupHook = 1 << 7,
+    CanvasHierarchyHook = 1 << 8,
+    // Any of the four.
+    ContactHook = 1 << 9,
+  };
   template <typename Class>
   static constexpr unsigned FindHooks() {
     unsigned hooks = 0;
     hooks |= IsOverridden(&Class::OnFrame, &Component::OnFrame) * FrameHook;
     hooks |= IsOverridden(&Class::OnLateFrame, &Component::OnLateFrame) * LateFrameHook;
     hooks |= IsOverridden(&Class::OnFixedStep, &Component::OnFixedStep) * FixedStepHook;
+    hooks |= IsOverridden(&Class::OnAnimate, &Component::OnAnimate) * AnimateHook;
+    hooks |= IsOverridden(&Class::OnRectTransformChanged, &Component::OnRectTransformChanged) *
+             RectTransformHook;
+    hooks |= IsOverridden(&Class::OnParentChanged, &Component::OnParentChanged) * ParentHook;
+    hooks |= IsOverridden(&Class::OnChildrenChanged, &Component::OnChildrenChanged) * ChildrenHook;
+    hooks |= IsOverridden(&Class::OnCanvasGroupChanged, &Component::OnCanvasGroupChanged) *
+             CanvasGroupHook;
+    hooks |= IsOverridden(&Class::OnCanvasHierarchyChanged, &Component::OnCanvasHierarchyChanged) *
+             CanvasHierarchyHook;
+    hooks |= (IsOverridden(&Class::OnTriggerEnter, &Component::OnTriggerEnter) |
+              IsOverridden(&Class::OnTriggerExit, &Component::OnTriggerExit) |
+              IsOverridden(&Class::OnCollisionEnter, &Component::OnCollisionEnter) |
+              IsOverridden(&Class::OnCollisionExit, &Component::OnCollisionExit)) *
+             ContactHook;
     return hooks;
   }
 
@@ -113,7 +166,7 @@ class Component : public Object {
   bool inEffect_ = false;
   bool startQueued_ = false;
   bool started_ = false;
-  // Bits of FrameHooks: the lists of frame callbacks that hold this component.
+  // Bits of Hooks: the lists of frame callbacks that hold this component.
   unsigned listed_ = 0;
 };
 

@@ -17,6 +17,9 @@ void FrameCallbacks::Add(Component& component) {
     if ((hooks & Component::FrameHook) != 0) {
       Insert(frames_, component, Component::FrameHook);
     }
+    if ((hooks & Component::AnimateHook) != 0) {
+      Insert(animations_, component, Component::AnimateHook);
+    }
     if ((hooks & Component::LateFrameHook) != 0) {
       Insert(lateFrames_, component, Component::LateFrameHook);
     }
@@ -62,6 +65,10 @@ void FrameCallbacks::RunFrames() {
   Run(frames_, Component::FrameHook, [](Component& component) { component.OnFrame(); });
 }
 
+void FrameCallbacks::RunAnimations() {
+  Run(animations_, Component::AnimateHook, [](Component& component) { component.OnAnimate(); });
+}
+
 void FrameCallbacks::RunLateFrames() {
   Run(lateFrames_, Component::LateFrameHook, [](Component& component) { component.OnLateFrame(); });
 }
@@ -69,6 +76,7 @@ void FrameCallbacks::RunLateFrames() {
 void FrameCallbacks::Sweep() {
   Sweep(fixedSteps_, Component::FixedStepHook);
   Sweep(frames_, Component::FrameHook);
+  Sweep(animations_, Component::AnimateHook);
   Sweep(lateFrames_, Component::LateFrameHook);
 }
 
@@ -79,7 +87,7 @@ bool FrameCallbacks::ComesBefore(const Component* first, const Component* second
                                    : first->GetInstanceId() < second->GetInstanceId();
 }
 
-void FrameCallbacks::Insert(List& list, Component& component, Component::FrameHooks hook) {
+void FrameCallbacks::Insert(List& list, Component& component, Component::Hooks hook) {
   // A component that is disabled and enabled again before the list is swept keeps its place.
   if ((component.listed_ & hook) == 0) {
     component.listed_ |= hook;
@@ -87,7 +95,7 @@ void FrameCallbacks::Insert(List& list, Component& component, Component::FrameHo
   }
 }
 
-void FrameCallbacks::Sweep(List& list, Component::FrameHooks hook) {
+void FrameCallbacks::Sweep(List& list, Component::Hooks hook) {
   const auto hasEnded = [hook](Component* component) {
     if (component->inEffect_) {
       return false;
@@ -100,7 +108,7 @@ void FrameCallbacks::Sweep(List& list, Component::FrameHooks hook) {
 }
 
 template <typename Callback>
-void FrameCallbacks::Run(List& list, Component::FrameHooks hook, Callback callback) {
+void FrameCallbacks::Run(List& list, Component::Hooks hook, Callback callback) {
   if (!list.added.empty()) {
     Sweep(list, hook);
     const auto middle = static_cast<std::ptrdiff_t>(list.components.size());

@@ -17,6 +17,7 @@ class FrameCallbacks {
   void RunStarts();
   void RunFixedSteps();
   void RunFrames();
+  void RunAnimations();
   void RunLateFrames();
 
   // Forgets the components that ended, before their memory is given back.
@@ -29,14 +30,15 @@ class FrameCallbacks {
   };
 
   static bool ComesBefore(const Component* first, const Component* second);
-  static void Insert(List& list, Component& component, Component::FrameHooks hook);
-  static void Sweep(List& list, Component::FrameHooks hook);
+  static void Insert(List& list, Component& component, Component::Hooks hook);
+  static void Sweep(List& list, Component::Hooks hook);
   template <typename Callback>
-  static void Run(List& list, Component::FrameHooks hook, Callback callback);
+  static void Run(List& list, Component::Hooks hook, Callback callback);
 
   std::vector<Ref<Component>> starting_;
   List fixedSteps_;
   List frames_;
+  List animations_;
   List lateFrames_;
 };
 

@@ -1,0 +1,59 @@
+#include "engine/scene/hook_calls.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/base/logger.h"
+#include "engine/scene/scene_object.h"
+
+namespace engine {
+
+namespace {
+
+bool Hears(const Component& component, Component::Hooks hook) {
+  return (component.GetType().hooks & hook) != 0 && component.HasBeenCreated();
+}
+
+void CollectHearing(const SceneObject& object, Component::Hooks hook,
+                    std::vector<Ref<Component>>& found) {
+  for (Component* component : object.GetComponents()) {
+    if (Hears(*component, hook)) {
+      found.emplace_back(component);
+    }
+  }
+}
+
+void CallEach(const std::vector<Ref<Component>>& components, FunctionRef<void(Component&)> call) {
+  for (const Ref<Component>& component : components) {
+    if (component && component->HasBeenCreated()) {
+      Guard(component, [&] { call(*component); });
+    }
+  }
+}
+
+}  // namespace
+
+void CallHook(const SceneObject& object, Component::Hooks hook,
+              FunctionRef<void(Component&)> call) {
+  std::vector<Ref<Component>> components;
+  CollectHearing(object, hook, components);
+  CallEach(components, call);
+}
+
+void CallHookInTree(const SceneObject& root, Component::Hooks hook,
+                    FunctionRef<void(Component&)> call) {
+  std::vector<Ref<Component>> components;
+  root.VisitTree(Inactive::Include, [&](const SceneObject& object) {
+    CollectHearing(object, hook, components);
+    return false;
+  });
+  CallEach(components, call);
+}
+
+bool HasHook(const SceneObject& object, Component::Hooks hook) {
+  const std::vector<Component*>& components = object.GetComponents();
+  return std::any_of(components.begin(), components.end(),
+                     [hook](const Component* component) { return Hears(*component, hook); });
+}
+
+}  // namespace engine
