@@ -42,9 +42,16 @@ class [[nodiscard]] Subscription {
 };
 
 // An ordered list of handlers, as those who listen see it. Handlers run in the order in which they
-// were added; one that is added twice runs twice. A raise walks the list as it was when the raise
-// began: a handler that is removed meanwhile still runs, one that is added does not. A handler
-// whose owner has been destroyed is skipped.
+// were added; one that is added twice runs twice. One that is added during a raise is not called by
+// it.
+//
+// What a removal during a raise means depends on how the handler was added:
+// - Subscribe: "never call this again". What the handler works on may be gone, so that it is
+//   skipped even by the raise that is under way. The choice for most code.
+// - Add and Remove: "not in later raises". The raise that is under way still calls it. For handlers
+//   that are detached by another of the same event, and need this last call: a popup that closes
+//   detaches the buttons' handlers while the click is still on its way to them.
+// Either way a handler whose owner has been destroyed is skipped.
 template <typename... Arguments>
 class Event {
  public:

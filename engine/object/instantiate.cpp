@@ -30,7 +30,7 @@ class ObjectCopier final : public CopyContext {
     return copy != copies_.end() ? copy->second : reference;
   }
 
-  // Puts the finished copy into its place. Its life begins with the first refresh afterwards.
+  // Puts the finished copy into its place.
   static void Place(const Ref<SceneObject>& copy, const Ref<SceneObject>& parent) {
     if (parent) {
       copy->Attach(&*parent);
@@ -38,6 +38,13 @@ class ObjectCopier final : public CopyContext {
       Scenes& scenes = GetService<Scenes>();
       scenes.MoveToScene(copy, scenes.GetActive());
     }
+  }
+
+  static void BeginLife(const Ref<SceneObject>& copy, const Ref<SceneObject>& parent) {
+    // The hooks may change the reference that was passed.
+    const Ref<SceneObject> above = parent;
+    ComponentLife::Refresh(*copy);
+    SceneObject::ReportChildren(above);
   }
 
  private:
@@ -84,7 +91,7 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const Ref<SceneObje
   RequirePlace(parent);
   const Ref<SceneObject> copy = ObjectCopier().Copy(*source);
   ObjectCopier::Place(copy, parent);
-  ComponentLife::Refresh(*copy);
+  ObjectCopier::BeginLife(copy, parent);
   return copy;
 }
 
@@ -97,7 +104,7 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& po
   ObjectCopier::Place(copy, parent);
   copy->GetTransform()->SetPosition(position);
   copy->GetTransform()->SetRotation(rotation);
-  ComponentLife::Refresh(*copy);
+  ObjectCopier::BeginLife(copy, parent);
   return copy;
 }
 
@@ -134,7 +141,7 @@ Ref<Object> InstantiateObject(const Ref<Object>& source, const Ref<SceneObject>&
   const Ref<SceneObject> copy = copier.Copy(*component->GetSceneObject());
   const Ref<Object> result = copier.MapReference(component);
   ObjectCopier::Place(copy, parent);
-  ComponentLife::Refresh(*copy);
+  ObjectCopier::BeginLife(copy, parent);
   return result;
 }
 

@@ -49,7 +49,11 @@ RoutineHandle Component::StartRoutine(Routine routine) {
     throw InvalidOperationError("A routine cannot start on \"" + GetName() +
                                 "\": the object is not active.");
   }
-  std::erase_if(routines_, [](const RoutineHandle& ended) { return !ended->IsRunning(); });
+  if (routines_.size() == routines_.capacity()) {
+    std::erase_if(routines_, [](const RoutineHandle& ended) { return !ended->IsRunning(); });
+    // With room for as many again, so that the next search is as far away.
+    routines_.reserve(routines_.size() * 2);
+  }
   RoutineScheduler& scheduler = GetService<RoutineScheduler>();
   const RoutineHandle execution = scheduler.Add(std::move(routine), Ref<Component>(this));
   routines_.push_back(execution);

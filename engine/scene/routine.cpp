@@ -1,5 +1,7 @@
 #include "engine/scene/routine.h"
 
+#include <algorithm>
+
 #include "engine/base/operation.h"
 #include "engine/base/services.h"
 #include "engine/scene/frame_time.h"
@@ -34,8 +36,9 @@ void RoutineWait::await_suspend(Routine::Handle waiting) {
   const FrameTime& now = GetService<FrameTime>();
   RoutineExecution& execution = *waiting.promise().execution;
   execution.waitingSince_ = now.frameCount;
-  execution.dueTime_ =
-      (kind == Kind::Seconds ? now.preciseTime : now.preciseUnscaledTime) + seconds;
+  execution.dueTime_ = (kind == Kind::Seconds ? now.preciseTime : now.preciseUnscaledTime) +
+                       // In this order it makes a wait for "not a number" one for the next frame.
+                       std::max(0.0, seconds);
   // The awaiting expression, and this object with it, lives on until the routine is resumed, but a
   // copy keeps the due test free of that.
   execution.wait_ = std::move(*this);

@@ -134,6 +134,8 @@ class RoutineExecution {
   Ref<Component> owner_;
   Routine::Handle innermost_;
   RoutineWait wait_;
+  // Counts the starts.
+  std::int64_t number_ = 0;
   double dueTime_ = 0;
   std::int64_t waitingSince_ = 0;
   bool stepping_ = false;

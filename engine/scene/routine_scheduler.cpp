@@ -9,28 +9,52 @@
 
 namespace engine {
 
+namespace {
+
+bool IsDue(const RoutineWait& wait, double dueTime, const FrameTime& now) {
+  switch (wait.kind) {
+    case RoutineWait::Kind::NextFrame:
+      return true;
+    case RoutineWait::Kind::Seconds:
+      return now.preciseTime >= dueTime;
+    case RoutineWait::Kind::RealSeconds:
+      return now.preciseUnscaledTime >= dueTime;
+    case RoutineWait::Kind::Condition:
+      return wait.condition();
+    case RoutineWait::Kind::EndOfFrame:
+      return false;
+  }
+  return false;
+}
+
+}  // namespace
+
 RoutineHandle RoutineScheduler::Add(Routine routine, const Ref<Component>& owner) {
-  return running_.emplace_back(std::make_shared<RoutineExecution>(std::move(routine), owner));
+  const RoutineHandle execution = std::make_shared<RoutineExecution>(std::move(routine), owner);
+  execution->number_ = ++lastNumber_;
+  awake_.push_back(execution);
+  return execution;
 }
 
 void RoutineScheduler::RunFirstStep(RoutineExecution& execution) {
   Guard(execution.owner_, [&execution] { execution.Step(); });
 }
 
-template <typename IsDue>
-void RoutineScheduler::ResumeAll(IsDue isDue) {
+void RoutineScheduler::ResumeDue() {
+  WakeSleepers();
+  const FrameTime& now = GetService<FrameTime>();
   // Routines that are started meanwhile stand behind this number; their first step has been taken.
-  const std::size_t count = running_.size();
+  const std::size_t count = awake_.size();
   for (std::size_t index = 0; index < count; ++index) {
-    RoutineExecution& execution = *running_[index];
-    if (execution.ended_) {
+    RoutineExecution& execution = *awake_[index];
+    if (execution.ended_ || execution.waitingSince_ >= now.frameCount) {
       continue;
     }
     // The list may grow and move under a step, so the execution is held for its length.
-    const RoutineHandle held = running_[index];
-    Guard(execution.owner_, [&] {
+    const RoutineHandle held = awake_[index];
+    Guard(execution.owner_, [&execution, &now] {
       try {
-        if (isDue(execution)) {
+        if (IsDue(execution.wait_, execution.dueTime_, now)) {
           execution.Step();
         }
       } catch (...) {
@@ -39,43 +63,74 @@ void RoutineScheduler::ResumeAll(IsDue isDue) {
       }
     });
   }
-  std::erase_if(running_, [](const RoutineHandle& execution) { return !execution->IsRunning(); });
-}
-
-void RoutineScheduler::ResumeDue() {
-  const FrameTime& now = GetService<FrameTime>();
-  ResumeAll([&now](const RoutineExecution& execution) {
-    if (execution.waitingSince_ >= now.frameCount) {
-      return false;
-    }
-    switch (execution.wait_.kind) {
-      case RoutineWait::Kind::NextFrame:
-        return true;
-      case RoutineWait::Kind::Seconds:
-        return now.preciseTime >= execution.dueTime_;
-      case RoutineWait::Kind::RealSeconds:
-        return now.preciseUnscaledTime >= execution.dueTime_;
-      case RoutineWait::Kind::Condition:
-        return execution.wait_.condition();
-      case RoutineWait::Kind::EndOfFrame:
-        return false;
-    }
-    return false;
-  });
+  PutToSleep();
 }
 
 void RoutineScheduler::ResumeAtEndOfFrame() {
-  const std::size_t count = running_.size();
   std::vector<RoutineHandle> due;
-  for (std::size_t index = 0; index < count; ++index) {
-    if (!running_[index]->ended_ && running_[index]->wait_.kind == RoutineWait::Kind::EndOfFrame) {
-      due.push_back(running_[index]);
+  for (const RoutineHandle& execution : awake_) {
+    if (!execution->ended_ && execution->wait_.kind == RoutineWait::Kind::EndOfFrame) {
+      due.push_back(execution);
     }
   }
   for (const RoutineHandle& execution : due) {
     if (!execution->ended_) {
       Guard(execution->owner_, [&] { execution->Step(); });
     }
+  }
+}
+
+void RoutineScheduler::WakeSleepers() {
+  const FrameTime& now = GetService<FrameTime>();
+  const auto middle = static_cast<std::ptrdiff_t>(awake_.size());
+  gameTime_.Wake(now.preciseTime, awake_);
+  realTime_.Wake(now.preciseUnscaledTime, awake_);
+  const auto startedEarlier = [](const RoutineHandle& first, const RoutineHandle& second) {
+    return first->number_ < second->number_;
+  };
+  const auto woken = awake_.begin() + middle;
+  if (woken != awake_.end()) {
+    std::sort(woken, awake_.end(), startedEarlier);
+    std::inplace_merge(awake_.begin(), woken, awake_.end(), startedEarlier);
+  }
+}
+
+void RoutineScheduler::PutToSleep() {
+  std::size_t kept = 0;
+  for (RoutineHandle& execution : awake_) {
+    if (execution->ended_) {
+      continue;
+    }
+    if (execution->wait_.kind == RoutineWait::Kind::Seconds) {
+      gameTime_.Add(std::move(execution));
+    } else if (execution->wait_.kind == RoutineWait::Kind::RealSeconds) {
+      realTime_.Add(std::move(execution));
+    } else if (RoutineHandle& place = awake_[kept++]; &place != &execution) {
+      place = std::move(execution);
+    }
+  }
+  awake_.resize(kept);
+}
+
+bool RoutineScheduler::Sleepers::IsLater(const RoutineHandle& first, const RoutineHandle& second) {
+  return first->dueTime_ > second->dueTime_;
+}
+
+void RoutineScheduler::Sleepers::Add(RoutineHandle execution) {
+  if (heap_.size() >= full_) {
+    std::erase_if(heap_, [](const RoutineHandle& sleeper) { return !sleeper->IsRunning(); });
+    std::make_heap(heap_.begin(), heap_.end(), IsLater);
+    full_ = std::max<std::size_t>(16, heap_.size() * 2);
+  }
+  heap_.push_back(std::move(execution));
+  std::push_heap(heap_.begin(), heap_.end(), IsLater);
+}
+
+void RoutineScheduler::Sleepers::Wake(double now, std::vector<RoutineHandle>& woken) {
+  while (!heap_.empty() && heap_.front()->dueTime_ <= now) {
+    std::pop_heap(heap_.begin(), heap_.end(), IsLater);
+    woken.push_back(std::move(heap_.back()));
+    heap_.pop_back();
   }
 }
 

@@ -7,6 +7,8 @@
 #include "engine/base/services.h"
 #include "engine/object/object_heap.h"
 #include "engine/scene/component_life.h"
+#include "engine/scene/hook_calls.h"
+#include "engine/scene/rectangle_changes.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
@@ -26,6 +28,15 @@ void DestroyParts(const std::vector<Part*>& parts) {
   };
   for (auto next = findNext(); next != parts.end(); next = findNext()) {
     heap.DestroyNow(Ref<Object>(*next));
+  }
+}
+
+// The rest of the list is not searched.
+template <typename Part>
+void RemovePart(std::vector<Part*>& parts, const Part* part) {
+  const auto found = std::find(parts.begin(), parts.end(), part);
+  if (found != parts.end()) {
+    parts.erase(found);
   }
 }
 
@@ -72,11 +83,27 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   if (parent.Get() == parent_) {
     return;
   }
+  const Ref<SceneObject> self(this);
+  const Ref<SceneObject> previous(parent_);
+  // The caller's reference may change with the hooks.
+  const Ref<SceneObject> next = parent;
+  Move(next.Get(), keep);
+  CallHookInTree(*this, Component::ParentHook,
+                 [](Component& component) { component.OnParentChanged(); });
+  if (self) {
+    ComponentLife::Refresh(*this);
+  }
+  ReportChildren(previous);
+  ReportChildren(next);
+}
+
+void SceneObject::Move(SceneObject* parent, KeepPose keep) {
   const glm::vec3 position = transform_->GetPosition();
   const glm::quat rotation = transform_->GetRotation();
   const glm::vec3 scale = transform_->GetScale();
 
-  Attach(parent.Get());
+  const RectangleChanges::Scope scope;
+  Attach(parent);
   if (keep == KeepPose::World) {
     transform_->SetPosition(position);
     transform_->SetRotation(rotation);
@@ -89,7 +116,13 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
     }
     transform_->Invalidate();
   }
-  ComponentLife::Refresh(*this);
+}
+
+void SceneObject::ReportChildren(const Ref<SceneObject>& parent) {
+  if (parent && !parent->IsEnding()) {
+    CallHook(*parent, Component::ChildrenHook,
+             [](Component& component) { component.OnChildrenChanged(); });
+  }
 }
 
 Ref<SceneObject> SceneObject::GetChild(std::size_t index) const {
@@ -111,9 +144,12 @@ std::size_t SceneObject::GetSiblingIndex() const {
 
 void SceneObject::SetSiblingIndex(std::size_t index) {
   if (std::vector<SceneObject*>* siblings = GetSiblings()) {
-    std::erase(*siblings, this);
-    const std::size_t place = std::min(index, siblings->size());
-    siblings->insert(siblings->begin() + static_cast<std::ptrdiff_t>(place), this);
+    const std::size_t place = std::min(index, siblings->size() - 1);
+    if ((*siblings)[place] != this) {
+      RemovePart(*siblings, this);
+      siblings->insert(siblings->begin() + static_cast<std::ptrdiff_t>(place), this);
+      ReportChildren(GetParent());
+    }
   }
 }
 
@@ -177,6 +213,7 @@ void SceneObject::ReplaceTransform(Transform& transform) {
     transform.localRotation_ = previous->localRotation_;
     transform.localScale_ = previous->localScale_;
     GetService<ObjectHeap>().DestroyNow(previous);
+    const RectangleChanges::Scope scope;
     transform.ArrangeChildren();
   }
 }
@@ -194,7 +231,7 @@ void SceneObject::Attach(SceneObject* parent) {
 
 void SceneObject::Detach() {
   if (std::vector<SceneObject*>* siblings = GetSiblings()) {
-    std::erase(*siblings, this);
+    RemovePart(*siblings, this);
   }
   parent_ = nullptr;
 }
@@ -226,8 +263,10 @@ void SceneObject::Dismantle() {
   SetActive(false);
   DestroyParts(components_);
   DestroyParts(children_);
+  const Ref<SceneObject> parent = GetParent();
   Detach();
   scene_ = nullptr;
+  ReportChildren(parent);
 }
 
 }  // namespace engine

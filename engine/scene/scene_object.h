@@ -104,6 +104,10 @@ class SceneObject final : public Object {
   void ReplaceTransform(Transform& transform);
   // Moves below the parent, or to the roots of the scene, without running a hook.
   void Attach(SceneObject* parent);
+  // The same with the pose.
+  void Move(SceneObject* parent, KeepPose keep);
+  // Tells the parent, if there is one, that its children are others now.
+  static void ReportChildren(const Ref<SceneObject>& parent);
   // Leaves the parent, or the roots of the scene.
   void Detach();
   void SetSceneOfTree(Scene* scene);

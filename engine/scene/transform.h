@@ -44,10 +44,11 @@ class Transform : public Component {
   virtual void Arrange() {}
   void ArrangeChildren() const;
 
+  const Transform* FindParent() const;
+
  private:
   friend class SceneObject;
 
-  const Transform* FindParent() const;
   // The world matrix of this transform and of all below it must be computed anew.
   void Invalidate() const;
 

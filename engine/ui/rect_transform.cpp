@@ -1,5 +1,7 @@
 #include "engine/ui/rect_transform.h"
 
+#include "engine/scene/rectangle_changes.h"
+#include "engine/scene/scene_object.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas.h"
 
@@ -19,34 +21,37 @@ void RectTransform::Describe(TypeBuilder<RectTransform>& type) {
       },
       [](RectTransform& element, const glm::vec3& position) {
         element.Transform::SetLocalPosition(position);
-        element.SetAnchoredPosition(glm::vec2(position));
+        element.anchoredPosition_ = glm::vec2(position);
+        element.Arrange();
       });
 }
 ENGINE_REGISTER_TYPE(RectTransform);
 
 void RectTransform::SetAnchorMin(const glm::vec2& anchor) {
-  anchorMin_ = anchor;
-  Arrange();
+  Set(anchorMin_, anchor);
 }
 
 void RectTransform::SetAnchorMax(const glm::vec2& anchor) {
-  anchorMax_ = anchor;
-  Arrange();
+  Set(anchorMax_, anchor);
 }
 
 void RectTransform::SetPivot(const glm::vec2& pivot) {
-  pivot_ = pivot;
-  Arrange();
+  Set(pivot_, pivot);
 }
 
 void RectTransform::SetAnchoredPosition(const glm::vec2& position) {
-  anchoredPosition_ = position;
-  Arrange();
+  Set(anchoredPosition_, position);
 }
 
 void RectTransform::SetSizeDelta(const glm::vec2& sizeDelta) {
-  sizeDelta_ = sizeDelta;
-  Arrange();
+  Set(sizeDelta_, sizeDelta);
+}
+
+void RectTransform::Set(glm::vec2& member, const glm::vec2& value) {
+  if (member != value) {
+    member = value;
+    Arrange();
+  }
 }
 
 void RectTransform::SetOffsetMin(const glm::vec2& offset) {
@@ -81,13 +86,17 @@ void RectTransform::OnChildrenChanged() {
 
 void RectTransform::Arrange() {
   const Rectangle parent = GetParentRectangle();
-  Transform::SetLocalPosition(
-      glm::vec3(GetAnchorPoint(parent) + anchoredPosition_, GetLocalPosition().z));
+  const glm::vec3 position(GetAnchorPoint(parent) + anchoredPosition_, GetLocalPosition().z);
+  if (position != GetLocalPosition()) {
+    Transform::SetLocalPosition(position);
+  }
 
   const glm::vec2 size = sizeDelta_ + (anchorMax_ - anchorMin_) * parent.Size();
   const Rectangle rectangle{-pivot_.x * size.x, -pivot_.y * size.y, size.x, size.y};
   if (rectangle_ != rectangle) {
+    const RectangleChanges::Scope scope;
     rectangle_ = rectangle;
+    scope.Add(*GetSceneObject());
     ArrangeChildren();
   }
 }
@@ -97,8 +106,11 @@ glm::vec2 RectTransform::GetAnchorPoint(const Rectangle& parent) const {
 }
 
 Rectangle RectTransform::GetParentRectangle() const {
-  const Ref<RectTransform> parent = GetParent().As<RectTransform>();
-  return parent ? parent->rectangle_ : Rectangle();
+  const Transform* parent = FindParent();
+  // The class is final, so this says what a far slower cast would.
+  return parent != nullptr && &parent->GetType() == &TypeOf<RectTransform>()
+             ? static_cast<const RectTransform*>(parent)->rectangle_
+             : Rectangle();
 }
 
 }  // namespace engine

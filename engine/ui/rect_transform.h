@@ -58,6 +58,8 @@ class RectTransform final : public Transform {
   // Where the pivot would be without an anchored position.
   glm::vec2 GetAnchorPoint(const Rectangle& parent) const;
   Rectangle GetParentRectangle() const;
+  // Changes one of the members, and what follows from it.
+  void Set(glm::vec2& member, const glm::vec2& value);
   void SetOffsets(const glm::vec2& min, const glm::vec2& max);
 
   glm::vec2 anchorMin_{0.5f};

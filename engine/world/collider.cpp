@@ -11,6 +11,62 @@
 
 namespace engine {
 
+namespace {
+
+float GetReach(const Collider::Solid& solid, const glm::vec3& direction) {
+  float reach = 0;
+  for (int axis = 0; axis < 3; ++axis) {
+    reach += solid.extents[axis] * std::abs(glm::dot(solid.axes[axis], direction));
+  }
+  return reach;
+}
+
+// Whether a plane across the direction has the two boxes on different sides.
+bool IsBetween(const Collider::Solid& first, const Collider::Solid& second,
+               const glm::vec3& direction) {
+  const float distance = std::abs(glm::dot(second.centre - first.centre, direction));
+  // Parallel edges give a direction of nearly 0, which says nothing.
+  constexpr float tolerance = 1e-5f;
+  return distance > GetReach(first, direction) + GetReach(second, direction) + tolerance;
+}
+
+glm::vec3 FindNearest(const Collider::Solid& box, const glm::vec3& point) {
+  glm::vec3 nearest = box.centre;
+  for (int axis = 0; axis < 3; ++axis) {
+    const float along = glm::dot(point - box.centre, box.axes[axis]);
+    nearest += box.axes[axis] * glm::clamp(along, -box.extents[axis], box.extents[axis]);
+  }
+  return nearest;
+}
+
+}  // namespace
+
+void Collider::Describe(TypeBuilder<Collider>& type) {
+  type.Base<Component>();
+  type.Member("isTrigger", &Collider::isTrigger);
+}
+
+bool Collider::Solid::Touches(const Solid& other) const {
+  if (radius > 0 || other.radius > 0) {
+    const Solid& round = radius > 0 ? *this : other;
+    const Solid& second = radius > 0 ? other : *this;
+    return glm::distance(round.centre, FindNearest(second, round.centre)) <= radius + other.radius;
+  }
+  // Two boxes are apart when a plane fits between them: along a face of one of them, or along an
+  // edge of each.
+  for (int axis = 0; axis < 3; ++axis) {
+    if (IsBetween(*this, other, axes[axis]) || IsBetween(*this, other, other.axes[axis])) {
+      return false;
+    }
+    for (const glm::vec3& otherAxis : other.axes) {
+      if (IsBetween(*this, other, glm::cross(axes[axis], otherAxis))) {
+        return false;
+      }
+    }
+  }
+  return true;
+}
+
 void Collider::OnEnabled() {
   GetService<Physics>().Add(*this);
 }
@@ -56,6 +112,21 @@ std::optional<Collider::Surface> BoxCollider::FindEntry(const Ray& ray) const {
   return Surface{*distance, localRay.direction[axis] > 0 ? -normal : normal};
 }
 
+std::optional<Collider::Solid> BoxCollider::GetSolid() const {
+  const Transform& transform = *GetTransform();
+  const glm::mat3 sides(transform.GetLocalToWorld());
+  Solid solid{transform.ToWorld(centre), {}, glm::abs(size) * 0.5f, 0};
+  for (int axis = 0; axis < 3; ++axis) {
+    const float scale = glm::length(sides[axis]);
+    if (scale <= 0) {
+      return std::nullopt;
+    }
+    solid.axes[axis] = sides[axis] / scale;
+    solid.extents[axis] *= scale;
+  }
+  return solid;
+}
+
 void SphereCollider::Describe(TypeBuilder<SphereCollider>& type) {
   type.Base<Collider>();
   type.Member("centre", &SphereCollider::centre);
@@ -81,6 +152,17 @@ std::optional<Collider::Surface> SphereCollider::FindEntry(const Ray& ray) const
     return std::nullopt;
   }
   return Surface{distance, glm::normalize(ray.direction * distance - toCentre)};
+}
+
+std::optional<Collider::Solid> SphereCollider::GetSolid() const {
+  const float worldRadius = GetWorldRadius();
+  if (worldRadius <= 0) {
+    return std::nullopt;
+  }
+  return Solid{GetTransform()->ToWorld(centre),
+               {glm::vec3(1, 0, 0), glm::vec3(0, 1, 0), glm::vec3(0, 0, 1)},
+               glm::vec3(0),
+               worldRadius};
 }
 
 float SphereCollider::GetWorldRadius() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <glm/vec3.hpp>
 #include <optional>
 
@@ -12,7 +13,7 @@ namespace engine {
 // object at once. Physics finds it while it is active and enabled.
 class Collider : public Component {
  public:
-  ENGINE_BASES(Collider, Component);
+  static void Describe(TypeBuilder<Collider>& type);
 
   struct Surface {
     float distance;
@@ -25,8 +26,32 @@ class Collider : public Component {
   // Where the ray enters the shape. A ray that begins inside does not.
   virtual std::optional<Surface> FindEntry(const Ray& ray) const = 0;
 
+  // A box with its faces along the axes, and everything that is no further away from it than the
+  // radius.
+  struct Solid {
+    glm::vec3 centre;
+    // Of length 1 each.
+    std::array<glm::vec3, 3> axes;
+    // Half the size along each axis.
+    glm::vec3 extents;
+    float radius;
+
+    bool Touches(const Solid& other) const;
+  };
+  // In the world. Empty when the scale or the size leaves nothing of the shape.
+  virtual std::optional<Solid> GetSolid() const = 0;
+
   void OnEnabled() override;
   void OnDisabled() override;
+
+  // Others pass through a trigger; the two still learn of it.
+  bool isTrigger = false;
+};
+
+// Two colliders that touch, as the components on one of them see it.
+struct Collision {
+  // The other one.
+  Ref<Collider> collider;
 };
 
 class BoxCollider final : public Collider {
@@ -35,6 +60,7 @@ class BoxCollider final : public Collider {
 
   Bounds GetBounds() const override;
   std::optional<Surface> FindEntry(const Ray& ray) const override;
+  std::optional<Solid> GetSolid() const override;
 
   // In the space of the object.
   glm::vec3 centre{0};
@@ -48,6 +74,7 @@ class SphereCollider final : public Collider {
 
   Bounds GetBounds() const override;
   std::optional<Surface> FindEntry(const Ray& ray) const override;
+  std::optional<Solid> GetSolid() const override;
 
   // In the space of the object.
   glm::vec3 centre{0};

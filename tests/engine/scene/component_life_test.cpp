@@ -59,6 +59,8 @@ class Actor : public Component {
     Run("destroyed");
   }
   void OnApplicationPause(bool) override { Run("pause"); }
+  void OnParentChanged() override { Run("parent"); }
+  void OnChildrenChanged() override { Run("children"); }
 
   static Routine Work(Ref<Actor> actor) {
     while (true) {
@@ -137,7 +139,7 @@ TEST_F(ComponentLifeTest, StaysInOrderWhateverAHookDoesToItsObject) {
   const std::size_t before = GetService<ObjectHeap>().GetObjectCount();
   for (const Action& action : actions) {
     for (const char* hook : {"created", "enabled", "start", "fixed", "frame", "late", "routine",
-                             "pause", "disabled", "destroyed"}) {
+                             "pause", "parent", "children", "disabled", "destroyed"}) {
       for (const bool destroysComponentOnly : {false, true}) {
         SCOPED_TRACE(action.name + " in " + hook);
         Actor::hook = hook;
@@ -152,6 +154,12 @@ TEST_F(ComponentLifeTest, StaysInOrderWhateverAHookDoesToItsObject) {
         object->SetParent(parent);
         const Ref<Actor> actor = object->AddComponent<Actor>();
         RunFrames(2);
+        if (object) {
+          CreateObject("Child")->SetParent(object);
+        }
+        if (object) {
+          object->SetParent(CreateObject("Second parent"));
+        }
         application_.SetPaused(true);
         if (destroysComponentOnly) {
           Destroy(actor);
@@ -187,6 +195,47 @@ TEST_F(ComponentLifeTest, ADestroyedObjectCannotComeBackIntoTheScene) {
   EXPECT_THROW(GetService<Scenes>().KeepAcrossScenes(object), InvalidOperationError);
   EXPECT_THROW(object->AddComponent<Actor>(), InvalidOperationError);
   EXPECT_EQ(other->GetChildCount(), 0u);
+}
+
+class TreeListener : public Component {
+ public:
+  ENGINE_BASES(TreeListener, Component);
+
+  void OnParentChanged() override { ++parentChanges; }
+  void OnChildrenChanged() override { ++childrenChanges; }
+
+  int parentChanges = 0;
+  int childrenChanges = 0;
+};
+
+TEST_F(ComponentLifeTest, ComponentsHearOfChangesInTheTree) {
+  const Ref<SceneObject> first = CreateObject();
+  const Ref<SceneObject> second = CreateObject();
+  const Ref<SceneObject> child = CreateObject();
+  const Ref<TreeListener> above = first->AddComponent<TreeListener>();
+  const Ref<TreeListener> below = child->AddComponent<TreeListener>();
+  const auto expectAbove = [&above](int changes) {
+    EXPECT_EQ(std::exchange(above->childrenChanges, 0), changes);
+  };
+  child->SetParent(first);
+  expectAbove(1);
+  EXPECT_EQ(below->parentChanges, 1);
+  first->SetParent(second);
+  expectAbove(0);
+  EXPECT_EQ(below->parentChanges, 2);
+
+  const Ref<SceneObject> copy = Instantiate(child, first);
+  expectAbove(1);
+  EXPECT_EQ(copy->GetComponent<TreeListener>()->parentChanges, 0);
+  copy->SetSiblingIndex(9);
+  expectAbove(0);
+  copy->SetSiblingIndex(0);
+  expectAbove(1);
+  GetService<ObjectHeap>().DestroyNow(copy);
+  expectAbove(1);
+  child->SetParent(nullptr);
+  expectAbove(1);
+  EXPECT_EQ(below->parentChanges, 3);
 }
 
 TEST_F(ComponentLifeTest, AParentWithoutSizeLeavesItsChildrenAPlace) {

@@ -3,6 +3,7 @@
 
 #include "engine/object/object_heap.h"
 #include "engine/scene/component.h"
+#include "engine/scene/frame_steps.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/routine.h"
 #include "engine/type/type_builder.h"
@@ -28,6 +29,7 @@ class Recorder : public Component {
       act();
     }
   }
+  void OnAnimate() override { steps.push_back("animate"); }
   void OnLateFrame() override { steps.push_back("late"); }
   void OnDisabled() override { steps.push_back("disabled"); }
   void OnDestroyed() override { steps.push_back("destroyed"); }
@@ -58,12 +60,19 @@ class FrameTest : public tests::ApplicationFixture {
 };
 
 TEST_F(FrameTest, RunsTheStepsOfAFrameInOrder) {
+  for (const auto& [step, name] :
+       {std::pair(FrameStep::PointerEvents, "pointer events"),
+        std::pair(FrameStep::Contacts, "contacts"), std::pair(FrameStep::Canvases, "canvases")}) {
+    GetService<FrameSteps>().Add(step,
+                                 [name = std::string(name)] { Recorder::steps.push_back(name); });
+  }
   const Ref<Recorder> recorder = Add();
   recorder->StartRoutine(Record("routine", NextFrame(), EndOfFrame()));
   Destroy(recorder->GetSceneObject());
   RunFrames(1, 0.02);
-  EXPECT_EQ(Recorder::steps, (Steps{"created", "enabled", "routine 1", "start", "fixed", "frame",
-                                    "routine 2", "late", "routine 3", "disabled", "destroyed"}));
+  EXPECT_EQ(Recorder::steps, (Steps{"created", "enabled", "routine 1", "pointer events", "start",
+                                    "fixed", "contacts", "frame", "routine 2", "animate", "late",
+                                    "canvases", "routine 3", "disabled", "destroyed"}));
   EXPECT_FALSE(recorder);
 }
 
@@ -74,11 +83,12 @@ TEST_F(FrameTest, AComponentMadeInAFrameStartsInTheNext) {
     Add();
   };
   RunFrames(1, 0);
-  EXPECT_EQ(Recorder::steps,
-            (Steps{"created", "enabled", "start", "frame", "created", "enabled", "late"}));
+  EXPECT_EQ(Recorder::steps, (Steps{"created", "enabled", "start", "frame", "created", "enabled",
+                                    "animate", "late"}));
   Recorder::steps.clear();
   RunFrames(1, 0);
-  EXPECT_EQ(Recorder::steps, (Steps{"start", "frame", "frame", "late", "late"}));
+  EXPECT_EQ(Recorder::steps,
+            (Steps{"start", "frame", "frame", "animate", "animate", "late", "late"}));
 }
 
 TEST_F(FrameTest, ADestroyedObjectIsGoneAtOnceButReadableForAFrame) {
@@ -106,7 +116,8 @@ TEST_F(FrameTest, AnExceptionEndsOnlyItsOwnCallback) {
   Add();
   Recorder::steps.clear();
   RunFrames(1, 0);
-  EXPECT_EQ(Recorder::steps, (Steps{"start", "start", "frame", "frame", "late", "late"}));
+  EXPECT_EQ(Recorder::steps,
+            (Steps{"start", "start", "frame", "frame", "animate", "animate", "late", "late"}));
   ASSERT_EQ(TakeExceptions().size(), 1u);
 }
 
@@ -129,7 +140,7 @@ TEST_F(FrameTest, DisablingStopsFramesAndDeactivatingStopsRoutinesToo) {
   recorder->SetEnabled(true);
   Recorder::steps.clear();
   RunFrames(1, 0);
-  EXPECT_EQ(Recorder::steps, (Steps{"frame", "late"}));
+  EXPECT_EQ(Recorder::steps, (Steps{"frame", "animate", "late"}));
 }
 
 TEST_F(FrameTest, APauseReachesWhatIsSwitchedOffButNotWhatNeverWasOn) {
@@ -190,6 +201,30 @@ TEST_F(RoutineTest, NestedRoutinesGoOnAtOnceAndPassOnWhatTheyThrow) {
   RunFrames(1);
   EXPECT_EQ(*result, "deep");
   EXPECT_FALSE(routine->IsRunning());
+}
+
+TEST_F(RoutineTest, SleepersWakeInTheOrderOfTheirStarts) {
+  const Ref<Recorder> recorder = Add();
+  recorder->StartRoutine(Record("a", Seconds(0.25f), NextFrame()));
+  recorder->StartRoutine(Record("b", NextFrame(), Seconds(0.15f)));
+  recorder->StartRoutine(Record("c", RealSeconds(0.15f), EndOfFrame()));
+  recorder->StartRoutine(Record("d", EndOfFrame(), Seconds(0.15f)));
+  const RoutineHandle stopped = recorder->StartRoutine(Record("e", Seconds(0.05f), Seconds(0.15f)));
+  const auto expectFrame = [](const Steps& expected) {
+    std::erase_if(Recorder::steps, [](const std::string& step) { return step.size() != 3; });
+    EXPECT_EQ(Recorder::steps, expected);
+    Recorder::steps.clear();
+  };
+  expectFrame({"a 1", "b 1", "c 1", "d 1", "e 1"});
+  RunFrames(1);
+  expectFrame({"b 2", "e 2", "d 2"});
+  stopped->Stop();
+  RunFrames(1);
+  expectFrame({"c 2", "c 3"});
+  RunFrames(1);
+  expectFrame({"a 2", "b 3", "d 3"});
+  RunFrames(1);
+  expectFrame({"a 3"});
 }
 
 TEST_F(RoutineTest, ARoutineThatStopsItselfEndsAfterItsStep) {

@@ -2,10 +2,29 @@
 
 #include "engine/maths/rotation.h"
 #include "engine/object/instantiate.h"
+#include "engine/object/object_heap.h"
 #include "tests/application_fixture.h"
 
 namespace engine {
 namespace RectTransformTests {
+
+class SizeListener : public Component {
+ public:
+  ENGINE_BASES(SizeListener, Component);
+
+  void OnRectTransformChanged() override {
+    ++heard;
+    // Everything agrees again when the hooks run.
+    width = GetTransform().As<RectTransform>()->GetRectangle().width;
+    if (onChange) {
+      onChange();
+    }
+  }
+
+  int heard = 0;
+  float width = 0;
+  std::function<void()> onChange;
+};
 
 class RectTransformTest : public tests::ApplicationFixture {
  protected:
@@ -47,6 +66,39 @@ TEST_F(RectTransformTest, AnElementKeepsItsDistanceFromTheAnchors) {
   EXPECT_EQ(icon->GetAnchoredPosition(), glm::vec2(-280, -35));
   panel->SetSizeDelta({600, 120});
   EXPECT_EQ(icon->GetPosition(), glm::vec3(0, 10, 5));
+}
+
+TEST_F(RectTransformTest, ComponentsHearOfAnotherRectangleOnce) {
+  const Ref<RectTransform> panel = Create("Panel", nullptr);
+  const Ref<RectTransform> bar = Create("Bar", panel);
+  bar->SetAnchorMin({0, 0});
+  bar->SetAnchorMax({1, 1});
+  const Ref<RectTransform> icon = Create("Icon", bar);
+  const auto panelListener = panel->GetSceneObject()->AddComponent<SizeListener>();
+  const auto barListener = bar->GetSceneObject()->AddComponent<SizeListener>();
+  const auto iconListener = icon->GetSceneObject()->AddComponent<SizeListener>();
+
+  panel->SetSizeDelta({100, 50});
+  panel->SetSizeDelta({100, 50});
+  panel->SetAnchoredPosition({7, 7});
+  EXPECT_EQ(panelListener->heard, 1);
+  EXPECT_EQ(barListener->heard, 1);
+  EXPECT_EQ(barListener->width, 100);
+  EXPECT_EQ(iconListener->heard, 0);
+
+  // A hook may take away what is yet to be told.
+  panelListener->onChange = [&] { GetService<ObjectHeap>().DestroyNow(bar->GetSceneObject()); };
+  panel->SetSizeDelta({200, 50});
+  EXPECT_EQ(panelListener->heard, 2);
+  EXPECT_EQ(barListener->heard, 1);
+
+  const Ref<RectTransform> other = Create("Other", nullptr);
+  other->SetAnchorMax({1, 0.5f});
+  const auto otherListener = other->GetSceneObject()->AddComponent<SizeListener>();
+  other->GetSceneObject()->SetParent(panel->GetSceneObject());
+  EXPECT_EQ(otherListener->heard, 1);
+  EXPECT_EQ(otherListener->width, 100);
+  EXPECT_EQ(other->GetPosition(), glm::vec3(0));
 }
 
 TEST_F(RectTransformTest, TakesThePlaceOfTheTransform) {

@@ -87,5 +87,76 @@ TEST_F(PhysicsTest, FlatAndVanishedShapesAreSafe) {
   EXPECT_FALSE(physics_.Raycast({{0, 5, 0}, {0, -1, 0}}));
 }
 
+class ContactListener : public Component {
+ public:
+  ENGINE_BASES(ContactListener, Component);
+
+  void OnTriggerEnter(const Ref<Collider>& other) override { Write("in ", other); }
+  void OnTriggerExit(const Ref<Collider>& other) override { Write("out ", other); }
+  void OnCollisionEnter(const Collision& collision) override { Write("hit ", collision.collider); }
+  void OnCollisionExit(const Collision& collision) override { Write("left ", collision.collider); }
+
+  std::string TakeHeard() { return std::exchange(heard_, {}); }
+
+ private:
+  void Write(const std::string& what, const Ref<Collider>& other) {
+    heard_ += what + (other ? other->GetName() : "gone") + ";";
+  }
+
+  std::string heard_;
+};
+
+TEST_F(PhysicsTest, CollidersThatMeetAndPartAreTold) {
+  const Ref<SphereCollider> player = Create<SphereCollider>({0, 0, 0}, 3);
+  const Ref<ContactListener> listener = player->GetSceneObject()->AddComponent<ContactListener>();
+  player->GetSceneObject()->AddComponent<BoxCollider>()->size = glm::vec3(0.1f);
+  const Ref<BoxCollider> base = Create<BoxCollider>({5, 0, 0}, 4);
+  base->GetSceneObject()->SetName("base");
+  base->isTrigger = true;
+  const Ref<BoxCollider> wall = Create<BoxCollider>({-5, 0, 0});
+  wall->GetSceneObject()->SetName("wall");
+  const auto heardAt = [&](float x) {
+    player->GetTransform()->SetPosition({x, 0, 0});
+    RunFrames(1, 0.02);
+    return listener->TakeHeard();
+  };
+  EXPECT_EQ(heardAt(0), "");
+  EXPECT_EQ(heardAt(4.1f), "in base;");
+  EXPECT_EQ(heardAt(4.2f), "");
+  EXPECT_EQ(heardAt(-4.1f), "out base;hit wall;");
+  wall->SetEnabled(false);
+  EXPECT_EQ(heardAt(-4.1f), "left wall;");
+  physics_.SetLayersMeet(4, 3, false);
+  EXPECT_EQ(heardAt(4.1f), "");
+  physics_.SetLayersMeet(3, 4, true);
+  EXPECT_EQ(heardAt(4.1f), "in base;");
+  Destroy(base->GetSceneObject());
+  RunFrames(5, 0);
+  EXPECT_EQ(heardAt(4.1f), "out gone;");
+}
+
+TEST_F(PhysicsTest, OnlyTheShapesThemselvesTouch) {
+  const Ref<BoxCollider> box = Create<BoxCollider>({0, 0, 0});
+  const Ref<BoxCollider> turned = Create<BoxCollider>({0, 0, 0});
+  const Ref<SphereCollider> ball = Create<SphereCollider>({0, 0, 0});
+  turned->GetTransform()->SetRotation(RotationFromEuler({0, 45, 0}));
+  const auto touches = [&box](Collider& other, const glm::vec3& place) {
+    other.GetTransform()->SetPosition(place);
+    EXPECT_EQ(box->GetSolid()->Touches(*other.GetSolid()),
+              other.GetSolid()->Touches(*box->GetSolid()));
+    return box->GetSolid()->Touches(*other.GetSolid());
+  };
+  // The turned box shows an edge along x and a face along the diagonal.
+  EXPECT_TRUE(touches(*turned, {1.2f, 0, 0}));
+  EXPECT_FALSE(touches(*turned, {1.21f, 0, 0}));
+  EXPECT_TRUE(touches(*turned, {0.85f, 0, 0.85f}));
+  EXPECT_FALSE(touches(*turned, {0.86f, 0, 0.86f}));
+  // Within the bounds of the ball, but beyond its surface.
+  EXPECT_TRUE(touches(*ball, {0.85f, 0, 0.85f}));
+  EXPECT_FALSE(touches(*ball, {0.86f, 0, 0.86f}));
+  ball->radius = 0;
+  EXPECT_FALSE(ball->GetSolid());
+}
+
 }  // namespace PhysicsTests
 }  // namespace engine
