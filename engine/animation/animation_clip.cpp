@@ -1,45 +1,12 @@
 #include "engine/animation/animation_clip.h"
 
-#include "engine/maths/rotation.h"
-#include "engine/text/text.h"
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/scene_object.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {
-
-namespace {
-
-Ref<SceneObject> FindChild(const SceneObject& parent, std::string_view name) {
-  for (std::size_t index = 0; index < parent.GetChildCount(); ++index) {
-    const Ref<SceneObject> child = parent.GetChild(index);
-    if (child->GetName() == name) {
-      return child;
-    }
-  }
-  return {};
-}
-
-Ref<Transform> FindTarget(const SceneObject& root, std::string_view path) {
-  if (path.empty()) {
-    return root.GetTransform();
-  }
-  Ref<SceneObject> found;
-  for (const std::string_view name : Split(path, '/')) {
-    found = FindChild(found ? *found : root, name);
-    if (!found) {
-      return {};
-    }
-  }
-  return found->GetTransform();
-}
-
-glm::vec3 Evaluate(const AnimationClip::Track& track, float time, const glm::vec3& present) {
-  const auto evaluate = [time](const AnimationCurve& curve, float value) {
-    return curve.GetKeys().empty() ? value : curve.Evaluate(time);
-  };
-  return {evaluate(track.x, present.x), evaluate(track.y, present.y), evaluate(track.z, present.z)};
-}
-
-}  // namespace
 
 ENGINE_REGISTER_TYPE(AnimationClip);
 
@@ -48,45 +15,55 @@ void AnimationClip::Describe(TypeBuilder<AnimationClip>& type) {
   type.Member("length", &AnimationClip::length);
   type.Member("loops", &AnimationClip::loops);
   type.Member("tracks", &AnimationClip::tracks);
+  type.Member("events", &AnimationClip::events);
 }
 
 void AnimationClip::Track::Describe(TypeBuilder<Track>& type) {
   type.Member("path", &Track::path);
-  type.Member("property", &Track::property);
-  type.Member("x", &Track::x);
-  type.Member("y", &Track::y);
-  type.Member("z", &Track::z);
+  type.Member("component", &Track::component);
+  type.Member("member", &Track::member);
+  type.Member("curve", &Track::curve);
+  type.Member("steps", &Track::steps);
 }
 
-ClipBinding::ClipBinding(const Ref<AnimationClip>& clip, const SceneObject& root) : clip_(clip) {
-  for (const AnimationClip::Track& track : clip->tracks) {
-    targets_.push_back(FindTarget(root, track.path));
+void AnimationClip::Event::Describe(TypeBuilder<Event>& type) {
+  type.Member("time", &Event::time);
+  type.Member("method", &Event::method);
+  type.Member("text", &Event::text);
+}
+
+void AnimationClip::FindEvents(double after, double until, std::vector<Event>& found) const {
+  for (const Event& event : events) {
+    double moment = std::clamp(event.time, 0.0f, std::max(length, 0.0f));
+    if (loops && length > 0 && moment <= after) {
+      moment += (std::floor((after - moment) / length) + 1) * length;
+    }
+    if (moment > after && moment <= until) {
+      found.push_back({static_cast<float>(moment - after), event.method, event.text});
+    }
   }
 }
 
-void ClipBinding::Sample(float time) const {
-  if (!clip_) {
-    return;
+void RaiseEvents(const SceneObject& object, std::vector<AnimationClip::Event> events) {
+  std::stable_sort(events.begin(), events.end(),
+                   [](const AnimationClip::Event& first, const AnimationClip::Event& second) {
+                     return first.time < second.time;
+                   });
+  for (const AnimationClip::Event& event : events) {
+    object.SendMessage(event.method, event.text);
   }
-  for (std::size_t index = 0; index < targets_.size(); ++index) {
-    if (!targets_[index]) {
-      continue;
-    }
-    Transform& target = *targets_[index];
-    const AnimationClip::Track& track = clip_->tracks[index];
-    switch (track.property) {
-      case AnimatedProperty::Position:
-        target.SetLocalPosition(Evaluate(track, time, target.GetLocalPosition()));
-        break;
-      case AnimatedProperty::Rotation:
-        target.SetLocalRotation(
-            RotationFromEuler(Evaluate(track, time, EulerFromRotation(target.GetLocalRotation()))));
-        break;
-      case AnimatedProperty::Scale:
-        target.SetLocalScale(Evaluate(track, time, target.GetLocalScale()));
-        break;
-    }
-  }
+}
+
+Json ValueTraits<AnimationClip::Step>::Write(const AnimationClip::Step& value,
+                                             JsonContext& context) {
+  return Json::array({WriteValue(value.time, context), ParseJson(value.value)});
+}
+
+void ValueTraits<AnimationClip::Step>::Read(AnimationClip::Step& value, const Json& json,
+                                            JsonContext& context) {
+  const Json& parts = GetArray(json, 2);
+  ReadValue(value.time, parts[0], context);
+  value.value = FormatJson(parts[1]);
 }
 
 }  // namespace engine

@@ -1,18 +1,282 @@
 #include "engine/animation/animator.h"
 
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/animation/clip_binding.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {
 
-ENGINE_REGISTER_TYPE(Animator);
+namespace {
 
-bool Animator::GetBool(int parameterId) const {
-  const auto found = booleans_.find(parameterId);
-  return found != booleans_.end() && found->second;
+bool Holds(AnimatorController::Comparison comparison, double value, double wanted) {
+  switch (comparison) {
+    case AnimatorController::Comparison::Equal:
+      return value == wanted;
+    case AnimatorController::Comparison::NotEqual:
+      return value != wanted;
+    case AnimatorController::Comparison::Greater:
+      return value > wanted;
+    case AnimatorController::Comparison::Less:
+      return value < wanted;
+  }
+  return false;
 }
 
-void Animator::SetBool(int parameterId, bool value) {
-  booleans_.insert_or_assign(parameterId, value);
+float GetLength(const AnimatorController::State& state) {
+  return state.clip ? state.clip->length : 1;
+}
+
+// Just before the start, so that what stands there is still ahead.
+constexpr double ahead = -1e-9;
+
+}  // namespace
+
+ENGINE_REGISTER_TYPE(Animator);
+
+void Animator::Describe(TypeBuilder<Animator>& type) {
+  type.Base<Component>();
+  type.Member("controller", &Animator::controller_);
+  type.Member("speed", &Animator::speed);
+  type.Member("keepsStateWhileInactive", &Animator::keepsStateWhileInactive);
+}
+
+void Animator::SetController(const Ref<AnimatorController>& controller) {
+  controller_ = controller;
+  Restart();
+}
+
+const std::vector<AnimatorController::Parameter>& Animator::GetParameters() const {
+  static const std::vector<AnimatorController::Parameter> none;
+  return controller_ ? controller_->parameters : none;
+}
+
+double Animator::GetValue(int id) const {
+  const std::vector<AnimatorController::Parameter>& parameters = GetParameters();
+  for (std::size_t index = 0; index < parameters.size(); ++index) {
+    if (parameters[index].id == id) {
+      return GetValueAt(index);
+    }
+  }
+  return 0;
+}
+
+double Animator::GetValueAt(std::size_t index) const {
+  return index < values_.size() ? values_[index] : controller_->parameters[index].value;
+}
+
+void Animator::SetValue(int id, double value) {
+  const std::vector<AnimatorController::Parameter>& parameters = GetParameters();
+  for (std::size_t index = 0; index < parameters.size(); ++index) {
+    if (parameters[index].id == id) {
+      while (values_.size() < parameters.size()) {
+        values_.push_back(parameters[values_.size()].value);
+      }
+      values_[index] = value;
+      return;
+    }
+  }
+}
+
+void Animator::Restart() {
+  values_.clear();
+  // The layers may be in use right now: a clip can switch off its own object.
+  restarts_ = true;
+}
+
+void Animator::Prepare() {
+  const std::size_t count = controller_ ? controller_->layers.size() : 0;
+  if (restarts_ || layers_.size() != count) {
+    restarts_ = false;
+    layers_.assign(count, Layer());
+    for (std::size_t index = 0; index < count; ++index) {
+      layers_[index].bindings.resize(controller_->layers[index].states.size());
+    }
+  }
+}
+
+bool Animator::Play(std::string_view state, std::size_t layer, float normalisedTime) {
+  Prepare();
+  if (layer >= layers_.size()) {
+    return false;
+  }
+  const std::vector<AnimatorController::State>& states = controller_->layers[layer].states;
+  for (std::size_t index = 0; index < states.size(); ++index) {
+    if (states[index].name == state) {
+      Enter(layers_[layer], index, normalisedTime, 0);
+      return true;
+    }
+  }
+  return false;
+}
+
+float Animator::GetNormalisedTime(std::size_t layer) const {
+  return restarts_ || layer >= layers_.size() ? 0 : static_cast<float>(layers_[layer].now.rounds);
+}
+
+std::string_view Animator::GetStateName(std::size_t layer) const {
+  if (!controller_ || layer >= controller_->layers.size()) {
+    return {};
+  }
+  const bool isAtStart = restarts_ || layer >= layers_.size();
+  return controller_->layers[layer].states[isAtStart ? 0 : layers_[layer].now.state].name;
+}
+
+void Animator::OnDisabled() {
+  if (GetSceneObject()->IsActiveInHierarchy()) {
+    return;
+  }
+  if (!keepsStateWhileInactive) {
+    Restart();
+  }
+  // Objects may come and go until it is active again.
+  for (Layer& layer : layers_) {
+    std::fill(layer.bindings.begin(), layer.bindings.end(), nullptr);
+  }
+}
+
+void Animator::OnAnimate() {
+  Advance(GetService<FrameTime>().deltaTime);
+}
+
+void Animator::Advance(float seconds) {
+  Prepare();
+  std::vector<AnimationClip::Event> events;
+  std::vector<std::shared_ptr<AnimatorStateBehaviour>> behaviours;
+  for (std::size_t index = 0; index < layers_.size(); ++index) {
+    Layer& layer = layers_[index];
+    const AnimatorController::Layer& plan = controller_->layers[index];
+    const double roundsBefore = layer.now.begun ? layer.now.rounds : layer.now.rounds + ahead;
+    Move(layer.now, plan.states[layer.now.state], seconds * speed, &events);
+    if (layer.fadeTime < layer.fadeDuration) {
+      Move(layer.before, plan.states[layer.before.state], seconds * speed, nullptr);
+      layer.fadeTime += std::abs(seconds * speed);
+    }
+    const auto tellBehaviours = [&] {
+      if (std::exchange(layer.entered, false)) {
+        const auto& entered = plan.states[layer.now.state].behaviours;
+        behaviours.insert(behaviours.end(), entered.begin(), entered.end());
+      }
+    };
+    tellBehaviours();
+    FollowTransitions(layer, plan, roundsBefore);
+    tellBehaviours();
+  }
+
+  // From here on, others may change anything about the animator.
+  const Ref<Animator> self(this);
+  for (std::size_t index = 0; index < layers_.size() && !restarts_; ++index) {
+    const Layer& layer = layers_[index];
+    const Playing now = layer.now;
+    const bool fades = layer.fadeTime < layer.fadeDuration;
+    const float weight = fades ? layer.fadeTime / layer.fadeDuration : 1;
+    if (fades) {
+      Sample(index, layer.before, 1);
+    }
+    Sample(index, now, weight);
+  }
+  for (const std::shared_ptr<AnimatorStateBehaviour>& behaviour : behaviours) {
+    if (behaviour != nullptr && self) {
+      Guard(self, [&] { behaviour->OnStateEntered(*this); });
+    }
+  }
+  RaiseEvents(*GetSceneObject(), std::move(events));
+}
+
+double Animator::GetPace(const AnimatorController::State& state) const {
+  return state.speed * (state.speedParameterIndex ? GetValueAt(*state.speedParameterIndex) : 1);
+}
+
+void Animator::Move(Playing& playing, const AnimatorController::State& state, double seconds,
+                    std::vector<AnimationClip::Event>* events) const {
+  const double length = GetLength(state);
+  const double pace = GetPace(state);
+  const double before = playing.rounds;
+  playing.rounds = length > 0 ? before + std::abs(pace) * seconds / length : std::max(1.0, before);
+  if (events != nullptr && state.clip && pace > 0) {
+    state.clip->FindEvents((playing.begun ? before : before + ahead) * length,
+                           playing.rounds * length, *events);
+  }
+  playing.begun = true;
+}
+
+void Animator::FollowTransitions(Layer& layer, const AnimatorController::Layer& plan,
+                                 double roundsBefore) {
+  for (const AnimatorController::Transition& transition : plan.transitions) {
+    if (!IsAllowed(transition, layer.now, plan.states[layer.now.state], roundsBefore)) {
+      continue;
+    }
+    for (const AnimatorController::Condition& condition : transition.conditions) {
+      const AnimatorController::Parameter& parameter =
+          controller_->parameters[condition.parameterIndex];
+      if (parameter.type == AnimatorController::ParameterType::Trigger) {
+        SetValue(parameter.id, 0);
+      }
+    }
+    Enter(layer, transition.toIndex, 0, transition.duration);
+    return;
+  }
+}
+
+bool Animator::IsAllowed(const AnimatorController::Transition& transition, const Playing& playing,
+                         const AnimatorController::State& state, double roundsBefore) const {
+  if (transition.fromIndex && *transition.fromIndex != playing.state) {
+    return false;
+  }
+  bool isTriggered = false;
+  for (const AnimatorController::Condition& condition : transition.conditions) {
+    if (!Holds(condition.comparison, GetValueAt(condition.parameterIndex), condition.value)) {
+      return false;
+    }
+    isTriggered |= controller_->parameters[condition.parameterIndex].type ==
+                   AnimatorController::ParameterType::Trigger;
+  }
+  if (!transition.fromIndex && transition.toIndex == playing.state && !isTriggered) {
+    return false;
+  }
+  if (!transition.exitTime) {
+    return true;
+  }
+  const double exitTime = *transition.exitTime;
+  if (state.clip && state.clip->loops) {
+    return playing.rounds >= exitTime &&
+           std::floor(playing.rounds - exitTime) > std::floor(roundsBefore - exitTime);
+  }
+  return playing.rounds >= exitTime;
+}
+
+void Animator::Enter(Layer& layer, std::size_t state, double rounds, float fadeDuration) {
+  layer.before = layer.now;
+  layer.now = {state, rounds, false};
+  layer.fadeTime = 0;
+  layer.fadeDuration = fadeDuration;
+  layer.entered = true;
+}
+
+void Animator::Sample(std::size_t layerIndex, Playing playing, float weight) {
+  if (restarts_ || layerIndex >= layers_.size()) {
+    return;
+  }
+  const AnimatorController::State& state = controller_->layers[layerIndex].states[playing.state];
+  if (!state.clip) {
+    return;
+  }
+  std::shared_ptr<const ClipBinding>& known = layers_[layerIndex].bindings[playing.state];
+  if (known == nullptr) {
+    known = std::make_shared<const ClipBinding>(state.clip, *GetSceneObject());
+  }
+  double part = state.clip->loops ? playing.rounds - std::floor(playing.rounds)
+                                  : std::min(playing.rounds, 1.0);
+  if (GetPace(state) < 0) {
+    part = 1 - part;
+  }
+  const std::shared_ptr<const ClipBinding> binding = known;
+  binding->Sample(static_cast<float>(part * state.clip->length), weight);
 }
 
 }  // namespace engine

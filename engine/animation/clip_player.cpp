@@ -1,7 +1,9 @@
 #include "engine/animation/clip_player.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "engine/animation/clip_binding.h"
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
@@ -30,31 +32,40 @@ ClipPlayer::State& ClipPlayer::AddClip(const Ref<AnimationClip>& clip, const std
   }
   State& state = states_[name];
   state = State();
-  state.binding_ = ClipBinding(clip, *GetSceneObject());
+  state.clip_ = clip;
   return state;
 }
 
 ClipPlayer::State& ClipPlayer::GetState(std::string_view name) {
   const auto found = states_.find(name);
-  if (found == states_.end()) {
-    throw KeyNotFoundError("\"" + GetName() + "\" has no clip \"" + std::string(name) + "\".");
+  if (found != states_.end()) {
+    return found->second;
   }
-  return found->second;
+  if (clip_ && clip_->GetName() == name) {
+    return AddClip(clip_, clip_->GetName());
+  }
+  throw KeyNotFoundError("\"" + GetName() + "\" has no clip \"" + std::string(name) + "\".");
 }
 
-void ClipPlayer::Play() {
+ClipPlayer::State* ClipPlayer::FindDefaultState() {
   if (!clip_) {
-    return;
+    return nullptr;
   }
   const auto found = std::find_if(states_.begin(), states_.end(), [this](const auto& entry) {
     return entry.second.GetClip() == clip_;
   });
-  Play(found != states_.end() ? found->second : AddClip(clip_, clip_->GetName()));
+  return found != states_.end() ? &found->second : &AddClip(clip_, clip_->GetName());
+}
+
+void ClipPlayer::Play() {
+  if (State* const state = FindDefaultState()) {
+    Play(*state);
+  }
 }
 
 void ClipPlayer::Play(State& played) {
   // Objects may have come or gone since the last time.
-  played.binding_ = ClipBinding(played.GetClip(), *GetSceneObject());
+  played.binding_ = nullptr;
   for (auto& [name, state] : states_) {
     state.enabled = &state == &played;
   }
@@ -63,7 +74,14 @@ void ClipPlayer::Play(State& played) {
 void ClipPlayer::Stop() {
   for (auto& [name, state] : states_) {
     state.enabled = false;
+  }
+  Rewind();
+}
+
+void ClipPlayer::Rewind() {
+  for (auto& [name, state] : states_) {
     state.time = 0;
+    state.begun_ = false;
   }
 }
 
@@ -75,9 +93,21 @@ bool ClipPlayer::IsPlaying() const {
 void ClipPlayer::Sample() {
   for (auto& [name, state] : states_) {
     if (state.enabled) {
-      state.binding_.Sample(state.time);
+      Sample(state, state.time);
     }
   }
+}
+
+void ClipPlayer::Sample(State& state, float time) {
+  if (!state.clip_) {
+    return;
+  }
+  if (state.binding_ == nullptr) {
+    state.binding_ = std::make_shared<const ClipBinding>(state.clip_, *GetSceneObject());
+  }
+  // A member's setter may play or replace the clip meanwhile.
+  const std::shared_ptr<const ClipBinding> binding = state.binding_;
+  binding->Sample(time, state.weight);
 }
 
 void ClipPlayer::OnEnabled() {
@@ -88,27 +118,37 @@ void ClipPlayer::OnEnabled() {
 
 void ClipPlayer::OnAnimate() {
   const float seconds = GetService<FrameTime>().deltaTime;
+  std::vector<AnimationClip::Event> events;
   for (auto& [name, state] : states_) {
     if (state.enabled) {
-      Advance(state, seconds);
+      Advance(state, seconds, events);
     }
   }
+  RaiseEvents(*GetSceneObject(), std::move(events));
 }
 
-void ClipPlayer::Advance(State& state, float seconds) {
-  const Ref<AnimationClip>& clip = state.GetClip();
+void ClipPlayer::Advance(State& state, float seconds, std::vector<AnimationClip::Event>& events) {
+  const Ref<AnimationClip> clip = state.GetClip();
   const float length = clip ? clip->length : 0;
+  const float before = state.time;
   state.time += state.speed * seconds;
+  if (clip && state.speed > 0) {
+    clip->FindEvents(state.begun_ ? before : std::nextafter(before, -1.0f), state.time, events);
+    state.begun_ = true;
+  }
   bool ends = state.speed > 0 ? state.time >= length : state.speed < 0 && state.time <= 0;
   if (ends && length > 0 && clip->loops) {
     state.time = Repeat(state.time, length);
     ends = false;
   }
-  state.binding_.Sample(state.time);
+  const float sampled = state.time;
   if (ends) {
+    // Before the pose is set: a member's setter may already play the clip anew.
     state.enabled = false;
     state.time = 0;
+    state.begun_ = false;
   }
+  Sample(state, sampled);
 }
 
 ClipPlayer::Clips ClipPlayer::GetClips() const {

@@ -1,16 +1,19 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/animation/animation_clip.h"
 #include "engine/scene/component.h"
 
 namespace engine {
 
-// Plays recorded movements on its object, each frame after the routines and before all late
-// callbacks.
+class ClipBinding;
+
+// Plays clips on its object, each frame after the routines and before all late callbacks.
 class ClipPlayer final : public Component {
  public:
   static void Describe(TypeBuilder<ClipPlayer>& type);
@@ -18,23 +21,30 @@ class ClipPlayer final : public Component {
   // One of the player's clips, and how far it has come.
   class State {
    public:
-    const Ref<AnimationClip>& GetClip() const { return binding_.GetClip(); }
+    const Ref<AnimationClip>& GetClip() const { return clip_; }
 
     // From 0 at the start of the clip to 1 at its end.
     float GetNormalisedTime() const;
-    void SetNormalisedTime(float time) { this->time = time * GetClip()->length; }
+    void SetNormalisedTime(float normalisedTime) { time = normalisedTime * GetClip()->length; }
 
     // Seconds.
     float time = 0;
-    // 1 is the recorded pace; a negative speed plays backwards, and 0 holds the pose.
+    // 1 is the recorded pace; a negative speed plays backwards, without the events, and 0 holds the
+    // pose.
     float speed = 1;
+    // How far the clip moves numbers from their present values to its own.
+    float weight = 1;
     // Whether the clip takes part in the object's pose.
     bool enabled = false;
 
    private:
     friend class ClipPlayer;
 
-    ClipBinding binding_;
+    Ref<AnimationClip> clip_;
+    // Made when the clip is first needed.
+    std::shared_ptr<const ClipBinding> binding_;
+    // False until the events at the present time have been raised.
+    bool begun_ = false;
   };
 
   // A clip that is there under the name already is replaced.
@@ -51,10 +61,12 @@ class ClipPlayer final : public Component {
   void Play(State& played);
   // Ends all clips where the object is now; the next time they begin anew.
   void Stop();
+  // Takes all clips back to their start. The object follows when it is next sampled.
+  void Rewind();
   // A clip that does not loop ends by itself, in its last pose.
   bool IsPlaying() const;
 
-  // Poses the object at once, as the enabled clips have it.
+  // Poses the object at once, as the enabled clips have it. They go on playing from there.
   void Sample();
 
   void OnEnabled() override;
@@ -67,7 +79,9 @@ class ClipPlayer final : public Component {
 
   Clips GetClips() const;
   void SetClips(const Clips& clips);
-  static void Advance(State& state, float seconds);
+  State* FindDefaultState();
+  void Sample(State& state, float time);
+  void Advance(State& state, float seconds, std::vector<AnimationClip::Event>& events);
 
   Ref<AnimationClip> clip_;
   std::map<std::string, State, std::less<>> states_;

@@ -4,8 +4,8 @@
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/object/authored_data.h"
+#include "engine/object/file_asset.h"
 #include "engine/object/object_heap.h"
-#include "engine/platform/files.h"
 #include "engine/text/text.h"
 
 namespace engine {
@@ -62,12 +62,7 @@ Ref<Object> ResourceLibrary::Read(const std::string& key) {
     return {};
   }
   if (file.extension() != ".json") {
-    std::string bytes = ReadFileText(file);
-    const Ref<TextAsset> text = CreateDataAsset<TextAsset>();
-    text->SetName(file.stem().string());
-    text->bytes = std::move(bytes);
-    loaded_[key] = text;
-    return text;
+    return loaded_[key] = ReadFileAsset(file);
   }
   const Json json = AuthoredData::ReadJsonFile(file);
   Ref<Object> created;

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <concepts>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <typeindex>
 #include <typeinfo>
 #include <utility>
 
+#include "engine/base/errors.h"
 #include "engine/type/json_context.h"
 #include "engine/type/value_storage.h"
 
@@ -32,6 +34,8 @@ class ValueType {
   virtual Json Write(const void* value, JsonContext& context) const = 0;
   virtual void Read(void* value, const Json& json, JsonContext& context) const = 0;
   virtual void Copy(void* target, const void* source, CopyContext& context) const = 0;
+  // A new value that others may read and copy; an invalid-operation error when there is no default.
+  virtual std::shared_ptr<void> Create() const = 0;
   // For people: text as it stands, a sequence as "[1, 2]", a map as "[a: 1, b: 2]".
   virtual std::string ToText(const void* value) const = 0;
 
@@ -140,6 +144,13 @@ class ValueTypeFor final : public ValueType {
   }
   void Copy(void* target, const void* source, CopyContext& context) const override {
     CopyValue(*static_cast<Value*>(target), *static_cast<const Value*>(source), context);
+  }
+  std::shared_ptr<void> Create() const override {
+    if constexpr (std::default_initializable<Value>) {
+      return std::shared_ptr<Value>(new Value());
+    } else {
+      throw InvalidOperationError("A " + GetName() + " has no default value.");
+    }
   }
   std::string ToText(const void* value) const override {
     return ValueToText(*static_cast<const Value*>(value));

@@ -6,7 +6,9 @@
 
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
+#include "engine/object/file_asset.h"
 #include "engine/type/type_builder.h"
+#include "engine/world/picture_file.h"
 
 namespace engine {
 
@@ -15,6 +17,18 @@ namespace {
 struct PlainTextures {
   Ref<Texture> white;
 };
+
+Ref<DataAsset> ReadTexture(std::string bytes) {
+  DecodedPicture picture =
+      DecodePicture({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+  const Ref<Texture> texture = CreateDataAsset<Texture>();
+  texture->SetPixels(picture.width, picture.height, std::move(picture.pixels));
+  return texture;
+}
+
+const FileAssetForm pngForm(".png", ReadTexture);
+const FileAssetForm jpgForm(".jpg", ReadTexture);
+const FileAssetForm jpegForm(".jpeg", ReadTexture);
 
 }  // namespace
 

@@ -3,6 +3,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/scene/transform.h"
+
 namespace Brumbold {
 
 using engine::ClipPlayer;

@@ -2,19 +2,71 @@
 
 #include "engine/object/instantiate.h"
 #include "engine/object/resource_library.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
 #include "tests/application_fixture.h"
 
 namespace engine {
 namespace ClipPlayerTests {
+
+enum class Mood { Calm, Wild };
+ENGINE_ENUMERATION(Mood, Calm, Wild);
+
+// Has one member of each kind that a clip can change.
+class Lamp final : public Component {
+ public:
+  static void Describe(TypeBuilder<Lamp>& type) {
+    type.Base<Component>();
+    type.Property("power", &Lamp::GetPower, &Lamp::SetPower);
+    type.Member("colour", &Lamp::colour);
+    type.Member("count", &Lamp::count);
+    type.Member("mood", &Lamp::mood);
+    type.Member("label", &Lamp::label);
+    type.Member("picture", &Lamp::picture);
+    type.Method("Trigger", &Lamp::Trigger);
+  }
+
+  float GetPower() const { return power_; }
+  void SetPower(float power) {
+    power_ = power;
+    ++changes;
+  }
+  void Trigger(const std::string& text) { heard.push_back(text); }
+
+  int changes = 0;
+  Colour colour = white;
+  int count = 0;
+  Mood mood = Mood::Calm;
+  std::string label;
+  Ref<TextAsset> picture;
+  std::vector<std::string> heard;
+
+ private:
+  float power_ = 0;
+};
+ENGINE_REGISTER_TYPE(Lamp);
 
 class ClipPlayerTest : public tests::ApplicationFixture {
  protected:
   ClipPlayerTest() {
     WriteData("resources/Animation/Wave.json", R"({ "type": "AnimationClip", "length": 1,
       "tracks": [
-        { "property": "Position", "x": [[0, 0, 4, 4], [1, 4, 4, 4]] },
-        { "path": "Arm/Hand", "property": "Rotation", "z": [[0, 0, 90, 90], [1, 90, 90, 90]] },
-        { "path": "Gone", "property": "Scale", "y": [[0, 2, 0, 0]] } ] })");
+        { "component": "Transform", "member": "position.x", "curve": [[0, 0, 4, 4], [1, 4, 4, 4]] },
+        { "path": "Arm/Hand", "component": "Transform", "member": "rotation.z",
+          "curve": [[0, 0, 90, 90], [1, 90, 90, 90]] },
+        { "path": "Gone", "component": "Transform", "member": "scale.y", "curve": [[0, 2, 0, 0]] }
+      ] })");
+    WriteData("resources/Moon.txt", "moon");
+    WriteData("resources/Glow.json", R"({ "type": "AnimationClip", "tracks": [
+      { "component": "Lamp", "member": "power", "curve": [[0, 0, 8, 8], [1, 8, 8, 8]] },
+      { "component": "Lamp", "member": "colour.alpha", "curve": [[0, 1, -1, -1], [1, 0, -1, -1]] },
+      { "component": "Lamp", "member": "colour.red", "steps": [[0, 0.25]] },
+      { "component": "Lamp", "member": "count", "curve": [[0, 0, 7, 7], [1, 7, 7, 7]] },
+      { "component": "Lamp", "member": "mood", "steps": [[0, "Calm"], [0.5, "Wild"]] },
+      { "component": "Lamp", "member": "label", "steps": [[0.5, "late"]] },
+      { "component": "Lamp", "member": "picture", "steps": [[0, null], [0.5, "Moon"]] },
+      { "component": "Lamp", "member": "enabled", "steps": [[0, false]] },
+      { "path": "Arm", "member": "active", "steps": [[0, true], [0.5, false]] } ] })");
     StartEmptyScene();
     object_ = Create("Player", nullptr);
     hand_ = Create("Hand", Create("Arm", object_));
@@ -83,6 +135,74 @@ TEST_F(ClipPlayerTest, OneClipPlaysAtATimeAndACopyKeepsThemAll) {
   copy->Sample();
   EXPECT_FLOAT_EQ(copy->GetTransform()->GetPosition().x, 2);
   EXPECT_FLOAT_EQ(GetX(), 0);
+}
+
+TEST_F(ClipPlayerTest, AClipChangesMembersOfAllKinds) {
+  const Ref<Lamp> lamp = object_->AddComponent<Lamp>();
+  ClipPlayer::State& state =
+      player_->AddClip(GetService<ResourceLibrary>().Load<AnimationClip>("Glow"), "Glow");
+  lamp->label = "early";
+  state.enabled = true;
+  state.SetNormalisedTime(0.25f);
+  player_->Sample();
+  EXPECT_FLOAT_EQ(lamp->GetPower(), 2);
+  EXPECT_EQ(lamp->changes, 1) << "through its setter";
+  EXPECT_EQ(lamp->colour, (Colour{0.25f, 1, 1, 0.75f}));
+  EXPECT_EQ(lamp->count, 2) << "rounded";
+  EXPECT_EQ(lamp->mood, Mood::Calm);
+  EXPECT_EQ(lamp->label, "early") << "no step has come yet";
+  EXPECT_FALSE(lamp->picture);
+  EXPECT_FALSE(lamp->IsEnabled());
+  EXPECT_TRUE(hand_->IsActiveInHierarchy());
+
+  state.SetNormalisedTime(0.5f);
+  player_->Sample();
+  EXPECT_EQ(lamp->mood, Mood::Wild);
+  EXPECT_EQ(lamp->label, "late");
+  ASSERT_TRUE(lamp->picture);
+  EXPECT_EQ(lamp->picture->bytes, "moon");
+  EXPECT_FALSE(hand_->IsActiveInHierarchy());
+
+  state.SetNormalisedTime(1);
+  state.weight = 0.25f;
+  player_->Sample();
+  EXPECT_FLOAT_EQ(lamp->GetPower(), 5) << "a quarter of the way from 4 to 8";
+}
+
+TEST_F(ClipPlayerTest, ReportsWhatATrackCannotChange) {
+  clip_->tracks = {{"", "Lamp", "power", {}, {}},
+                   {"", "Transform", "power", {}, {}},
+                   {"", "Transform", "position.w", {}, {}},
+                   {"", "", "active", {}, {{0, "7"}}},
+                   {"", "Transform", "position.y", AnimationCurve::Constant(3), {}}};
+  player_->Play();
+  RunFrames(1);
+  EXPECT_EQ(TakeExceptions().size(), 4u);
+  EXPECT_EQ(object_->GetTransform()->GetPosition().y, 3) << "the good track goes on";
+}
+
+TEST_F(ClipPlayerTest, RaisesEachEventOnceInARound) {
+  clip_->events = {{1, "Trigger", "end"},
+                   {0, "Trigger", "start"},
+                   {0.5f, "Trigger", "middle"},
+                   {0.5f, "Unknown", ""}};
+  const Ref<Lamp> lamp = object_->AddComponent<Lamp>();
+  using Texts = std::vector<std::string>;
+  const auto hear = [&lamp] { return std::exchange(lamp->heard, {}); };
+  player_->Play();
+  RunFrames(1, 0.25);
+  EXPECT_EQ(hear(), Texts{"start"});
+  RunFrames(2, 0.25);
+  EXPECT_EQ(hear(), Texts{"middle"});
+  RunFrames(3, 0.25);
+  EXPECT_EQ(hear(), Texts{"end"});
+
+  clip_->loops = true;
+  player_->Play();
+  RunFrames(1, 0.75);
+  EXPECT_EQ(hear(), (Texts{"start", "middle"}));
+  RunFrames(1, 0.5);
+  EXPECT_EQ(hear(), (Texts{"end", "start"}));
 }
 
 }  // namespace ClipPlayerTests

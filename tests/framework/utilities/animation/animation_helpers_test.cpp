@@ -1,3 +1,4 @@
+#include "engine/scene/transform.h"
 #include "framework/utilities/animation/animation_helper.h"
 #include "framework/utilities/animation/animation_typewrite.h"
 #include "tests/application_fixture.h"
@@ -51,11 +52,8 @@ class AnimationHelperTest : public tests::ApplicationFixture {
                   ->AddComponent<engine::ClipPlayer>();
     const auto clip = engine::CreateDataAsset<engine::AnimationClip>();
     clip->length = 2;
-    clip->tracks.push_back({"",
-                            engine::AnimatedProperty::Position,
-                            {},
-                            engine::AnimationCurve::Linear(0, 0, 2, 8),
-                            {}});
+    clip->tracks.push_back(
+        {"", "Transform", "position.y", engine::AnimationCurve::Linear(0, 0, 2, 8), {}});
     player_->AddClip(clip, "Throw");
   }
   float GetY() const { return player_->GetTransform()->GetPosition().y; }

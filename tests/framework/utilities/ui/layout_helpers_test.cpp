@@ -85,8 +85,11 @@ TEST_F(LayoutHelpersTest, AGridFillsTheElementThatItMatches) {
 }
 
 TEST_F(LayoutHelpersTest, ATimerTellsItsAnimatorOnlyOfChanges) {
+  WriteData("resources/Timer.json", R"({ "type": "AnimatorController",
+    "parameters": [ { "name": "Active", "type": "Boolean" } ] })");
   WriteData("scenes/Timer.json", R"({ "objects": [
-    { "name": "Timer", "components": [ { "type": "Image" }, { "type": "Animator" },
+    { "name": "Timer", "components": [ { "type": "Image" },
+        { "type": "Animator", "controller": "Timer" },
         { "type": "RadialTimer", "radialImage": "#Timer", "animator": "#Timer" } ] },
     { "name": "Eye", "tag": "MainCamera", "transform": { "position": [3, 0, 0] } } ] })");
   application_.Start("Timer");

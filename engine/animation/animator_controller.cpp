@@ -1,0 +1,96 @@
+#include "engine/animation/animator_controller.h"
+
+#include "engine/animation/animator.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+namespace {
+
+template <typename Entry>
+std::size_t FindByName(const AnimatorController& controller, const std::vector<Entry>& entries,
+                       const std::string& name) {
+  for (std::size_t index = 0; index < entries.size(); ++index) {
+    if (entries[index].name == name) {
+      return index;
+    }
+  }
+  throw FormatError("The animator controller \"" + controller.GetName() + "\" names \"" + name +
+                    "\", which it does not have.");
+}
+
+}  // namespace
+
+ENGINE_REGISTER_TYPE(AnimatorController);
+
+void AnimatorController::Describe(TypeBuilder<AnimatorController>& type) {
+  type.Base<DataAsset>();
+  type.Member("parameters", &AnimatorController::parameters);
+  type.Member("layers", &AnimatorController::layers);
+}
+
+void AnimatorController::Parameter::Describe(TypeBuilder<Parameter>& type) {
+  type.Member("name", &Parameter::name);
+  type.Member("type", &Parameter::type);
+  type.Member("value", &Parameter::value);
+}
+
+void AnimatorController::Condition::Describe(TypeBuilder<Condition>& type) {
+  type.Member("parameter", &Condition::parameter);
+  type.Member("comparison", &Condition::comparison);
+  type.Member("value", &Condition::value);
+}
+
+void AnimatorController::State::Describe(TypeBuilder<State>& type) {
+  type.Member("name", &State::name);
+  type.Member("clip", &State::clip);
+  type.Member("speed", &State::speed);
+  type.Member("speedParameter", &State::speedParameter);
+  type.Member("behaviours", &State::behaviours);
+}
+
+void AnimatorController::Transition::Describe(TypeBuilder<Transition>& type) {
+  type.Member("from", &Transition::from);
+  type.Member("to", &Transition::to);
+  type.Member("conditions", &Transition::conditions);
+  type.Member("exitTime", &Transition::exitTime);
+  type.Member("duration", &Transition::duration);
+}
+
+void AnimatorController::Layer::Describe(TypeBuilder<Layer>& type) {
+  type.Member("states", &Layer::states);
+  type.Member("transitions", &Layer::transitions);
+}
+
+void AnimatorController::Resolve() {
+  for (Parameter& parameter : parameters) {
+    parameter.id = Animator::GetParameterId(parameter.name);
+  }
+  for (Layer& layer : layers) {
+    if (layer.states.empty()) {
+      throw FormatError("A layer of the animator controller \"" + GetName() + "\" has no states.");
+    }
+    for (State& state : layer.states) {
+      state.speedParameterIndex.reset();
+      if (!state.speedParameter.empty()) {
+        state.speedParameterIndex = FindParameter(state.speedParameter);
+      }
+    }
+    for (Transition& transition : layer.transitions) {
+      transition.fromIndex.reset();
+      if (!transition.from.empty()) {
+        transition.fromIndex = FindByName(*this, layer.states, transition.from);
+      }
+      transition.toIndex = FindByName(*this, layer.states, transition.to);
+      for (Condition& condition : transition.conditions) {
+        condition.parameterIndex = FindParameter(condition.parameter);
+      }
+    }
+  }
+}
+
+std::size_t AnimatorController::FindParameter(const std::string& name) const {
+  return FindByName(*this, parameters, name);
+}
+
+}  // namespace engine

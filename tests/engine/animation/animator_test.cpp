@@ -1,0 +1,174 @@
+#include "engine/animation/animator.h"
+
+#include "engine/object/resource_library.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace AnimatorTests {
+
+// Closes itself again when the clip says so.
+class Gate final : public Component {
+ public:
+  static void Describe(TypeBuilder<Gate>& type) {
+    type.Base<Component>();
+    type.Method("Leave", &Gate::Leave);
+  }
+  void Leave() { GetSceneObject()->SetActive(false); }
+};
+ENGINE_REGISTER_TYPE(Gate);
+
+class NamingBehaviour final : public AnimatorStateBehaviour {
+ public:
+  static void Describe(TypeBuilder<NamingBehaviour>& type) {
+    type.Base<AnimatorStateBehaviour>();
+    type.Member("name", &NamingBehaviour::name);
+  }
+  void OnStateEntered(Animator& animator) const override {
+    animator.GetSceneObject()->SetTag(animator.GetSceneObject()->GetTag() + name);
+  }
+
+  std::string name;
+};
+ENGINE_REGISTER_TYPE(NamingBehaviour);
+
+class AnimatorTest : public tests::ApplicationFixture {
+ protected:
+  AnimatorTest() {
+    WriteClip("Rest", R"("loops": true)", "[[0, 0, 0, 0]]");
+    WriteClip("Rise", R"("events": [ { "time": 1, "method": "Leave" } ])",
+              "[[0, 0, 4, 4], [1, 4, 4, 4]]");
+    WriteData("resources/Gate.json", R"({ "type": "AnimatorController",
+      "parameters": [ { "name": "Open", "type": "Boolean" }, { "name": "Hop", "type": "Trigger" },
+                      { "name": "Pace", "type": "Float", "value": 1 },
+                      { "name": "Count", "type": "Integer" } ],
+      "layers": [ {
+        "states": [
+          { "name": "Closed", "clip": "Rest",
+            "behaviours": [ { "$type": "NamingBehaviour", "name": "C" } ] },
+          { "name": "Opened", "clip": "Rise", "speedParameter": "Pace",
+            "behaviours": [ { "$type": "NamingBehaviour", "name": "O" } ] },
+          { "name": "Hopping" } ],
+        "transitions": [
+          { "from": "Closed", "to": "Opened", "conditions": [ { "parameter": "Open" } ] },
+          { "from": "Opened", "to": "Closed", "duration": 0.5,
+            "conditions": [ { "parameter": "Open", "comparison": "NotEqual" } ] },
+          { "to": "Hopping", "conditions": [ { "parameter": "Hop" } ] },
+          { "from": "Hopping", "to": "Closed", "exitTime": 1 } ] } ] })");
+    StartEmptyScene();
+    object_ = GetService<Scenes>().CreateObject("Gate");
+    animator_ = object_->AddComponent<Animator>();
+    animator_->SetController(GetService<ResourceLibrary>().Load<AnimatorController>("Gate"));
+  }
+
+  void WriteClip(const std::string& name, const std::string& members, const std::string& curve) {
+    WriteData("resources/" + name + ".json", R"({ "type": "AnimationClip", )" + members +
+                                                 R"(, "tracks": [ { "component": "Transform",
+      "member": "position.y", "curve": )" + curve +
+                                                 " } ] }");
+  }
+  float GetHeight() const { return object_->GetTransform()->GetPosition().y; }
+
+  Ref<SceneObject> object_;
+  Ref<Animator> animator_;
+};
+
+TEST_F(AnimatorTest, ParametersLeadFromStateToState) {
+  RunFrames(1, 0.25);
+  EXPECT_EQ(animator_->GetStateName(), "Closed");
+  animator_->SetBool("Open", true);
+  RunFrames(1, 0.25);
+  EXPECT_EQ(animator_->GetStateName(), "Opened");
+  EXPECT_EQ(animator_->GetNormalisedTime(), 0);
+  RunFrames(1, 0.25);
+  EXPECT_FLOAT_EQ(GetHeight(), 1);
+  animator_->SetFloat("Pace", 2);
+  RunFrames(1, 0.25);
+  EXPECT_FLOAT_EQ(GetHeight(), 3);
+  animator_->speed = 0;
+  RunFrames(1, 0.25);
+  EXPECT_FLOAT_EQ(GetHeight(), 3);
+  EXPECT_EQ(object_->GetTag(), "CO") << "each entry is told once";
+}
+
+TEST_F(AnimatorTest, OnePoseTurnsIntoTheNext) {
+  animator_->Play("Opened", 0, 0.5f);
+  animator_->SetFloat("Pace", 0);
+  animator_->SetBool("Open", true);
+  RunFrames(1, 0.25);
+  EXPECT_FLOAT_EQ(GetHeight(), 2);
+  animator_->SetBool("Open", false);
+  RunFrames(1, 0.25);
+  EXPECT_FLOAT_EQ(GetHeight(), 2);
+  RunFrames(1, 0.25);
+  EXPECT_FLOAT_EQ(GetHeight(), 1);
+  RunFrames(1, 0.25);
+  EXPECT_FLOAT_EQ(GetHeight(), 0);
+}
+
+TEST_F(AnimatorTest, ATriggerCountsOnceAndAStateIsLeftAtItsEnd) {
+  animator_->SetTrigger("Hop");
+  RunFrames(1, 0.25);
+  EXPECT_EQ(animator_->GetStateName(), "Hopping");
+  EXPECT_FALSE(animator_->GetBool("Hop"));
+  RunFrames(3, 0.25);
+  EXPECT_FLOAT_EQ(animator_->GetNormalisedTime(), 0.75f);
+  RunFrames(1, 0.25);
+  EXPECT_EQ(animator_->GetStateName(), "Closed");
+  RunFrames(10, 0.25);
+  EXPECT_FLOAT_EQ(animator_->GetNormalisedTime(), 2.5f) << "a looping state counts its rounds";
+  animator_->SetTrigger("Hop");
+  animator_->ResetTrigger("Hop");
+  RunFrames(1, 0.25);
+  EXPECT_EQ(animator_->GetStateName(), "Closed");
+}
+
+TEST_F(AnimatorTest, AnInactiveObjectBeginsAnewUnlessItsStateIsKept) {
+  for (const bool keeps : {false, true}) {
+    animator_->keepsStateWhileInactive = keeps;
+    animator_->SetInteger("Count", 3);
+    animator_->Play("Hopping", 0, 0.5f);
+    animator_->SetEnabled(false);
+    RunFrames(1, 0.25);
+    animator_->SetEnabled(true);
+    EXPECT_EQ(animator_->GetStateName(), "Hopping") << "the switch of the animator only holds it";
+    object_->SetActive(false);
+    object_->SetActive(true);
+    EXPECT_EQ(animator_->GetStateName(), keeps ? "Hopping" : "Closed");
+    EXPECT_EQ(animator_->GetInteger("Count"), keeps ? 3 : 0);
+    EXPECT_EQ(animator_->GetNormalisedTime(), keeps ? 0.5f : 0);
+  }
+}
+
+TEST_F(AnimatorTest, AClipMaySwitchOffItsOwnObject) {
+  object_->AddComponent<Gate>();
+  animator_->Play("Opened", 0, 0.75f);
+  animator_->SetBool("Open", true);
+  RunFrames(1, 0.25);
+  EXPECT_FALSE(object_->IsActiveSelf());
+  EXPECT_FALSE(animator_->GetBool("Open"));
+  object_->SetActive(true);
+  RunFrames(1, 0.25);
+  EXPECT_EQ(animator_->GetStateName(), "Closed");
+}
+
+TEST_F(AnimatorTest, UnknownNamesDoNoHarm) {
+  animator_->SetTrigger("Missing");
+  animator_->SetFloat("Missing", 2);
+  EXPECT_EQ(animator_->GetFloat("Missing"), 0);
+  EXPECT_FALSE(animator_->Play("Missing"));
+  EXPECT_FALSE(animator_->Play("Closed", 4));
+  EXPECT_EQ(animator_->GetNormalisedTime(4), 0);
+  ASSERT_EQ(animator_->GetParameters().size(), 4u);
+  EXPECT_EQ(animator_->GetParameters()[1].name, "Hop");
+
+  animator_->SetController(nullptr);
+  animator_->SetBool("Open", true);
+  RunFrames(1);
+  EXPECT_FALSE(animator_->GetBool("Open"));
+  EXPECT_TRUE(animator_->GetParameters().empty());
+}
+
+}  // namespace AnimatorTests
+}  // namespace engine
