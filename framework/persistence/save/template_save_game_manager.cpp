@@ -190,8 +190,9 @@ void TemplateSaveGameManager::ReplaceGame(const GameReference& game) {
   if (sceneManager && sceneManager->IsBusy()) {
     throw engine::InvalidOperationError("The game cannot be replaced while a scene is loading.");
   }
-  const GameReference offeredGame = std::exchange(loadedGame_, nullptr);
+  // In this order: the argument may be the member itself.
   acceptedGame_ = game;
+  const GameReference offeredGame = std::exchange(loadedGame_, nullptr);
   try {
     FindTemplateInitialiser()->Restart();
   } catch (...) {

@@ -307,8 +307,10 @@ TEST_F(TemplateSaveGameManagerTest, ADebugGameCanBeOfferedAndTaken) {
   press("DebugReplaceGame");
   EXPECT_FALSE(game_->wasRestarted);
   press("DebugFakeLoad");
+  saves.SetInt("coins", 3);
   press("DebugReplaceGame");
   EXPECT_TRUE(game_->wasRestarted);
+  EXPECT_FALSE(StartSession(Session::Later).HasKey("coins"));
 }
 
 TEST_F(TemplateSaveGameManagerTest, AnEmptySlotGetsTheDocumentOnceSignedIn) {
