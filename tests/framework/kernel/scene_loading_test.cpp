@@ -247,9 +247,11 @@ TEST_F(AssetManagerTest, ALoadThatIsRefusedLeavesItsParentFree) {
   const AssetManager::Handle group = assets_->CreateAssetLoadGroup({}, nullptr, Note("all ended"));
   const auto load = [&] { return assets_->LoadAssetScene("Assets", {}, group, Note("ended")); };
   load();
+  load();
+  // One runs and one waits already.
   EXPECT_THROW(load(), engine::DuplicateKeyError);
-  RunFrames(5);
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"ended", "all ended"}));
+  RunFrames(10);
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"ended", "ended", "all ended"}));
   EXPECT_EQ(assets_->GetManagedCount(), 0);
 }
 
