@@ -139,9 +139,14 @@ void ResumeTenThousandRoutines(benchmark::State& state) {
 }
 BENCHMARK(ResumeTenThousandRoutines);
 
+// Two classes take turns, and are called through their interface, so that the compiler cannot guess
+// what a call leads to.
+template <int number>
 class Updated : public Brumbold::EngineBehaviour {
  public:
-  static void Describe(engine::TypeBuilder<Updated>& type) { type.Base<EngineBehaviour>(); }
+  static void Describe(engine::TypeBuilder<Updated>& type) {
+    type.template Base<EngineBehaviour>();
+  }
   Brumbold::Execution::UpdateState OnUpdate() override {
     benchmark::DoNotOptimize(this);
     return Brumbold::Execution::UpdateState::Updating;
@@ -150,15 +155,21 @@ class Updated : public Brumbold::EngineBehaviour {
 
 constexpr int handlerCount = 1000;
 
+std::vector<Brumbold::EngineWrapper::IObjectWrapperEvents*> AddHandlers(Park& park) {
+  std::vector<Brumbold::EngineWrapper::IObjectWrapperEvents*> handlers;
+  for (int index = 0; index < handlerCount; index += 2) {
+    handlers.push_back(&*park.Add()->AddComponent<Updated<0>>());
+    handlers.push_back(&*park.Add()->AddComponent<Updated<1>>());
+  }
+  return handlers;
+}
+
 void PlainLoopOfUpdateHandlers(benchmark::State& state) {
   Park park;
-  std::vector<Updated*> handlers;
-  for (int index = 0; index < handlerCount; ++index) {
-    handlers.push_back(&*park.Add()->AddComponent<Updated>());
-  }
+  const auto handlers = AddHandlers(park);
   for (auto _ : state) {
-    for (Updated* handler : handlers) {
-      handler->OnUpdate();
+    for (Brumbold::EngineWrapper::IObjectWrapperEvents* handler : handlers) {
+      benchmark::DoNotOptimize(handler->OnUpdate());
     }
   }
 }
@@ -166,8 +177,8 @@ BENCHMARK(PlainLoopOfUpdateHandlers);
 
 void FrameWithUpdateHandlers(benchmark::State& state) {
   Park park;
-  for (int index = 0; index < handlerCount; ++index) {
-    park.Add()->AddComponent<Updated>()->RegisterForUpdate(Brumbold::Execution::UpdateType::Update);
+  for (Brumbold::EngineWrapper::IObjectWrapperEvents* handler : AddHandlers(park)) {
+    handler->RegisterForUpdate(Brumbold::Execution::UpdateType::Update);
   }
   for (auto _ : state) {
     park.application.RunFrame(0);

@@ -16,7 +16,8 @@ void BaseManager::OnActivate(bool /*firstActivation*/) {
 }
 
 void BaseManager::OnDeactivate() {
-  SetPaused(true);
+  // A pause that fails must not leave this scene's objects to the next one.
+  engine::Guard(engine::Ref<engine::Object>(this), [this] { SetPaused(true); });
   DisposeAll(managedObjectMap_);
 }
 

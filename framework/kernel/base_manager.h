@@ -11,12 +11,12 @@
 #include "engine/base/services.h"
 #include "engine/object/resource_library.h"
 #include "engine/text/date_time.h"
+#include "framework/base/relative_path.h"
+#include "framework/kernel/asset_handle.h"
 #include "framework/kernel/engine_behaviour.h"
 #include "framework/kernel/managed.h"
 #include "framework/kernel/notification_listener.h"
 #include "framework/kernel/scene_interface.h"
-#include "framework/persistence/assets/asset_handle.h"
-#include "framework/persistence/files/relative_path.h"
 
 namespace Brumbold {
 

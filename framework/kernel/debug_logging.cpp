@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/base/services.h"
-#include "framework/kernel/class_name.h"
+#include "framework/base/class_name.h"
 
 namespace Brumbold::DebugLogging {
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/errors.h"
+#include "engine/base/logger.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/frame_order.h"
 
@@ -28,9 +29,11 @@ void UpdateCollection::RemoveDelegate(const UpdateDelegate& delegateToRemove) {
 
 void UpdateCollection::Update() {
   for (const UpdateDelegate& handler : delegates_) {
-    if (handler() == UpdateState::Finished) {
-      delegates_.Remove(handler);
-    }
+    engine::Guard(nullptr, [&] {
+      if (handler() == UpdateState::Finished) {
+        delegates_.Remove(handler);
+      }
+    });
   }
   maxDelegates_ = std::max(maxDelegates_, delegates_.Count());
 }

@@ -17,7 +17,7 @@ class UpdateCollection {
   void AddDelegate(UpdateDelegate delegateToAdd);
   void RemoveDelegate(const UpdateDelegate& delegateToRemove);
 
-  // Calls every handler. One that throws ends the pass; it is called again in the next.
+  // Calls every handler. What one throws is reported; it is called again in the next pass.
   void Update();
 
   int GetMaxDelegates() const { return maxDelegates_; }

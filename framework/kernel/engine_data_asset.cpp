@@ -1,7 +1,7 @@
 #include "framework/kernel/engine_data_asset.h"
 
 #include "engine/type/type_builder.h"
-#include "framework/persistence/values/type_helper.h"
+#include "framework/base/type_helper.h"
 
 namespace Brumbold {
 

@@ -23,7 +23,7 @@ void ExecutionQueue::Remove(const std::shared_ptr<IExecutable>& execution) {
 }
 
 void ExecutionQueue::Process() {
-  std::deque<std::shared_ptr<IExecutable>> batch;
+  std::vector<std::shared_ptr<IExecutable>> batch;
   std::unordered_set<std::shared_ptr<IExecutable>> removed;
   {
     const std::lock_guard lock(mutex_);
@@ -46,7 +46,7 @@ void ExecutionQueue::Process() {
 
 void ExecutionQueue::Shutdown() {
   // Given back after the lock: the end of an entry may come back here.
-  std::deque<std::shared_ptr<IExecutable>> dropped;
+  std::vector<std::shared_ptr<IExecutable>> dropped;
   std::unordered_set<std::shared_ptr<IExecutable>> removed;
   const std::lock_guard lock(mutex_);
   isShutDown_ = true;

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <memory>
 #include <mutex>
 #include <unordered_set>
+#include <vector>
 
 namespace Brumbold::Execution {
 
@@ -43,7 +43,7 @@ class ExecutionQueue {
 
  private:
   std::mutex mutex_;
-  std::deque<std::shared_ptr<IExecutable>> executionQueue_;
+  std::vector<std::shared_ptr<IExecutable>> executionQueue_;
   std::unordered_set<std::shared_ptr<IExecutable>> removedSet_;
   bool isShutDown_ = false;
 };

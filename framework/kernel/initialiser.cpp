@@ -90,7 +90,7 @@ void Initialiser::OnApplicationQuit() {
 void Initialiser::SetupManagers() {
   managerRoot_->BeginManagerAcquisition();
   if (const engine::Ref<Initialiser> previous = FindTransferInitialiser()) {
-    previous->OnDeactivate();
+    engine::Guard(previous, [&previous] { previous->OnDeactivate(); });
   }
   try {
     OnInitialise();

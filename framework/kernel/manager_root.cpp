@@ -1,5 +1,8 @@
 #include "framework/kernel/manager_root.h"
 
+#include <algorithm>
+
+#include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/hierarchy_helper.h"
@@ -12,7 +15,8 @@ void ManagerRoot::BeginManagerAcquisition() {
   transferedManagerMap_ = std::exchange(managerMap_, {});
   implementerManagerMap_.clear();
   for (const engine::Ref<BaseManager>& manager : transferedManagerMap_.GetAll()) {
-    manager->OnDeactivate();
+    // One that fails must not stop the change of scenes.
+    engine::Guard(manager, [&manager] { manager->OnDeactivate(); });
   }
 }
 
@@ -62,7 +66,7 @@ engine::Ref<BaseManager> ManagerRoot::CreateManager(const engine::Type& type) {
 }
 
 void ManagerRoot::Shutdown(BaseManager& manager) {
-  manager.OnShutdown();
+  engine::Guard(engine::Ref<engine::Object>(&manager), [&manager] { manager.OnShutdown(); });
   manager.SetEnabled(false);
   manager.initialiser_ = nullptr;
 }

@@ -1,6 +1,6 @@
 #include "framework/kernel/notification.h"
 
-#include "framework/persistence/values/type_helper.h"
+#include "framework/base/type_helper.h"
 
 namespace Brumbold::NotificationManagement {
 

@@ -4,9 +4,9 @@
 #include <memory>
 #include <string>
 
+#include "framework/kernel/asset_handle.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/kernel/scene_interface.h"
-#include "framework/persistence/assets/asset_handle.h"
 
 namespace Brumbold {
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <utility>
 
+#include "framework/kernel/asset_handle.h"
 #include "framework/kernel/notification.h"
 #include "framework/kernel/scene_interface.h"
-#include "framework/persistence/assets/asset_handle.h"
 
 namespace Brumbold {
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstring>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -16,29 +17,43 @@ class UpdateDelegate {
  public:
   template <typename Owner, typename Class>
   UpdateDelegate(Owner* owner, UpdateState (Class::*method)())
-      : identity_(owner, method), call_([owner, method] { return (owner->*method)(); }) {}
+      : identity_(owner, method), call_(&CallMethod<Owner, UpdateState (Class::*)()>) {}
 
   // Keeps the object alive for as long as the callback is kept.
   template <typename Owner, typename Class>
   UpdateDelegate(std::shared_ptr<Owner> owner, UpdateState (Class::*method)())
-      : identity_(owner.get(), method),
-        call_([owner = std::move(owner), method] { return (owner.get()->*method)(); }) {}
-
-  explicit UpdateDelegate(std::function<UpdateState()> call)
-      : copies_(std::make_shared<char>()), call_(std::move(call)) {
-    identity_.owner = copies_.get();
+      : UpdateDelegate(owner.get(), method) {
+    keptAlive_ = std::move(owner);
   }
 
-  UpdateState operator()() const { return call_(); }
+  explicit UpdateDelegate(std::function<UpdateState()> call)
+      : UpdateDelegate(std::make_shared<Function>(std::move(call)), &Function::Call) {}
+
+  UpdateState operator()() const { return call_(identity_); }
 
   bool operator==(const UpdateDelegate& other) const { return identity_ == other.identity_; }
   std::size_t Hash() const { return identity_.Hash(); }
 
  private:
+  struct Function {
+    explicit Function(std::function<UpdateState()> function) : function(std::move(function)) {}
+    UpdateState Call() { return function(); }
+
+    std::function<UpdateState()> function;
+  };
+
+  // The identity holds all that the call needs. Every handler passes here in every frame, so the
+  // way to it is kept short.
+  template <typename Owner, typename Method>
+  static UpdateState CallMethod(const engine::MethodIdentity& identity) {
+    Method method;
+    std::memcpy(&method, identity.bytes, sizeof method);
+    return (static_cast<Owner*>(const_cast<void*>(identity.owner))->*method)();
+  }
+
   engine::MethodIdentity identity_;
-  // Stands for the owner of a plain function.
-  std::shared_ptr<char> copies_;
-  std::function<UpdateState()> call_;
+  UpdateState (*call_)(const engine::MethodIdentity&);
+  std::shared_ptr<void> keptAlive_;
 };
 
 }  // namespace Brumbold::Execution

@@ -32,6 +32,12 @@ bool AssetLoader::Cancel() {
   });
 }
 
+void AssetLoader::Abandon() {
+  actions_ = {};
+  finished_ = true;
+  Finalise();
+}
+
 void AssetLoader::OnShutdown() {
   if (!released_) {
     released_ = true;

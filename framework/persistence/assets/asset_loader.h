@@ -32,6 +32,10 @@ class AssetLoader : public ManagedObject<AssetManager>,
   bool IsFinalised() const override { return referenceCount_ == 0; }
   bool Cancel() override;
 
+  // Ends a load that could not be started. Nothing is reported: whoever asked for it has the
+  // exception.
+  void Abandon();
+
   void OnShutdown() override;
 
  protected:

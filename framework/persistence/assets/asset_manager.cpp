@@ -52,6 +52,17 @@ std::shared_ptr<TLoader> CreateLoader(AssetManager& manager, AssetLoader::Action
   return loader;
 }
 
+// A load that cannot begin must not keep its parent open.
+template <typename Begin>
+void Start(AssetLoader& loader, const Begin& begin) {
+  try {
+    begin();
+  } catch (...) {
+    loader.Abandon();
+    throw;
+  }
+}
+
 }  // namespace
 
 AssetManager::Handle AssetManager::LoadAssetScene(
@@ -62,8 +73,10 @@ AssetManager::Handle AssetManager::LoadAssetScene(
   const std::shared_ptr<ResourceAssetLoader> loader = CreateLoader<ResourceAssetLoader>(
       *this, GetActions(asynchronousOperation, std::move(finaliseAction)), parentHandle,
       persistDeactivate);
-  loader->LoadScene(sceneName, [asynchronousOperation](const Scene& scene) {
-    asynchronousOperation.OnComplete(scene);
+  Start(*loader, [&] {
+    loader->LoadScene(sceneName, [asynchronousOperation](const Scene& scene) {
+      asynchronousOperation.OnComplete(scene);
+    });
   });
   return loader;
 }
@@ -74,7 +87,8 @@ AssetManager::Handle AssetManager::CreateAssetLoadGroup(
   const std::shared_ptr<GroupAssetLoader> loader = CreateLoader<GroupAssetLoader>(
       *this, GetActions(asynchronousOperation, std::move(finaliseAction)), parentHandle,
       persistDeactivate);
-  loader->Start([asynchronousOperation] { asynchronousOperation.OnComplete(); });
+  Start(*loader,
+        [&] { loader->Start([asynchronousOperation] { asynchronousOperation.OnComplete(); }); });
   return loader;
 }
 
@@ -92,8 +106,11 @@ AssetManager::Handle AssetManager::Load(
   const std::shared_ptr<ResourceAssetLoader> loader = CreateLoader<ResourceAssetLoader>(
       *this, GetActions(asynchronousOperation, std::move(finaliseAction)), parentHandle,
       persistDeactivate);
-  loader->Load(assetName, type, [asynchronousOperation](const engine::Ref<engine::Object>& asset) {
-    asynchronousOperation.OnComplete(asset);
+  Start(*loader, [&] {
+    loader->Load(assetName, type,
+                 [asynchronousOperation](const engine::Ref<engine::Object>& asset) {
+                   asynchronousOperation.OnComplete(asset);
+                 });
   });
   return loader;
 }

@@ -5,10 +5,10 @@
 #include <string>
 
 #include "engine/object/instantiate.h"
+#include "framework/kernel/asset_handle.h"
 #include "framework/kernel/asynchronous_operation.h"
 #include "framework/kernel/manager.h"
 #include "framework/kernel/scene_interface.h"
-#include "framework/persistence/assets/asset_handle.h"
 
 namespace Brumbold {
 

@@ -8,10 +8,10 @@
 #include "engine/base/services.h"
 #include "engine/object/resource_library.h"
 #include "engine/type/type_builder.h"
+#include "framework/base/relative_path.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/files/cache_url.h"
 #include "framework/persistence/files/file.h"
-#include "framework/persistence/files/relative_path.h"
 
 namespace Brumbold::Cache {
 

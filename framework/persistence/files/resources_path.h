@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "framework/persistence/files/base_path.h"
+#include "framework/base/base_path.h"
 
 namespace Brumbold::Io::Path {
 

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "framework/persistence/files/base_path.h"
+#include "framework/base/base_path.h"
 
 namespace Brumbold::Io::Path {
 

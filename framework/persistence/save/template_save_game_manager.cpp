@@ -9,6 +9,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/kernel/debug_manager.h"
 #include "framework/kernel/initialiser.h"
+#include "framework/kernel/scene_manager.h"
 #include "framework/persistence/save/template_save_game.h"
 #include "framework/persistence/save/template_save_game_manager_data.h"
 #include "framework/persistence/save/template_save_game_platform.h"
@@ -185,13 +186,37 @@ engine::Subscription TemplateSaveGameManager::RegisterGameLoadedAction(
 
 void TemplateSaveGameManager::ReplaceGame(const GameReference& game) {
   RequireLoadedGame();
-  nextGame_ = game;
-  LoadedSaveGameComplete();
-  FindTemplateInitialiser()->Restart();
+  const engine::Ref<SceneManager> sceneManager = GetInitialiser()->TryGetManager<SceneManager>();
+  if (sceneManager && sceneManager->IsBusy()) {
+    throw engine::InvalidOperationError("The game cannot be replaced while a scene is loading.");
+  }
+  // In this order: the argument may be the member itself.
+  acceptedGame_ = game;
+  const GameReference offeredGame = std::exchange(loadedGame_, nullptr);
+  try {
+    FindTemplateInitialiser()->Restart();
+  } catch (...) {
+    acceptedGame_ = nullptr;
+    loadedGame_ = offeredGame;
+    throw;
+  }
+  if (sceneManager) {
+    StartRoutine(WithdrawUnlessRestarted(sceneManager));
+  }
+}
+
+engine::Routine TemplateSaveGameManager::WithdrawUnlessRestarted(
+    engine::Ref<SceneManager> sceneManager) {
+  co_await engine::Until([sceneManager] { return !sceneManager || !sceneManager->IsBusy(); });
+  // A restart that has taken over has taken the game, too.
+  if (acceptedGame_ != nullptr) {
+    loadedGame_ = std::exchange(acceptedGame_, nullptr);
+  }
 }
 
 void TemplateSaveGameManager::RejectGame() {
-  LoadedSaveGameComplete();
+  RequireLoadedGame();
+  LoadedSaveGameComplete(*std::exchange(loadedGame_, nullptr));
 }
 
 std::vector<std::string> TemplateSaveGameManager::GetAdvancedKeys() const {
@@ -235,6 +260,10 @@ void TemplateSaveGameManager::OnRegister() {
 void TemplateSaveGameManager::OnDeactivate() {
   loadedGame_ = nullptr;
   gameLoadedAction_.Clear();
+  if (acceptedGame_ != nullptr) {
+    nextGame_ = std::exchange(acceptedGame_, nullptr);
+    LoadedSaveGameComplete(*nextGame_);
+  }
   SaveGameManager::OnDeactivate();
 }
 
@@ -327,11 +356,9 @@ void TemplateSaveGameManager::LoadedSaveGame(const GameReference& game) {
   gameLoadedAction_.Raise(game);
 }
 
-void TemplateSaveGameManager::LoadedSaveGameComplete() {
-  RequireLoadedGame();
-  const GameReference game = std::exchange(loadedGame_, nullptr);
+void TemplateSaveGameManager::LoadedSaveGameComplete(const Game& game) {
   gameLoadedAction_.Clear();
-  if (!game->debug) {
+  if (!game.debug) {
     platform_->LoadComplete();
   }
   Store();

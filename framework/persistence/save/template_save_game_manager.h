@@ -14,6 +14,8 @@
 
 namespace Brumbold {
 
+class SceneManager;
+
 // The game's save store. All values are entries of one document in memory, which is written as one
 // text into the preference store: whenever somebody saves, when the application pauses, and then
 // after every change until it resumes. The player's cloud slot mirrors it.
@@ -52,6 +54,10 @@ class TemplateSaveGameManager final : public SaveGameManager {
 
   // Calls the action with the game that the cloud slot offers, at once when it is waiting already.
   // Every offer must be answered by one of the two calls below; the scene's end withdraws it.
+  //
+  // A replacement restarts the game, and takes effect only when the restart takes over; until then
+  // nothing that is stored changes. It is refused while a scene is being loaded. When the restart
+  // fails, the session goes on with its own game and the offer stands again.
   engine::Subscription RegisterGameLoadedAction(std::function<void(const GameReference&)> action);
   void ReplaceGame(const GameReference& game);
   void RejectGame();
@@ -98,7 +104,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void Store();
 
   void LoadedSaveGame(const GameReference& game);
-  void LoadedSaveGameComplete();
+  void LoadedSaveGameComplete(const Game& game);
+  engine::Routine WithdrawUnlessRestarted(engine::Ref<SceneManager> sceneManager);
   void RequireLoadedGame() const;
 
   void DebugFakeLoad();
@@ -109,6 +116,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
   // The document; empty when neither a first session nor older keys have made one. Values then go
   // into the preference store.
   GameReference currentGame_;
+  // The offered game that the player has taken, until the restart takes over.
+  GameReference acceptedGame_;
   // The game that replaces the current one with the next session, and is stored in its place.
   GameReference nextGame_;
   engine::EventSource<const GameReference&> gameLoadedAction_;

@@ -1,8 +1,6 @@
 #include "framework/persistence/tables/base_data_manager.h"
 
-#include "engine/base/services.h"
 #include "engine/object/object_heap.h"
-#include "engine/object/resource_library.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/initialiser.h"
 
@@ -94,12 +92,9 @@ BaseDataManager::AssetHandle BaseDataManager::Load(engine::Ref<LocalisationDataS
 
 template <typename TStorage>
 void BaseDataManager::Unload(StorageMap<TStorage>& storages) {
-  engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
   for (const auto& [fileName, storage] : storages) {
     storage->Unload();
     engine::Destroy(storage->GetSceneObject());
-    // The template still refers to the unloaded asset.
-    library.Unload(library.Load<engine::SceneObject>(fileName));
   }
   storages.Clear();
 }

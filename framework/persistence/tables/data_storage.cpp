@@ -1,6 +1,11 @@
 #include "framework/persistence/tables/data_storage.h"
 
+#include <unordered_set>
+
 #include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/object/resource_library.h"
+#include "engine/scene/scene_object.h"
 #include "engine/type/type_builder.h"
 
 namespace Brumbold::DataManagement {
@@ -9,6 +14,24 @@ namespace Brumbold::DataManagement {
 ENGINE_REGISTER_TYPE(ApplicationDataStorage);
 ENGINE_REGISTER_TYPE(ConfigurationDataStorage);
 ENGINE_REGISTER_TYPE(MetaDataStorage);
+
+namespace {
+
+// Those of object templates are in no scene, so no search finds them.
+std::unordered_set<DataStorage*>& GetAllStorages() {
+  static std::unordered_set<DataStorage*> storages;
+  return storages;
+}
+
+}  // namespace
+
+DataStorage::DataStorage() {
+  GetAllStorages().insert(this);
+}
+
+DataStorage::~DataStorage() {
+  GetAllStorages().erase(this);
+}
 
 void RefuseRowCount(const engine::Type& type, std::size_t count) {
   throw engine::InvalidOperationError("There must be exactly 1: " + type.GetShortName() +
@@ -27,6 +50,23 @@ const engine::Type& DataStorage::GetAssetType() const {
 void DataStorage::Unload() {
   if (asset_) {
     asset_->Unload();
+  }
+}
+
+void DataStorage::UnloadTemplates(const engine::Ref<DataStorageAsset>& asset) {
+  std::vector<engine::Ref<engine::SceneObject>> roots;
+  for (const DataStorage* storage : GetAllStorages()) {
+    if (!storage->IsDestroyed() && storage->IsOwner(asset)) {
+      engine::Ref<engine::SceneObject> root = storage->GetSceneObject();
+      while (const engine::Ref<engine::SceneObject> parent = root->GetParent()) {
+        root = parent;
+      }
+      roots.push_back(root);
+    }
+  }
+  for (const engine::Ref<engine::SceneObject>& root : roots) {
+    // Leaves alone what is no template.
+    engine::GetService<engine::ResourceLibrary>().Unload(root);
   }
 }
 

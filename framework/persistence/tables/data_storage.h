@@ -26,6 +26,9 @@ class DataStorage : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<DataStorage>& type);
 
+  DataStorage();
+  ~DataStorage() override;
+
   // The class of asset that belongs here.
   virtual const engine::Type& GetAssetType() const;
 
@@ -48,6 +51,10 @@ class DataStorage : public EngineBehaviour {
   }
   // Nothing happens when the asset is gone already.
   void Unload();
+
+  // Takes the object templates that name the asset out of memory, so that their next load reads
+  // them with the asset.
+  static void UnloadTemplates(const engine::Ref<DataStorageAsset>& asset);
 
  protected:
   engine::Ref<DataStorageAsset> asset_;

@@ -4,6 +4,7 @@
 #include "engine/object/object_heap.h"
 #include "engine/object/resource_library.h"
 #include "engine/type/type_builder.h"
+#include "framework/persistence/tables/data_storage.h"
 
 namespace Brumbold::DataManagement {
 
@@ -28,6 +29,7 @@ DataStorageNode::List DataStorageAsset::GetDataStorage() const {
 
 void DataStorageAsset::Unload() {
   const engine::Ref<DataStorageAsset> self(this);
+  DataStorage::UnloadTemplates(self);
   engine::GetService<engine::ResourceLibrary>().Unload(self);
   // One that is no resource. Nothing happens to the others, which are gone already.
   engine::GetService<engine::ObjectHeap>().DestroyNow(self);

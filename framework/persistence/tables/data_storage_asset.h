@@ -37,7 +37,8 @@ class DataStorageAsset : public EngineDataAsset {
 
   const std::vector<std::string>& GetDataStorageTypes() const { return dataStorageTypeList_; }
 
-  // Destroys the asset and its rows; the next load reads them afresh.
+  // Destroys the asset, its rows and the object templates that name it; the next load reads them
+  // afresh.
   void Unload();
 
   void OnEditorNodeChanged(const engine::Ref<DataStorageNode>& node);

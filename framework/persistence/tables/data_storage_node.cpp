@@ -3,7 +3,7 @@
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
 #include "engine/type/type_builder.h"
-#include "framework/kernel/class_name.h"
+#include "framework/base/class_name.h"
 #include "framework/persistence/tables/data_storage_asset.h"
 
 namespace Brumbold::DataManagement {

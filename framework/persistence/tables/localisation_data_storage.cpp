@@ -5,8 +5,8 @@
 #include "engine/base/errors.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
+#include "framework/base/locale.h"
 #include "framework/persistence/tables/localisation_helper.h"
-#include "framework/utilities/device/locale.h"
 
 namespace Brumbold::DataManagement {
 

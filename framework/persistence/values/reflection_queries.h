@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "framework/kernel/type_extensions.h"
+#include "framework/base/type_extensions.h"
 
 // Questions about the members of a class that are answered once.
 namespace Brumbold::Reflection {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/text/text.h"
-#include "framework/utilities/values/text_extensions.h"
+#include "framework/base/text_extensions.h"
 
 namespace Brumbold::StringExtensions {
 

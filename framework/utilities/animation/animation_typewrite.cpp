@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "framework/utilities/values/text_extensions.h"
+#include "framework/base/text_extensions.h"
 
 namespace Brumbold {
 

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/type/type_builder.h"
-#include "framework/persistence/values/type_helper.h"
+#include "framework/base/type_helper.h"
 
 namespace Brumbold {
 

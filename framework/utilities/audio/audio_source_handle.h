@@ -8,9 +8,9 @@
 #include "engine/base/event.h"
 #include "framework/kernel/engine_data_asset.h"
 #include "framework/kernel/handle.h"
-#include "framework/kernel/locator.h"
 #include "framework/persistence/assets/asset_cache.h"
 #include "framework/utilities/audio/audio_clip_properties.h"
+#include "framework/utilities/scene/locator.h"
 
 namespace Brumbold {
 

@@ -9,9 +9,9 @@
 #include "engine/base/services.h"
 #include "engine/platform/screen_grabber.h"
 #include "engine/type/type_builder.h"
+#include "framework/base/relative_path.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/files/directory.h"
-#include "framework/persistence/files/relative_path.h"
 
 namespace Brumbold {
 

@@ -6,8 +6,8 @@
 #include "engine/base/services.h"
 #include "engine/platform/social_network.h"
 #include "engine/type/type_builder.h"
+#include "framework/base/locale.h"
 #include "framework/persistence/save/preferences_helper.h"
-#include "framework/utilities/device/locale.h"
 
 namespace Brumbold {
 

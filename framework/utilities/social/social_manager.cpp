@@ -8,7 +8,7 @@
 
 #include "engine/base/errors.h"
 #include "engine/type/type_builder.h"
-#include "framework/persistence/values/type_helper.h"
+#include "framework/base/type_helper.h"
 
 namespace Brumbold {
 

@@ -2,7 +2,7 @@
 
 #include <glm/geometric.hpp>
 
-#include "framework/persistence/values/type_helper.h"
+#include "framework/base/type_helper.h"
 #include "framework/utilities/device/screen_size_helper.h"
 
 namespace Brumbold {

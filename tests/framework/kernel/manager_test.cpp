@@ -134,6 +134,26 @@ TEST_F(ManagerTest, AFailedStartIsReportedWithItsStep) {
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
+class BrokenManager : public Manager {
+ public:
+  static void Describe(engine::TypeBuilder<BrokenManager>& type) { type.Base<Manager>(); }
+  void OnDeactivate() override { throw engine::FormatError("deactivate"); }
+  void OnShutdown() override { throw engine::FormatError("shutdown"); }
+};
+
+TEST_F(ManagerTest, AManagerThatFailsToEndStopsNeitherTheOthersNorTheScene) {
+  StartScene([](TestInitialiser& initialiser) {
+    initialiser.AcquireManager<BrokenManager>();
+    initialiser.AcquireManager<Bank>();
+  });
+  steps.clear();
+  const engine::Ref<TestInitialiser> next = StartScene([](TestInitialiser&) {});
+  EXPECT_TRUE(next->IsActivated());
+  EXPECT_EQ(steps, (Steps{"B deactivate", "B pause", "B shutdown"}));
+  EXPECT_EQ(TakeExceptions().size(), 2u);
+  EXPECT_FALSE(engine::GetService<engine::Scenes>().FindComponent<BrokenManager>());
+}
+
 class Account : public ManagedObject<Bank> {
  public:
   Execution::UpdateState OnUpdate() override {

@@ -243,6 +243,18 @@ TEST_F(AssetManagerTest, AThrowingCallbackLeavesNothingOpen) {
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
+TEST_F(AssetManagerTest, ALoadThatIsRefusedLeavesItsParentFree) {
+  const AssetManager::Handle group = assets_->CreateAssetLoadGroup({}, nullptr, Note("all ended"));
+  const auto load = [&] { return assets_->LoadAssetScene("Assets", {}, group, Note("ended")); };
+  load();
+  load();
+  // One runs and one waits already.
+  EXPECT_THROW(load(), engine::DuplicateKeyError);
+  RunFrames(10);
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"ended", "ended", "all ended"}));
+  EXPECT_EQ(assets_->GetManagedCount(), 0);
+}
+
 TEST_F(AssetManagerTest, AdditiveLoadsRunOneByOneAndEachEnds) {
   const engine::Ref<SceneManager> scenes = GetSceneManager();
   const auto load = [&](const std::string& name) {

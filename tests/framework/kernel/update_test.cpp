@@ -112,11 +112,13 @@ TEST_F(UpdateTest, ADeferredActionRunsOnceInTheNextPass) {
   EXPECT_THROW(cancelled->Cancel(), engine::InvalidOperationError);
 }
 
-TEST_F(UpdateTest, AThrowingHandlerIsCalledAgain) {
+TEST_F(UpdateTest, AThrowingHandlerIsCalledAgainAndStopsNoOther) {
   const engine::Ref<Worker> worker = Add();
+  const engine::Ref<Worker> behind = Add();
   worker->onUpdate = []() -> UpdateState { throw engine::FormatError("broken"); };
   RunFrames(2);
   EXPECT_EQ(worker->updates, 2);
+  EXPECT_EQ(behind->updates, 2);
   EXPECT_EQ(TakeExceptions().size(), 2u);
 }
 

@@ -9,7 +9,7 @@
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
-#include "framework/persistence/files/relative_path.h"
+#include "framework/base/relative_path.h"
 #include "framework/persistence/files/resources_path.h"
 #include "framework/persistence/files/system_path.h"
 #include "tests/temporary_folder.h"

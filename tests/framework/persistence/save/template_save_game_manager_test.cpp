@@ -5,6 +5,7 @@
 #include "engine/platform/preference_store.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
+#include "framework/kernel/scene_manager.h"
 #include "framework/persistence/save/template_save_game.h"
 #include "tests/framework/manager_fixture.h"
 
@@ -44,13 +45,23 @@ class GameInitialiser final : public Hierarchy::Initialiser, public ITemplateSer
 
   void OnInitialise() override {
     Initialiser::OnInitialise();
+    if (hasSceneManager) {
+      AcquireManager<SceneManager>();
+    }
     AcquireManager<TemplateSaveGameManager>();
     AcquireManager<SessionEnd>();
   }
   bool IsFirstSession() const override { return isFirstSession; }
-  void Restart() override { wasRestarted = true; }
+  void Restart() override {
+    wasRestarted = true;
+    if (restart) {
+      restart();
+    }
+  }
 
   bool isFirstSession = false;
+  bool hasSceneManager = false;
+  std::function<void()> restart;
   bool wasRestarted = false;
 };
 
@@ -63,6 +74,7 @@ class TemplateSaveGameManagerTest : public tests::ManagerFixture {
     scenes.SetActive(scenes.CreateScene("Game"));
     game_ = scenes.CreateObject("Initialiser")->AddComponent<GameInitialiser>();
     game_->isFirstSession = session == Session::First;
+    game_->hasSceneManager = hasSceneManager_;
     // Time enough for the cloud's answers.
     RunFrames(10);
     return *game_->GetManager<TemplateSaveGameManager>();
@@ -91,6 +103,7 @@ class TemplateSaveGameManagerTest : public tests::ManagerFixture {
   static std::string ReadDisk() { return PreferenceStore().GetString(contentsKey); }
 
   engine::Ref<GameInitialiser> game_;
+  bool hasSceneManager_ = false;
 };
 
 TEST_F(TemplateSaveGameManagerTest, EveryKindSurvivesTheRun) {
@@ -222,6 +235,45 @@ TEST_F(TemplateSaveGameManagerTest, AReplacedGameIsSafeFromTheSessionThatEnds) {
   EXPECT_EQ(GetService<PreferenceStore>().GetInt(platformStoredKey), 1);
 }
 
+TEST_F(TemplateSaveGameManagerTest, ARestartThatFailsLeavesTheSessionItsOwnGame) {
+  WriteData("scenes/Restart.json", "{");
+  PutIntoCloud(R"({"coins":400})");
+  hasSceneManager_ = true;
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  SceneManager& scenes = *game_->GetManager<SceneManager>();
+  const auto findOffer = [&saves] {
+    TemplateSaveGameManager::GameReference offer;
+    const engine::Subscription subscription =
+        saves.RegisterGameLoadedAction([&offer](const auto& game) { offer = game; });
+    return offer;
+  };
+  const auto expectOwnGame = [&](int coins) {
+    saves.SetInt("coins", coins);
+    saves.Save();
+    RunFrames(5);
+    EXPECT_EQ(Game::Read(ReadDisk())->FindInt("coins"), coins);
+    EXPECT_EQ(ReadCloud(), R"({"coins":400})");
+    ASSERT_NE(findOffer(), nullptr);
+  };
+  expectOwnGame(1);
+
+  scenes.LoadScene("Restart");
+  EXPECT_THROW(saves.ReplaceGame(findOffer()), engine::InvalidOperationError);
+  EXPECT_FALSE(game_->wasRestarted);
+  expectOwnGame(2);
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+
+  game_->restart = [] { throw engine::FormatError("closed"); };
+  EXPECT_THROW(saves.ReplaceGame(findOffer()), engine::FormatError);
+  expectOwnGame(3);
+
+  game_->restart = [&scenes] { scenes.LoadScene("Restart"); };
+  saves.ReplaceGame(findOffer());
+  EXPECT_EQ(findOffer(), nullptr);
+  expectOwnGame(4);
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+}
+
 TEST_F(TemplateSaveGameManagerTest, ARejectedGameGivesWayToTheLocalOne) {
   PutIntoCloud(R"({"coins":400})");
   TemplateSaveGameManager& saves = StartSession(Session::First);
@@ -255,8 +307,10 @@ TEST_F(TemplateSaveGameManagerTest, ADebugGameCanBeOfferedAndTaken) {
   press("DebugReplaceGame");
   EXPECT_FALSE(game_->wasRestarted);
   press("DebugFakeLoad");
+  saves.SetInt("coins", 3);
   press("DebugReplaceGame");
   EXPECT_TRUE(game_->wasRestarted);
+  EXPECT_FALSE(StartSession(Session::Later).HasKey("coins"));
 }
 
 TEST_F(TemplateSaveGameManagerTest, AnEmptySlotGetsTheDocumentOnceSignedIn) {

@@ -1,5 +1,6 @@
 #include "framework/persistence/tables/data_storage.h"
 
+#include "engine/object/instantiate.h"
 #include "engine/object/object_heap.h"
 #include "engine/object/resource_library.h"
 #include "engine/scene/scene_object.h"
@@ -160,6 +161,18 @@ TEST_F(DataStorageTest, UnloadsTheRowsWithTheAsset) {
   const auto again = engine::GetService<engine::ResourceLibrary>().Load<DataStorageAsset>("tuning");
   EXPECT_EQ(again->GetDataStorage().size(), 3u);
   EXPECT_FALSE(storage->IsOwner(again));
+}
+
+TEST_F(DataStorageTest, AnUnloadedTableComesBackWithTheTemplateThatNamesIt) {
+  StartEmptyScene();
+  const auto clone = [this] {
+    return engine::InstantiateAs(Load(stands)->GetSceneObject())->GetComponent<MetaDataStorage>();
+  };
+  const engine::Ref<MetaDataStorage> first = clone();
+  first->Unload();
+  EXPECT_TRUE(first);
+  RunFrames(3);
+  EXPECT_EQ(clone()->GetDataStorage<TestStand>().size(), 3u);
 }
 
 }  // namespace DataStorageTests

@@ -11,6 +11,7 @@
 #include "engine/base/errors.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "framework/base/text_extensions.h"
 #include "framework/utilities/maths/colour_extensions.h"
 #include "framework/utilities/maths/mathf_helper.h"
 #include "framework/utilities/maths/number_extensions.h"
@@ -18,7 +19,6 @@
 #include "framework/utilities/maths/vector_extensions.h"
 #include "framework/utilities/scene/layer_extensions.h"
 #include "framework/utilities/values/list_extensions.h"
-#include "framework/utilities/values/text_extensions.h"
 #include "framework/utilities/values/time_text.h"
 
 namespace Brumbold {

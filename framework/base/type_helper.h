@@ -10,9 +10,9 @@
 #include <vector>
 
 #include "engine/type/value_storage.h"
-#include "framework/kernel/class_name.h"
-#include "framework/kernel/type_extensions.h"
-#include "framework/persistence/values/type_implementation_handler.h"
+#include "framework/base/class_name.h"
+#include "framework/base/type_extensions.h"
+#include "framework/base/type_implementation_handler.h"
 
 namespace Brumbold::TypeHelper {
 

@@ -1,4 +1,4 @@
-#include "framework/utilities/device/locale.h"
+#include "framework/base/locale.h"
 
 #include <algorithm>
 #include <array>

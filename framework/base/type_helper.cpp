@@ -1,4 +1,4 @@
-#include "framework/persistence/values/type_helper.h"
+#include "framework/base/type_helper.h"
 
 #include <algorithm>
 #include <unordered_map>

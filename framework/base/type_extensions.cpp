@@ -1,4 +1,4 @@
-#include "framework/kernel/type_extensions.h"
+#include "framework/base/type_extensions.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "framework/persistence/files/base_path.h"
+#include "framework/base/base_path.h"
 
 #include <algorithm>
 #include <atomic>
@@ -8,7 +8,7 @@
 
 #include "engine/base/errors.h"
 #include "engine/text/text.h"
-#include "framework/persistence/files/relative_path.h"
+#include "framework/base/relative_path.h"
 
 namespace Brumbold::Io::Path {
 

@@ -5,7 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "framework/kernel/type_extensions.h"
+#include "framework/base/type_extensions.h"
 
 namespace Brumbold {
 

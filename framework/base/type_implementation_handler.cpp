@@ -1,4 +1,4 @@
-#include "framework/persistence/values/type_implementation_handler.h"
+#include "framework/base/type_implementation_handler.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "framework/utilities/device/locale.h"
+#include "framework/base/locale.h"
 
 #include "engine/platform/device_facts.h"
 #include "tests/application_fixture.h"

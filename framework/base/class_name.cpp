@@ -1,4 +1,4 @@
-#include "framework/kernel/class_name.h"
+#include "framework/base/class_name.h"
 
 #include "engine/type/value_type.h"
 

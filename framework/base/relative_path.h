@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "engine/text/text.h"
-#include "framework/persistence/files/base_path.h"
+#include "framework/base/base_path.h"
 
 namespace Brumbold::Io::Path {
 

@@ -1,4 +1,4 @@
-#include "framework/utilities/values/text_extensions.h"
+#include "framework/base/text_extensions.h"
 
 #include <algorithm>
 #include <cstddef>
