@@ -1,5 +1,6 @@
 #include "engine/base/platform_queue.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/logger.h"
@@ -8,7 +9,28 @@ namespace engine {
 
 void PlatformQueue::PostAfter(double seconds, std::function<void()> call) {
   const std::lock_guard lock(mutex_);
-  entries_.push_back({seconds, std::move(call)});
+  entries_.push_back({nextPlace_++, seconds, std::move(call)});
+}
+
+PlatformQueue::Place PlatformQueue::Reserve() {
+  const std::lock_guard lock(mutex_);
+  ++reservedCount_;
+  return nextPlace_++;
+}
+
+void PlatformQueue::PostAt(Place place, std::function<void()> call) {
+  {
+    const std::lock_guard lock(mutex_);
+    entries_.insert(std::ranges::upper_bound(entries_, place, {}, &Entry::place),
+                    {place, 0, std::move(call)});
+    --reservedCount_;
+  }
+  filled_.notify_all();
+}
+
+bool PlatformQueue::WaitForReserved(std::chrono::milliseconds limit) {
+  std::unique_lock lock(mutex_);
+  return filled_.wait_for(lock, limit, [this] { return reservedCount_ == 0; });
 }
 
 void PlatformQueue::Process(double unscaledFrameSeconds) {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <chrono>
+#include <condition_variable>
+#include <cstdint>
 #include <functional>
 #include <mutex>
 #include <vector>
@@ -17,15 +20,28 @@ class PlatformQueue {
   // The delay counts unscaled seconds of frame time.
   void PostAfter(double seconds, std::function<void()> call);
 
+  // For an answer that takes time: its call takes this place among the others, however late it is
+  // posted. Each place must be filled, if only with a call that does nothing.
+  using Place = std::uint64_t;
+  Place Reserve();
+  void PostAt(Place place, std::function<void()> call);
+  // Returns whether all reserved places were filled within the limit.
+  bool WaitForReserved(std::chrono::milliseconds limit);
+
   void Process(double unscaledFrameSeconds);
 
  private:
   struct Entry {
+    Place place;
     double remaining;
     std::function<void()> call;
   };
 
   std::mutex mutex_;
+  std::condition_variable filled_;
+  Place nextPlace_ = 0;
+  int reservedCount_ = 0;
+  // By their places.
   std::vector<Entry> entries_;
 };
 

@@ -9,18 +9,17 @@
 
 namespace engine {
 
-namespace {
-constexpr int threadCount = 4;
-}
-
 // The queue is asked for here, and so outlives the threads.
-ThreadPool::ThreadPool() : platformQueue_(GetService<PlatformQueue>()) {
+ThreadPool::ThreadPool(int threadCount) : platformQueue_(GetService<PlatformQueue>()) {
   for (int index = 0; index < threadCount; ++index) {
     threads_.emplace_back([this] { Work(); });
   }
 }
 
 ThreadPool::~ThreadPool() {
+  if (threads_.empty()) {
+    WaitUntilIdle();
+  }
   {
     const std::lock_guard lock(mutex_);
     ending_ = true;
@@ -41,6 +40,9 @@ void ThreadPool::Post(std::function<void()> job) {
 
 void ThreadPool::WaitUntilIdle() {
   std::unique_lock lock(mutex_);
+  while (threads_.empty() && !jobs_.empty()) {
+    RunFirst(lock);
+  }
   idle_.wait(lock, [this] { return jobs_.empty() && running_ == 0; });
 }
 
@@ -51,22 +53,26 @@ void ThreadPool::Work() {
     if (jobs_.empty()) {
       return;
     }
-    std::function<void()> job = std::move(jobs_.front());
-    jobs_.pop_front();
-    ++running_;
-    lock.unlock();
-    try {
-      job();
-    } catch (...) {
-      platformQueue_.Post(
-          [exception = std::current_exception()] { GetService<Logger>().LogException(exception); });
-    }
-    // What the job holds is let go of before the job counts as done.
-    job = nullptr;
-    lock.lock();
-    if (--running_ == 0 && jobs_.empty()) {
-      idle_.notify_all();
-    }
+    RunFirst(lock);
+  }
+}
+
+void ThreadPool::RunFirst(std::unique_lock<std::mutex>& lock) {
+  std::function<void()> job = std::move(jobs_.front());
+  jobs_.pop_front();
+  ++running_;
+  lock.unlock();
+  try {
+    job();
+  } catch (...) {
+    platformQueue_.Post(
+        [exception = std::current_exception()] { GetService<Logger>().LogException(exception); });
+  }
+  // What the job holds is let go of before the job counts as done.
+  job = nullptr;
+  lock.lock();
+  if (--running_ == 0 && jobs_.empty()) {
+    idle_.notify_all();
   }
 }
 

@@ -18,7 +18,9 @@ class PlatformQueue;
 // When the service ends, it first finishes all jobs that were posted.
 class ThreadPool {
  public:
-  ThreadPool();
+  // Without threads, jobs run in order on the thread that waits for them: for runs that must repeat
+  // exactly.
+  explicit ThreadPool(int threadCount = 4);
   ~ThreadPool();
   ThreadPool(const ThreadPool&) = delete;
   ThreadPool& operator=(const ThreadPool&) = delete;
@@ -31,6 +33,7 @@ class ThreadPool {
 
  private:
   void Work();
+  void RunFirst(std::unique_lock<std::mutex>& lock);
 
   PlatformQueue& platformQueue_;
   std::mutex mutex_;

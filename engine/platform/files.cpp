@@ -125,10 +125,13 @@ void SyncFolder(const path& where) {
   }
 }
 
-// Writes a new file beside the target and moves it there. Returns false when another writer has
-// taken that new file away before it was ours.
-bool TryWriteAtomically(const path& where, const path& fresh,
-                        std::span<const std::uint8_t> contents) {
+enum class WriteAttempt { Written, Unwanted, Outrun };
+
+// Writes a new file beside the target and moves it there. Outrun when another writer has taken that
+// new file away before it was ours.
+WriteAttempt TryWriteAtomically(const path& where, const path& fresh,
+                                std::span<const std::uint8_t> contents,
+                                FunctionRef<bool()> isWanted) {
   OpenFile file(fresh, O_WRONLY | O_CREAT);
   // Held until the file is closed. A writer that died holds nothing: its remains are overwritten.
   while (flock(file.Get(), LOCK_EX) != 0) {
@@ -136,18 +139,22 @@ bool TryWriteAtomically(const path& where, const path& fresh,
   }
   struct stat present = {};
   if (stat(fresh.c_str(), &present) != 0 || present.st_ino != file.GetStatus().st_ino) {
-    return false;
+    return WriteAttempt::Outrun;
   }
   try {
     file.Check(ftruncate(file.Get(), 0));
     file.Write(contents);
     file.Check(fsync(file.Get()));
+    if (!isWanted()) {
+      unlink(fresh.c_str());
+      return WriteAttempt::Unwanted;
+    }
     ReplaceFile(fresh, where);
   } catch (...) {
     unlink(fresh.c_str());
     throw;
   }
-  return true;
+  return WriteAttempt::Written;
 }
 
 }  // namespace
@@ -172,17 +179,33 @@ void AppendToFile(const path& where, std::string_view contents) {
   WriteAll(where, O_APPEND, AsBytes(contents));
 }
 
-void WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents) {
+bool WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents,
+                         FunctionRef<bool()> isWanted) {
   CreateFolder(FolderOf(where));
   path fresh = where;
   fresh += ".new";
-  while (!TryWriteAtomically(where, fresh, contents)) {
+  WriteAttempt attempt;
+  do {
+    attempt = TryWriteAtomically(where, fresh, contents, isWanted);
+  } while (attempt == WriteAttempt::Outrun);
+  if (attempt == WriteAttempt::Unwanted) {
+    return false;
   }
   SyncFolder(FolderOf(where));
+  return true;
+}
+
+void WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents) {
+  WriteFileAtomically(where, contents, [] { return true; });
 }
 
 void WriteFileAtomically(const path& where, std::string_view contents) {
   WriteFileAtomically(where, AsBytes(contents));
+}
+
+void SyncFile(const path& where) {
+  const OpenFile file(where, O_RDONLY);
+  file.Check(fsync(file.Get()));
 }
 
 bool FileExists(const path& where) {

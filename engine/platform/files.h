@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/errors.h"
+#include "engine/base/function_ref.h"
 
 namespace engine {
 
@@ -32,6 +33,13 @@ void AppendToFile(const std::filesystem::path& path, std::string_view contents);
 // created. The new contents first go to a file beside it, named with ".new" at the end.
 void WriteFileAtomically(const std::filesystem::path& path, std::span<const std::uint8_t> contents);
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view contents);
+// Asks, with the new contents safe beside the old ones, whether they are still wanted. Returns the
+// answer; after a no the old contents stay.
+bool WriteFileAtomically(const std::filesystem::path& path, std::span<const std::uint8_t> contents,
+                         FunctionRef<bool()> isWanted);
+
+// Returns once what other means have written to the file is safe on the disk.
+void SyncFile(const std::filesystem::path& path);
 
 bool FileExists(const std::filesystem::path& path);
 bool FolderExists(const std::filesystem::path& path);

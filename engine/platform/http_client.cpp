@@ -71,7 +71,9 @@ bool HttpExchange::Abort() {
 class HttpTransfer {
  public:
   HttpTransfer(HttpRequest request, HttpClient::Callback onResult)
-      : request_(std::move(request)), onResult_(std::move(onResult)) {}
+      : request_(std::move(request)),
+        onResult_(std::move(onResult)),
+        place_(GetService<PlatformQueue>().Reserve()) {}
   ~HttpTransfer() {
     curl_easy_cleanup(easy_);
     curl_slist_free_all(headers_);
@@ -80,6 +82,7 @@ class HttpTransfer {
   HttpTransfer& operator=(const HttpTransfer&) = delete;
 
   const std::shared_ptr<HttpExchange>& GetExchange() const { return exchange_; }
+  PlatformQueue::Place GetPlace() const { return place_; }
 
   // Everything but the exchange itself; raises an error when the request cannot be sent.
   CURL* Prepare() {
@@ -125,9 +128,14 @@ class HttpTransfer {
 
   void End(CURLcode code) {
     HttpResult& result = exchange_->result_;
+    if (code == CURLE_OK && !headerComplete_) {
+      // The library takes it for a response without a body.
+      ownError_ = "The response was cut off.";
+      code = CURLE_PARTIAL_FILE;
+    }
     if (file_.is_open()) {
       file_.close();
-      if (code == CURLE_OK && Run(1, [this] { CheckFile(); }) == 0) {
+      if (code == CURLE_OK && Run(1, [this] { FinishFile(); }) == 0) {
         code = CURLE_WRITE_ERROR;
       }
     }
@@ -230,6 +238,11 @@ class HttpTransfer {
     }
   }
 
+  void FinishFile() const {
+    CheckFile();
+    SyncFile(request_.downloadPath);
+  }
+
   // Nothing may be thrown through the library: an error is kept and ends the transfer.
   template <typename Work>
   std::size_t Run(std::size_t length, Work&& work) {
@@ -269,6 +282,9 @@ class HttpTransfer {
     const std::size_t colon = line.find(':');
     if (line.starts_with("HTTP/")) {
       headers.clear();
+      headerComplete_ = false;
+    } else if (Trim(line).empty()) {
+      headerComplete_ = true;
     } else if (colon != std::string_view::npos) {
       headers.emplace_back(line.substr(0, colon), Trim(line.substr(colon + 1)));
     }
@@ -293,6 +309,7 @@ class HttpTransfer {
 
   HttpRequest request_;
   HttpClient::Callback onResult_;
+  const PlatformQueue::Place place_;
   std::shared_ptr<HttpExchange> exchange_ = std::make_shared<HttpExchange>();
 
   CURL* easy_ = nullptr;
@@ -300,6 +317,7 @@ class HttpTransfer {
   char errorText_[CURL_ERROR_SIZE] = {};
   std::string ownError_;
   std::ofstream file_;
+  bool headerComplete_ = false;
   std::uint64_t bodyLength_ = 0;
   curl_off_t movedBytes_ = 0;
   std::chrono::steady_clock::time_point lastChange_;
@@ -323,6 +341,10 @@ class HttpClient::Worker {
     thread_.join();
     for (const auto& [easy, transfer] : running_) {
       curl_multi_remove_handle(multi_, easy);
+      added_.push_back(transfer);
+    }
+    for (const std::shared_ptr<HttpTransfer>& transfer : added_) {
+      platformQueue_.PostAt(transfer->GetPlace(), [] {});
     }
     running_.clear();
     curl_multi_cleanup(multi_);
@@ -379,7 +401,8 @@ class HttpClient::Worker {
   }
 
   void Deliver(std::shared_ptr<HttpTransfer> transfer) {
-    platformQueue_.Post([transfer = std::move(transfer)] { transfer->Deliver(); });
+    const PlatformQueue::Place place = transfer->GetPlace();
+    platformQueue_.PostAt(place, [transfer = std::move(transfer)] { transfer->Deliver(); });
   }
 
   PlatformQueue& platformQueue_;

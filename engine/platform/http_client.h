@@ -29,7 +29,7 @@ struct HttpRequest {
   std::string contentType;
 
   // For the whole exchange; 0 sets no limit.
-  int timeoutMilliseconds = 0;
+  int timeoutMilliseconds = 10 * 60 * 1000;
   // For any stretch in which not a byte is sent or received; 0 sets no limit.
   int idleTimeoutMilliseconds = 60000;
 
@@ -37,14 +37,15 @@ struct HttpRequest {
   // folders are created, and what an unfinished download has written stays there.
   std::filesystem::path downloadPath;
   // A longer body ends the exchange with an error; 0 sets no limit.
-  std::uint64_t maximumBytes = 0;
+  std::uint64_t maximumBytes = 256 << 20;
 };
 
 // The address that the request goes to, resource and query included. Raises a FormatError when it
 // is no http or https address.
 std::string GetFullAddress(const HttpRequest& request);
 
-// Completed means that a whole response arrived, whatever its status code.
+// Completed means that a whole response arrived, whatever its status code; a file that its body
+// went to is then safe on the disk.
 enum class HttpState { Completed, Error, TimedOut, Aborted };
 
 struct HttpResult {
@@ -58,6 +59,11 @@ struct HttpResult {
   std::string contentType;
   // Empty when the body went to a file.
   std::vector<std::uint8_t> body;
+
+  // Whether the server sent what was asked for, and no page about an error.
+  bool IsSuccessful() const {
+    return state == HttpState::Completed && statusCode >= 200 && statusCode < 300;
+  }
 };
 
 // One exchange under way. Letting go of it does not end the exchange. All but the byte counts for

@@ -3,6 +3,7 @@
 #include <bit>
 #include <cmath>
 #include <exception>
+#include <limits>
 #include <utility>
 
 #include "engine/base/errors.h"
@@ -46,7 +47,11 @@ Value FromJson(const StoredJson& json) {
     return json.get<std::string>();
   }
   if (json.is_number_float()) {
-    return json.get<float>();
+    const auto real = json.get<double>();
+    if (std::abs(real) > std::numeric_limits<float>::max()) {
+      throw FormatError("A number is out of range.");
+    }
+    return static_cast<float>(real);
   }
   if (json.is_object() && json.contains(floatBitsName)) {
     return std::bit_cast<float>(json.at(floatBitsName).get<std::uint32_t>());
@@ -129,8 +134,8 @@ void PreferenceStore::Flush() {
   if (!changed_) {
     return;
   }
-  if (blocked_) {
-    MoveUnreadableFileAside();
+  if (damage_ != Damage::None) {
+    PutFileAside();
   }
   StoredJson json = StoredJson::object();
   for (const auto& [key, value] : entries_) {
@@ -151,36 +156,54 @@ void PreferenceStore::Load() {
   }
   path_ = GetService<ApplicationFacts>().persistentDataFolder / "preferences.json";
   loaded_ = true;
+  std::string problems;
   try {
     const StoredJson json = StoredJson::parse(ReadFileText(path_));
-    Entries entries;
     for (const auto& [key, value] : json.get_ref<const StoredJson::object_t&>()) {
-      entries.emplace(key, FromJson(value));
+      try {
+        entries_.emplace(key, FromJson(value));
+      } catch (const std::exception& error) {
+        problems += " \"" + key + "\": " + error.what();
+        damage_ = Damage::SomeEntries;
+      }
     }
-    entries_ = std::move(entries);
   } catch (const FileNotFoundError&) {
     // The first run.
   } catch (const std::exception& error) {
-    blocked_ = true;
-    std::string report = path_.string() + ": The preferences cannot be read: " + error.what();
-    try {
-      report += " They were kept as " + MoveUnreadableFileAside().string();
-    } catch (const FileError& moveError) {
-      report += " They cannot be moved aside: " + std::string(moveError.what());
-    }
-    GetService<Logger>().LogException(std::make_exception_ptr(FileError(report)));
+    problems = std::string(" ") + error.what();
+    damage_ = Damage::WholeFile;
   }
+  if (damage_ == Damage::None) {
+    return;
+  }
+  // The next flush writes what could be read.
+  changed_ = true;
+  std::string report = path_.string() + ": Preferences cannot be read:" + problems;
+  try {
+    report += " The file was kept as " + PutFileAside().string();
+  } catch (const FileError& copyError) {
+    report += " The file cannot be kept: " + std::string(copyError.what());
+  }
+  GetService<Logger>().LogException(std::make_exception_ptr(FileError(report)));
 }
 
-std::filesystem::path PreferenceStore::MoveUnreadableFileAside() {
+std::filesystem::path PreferenceStore::PutFileAside() {
+  // The good entries must be at the path all the time, so that file is copied. A run that ended
+  // before its first flush has done so already.
+  const bool copies = damage_ == Damage::SomeEntries;
+  const std::string contents = copies ? ReadFileText(path_) : "";
   int number = 1;
   std::filesystem::path target;
   do {
     target = path_;
     target += ".unreadable" + std::to_string(number++);
-  } while (FileExists(target));
-  MoveFile(path_, target);
-  blocked_ = false;
+  } while (FileExists(target) && !(copies && ReadFileText(target) == contents));
+  if (copies) {
+    WriteFileAtomically(target, contents);
+  } else {
+    MoveFile(path_, target);
+  }
+  damage_ = Damage::None;
   return target;
 }
 

@@ -14,8 +14,9 @@ namespace engine {
 // thread only.
 //
 // The store reads its file, "preferences.json" in the persistent data folder, when it is first
-// used, and writes it only when it is flushed; what was not flushed is lost with the process. A
-// file that cannot be read is reported and moved aside, so that it can still be rescued.
+// used, and writes it only when it is flushed; what was not flushed is lost with the process. An
+// entry that cannot be read is reported and costs no other; the file is kept aside, so that it can
+// still be rescued.
 class PreferenceStore {
  public:
   using Value = std::variant<std::int32_t, float, std::string>;
@@ -44,15 +45,17 @@ class PreferenceStore {
 
  private:
   void Load();
-  std::filesystem::path MoveUnreadableFileAside();
+  // Keeps the damaged file under another name, and returns that.
+  std::filesystem::path PutFileAside();
   void Set(std::string_view key, Value value);
 
   std::filesystem::path path_;
   Entries entries_;
   bool loaded_ = false;
   bool changed_ = false;
-  // An unreadable file still lies at the path: it must be out of the way before a flush.
-  bool blocked_ = false;
+  // What lies at the path and must be put aside before a flush replaces it.
+  enum class Damage { None, SomeEntries, WholeFile };
+  Damage damage_ = Damage::None;
 };
 
 }  // namespace engine

@@ -1,6 +1,8 @@
 #include "game/sample/sample_initialiser.h"
 
+#include "engine/base/errors.h"
 #include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
 #include "engine/platform/preference_store.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/scene_manager.h"
@@ -23,7 +25,17 @@ ENGINE_REGISTER_TYPE(SampleInitialiser);
 
 void SampleInitialiser::Restart() {
   engine::GetService<engine::PreferenceStore>().Flush();
-  GetSceneManager()->LoadScene("Restart");
+  StartRoutine(SwitchTo("Restart"));
+}
+
+engine::Routine SampleInitialiser::SwitchTo(std::string sceneName) {
+  const auto scene = std::dynamic_pointer_cast<Brumbold::SceneManager::Scene>(
+      GetSceneManager()->LoadScene(sceneName));
+  // The next scene ends this routine with its object. When there is none, the engine has reported
+  // why, and nothing would ever happen again.
+  co_await engine::Until(
+      [&scene] { return scene->GetState() == Brumbold::SceneManager::Scene::State::Failed; });
+  engine::GetService<engine::ApplicationFacts>().quitRequested = true;
 }
 
 void SampleInitialiser::OnInitialise() {
@@ -36,10 +48,22 @@ void SampleInitialiser::OnInitialise() {
   AcquireManager<SampleTour>();
 }
 
+void SampleInitialiser::OnAssetLoadingComplete(const SceneReference& scene) {
+  if (scene == nullptr) {
+    throw engine::InvalidOperationError("The assets of the scene \"" + GetScene()->GetName() +
+                                        "\" could not be loaded.");
+  }
+  SceneInitialiser::OnAssetLoadingComplete(scene);
+}
+
 void SampleInitialiser::OnLoadingComplete() {
   if (!nextScene_.empty()) {
-    GetSceneManager()->LoadScene(nextScene_);
+    StartRoutine(SwitchTo(nextScene_));
   }
+}
+
+void SampleInitialiser::OnInitialisationException(const std::exception_ptr&, const std::string&) {
+  engine::GetService<engine::ApplicationFacts>().quitRequested = true;
 }
 
 }  // namespace Game::Sample

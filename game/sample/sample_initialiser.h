@@ -22,9 +22,15 @@ class SampleInitialiser final : public Brumbold::Hierarchy::SceneInitialiser,
   void Restart() override;
 
   void OnInitialise() override;
+  void OnAssetLoadingComplete(const SceneReference& scene) override;
   void OnLoadingComplete() override;
+  // A scene that cannot start ends the run.
+  void OnInitialisationException(const std::exception_ptr& exception,
+                                 const std::string& marker) override;
 
  private:
+  engine::Routine SwitchTo(std::string sceneName);
+
   // Loaded as soon as this scene is ready; empty in a scene that stays.
   std::string nextScene_;
   bool firstSession_ = false;

@@ -134,10 +134,17 @@ engine::Routine SampleTour::ShowFiles() {
 }
 
 engine::Routine SampleTour::ShowDownload() {
+  const auto sayWhere = [this](const Brumbold::Cache::CacheUrl& cached) {
+    Say("A download is in the cache: " + SystemPath::Manipulator::GetAsString(cached.GetPath()));
+  };
   server_ = std::make_unique<engine::LoopbackServer>([](const std::string&) {
     return engine::LoopbackServer::Respond("200 OK", "the picture of a ball");
   });
   const Brumbold::Cache::CacheUrl url(server_->GetAddress() + "/ball.png", "Sample", "ball");
+  if (url.IsComplete()) {
+    sayWhere(url);
+    co_return;
+  }
   engine::HttpRequest request;
   request.address = url.GetUrl();
   request.downloadPath = SystemPath::Manipulator::GetAsString(url.GetDownloadPath());
@@ -145,11 +152,13 @@ engine::Routine SampleTour::ShowDownload() {
       GetService<engine::HttpClient>().Send(request);
   co_await engine::Until([&exchange] { return exchange->GetResult() != nullptr; });
   server_ = nullptr;
-  const bool complete =
-      exchange->GetResult()->state == engine::HttpState::Completed && url.MarkComplete();
-  Say(complete
-          ? "A download is in the cache: " + SystemPath::Manipulator::GetAsString(url.GetPath())
-          : "The download failed: " + exchange->GetResult()->errorText);
+  const engine::HttpResult& result = *exchange->GetResult();
+  if (result.IsSuccessful() && url.MarkComplete()) {
+    sayWhere(url);
+  } else {
+    Say("The download failed with status " + std::to_string(result.statusCode) + ". " +
+        result.errorText);
+  }
 }
 
 engine::Routine SampleTour::ShowTouches() {

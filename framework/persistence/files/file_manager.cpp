@@ -45,25 +45,8 @@ void FileManager::Start(const std::shared_ptr<BaseOperation>& operation,
 
 void FileManager::Write(Operation<>& operation, const SystemPath& path,
                         std::span<const std::uint8_t> contents) {
-  const SystemPath temporary = path.CreateTemporary();
-  try {
-    // So that the data is safe on the disk before it takes the place of the old.
-    engine::WriteFileAtomically(SystemPath::Manipulator::GetAsString(temporary), contents);
-    if (!operation.HandleCompletion()) {
-      File::Delete(temporary);
-    } else if (File::Exists(path)) {
-      File::Replace(temporary, path);
-    } else {
-      File::Move(temporary, path);
-    }
-  } catch (...) {
-    try {
-      File::Delete(temporary);
-    } catch (const engine::FileError&) {
-      // The first error is the one to report.
-    }
-    throw;
-  }
+  engine::WriteFileAtomically(SystemPath::Manipulator::GetAsString(path), contents,
+                              [&operation] { return operation.HandleCompletion(); });
 }
 
 bool FileManager::BaseOperation::IsAbandoned() const {

@@ -115,6 +115,9 @@ void TemplateSaveGameManager::AndroidPlatform::HandleGameRead(const std::string&
 }
 
 void TemplateSaveGameManager::AndroidPlatform::SaveGame(std::string contents) {
+  // The cloud must never know more than this device: the next start would offer the player their
+  // own game as another one.
+  manager_->SaveGameManager::Save();
   state_ = State::Saving;
   GetService<CloudSaves>().Open(
       saveGameName, Guard([this, contents = std::move(contents)](CloudSaveStatus openStatus,
@@ -127,6 +130,7 @@ void TemplateSaveGameManager::AndroidPlatform::SaveGame(std::string contents) {
                                         Guard([this](CloudSaveStatus commitStatus) {
                                           if (commitStatus == CloudSaveStatus::Success) {
                                             manager_->SetPlatformStored();
+                                            manager_->SaveGameManager::Save();
                                           }
                                           state_ = State::Ready;
                                         }));

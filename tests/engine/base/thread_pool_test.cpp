@@ -34,5 +34,24 @@ TEST(ThreadPool, FinishesEveryJobAndReportsWhatItThrows) {
   EXPECT_EQ(done, 500);
 }
 
+TEST(ThreadPool, WithoutThreadsJobsRunInOrderWhileItIsWaitedFor) {
+  std::string order;
+  Services services;
+  const ServicesScope scope(services);
+  {
+    ThreadPool pool(0);
+    pool.Post([&order, &pool] {
+      order += 'a';
+      pool.Post([&order] { order += 'c'; });
+    });
+    pool.Post([&order] { order += 'b'; });
+    EXPECT_EQ(order, "");
+    pool.WaitUntilIdle();
+    EXPECT_EQ(order, "abc");
+    pool.Post([&order] { order += 'd'; });
+  }
+  EXPECT_EQ(order, "abcd");
+}
+
 }  // namespace ThreadPoolTests
 }  // namespace engine

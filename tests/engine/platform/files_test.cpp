@@ -5,6 +5,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/text/text.h"
 #include "tests/temporary_folder.h"
 
 namespace engine {
@@ -63,6 +64,14 @@ TEST_F(Files, AWriteThatFailsLeavesTheOldContents) {
   WriteFile(folder_.GetPath() / "other.new", "much longer than the new contents");
   WriteFileAtomically(other, "new");
   EXPECT_EQ(ReadFileText(other), "new");
+}
+
+TEST_F(Files, UnwantedContentsLeaveNothing) {
+  const std::filesystem::path file = folder_.GetPath() / "file";
+  WriteFile(file, "old");
+  EXPECT_FALSE(WriteFileAtomically(file, AsBytes("new"), [] { return false; }));
+  EXPECT_EQ(ReadFileText(file), "old");
+  EXPECT_EQ(ListFolder(folder_.GetPath()).files, std::vector{file});
 }
 
 TEST_F(Files, MovesAndDeletionsTouchOnlyWhatTheyShould) {

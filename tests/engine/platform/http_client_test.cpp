@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <future>
 #include <optional>
 
 #include "engine/base/errors.h"
@@ -129,6 +130,51 @@ TEST_F(HttpClientTest, ABodyGoesToAFileOrStopsAtItsLimit) {
   EXPECT_TRUE(cut.body.empty());
   EXPECT_EQ(Exchange({.address = server.GetAddress(), .downloadPath = folder.GetPath()}).state,
             HttpState::Error);
+}
+
+TEST_F(HttpClientTest, AResponseThatIsCutOffIsAnError) {
+  std::string response;
+  LoopbackServer server([&response](const std::string&) { return response; });
+  const tests::TemporaryFolder folder;
+  const std::string whole = LoopbackServer::Respond("200 OK", "the whole picture");
+  const std::size_t body = whole.find("\r\n\r\n") + 4;
+  for (const std::size_t length : {std::size_t{9}, std::size_t{17}, std::size_t{30}, body - 2, body,
+                                   whole.size() - 1, whole.size()}) {
+    SCOPED_TRACE(length);
+    response = whole.substr(0, length);
+    const HttpResult result =
+        Exchange({.address = server.GetAddress(), .downloadPath = folder.GetPath() / "file"});
+    EXPECT_EQ(result.state, length == whole.size() ? HttpState::Completed : HttpState::Error);
+    EXPECT_EQ(result.IsSuccessful(), length == whole.size());
+  }
+  response = LoopbackServer::Respond("404 Not Found", "no picture");
+  EXPECT_FALSE(Exchange({.address = server.GetAddress()}).IsSuccessful());
+}
+
+TEST_F(HttpClientTest, WhoWaitsForAllAnswersGetsThemInTheOrderOfTheRequests) {
+  std::promise<void> quickIsDone;
+  LoopbackServer slow([&quickIsDone](const std::string&) {
+    quickIsDone.get_future().wait();
+    return LoopbackServer::Respond("200 OK", "slow");
+  });
+  LoopbackServer quick(
+      [](const std::string&) { return LoopbackServer::Respond("200 OK", "quick"); });
+  PlatformQueue& queue = GetService<PlatformQueue>();
+  std::vector<std::string> answers;
+  const auto note = [&answers](const HttpResult& result) {
+    answers.emplace_back(AsText(result.body));
+  };
+  GetService<HttpClient>().Send({.address = slow.GetAddress()}, note);
+  queue.Post([&answers] { answers.emplace_back("between"); });
+  const auto exchange = GetService<HttpClient>().Send({.address = quick.GetAddress()}, note);
+  while (exchange->GetReceivedBytes() == 0) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_FALSE(queue.WaitForReserved(std::chrono::milliseconds(0)));
+  quickIsDone.set_value();
+  EXPECT_TRUE(queue.WaitForReserved(std::chrono::milliseconds(patienceMilliseconds)));
+  queue.Process(0);
+  EXPECT_EQ(answers, (std::vector<std::string>{"slow", "between", "quick"}));
 }
 
 TEST_F(HttpClientTest, ASilentServerIsGivenUp) {

@@ -111,6 +111,32 @@ TEST_F(PreferenceStoreTest, AnUnreadableFileIsReportedAndKept) {
   }
 }
 
+TEST_F(PreferenceStoreTest, AnOddEntryCostsNoOther) {
+  for (const std::string odd :
+       {"null", "true", "3000000000", "1e200", "[1]", "{}", R"({"base64": 1})"}) {
+    SCOPED_TRACE(odd);
+    const std::string contents = R"({"a": 1, "odd": )" + odd + R"(, "z": "end"})";
+    WriteFile(file_, contents);
+    // The first one ends without a flush.
+    for (int start = 0; start < 2; ++start) {
+      PreferenceStore store;
+      EXPECT_EQ(store.GetInt("a"), 1);
+      EXPECT_EQ(store.GetString("z"), "end");
+      EXPECT_FALSE(store.HasKey("odd"));
+      EXPECT_EQ(GetService<Logger>().TakeReportedExceptions().size(), 1u);
+      if (start == 1) {
+        store.Flush();
+      }
+    }
+    EXPECT_EQ(PreferenceStore().GetEntries().size(), 2u);
+    EXPECT_TRUE(GetService<Logger>().TakeReportedExceptions().empty());
+    const std::vector<std::filesystem::path> files = ListFolder(folder_.GetPath()).files;
+    ASSERT_EQ(files.size(), 2u);
+    EXPECT_EQ(ReadFileText(files[1]), contents);
+    DeleteFile(files[1]);
+  }
+}
+
 // The child flushes two values that always agree, until it is killed in the middle of that.
 TEST_F(PreferenceStoreTest, AKillAtAnyMomentLeavesAWholeFile) {
   int lastSeen = 0;

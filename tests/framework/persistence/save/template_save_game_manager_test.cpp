@@ -180,7 +180,9 @@ TEST_F(TemplateSaveGameManagerTest, EntriesHidePreferencesOfTheSameKey) {
 TEST_F(TemplateSaveGameManagerTest, ReachesTheDiskOnPauseAndAfterEachChangeWhilePaused) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 5);
-  EXPECT_EQ(ReadDisk(), "");
+  // Only what the cloud has got already: after a crash it must not look like another game.
+  EXPECT_EQ(ReadDisk(), "{}");
+  EXPECT_TRUE(PreferenceStore().HasKey(platformStoredKey));
   application_.SetPaused(true);
   EXPECT_EQ(ReadDisk(), R"({"coins":5})");
   saves.SetInt("coins", 6);

@@ -1,0 +1,37 @@
+#include "engine/platform/folder_lock.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <system_error>
+
+#include "engine/base/errors.h"
+#include "engine/platform/files.h"
+
+namespace engine {
+
+FolderLock::FolderLock(const std::filesystem::path& folder) {
+  CreateFolder(folder);
+  const std::filesystem::path file = folder / ".lock";
+  descriptor_ = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+  if (descriptor_ >= 0 && flock(descriptor_, LOCK_EX | LOCK_NB) == 0) {
+    return;
+  }
+  const int error = errno;
+  if (descriptor_ >= 0) {
+    close(descriptor_);
+  }
+  if (error == EWOULDBLOCK) {
+    throw InvalidOperationError("The game is already running with the files in " + folder.string() +
+                                ".");
+  }
+  throw FileError(file.string() + ": " + std::generic_category().message(error));
+}
+
+FolderLock::~FolderLock() {
+  close(descriptor_);
+}
+
+}  // namespace engine

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/platform/application_facts.h"
+#include "engine/text/date_time.h"
+
+namespace Game {
+
+// What the command line says about a run.
+struct Options {
+  engine::ApplicationFacts facts;
+  std::string scene = "First";
+  double seconds = 60;
+  double speed = 10;
+  // Drawn anew when absent.
+  std::optional<std::uint64_t> seed;
+  // The game's date at the start; now when absent.
+  std::optional<engine::DateTime> date;
+  bool help = false;
+};
+
+extern const std::string_view usage;
+
+// Raises an ArgumentError that tells the player what is wrong.
+Options ReadOptions(int count, const char* const* arguments);
+
+}  // namespace Game

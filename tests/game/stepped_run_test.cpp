@@ -1,0 +1,72 @@
+#include "game/stepped_run.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+
+#include "engine/platform/preference_store.h"
+#include "engine/scene/component.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "tests/application_fixture.h"
+
+namespace Game {
+namespace SteppedRunTests {
+
+// Saves on the way out, which the named signal asks for.
+class EndingPlayer final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<EndingPlayer>& type) {
+    type.Base<engine::Component>();
+    type.Member("signal", &EndingPlayer::signal_);
+  }
+  void OnFrame() override { raise(signal_); }
+  void OnApplicationQuit() override {
+    engine::GetService<engine::PreferenceStore>().SetInt("money", signal_);
+  }
+
+ private:
+  int signal_ = 0;
+};
+ENGINE_REGISTER_TYPE(EndingPlayer);
+
+class SteppedRunTest : public tests::ApplicationFixture {
+ protected:
+  void Run() {
+    Options options;
+    options.speed = 1000;
+    RunStepped(application_, options, endSignals_);
+  }
+  static long long CountFrames() { return engine::GetService<engine::FrameTime>().frameCount; }
+
+  const engine::EndSignals endSignals_;
+};
+
+class SignalledRunTest : public SteppedRunTest, public testing::WithParamInterface<int> {};
+
+TEST_P(SignalledRunTest, TheGameIsSavedBeforeItEnds) {
+  WriteData("scenes/First.json", R"({ "objects": [ { "name": "Player", "components": [
+      { "type": "EndingPlayer", "signal": )" +
+                                     std::to_string(GetParam()) + " } ] } ] }");
+  Run();
+  EXPECT_EQ(CountFrames(), 1);
+  EXPECT_EQ(engine::PreferenceStore().GetInt("money"), GetParam());
+}
+INSTANTIATE_TEST_SUITE_P(Signals, SignalledRunTest, testing::Values(SIGTERM, SIGINT, SIGHUP));
+
+TEST_F(SteppedRunTest, ABrokenSceneEndsTheRunWithItsMessage) {
+  WriteData("scenes/Field.json",
+            R"({ "objects": [ { "name": "Grass", "components": [ { "type": "Gone" } ] } ] })");
+  WriteData("scenes/First.json", R"({ "objects": [ { "name": "Initialiser", "components": [
+      { "type": "SampleInitialiser", "assetSceneName": "Field" } ] } ] })");
+  WriteData("resources/sample/storage.json", R"({ "objects": [ { "name": "Storage" } ] })");
+  Run();
+  EXPECT_LT(CountFrames(), 20);
+  const std::vector<std::string> reports = TakeExceptions();
+  ASSERT_GE(reports.size(), 2u);
+  EXPECT_NE(reports.front().find("Gone"), std::string::npos) << reports.front();
+  EXPECT_TRUE(reports.back().ends_with("The assets of the scene \"First\" could not be loaded."))
+      << reports.back();
+}
+
+}  // namespace SteppedRunTests
+}  // namespace Game
