@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstddef>
 #include <functional>
 #include <memory>
@@ -41,6 +42,12 @@ class [[nodiscard]] Subscription {
   std::shared_ptr<bool> active_;
 };
 
+// Unique in the process, so that a token still means its own handler when events have moved.
+inline std::size_t CreateEventToken() {
+  static std::atomic<std::size_t> last = 0;
+  return last.fetch_add(1, std::memory_order_relaxed) + 1;
+}
+
 // An ordered list of handlers, as those who listen see it. Handlers run in the order in which they
 // were added; one that is added twice runs twice. One that is added during a raise is not called by
 // it.
@@ -52,6 +59,9 @@ class [[nodiscard]] Subscription {
 //   that are detached by another of the same event, and need this last call: a popup that closes
 //   detaches the buttons' handlers while the click is still on its way to them.
 // Either way a handler whose owner has been destroyed is skipped.
+//
+// The handlers go along when the event's holder moves, as records in a list do; copies of a record
+// have none. Keep no pointer to an event that may move.
 template <typename... Arguments>
 class Event {
  public:
@@ -61,8 +71,6 @@ class Event {
   using Token = std::size_t;
 
   Event() = default;
-  Event(const Event&) = delete;
-  Event& operator=(const Event&) = delete;
 
   // For a handler that lives as long as the event, or is removed by its token.
   Token Add(Handler handler) {
@@ -120,6 +128,8 @@ class Event {
   }
 
  protected:
+  Event(Event&&) noexcept = default;
+  Event& operator=(Event&&) noexcept = default;
   ~Event() = default;
 
   // The handlers run on the caller's stack; what one throws ends the raise and reaches the caller.
@@ -160,9 +170,9 @@ class Event {
   Token Append(Entry entry) {
     Entries& entries = Writable();
     std::erase_if(entries, [](const Entry& old) { return !old.IsLive(); });
-    entry.token = ++lastToken_;
+    entry.token = CreateEventToken();
     entries.push_back(std::move(entry));
-    return lastToken_;
+    return entries.back().token;
   }
 
   template <typename Predicate>
@@ -180,7 +190,6 @@ class Event {
   }
 
   std::shared_ptr<Entries> entries_;
-  Token lastToken_ = 0;
 };
 
 // The event as its owner keeps it: a private member that it can raise, shown to others as an

@@ -5,7 +5,7 @@
 
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
-#include "engine/object/data_asset.h"
+#include "engine/object/authored_reader.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/files.h"
 #include "engine/scene/scene_reader.h"
@@ -15,15 +15,18 @@ namespace engine {
 
 namespace {
 
-// Puts the file in front of whatever is wrong with it.
-template <typename Read>
-auto ReadWithPlace(const std::filesystem::path& file, const Read& read) {
-  try {
-    return read();
-  } catch (const Error& error) {
-    throw FormatError(file.string() + ": " + error.what());
+class AssetReader final : public AuthoredReader {
+ public:
+  explicit AssetReader(const DataAsset& asset) : asset_(asset) {}
+
+ protected:
+  Ref<Object> FindInFile(std::string_view name, const Type& wanted) override {
+    return asset_.FindPart(name, wanted);
   }
-}
+
+ private:
+  const DataAsset& asset_;
+};
 
 }  // namespace
 
@@ -73,7 +76,7 @@ Ref<Object> AuthoredData::CreateResource(const std::filesystem::path& file, cons
   return ReadWithPlace(file, [&]() -> Ref<Object> {
     if (json.is_object() && json.contains("object")) {
       return SceneReader()
-          .ReadObjects(Json::array({json["object"]}),
+          .ReadObjects(Json::array({GetTemplateObject(json)}),
                        [&onCreated](const SceneReader::Roots& roots) { onCreated(roots.front()); })
           .front();
     }
@@ -89,8 +92,18 @@ Ref<Object> AuthoredData::CreateResource(const std::filesystem::path& file, cons
 }
 
 void AuthoredData::ReadResource(const std::filesystem::path& file, const Json& json,
-                                Object& asset) {
-  ReadWithPlace(file, [&] { SceneReader().ReadMembers(asset, json); });
+                                DataAsset& asset) {
+  ReadWithPlace(file, [&] {
+    asset.CreateParts(json);
+    AssetReader(asset).ReadMembers(asset, json);
+  });
+}
+
+const Json& AuthoredData::GetTemplateObject(const Json& json) {
+  if (!json.is_object() || json.size() != 1 || !json.contains("object")) {
+    throw FormatError("An object template has \"object\" and nothing else.");
+  }
+  return json["object"];
 }
 
 Json AuthoredData::ReadJsonFile(const std::filesystem::path& file) {

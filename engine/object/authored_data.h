@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/function_ref.h"
+#include "engine/object/data_asset.h"
 #include "engine/scene/scene_object.h"
 #include "engine/text/text.h"
 #include "engine/type/json.h"
@@ -22,8 +23,7 @@ namespace engine {
 //         "components": [ { "type": "Door", "speed": 2, "handle": "#Gate/Handle" } ],
 //         "children": [ { "name": "Handle" } ] } ] }
 //
-// A reference is the path of an object of the same file behind "#", which also stands for a
-// component of that object, or the name of a resource.
+// AuthoredReader tells how references are written, SceneReader how templates are placed.
 class AuthoredData {
  public:
   AuthoredData();
@@ -43,8 +43,11 @@ class AuthoredData {
   static Ref<Object> CreateResource(
       const std::filesystem::path& file, const Json& json,
       FunctionRef<void(const Ref<Object>&)> onCreated = [](const Ref<Object>&) {});
-  // Fills in the members of a data asset. References may lead back to the asset itself.
-  static void ReadResource(const std::filesystem::path& file, const Json& json, Object& asset);
+  // Makes the parts of a data asset and fills in all members. References may lead back to it.
+  static void ReadResource(const std::filesystem::path& file, const Json& json, DataAsset& asset);
+
+  // What a template's file holds; a format error for any other file.
+  static const Json& GetTemplateObject(const Json& json);
 
   static Json ReadJsonFile(const std::filesystem::path& file);
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "engine/object/object.h"
 #include "engine/object/ref.h"
 #include "engine/type/type.h"
@@ -11,6 +14,14 @@ namespace engine {
 class DataAsset : public Object {
  public:
   ENGINE_BASES(DataAsset, Object);
+
+  // Rows and the like, which authored references name as "Resource#Part". They are made from the
+  // asset's file before any member is read, so that references may lead anywhere and in circles.
+  virtual void CreateParts(const Json& /*json*/) {}
+  // Empty when there is none. Parts of different classes may share a name: the wanted class tells.
+  virtual Ref<Object> FindPart(std::string_view /*name*/, const Type& /*wanted*/) const {
+    return {};
+  }
 
   // After the stored members have been read, before the enabled hook.
   virtual void OnAfterLoad() {}

@@ -4,17 +4,32 @@
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/object/authored_data.h"
+#include "engine/object/authored_reader.h"
 #include "engine/object/file_asset.h"
 #include "engine/object/object_heap.h"
 #include "engine/text/text.h"
 
 namespace engine {
 
+namespace {
+
+Ref<Object> FindPart(const Ref<Object>& asset, std::string_view name, const Type& wanted) {
+  if (const Ref<DataAsset> dataAsset = asset.As<DataAsset>()) {
+    return dataAsset->FindPart(name, wanted);
+  }
+  const Ref<SceneObject> object = asset.As<SceneObject>();
+  return object ? Ref<Object>(FindBelow(*object, name)) : nullptr;
+}
+
+}  // namespace
+
 Ref<Object> ResourceLibrary::Load(std::string_view name, const Type& type) {
-  const std::string key = ToLower(name);
+  const std::size_t mark = name.find('#');
+  const std::string key = ToLower(name.substr(0, mark));
   const auto known = loaded_.find(key);
   const Ref<Object> asset = known != loaded_.end() && known->second ? known->second : Read(key);
-  return asset && TypeOfObject(*asset).IsA(type) ? asset : nullptr;
+  return FindAsClass(
+      mark != std::string_view::npos ? FindPart(asset, name.substr(mark + 1), type) : asset, type);
 }
 
 std::shared_ptr<ResourceOperation> ResourceLibrary::LoadLater(std::string_view name,
@@ -40,7 +55,9 @@ std::vector<std::string> ResourceLibrary::FindNames(std::string_view folder) con
   return GetService<AuthoredData>().FindResourceNames(folder);
 }
 
-void ResourceLibrary::Unload(const Ref<Object>& asset) {
+void ResourceLibrary::Unload(const Ref<Object>& assetOrComponent) {
+  const Ref<Component> component = assetOrComponent.As<Component>();
+  const Ref<Object> asset = component ? component->GetSceneObject() : assetOrComponent;
   for (auto entry = loaded_.begin(); entry != loaded_.end(); ++entry) {
     if (entry->second == asset) {
       loaded_.erase(entry);

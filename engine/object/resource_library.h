@@ -31,8 +31,9 @@ class ResourceOperation final : public Operation {
 // read on first use and then shared until it is unloaded. A service.
 class ResourceLibrary {
  public:
-  // Empty when there is no such resource, or when it is of another class. A file that cannot be
-  // read raises a format error which names the file, the object and the member.
+  // Empty when there is no such resource, or when it is of another class. On an object template a
+  // component of the class is found too, and "Resource#Part" leads to a part of the asset. A file
+  // that cannot be read raises a format error which names the file, the object and the member.
   template <typename Class>
   Ref<Class> Load(std::string_view name) {
     return Load(name, TypeOf<Class>()).template As<Class>();
@@ -47,8 +48,9 @@ class ResourceLibrary {
   // The names of all resources below a folder, in order, whatever their class.
   std::vector<std::string> FindNames(std::string_view folder) const;
 
-  // Destroys the shared asset; the next load reads it afresh. Nothing happens when it is none.
-  void Unload(const Ref<Object>& asset);
+  // Destroys the shared asset, for a component its whole template; the next load reads it afresh.
+  // Nothing happens when it is none.
+  void Unload(const Ref<Object>& assetOrComponent);
   void UnloadAll();
 
  private:

@@ -2,30 +2,24 @@
 
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
+#include "engine/object/authored_data.h"
 #include "engine/object/object_heap.h"
-#include "engine/object/resource_library.h"
 #include "engine/scene/transform.h"
-#include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {
 
 namespace {
 
+constexpr std::string_view objectClassName = "SceneObject";
+
 std::string GetPath(const SceneObject& object) {
   const Ref<SceneObject> parent = object.GetParent();
   return parent ? GetPath(*parent) + "/" + object.GetName() : object.GetName();
 }
 
-// The component or the object itself, as the class that a member wants; empty when it is none.
-Ref<Object> FindPart(const Ref<Object>& found, const Type& wanted) {
-  if (found && TypeOfObject(*found).IsA(wanted)) {
-    return found;
-  }
-  if (const Ref<SceneObject> object = found.As<SceneObject>()) {
-    return object->GetComponent(wanted);
-  }
-  return {};
+std::string GetPlace(const SceneObject& object) {
+  return "object \"" + GetPath(object) + "\"";
 }
 
 const Type& FindComponentType(const std::string& name, bool isTransform) {
@@ -46,6 +40,16 @@ const Type& FindTransformType(const Json& object) {
   return FindComponentType(SceneReader::GetTypeName(*transform), true);
 }
 
+const std::string& GetObjectName(const Json& json, const SceneObject* parent) {
+  const auto name = json.find("name");
+  if (name == json.end() || !name->is_string()) {
+    throw FormatError("An object " +
+                      (parent != nullptr ? "below \"" + GetPath(*parent) + "\" " : "") +
+                      "has no name.");
+  }
+  return name->get_ref<const std::string&>();
+}
+
 }  // namespace
 
 SceneReader::Roots SceneReader::ReadObjects(const Json& objects,
@@ -55,13 +59,12 @@ SceneReader::Roots SceneReader::ReadObjects(const Json& objects,
   }
   try {
     for (const Json& object : objects) {
-      roots_.push_back(CreateObject(object, nullptr));
+      SceneObject& root = CreateObject(object, nullptr);
+      scope_->roots.emplace_back(root.GetName(), &root);
     }
     onCreated(roots_);
     for (const Unread& unread : unread_) {
-      const std::string place = "object \"" + GetPath(*unread.component->GetSceneObject()) +
-                                "\", " + unread.component->GetType().GetShortName();
-      ReadPart(place, [&] { ReadMembers(*unread.component, *unread.json); });
+      ReadUnread(unread);
     }
   } catch (...) {
     for (const Ref<SceneObject>& root : roots_) {
@@ -77,45 +80,106 @@ std::string SceneReader::GetTypeName(const Json& json) {
   return type != json.end() && type->is_string() ? type->get<std::string>() : "";
 }
 
-Ref<SceneObject> SceneReader::CreateObject(const Json& json, SceneObject* parent) {
-  if (!json.is_object() || !json.contains("name") || !json["name"].is_string()) {
-    throw FormatError("An object " +
-                      (parent != nullptr ? "below \"" + GetPath(*parent) + "\" " : "") +
-                      "has no name.");
-  }
-  const std::string name = json["name"].get<std::string>();
-  const Type* transformType = nullptr;
-  ReadPart("object \"" + name + "\"", [&] { transformType = &FindTransformType(json); });
-  const Ref<SceneObject> object = SceneObject::CreateDetached(name, *transformType);
-  if (parent != nullptr) {
-    object->Attach(parent);
-  }
-  try {
-    ReadPart("object \"" + GetPath(*object) + "\"", [&] { ReadProperties(*object, json); });
-  } catch (...) {
-    if (parent == nullptr) {
-      GetService<ObjectHeap>().DestroyNow(object);
+SceneObject& SceneReader::CreateObject(const Json& json, SceneObject* parent) {
+  const bool isPlaced = json.is_object() && json.contains("template");
+  SceneObject& object = isPlaced ? PlaceTemplate(json, parent) : CreateNew(json, parent);
+  ReadPart(GetPlace(object), [&] {
+    for (const auto& [name, value] : json.get_ref<const Json::object_t&>()) {
+      if (name == "override" && !(isPlaced && value.is_object())) {
+        throw FormatError("\"override\" lists members of the parts of a \"template\".");
+      }
     }
-    throw;
+    ReadProperties(object, json, isPlaced ? Target::Placed : Target::New);
+  });
+  CreateChildren(object, json);
+  if (const auto overrides = json.find("override"); overrides != json.end()) {
+    for (const auto& [address, value] : overrides->get_ref<const Json::object_t&>()) {
+      ReadOverride(object, address, value);
+    }
   }
   return object;
 }
 
-void SceneReader::ReadProperties(SceneObject& object, const Json& json) {
-  for (const auto& [name, value] : json.items()) {
-    if (name == "name") {
+SceneObject& SceneReader::CreateNew(const Json& json, SceneObject* parent) {
+  const std::string& name = GetObjectName(json, parent);
+  const Type* transformType = nullptr;
+  ReadPart("object \"" + (parent != nullptr ? GetPath(*parent) + "/" : "") + name + "\"",
+           [&] { transformType = &FindTransformType(json); });
+  const Ref<SceneObject> object = SceneObject::CreateDetached(name, *transformType);
+  if (parent != nullptr) {
+    object->Attach(parent);
+  } else {
+    roots_.push_back(object);
+  }
+  return *object;
+}
+
+SceneObject& SceneReader::PlaceTemplate(const Json& json, SceneObject* parent) {
+  std::filesystem::path file;
+  const Json* content = nullptr;
+  ReadPart(parent != nullptr ? GetPlace(*parent) : "objects", [&] {
+    file = FindTemplate(json["template"]);
+    auto known = templates_.find(file);
+    if (known == templates_.end()) {
+      known = templates_.emplace(file, AuthoredData::ReadJsonFile(file)).first;
+    }
+    content = &known->second;
+  });
+
+  Scope* const outer = std::exchange(scope_, &scopes_.emplace_back());
+  scope_->outer = outer;
+  scope_->file = file;
+  SceneObject* object = nullptr;
+  ReadWithPlace(file,
+                [&] { object = &CreateObject(AuthoredData::GetTemplateObject(*content), parent); });
+  scope_->roots.emplace_back(object->GetName(), object);
+  scope_ = outer;
+  if (json.contains("name")) {
+    object->SetName(GetObjectName(json, parent));
+  }
+  return *object;
+}
+
+std::filesystem::path SceneReader::FindTemplate(const Json& name) const {
+  const std::filesystem::path file =
+      name.is_string() ? GetService<AuthoredData>().FindResource(name.get_ref<const std::string&>())
+                       : std::filesystem::path();
+  if (file.extension() != ".json") {
+    throw FormatError("There is no template " + name.dump() + ".");
+  }
+  for (const Scope* scope = scope_; scope != nullptr; scope = scope->outer) {
+    if (scope->file == file) {
+      throw FormatError("The template " + name.dump() + " contains itself.");
+    }
+  }
+  return file;
+}
+
+void SceneReader::CreateChildren(SceneObject& object, const Json& json) {
+  if (const auto children = json.find("children"); children != json.end()) {
+    for (const Json& child : *children) {
+      CreateObject(child, &object);
+    }
+  }
+}
+
+void SceneReader::ReadProperties(SceneObject& object, const Json& json, Target target) {
+  for (const auto& [name, value] : json.get_ref<const Json::object_t&>()) {
+    if (name == "name" || name == "template" || name == "override") {
       continue;
     }
-    if (name == "children") {
-      for (const Json& child : GetArray(value)) {
-        CreateObject(child, &object);
+    if (name == "children" && value.is_array()) {
+      continue;
+    }
+    if (name == "transform") {
+      const Type& type = FindTransformType(json);
+      if (!object.transform_->GetType().IsA(type)) {
+        throw FormatError("The template has no " + type.GetShortName() + ".");
       }
-    } else if (name == "transform") {
-      unread_.push_back({&*object.transform_, &value});
+      unread_.push_back({&*object.transform_, &value, scope_});
     } else if (name == "components") {
       for (const Json& component : GetArray(value)) {
-        const Type& type = FindComponentType(GetTypeName(component), false);
-        unread_.push_back({&object.AttachComponent(type), &component});
+        AddComponent(object, component, target);
       }
     } else if (name == "active" && value.is_boolean()) {
       object.active_ = value.get<bool>();
@@ -129,47 +193,96 @@ void SceneReader::ReadProperties(SceneObject& object, const Json& json) {
   }
 }
 
-Ref<Object> SceneReader::ReadReference(const Json& json, const Type& wanted) {
-  if (json.is_null()) {
-    return {};
+void SceneReader::AddComponent(SceneObject& object, const Json& json, Target target) {
+  const Type& type = FindComponentType(GetTypeName(json), false);
+  if (target == Target::Placed) {
+    // Meant as a change of the one that is there, most likely.
+    const Ref<Component> present = object.GetComponent(type);
+    if (present && &present->GetType() == &type) {
+      throw FormatError("The template has a " + type.GetShortName() +
+                        " already: change it by \"override\".");
+    }
   }
-  if (!json.is_string()) {
-    throw FormatError("A reference is a text.");
-  }
-  const std::string& name = json.get_ref<const std::string&>();
-  const Ref<Object> found = name.starts_with('#')
-                                ? Ref<Object>(FindObject(std::string_view(name).substr(1)))
-                                : GetService<ResourceLibrary>().Load(name, TypeOf<Object>());
-  const Ref<Object> part = FindPart(found, wanted);
-  if (!part) {
-    throw FormatError("\"" + name + "\" leads to no " + wanted.GetShortName() + ".");
-  }
-  return part;
+  unread_.push_back({&object.AttachComponent(type), &json, scope_});
 }
 
-void SceneReader::OnUnknownMember(const Type& type, const std::string& name) {
-  if (name != "type") {
-    throw FormatError(type.GetShortName() + " has no \"" + name + "\".");
+// The address is "Path/Component.member"; the path is missing for the template's root, and without
+// a member the value lists several.
+void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, const Json& value) {
+  const std::size_t pathEnd = address.rfind('/');
+  std::string className = address.substr(pathEnd + 1);
+  const Json* members = &value;
+  const std::size_t dot = className.rfind('.');
+  // The full name of a class has dots too.
+  if (dot != std::string::npos && Type::Find(className, TypeOf<Component>()) == nullptr) {
+    Json& member = overrides_.emplace_back(Json::object());
+    AppendJsonMember(member, className.substr(dot + 1), value);
+    members = &member;
+    className.resize(dot);
   }
-}
 
-Ref<SceneObject> SceneReader::FindObject(std::string_view path) const {
-  std::vector<Ref<SceneObject>> level = roots_;
-  Ref<SceneObject> found;
-  for (const std::string_view part : Split(path, '/')) {
-    found = nullptr;
-    for (const Ref<SceneObject>& object : level) {
-      if (object->GetName() == part) {
-        found = object;
-        break;
+  SceneObject* object = nullptr;
+  ReadPart(GetPlace(placed) + ", override \"" + address + "\"", [&] {
+    if (!members->is_object()) {
+      throw FormatError("expected \"Path/Component.member\", or an object of several members");
+    }
+    object = pathEnd == std::string::npos
+                 ? &placed
+                 : FindBelow(placed, std::string_view(address).substr(0, pathEnd)).Get();
+    if (object == nullptr) {
+      throw FormatError("the template has no object \"" + address.substr(0, pathEnd) + "\"");
+    }
+    if (className == objectClassName) {
+      for (const char* const name : {"name", "template", "override"}) {
+        if (members->contains(name)) {
+          throw FormatError("the " + std::string(name) + " of a template's part cannot be changed");
+        }
       }
+      ReadProperties(*object, *members, Target::Placed);
+      return;
     }
-    if (!found) {
-      return {};
+    const Type* const type = Type::Find(className, TypeOf<Component>());
+    const Ref<Component> component = type != nullptr ? object->GetComponent(*type) : nullptr;
+    if (!component) {
+      throw FormatError("there is no component \"" + className + "\" on " + GetPlace(*object));
     }
-    level.assign(found->children_.begin(), found->children_.end());
+    unread_.push_back({&*component, members, scope_});
+  });
+  if (className == objectClassName) {
+    CreateChildren(*object, *members);
   }
-  return found;
+}
+
+void SceneReader::ReadUnread(const Unread& unread) {
+  scope_ = unread.scope;
+  const auto read = [&] {
+    const std::string place = GetPlace(*unread.component->GetSceneObject()) + ", " +
+                              unread.component->GetType().GetShortName();
+    ReadPart(place, [&] { ReadMembers(*unread.component, *unread.json); });
+  };
+  if (scope_->file.empty()) {
+    read();
+  } else {
+    ReadWithPlace(scope_->file, read);
+  }
+}
+
+Ref<Object> SceneReader::FindInFile(std::string_view name, const Type& /*wanted*/) {
+  if (scope_->objects.empty()) {
+    for (const auto& [rootName, root] : scope_->roots) {
+      AddToIndex(*scope_, rootName, *root);
+    }
+  }
+  const auto found = scope_->objects.find(std::string(name));
+  return found != scope_->objects.end() ? found->second : nullptr;
+}
+
+// The first of several equal paths counts.
+void SceneReader::AddToIndex(Scope& scope, const std::string& path, SceneObject& object) {
+  scope.objects.emplace(path, &object);
+  for (SceneObject* const child : object.children_) {
+    AddToIndex(scope, path + "/" + child->GetName(), *child);
+  }
 }
 
 }  // namespace engine

@@ -143,6 +143,8 @@ class CopyContext {
 
   // The one copy of a shared object: what was shared stays shared.
   std::shared_ptr<void> CopyShared(const void* source, const Type& type);
+  // Where that copy is kept; empty until somebody puts it there.
+  std::shared_ptr<void>& FindSharedCopy(const void* source) { return sharedCopies_[source]; }
 
  private:
   std::unordered_map<const void*, std::shared_ptr<void>> sharedCopies_;

@@ -145,19 +145,6 @@ std::vector<const std::type_info*> FindCppBases(const std::type_info& cppType) {
   return bases;
 }
 
-// The name without its namespaces. Dots among the arguments of a template do not count.
-std::string GetLastPart(const std::string& fullName) {
-  int depth = 0;
-  for (std::size_t index = fullName.size(); index > 0; --index) {
-    const char character = fullName[index - 1];
-    depth += character == '>' ? 1 : character == '<' ? -1 : 0;
-    if (character == '.' && depth == 0) {
-      return fullName.substr(index);
-    }
-  }
-  return fullName;
-}
-
 }  // namespace
 
 void Marks::Add(const Marks& others) {
@@ -256,7 +243,7 @@ void TypeDescription::Complete() {
   if (fullName.empty()) {
     fullName = GetCppTypeName(type->GetCppType());
   }
-  shortName = GetLastPart(fullName);
+  shortName = GetLastNamePart(fullName);
   RequireStoredBases();
 
   marks = ownMarks;

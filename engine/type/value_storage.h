@@ -42,8 +42,13 @@ enum class ValueKind {
 //   using Element = ...; using Key = ...; using Record = ...;
 template <typename Value>
 struct ValueTraits {
-  static_assert(!std::same_as<Value, Value>,
-                "This type cannot be stored: give it a Describe of its own, or ValueTraits.");
+  using None = void;
+
+  template <typename... Arguments>
+  static auto Write(Arguments&&... /*arguments*/) {
+    static_assert(!std::same_as<Value, Value>,
+                  "This type cannot be stored: give it a Describe of its own, or ValueTraits.");
+  }
 };
 
 // For people. The definition comes with engine/type/type_builder.h.

@@ -157,7 +157,7 @@ void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(
     RefuseKind("an object", json);
   }
   const std::string* const tag = context.typeTags != TypeTags::Off ? FindTypeTag(json) : nullptr;
-  const bool isTagged = tag != nullptr && *tag == getName();
+  const bool isTagged = tag != nullptr && IsSameTypeName(*tag, getName());
   for (const auto& [name, element] : json.get_ref<const Json::object_t&>()) {
     if (!isTagged || name != typeTagName) {
       context.ReadPart(name, [&, &key = name, &value = element] { read(key, value); });

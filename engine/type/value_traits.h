@@ -116,7 +116,8 @@ template <typename Value>
 requires std::is_enum_v<Value>
 struct ValueTraits<Value> {
   static constexpr ValueKind kind = ValueKind::Enumeration;
-  static std::string GetName() { return GetCppTypeName(typeid(Value)); }
+  // Short, so that stored tags outlive a move of the enumeration.
+  static std::string GetName() { return GetLastNamePart(GetCppTypeName(typeid(Value))); }
   static Json Write(Value value, JsonContext& context) {
     return WriteEnumeration(GetEnumerationTable<Value>(), static_cast<std::int64_t>(value),
                             context.enumerations);
@@ -532,9 +533,69 @@ struct PointerTraits {
   }
 };
 
+// A class that is no described one, but has traits of its own: a text, a container.
+template <typename Value>
+concept HasOwnTraits = std::is_class_v<Value> && !DescribesItself<Value> && !requires {
+  typename ValueTraits<Value>::None;
+};
+
+// A pointer to such a value is stored like the value itself.
+template <typename Pointer>
+struct ValuePointerTraits {
+  static constexpr ValueKind kind = ValueKind::Optional;
+  using Element = typename Pointer::element_type;
+
+  static std::string GetName() { return "pointer<" + GetValueName<Element>() + ">"; }
+  static Json Write(const Pointer& value, JsonContext& context) {
+    return value != nullptr ? WriteValue(*value, context) : Json(nullptr);
+  }
+  static void Read(Pointer& value, const Json& json, JsonContext& context) {
+    if (json.is_null()) {
+      value = nullptr;
+      return;
+    }
+    auto read = std::make_unique<Element>();
+    ReadValue(*read, json, context);
+    value = std::move(read);
+  }
+  static std::string ToText(const Pointer& value) {
+    return value != nullptr ? ValueToText(*value) : std::string();
+  }
+};
+
+template <HasOwnTraits Target>
+struct ValueTraits<std::unique_ptr<Target>> : ValuePointerTraits<std::unique_ptr<Target>> {
+  static void Copy(std::unique_ptr<Target>& target, const std::unique_ptr<Target>& source,
+                   CopyContext& context) {
+    target = source != nullptr ? std::make_unique<Target>() : nullptr;
+    if (source != nullptr) {
+      CopyValue(*target, *source, context);
+    }
+  }
+};
+
+template <HasOwnTraits Target>
+struct ValueTraits<std::shared_ptr<Target>> : ValuePointerTraits<std::shared_ptr<Target>> {
+  static void Copy(std::shared_ptr<Target>& target, const std::shared_ptr<Target>& source,
+                   CopyContext& context) {
+    if (source == nullptr) {
+      target = nullptr;
+      return;
+    }
+    std::shared_ptr<void>& copy = context.FindSharedCopy(source.get());
+    if (copy == nullptr) {
+      const auto made = std::make_shared<Target>();
+      copy = made;
+      CopyValue(*made, *source, context);
+    }
+    target = std::static_pointer_cast<Target>(copy);
+  }
+};
+
 template <typename Target>
-requires std::is_class_v<Target>
-struct ValueTraits<std::unique_ptr<Target>> : PointerTraits<std::unique_ptr<Target>> {
+requires(std::is_class_v<Target> &&
+         !HasOwnTraits<Target>) struct ValueTraits<std::unique_ptr<Target>>
+    : PointerTraits<std::unique_ptr<Target>> {
   static void Copy(std::unique_ptr<Target>& target, const std::unique_ptr<Target>& source,
                    CopyContext& context) {
     if (source == nullptr) {
@@ -549,8 +610,9 @@ struct ValueTraits<std::unique_ptr<Target>> : PointerTraits<std::unique_ptr<Targ
 };
 
 template <typename Target>
-requires std::is_class_v<Target>
-struct ValueTraits<std::shared_ptr<Target>> : PointerTraits<std::shared_ptr<Target>> {
+requires(std::is_class_v<Target> &&
+         !HasOwnTraits<Target>) struct ValueTraits<std::shared_ptr<Target>>
+    : PointerTraits<std::shared_ptr<Target>> {
   static void Copy(std::shared_ptr<Target>& target, const std::shared_ptr<Target>& source,
                    CopyContext& context) {
     if (source == nullptr) {

@@ -2,13 +2,41 @@
 
 #include <cxxabi.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <memory>
 #include <string>
+#include <unordered_map>
 
 #include "engine/text/text.h"
 
 namespace engine {
+
+namespace {
+
+// By former names.
+std::unordered_map<std::string, std::string>& GetPresentNames() {
+  static std::unordered_map<std::string, std::string> names;
+  return names;
+}
+
+// Each part of the tag by its present name, without namespaces.
+std::string GetPlainTypeName(std::string_view tag) {
+  std::string plain;
+  std::size_t start = 0;
+  while (start <= tag.size()) {
+    const std::size_t end = std::min(tag.find_first_of("<>,", start), tag.size());
+    const std::string_view part = tag.substr(start, end - start);
+    const std::string name(part.substr(part.rfind('.') + 1));
+    const auto renamed = GetPresentNames().find(name);
+    plain += renamed != GetPresentNames().end() ? renamed->second : name;
+    plain += tag.substr(end, 1);
+    start = end + 1;
+  }
+  return plain;
+}
+
+}  // namespace
 
 std::string GetCppTypeName(const std::type_info& cppType) {
   const std::unique_ptr<char, decltype(&std::free)> readable(
@@ -36,6 +64,26 @@ std::string GetCppTypeName(const std::type_info& cppType) {
     }
   }
   return dotted;
+}
+
+std::string GetLastNamePart(const std::string& fullName) {
+  int depth = 0;
+  for (std::size_t index = fullName.size(); index > 0; --index) {
+    const char character = fullName[index - 1];
+    depth += character == '>' ? 1 : character == '<' ? -1 : 0;
+    if (character == '.' && depth == 0) {
+      return fullName.substr(index);
+    }
+  }
+  return fullName;
+}
+
+bool IsSameTypeName(std::string_view storedTag, std::string_view name) {
+  return storedTag == name || GetPlainTypeName(storedTag) == GetPlainTypeName(name);
+}
+
+bool AddFormerTypeName(std::string name, std::string formerName) {
+  return GetPresentNames().emplace(std::move(formerName), std::move(name)).second;
 }
 
 }  // namespace engine

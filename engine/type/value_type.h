@@ -52,6 +52,14 @@ template <typename Value>
 const ValueType& ValueTypeOf();
 
 std::string GetCppTypeName(const std::type_info& cppType);
+// Without its namespaces and the classes around it. Dots among the arguments of a template do not
+// count.
+std::string GetLastNamePart(const std::string& fullName);
+
+// Whether a stored type tag stands for the type of this name. Neither namespaces nor the renaming
+// of an enumeration matter.
+bool IsSameTypeName(std::string_view storedTag, std::string_view name);
+bool AddFormerTypeName(std::string name, std::string formerName);
 
 // True when a copy is more than an assignment.
 template <typename Value>
@@ -176,3 +184,9 @@ const ValueType& ValueTypeOf() {
 }
 
 }  // namespace engine
+
+// Keeps what was stored by a renamed enumeration: ENGINE_FORMER_NAME(Area, "Zone"). Stands in a
+// .cpp file, at namespace scope.
+#define ENGINE_FORMER_NAME(Enumeration, formerName)                   \
+  [[maybe_unused]] static const bool ENGINE_REGISTERED(__COUNTER__) = \
+      ::engine::AddFormerTypeName(::engine::GetValueName<Enumeration>(), formerName)

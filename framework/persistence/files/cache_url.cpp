@@ -9,6 +9,7 @@
 #include "engine/platform/files.h"
 #include "engine/text/encoding.h"
 #include "engine/text/text.h"
+#include "engine/type/type_builder.h"
 #include "framework/persistence/files/file.h"
 
 namespace Brumbold::Cache {
@@ -17,6 +18,8 @@ using Io::Path::SystemPath;
 namespace File = Io::File;
 
 namespace {
+
+constexpr const char* defaultCategory = "Internal";
 
 bool IsAlphaNumeric(std::string_view text) {
   return !text.empty() && std::all_of(text.begin(), text.end(), [](char character) {
@@ -37,7 +40,7 @@ bool TryChange(const Change& change) {
 
 }  // namespace
 
-CacheUrl::CacheUrl(std::string_view url) : CacheUrl(url, "Internal", GetId(url)) {
+CacheUrl::CacheUrl(std::string_view url) : CacheUrl(url, defaultCategory, GetId(url)) {
 }
 
 CacheUrl::CacheUrl(std::string_view url, std::string category, std::string id) {
@@ -117,3 +120,33 @@ std::string CacheUrl::GetPathText() const {
 }
 
 }  // namespace Brumbold::Cache
+
+namespace engine {
+
+using Brumbold::Cache::CacheUrl;
+
+Json ValueTraits<CacheUrl>::Write(const CacheUrl& value, JsonContext& /*context*/) {
+  const std::string url = value.GetUrl();
+  const CacheUrl plain(url);
+  if (value.GetCategory() == plain.GetCategory() && value.GetId() == plain.GetId()) {
+    return url;
+  }
+  return {{"url", url}, {"category", value.GetCategory()}, {"id", value.GetId()}};
+}
+
+void ValueTraits<CacheUrl>::Read(CacheUrl& value, const Json& json, JsonContext& context) {
+  if (!json.is_object()) {
+    value = CacheUrl(ReadValue<std::string>(json, context));
+    return;
+  }
+  const auto read = [&](const char* name) {
+    const auto part = json.find(name);
+    if (part == json.end() || !part->is_string()) {
+      throw FormatError("a cache URL has the texts \"url\", \"category\" and \"id\"");
+    }
+    return part->get<std::string>();
+  };
+  value = CacheUrl(read("url"), read("category"), read("id"));
+}
+
+}  // namespace engine

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/text/uri.h"
+#include "engine/type/value_storage.h"
 #include "framework/persistence/files/system_path.h"
 
 namespace Brumbold::Cache {
@@ -52,3 +53,13 @@ class CacheUrl final {
 };
 
 }  // namespace Brumbold::Cache
+
+// The URL as text; with a category or id of its own an object: { "url", "category", "id" }.
+template <>
+struct engine::ValueTraits<Brumbold::Cache::CacheUrl> {
+  using CacheUrl = Brumbold::Cache::CacheUrl;
+
+  static Json Write(const CacheUrl& value, JsonContext& context);
+  static void Read(CacheUrl& value, const Json& json, JsonContext& context);
+  static std::string ToText(const CacheUrl& value) { return value.GetUrl(); }
+};

@@ -17,7 +17,7 @@ bool StoredValue::IsDictionary() const {
 bool StoredValue::ReadContainer(const engine::Json& json, const engine::ValueType& type,
                                 Reader read) {
   const std::string* const tag = engine::FindTypeTag(json);
-  if (tag != nullptr && *tag != type.GetName()) {
+  if (tag != nullptr && !engine::IsSameTypeName(*tag, type.GetName())) {
     return false;
   }
   // Private members are read when the writer had them in.

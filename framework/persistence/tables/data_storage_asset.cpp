@@ -8,11 +8,17 @@
 
 namespace Brumbold::DataManagement {
 
+namespace {
+
+constexpr const char* rowsMember = "mapEntryList";
+
+}  // namespace
+
 void DataStorageAsset::Describe(engine::TypeBuilder<DataStorageAsset>& type) {
   type.Base<EngineDataAsset>();
   type.Member("filterBitFieldMask", &DataStorageAsset::filterBitFieldMask_).Private();
   type.Member("dataStorageTypeList", &DataStorageAsset::dataStorageTypeList_).Private();
-  type.Member("mapEntryList", &DataStorageAsset::nodeMap_).AuthoredOnly();
+  type.Member(rowsMember, &DataStorageAsset::nodeMap_).AuthoredOnly();
 }
 
 const engine::Type& DataStorageAsset::GetBaseNodeType() const {
@@ -37,6 +43,18 @@ void DataStorageAsset::Unload() {
 
 void DataStorageAsset::OnEditorNodeChanged(const engine::Ref<DataStorageNode>& node) {
   editorNodeChanged_.Raise(node);
+}
+
+void DataStorageAsset::CreateParts(const engine::Json& json) {
+  if (const auto rows = json.find(rowsMember); rows != json.end()) {
+    engine::JsonContext context;
+    context.ReadPart(rowsMember, [&] { nodeMap_.CreateRows(*rows, context); });
+  }
+}
+
+engine::Ref<engine::Object> DataStorageAsset::FindPart(std::string_view name,
+                                                       const engine::Type& wanted) const {
+  return nodeMap_.FindRow(name, wanted);
 }
 
 void DataStorageAsset::OnDestroyed() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/errors.h"
@@ -21,6 +22,9 @@ class DataStorageAsset : public EngineDataAsset {
   // with one of these texts.
   virtual const engine::Type& GetBaseNodeType() const;
   virtual std::vector<std::string> GetNamePrefixList() const { return {"DataStorage"}; }
+
+  // The member in a row's authored data that names the row for references.
+  virtual std::string_view GetRowNameMember() const { return "name"; }
 
   const DataStorageNodeMap& GetNodeMap() const { return nodeMap_; }
 
@@ -46,6 +50,9 @@ class DataStorageAsset : public EngineDataAsset {
     return editorNodeChanged_;
   }
 
+  void CreateParts(const engine::Json& json) override;
+  engine::Ref<engine::Object> FindPart(std::string_view name,
+                                       const engine::Type& wanted) const override;
   void OnDestroyed() override;
 
  protected:

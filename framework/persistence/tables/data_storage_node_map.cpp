@@ -15,25 +15,21 @@ namespace {
 
 using engine::Json;
 
-constexpr const char* nameMember = "name";
-
 // Reads and writes the members of the rows. References between rows are its own; all others are
 // left to the document around it.
 class NodeContext final : public engine::JsonContext {
  public:
-  explicit NodeContext(JsonContext& document) : document_(document) {}
+  NodeContext(const DataStorageAsset& asset, JsonContext& document)
+      : asset_(asset), document_(document) {}
 
-  void Add(const engine::Ref<DataStorageNode>& node) {
-    if (!node->GetName().empty() && !nodesByName_.emplace(node->GetName(), node).second) {
-      throw engine::FormatError("there are two rows called \"" + node->GetName() + "\"");
-    }
-  }
+  // A copy of an asset shares the rows of the original.
+  void SetRowOwner(const engine::Ref<DataStorageAsset>& owner) { rowOwner_ = owner; }
 
   Json WriteReference(const engine::Ref<engine::Object>& reference,
                       const engine::Type& declared) override {
-    const auto found = nodesByName_.find(reference->GetName());
-    return found != nodesByName_.end() && found->second == reference
-               ? Json("#" + reference->GetName())
+    const auto node = reference.As<DataStorageNode>();
+    return node && !node->GetName().empty() && node->GetAsset() == rowOwner_
+               ? Json("#" + node->GetName())
                : document_.WriteReference(reference, declared);
   }
 
@@ -42,29 +38,25 @@ class NodeContext final : public engine::JsonContext {
     if (name == nullptr || !name->starts_with('#')) {
       return document_.ReadReference(json, wanted);
     }
-    const auto found = nodesByName_.find(name->substr(1));
-    if (found == nodesByName_.end()) {
-      throw engine::FormatError("there is no row \"" + *name + "\"");
+    const engine::Ref<engine::Object> row =
+        asset_.FindPart(std::string_view(*name).substr(1), wanted);
+    if (!row) {
+      throw engine::FormatError("there is no " + wanted.GetShortName() + " \"" + *name + "\"");
     }
-    return found->second;
+    return row;
   }
 
  protected:
   void OnUnknownMember(const engine::Type& type, const std::string& name) override {
-    if (name != nameMember) {
+    if (name != asset_.GetRowNameMember() || !type.IsA(engine::TypeOf<DataStorageNode>())) {
       throw engine::FormatError(type.GetShortName() + " has no \"" + name + "\"");
     }
   }
 
  private:
+  const DataStorageAsset& asset_;
   JsonContext& document_;
-  std::unordered_map<std::string, engine::Ref<DataStorageNode>> nodesByName_;
-};
-
-struct Group {
-  const engine::Type* type;
-  const Json* rows;
-  const DataStorageNode::List* nodes;
+  engine::Ref<DataStorageAsset> rowOwner_;
 };
 
 const engine::Type& FindNodeType(const std::string& name, const engine::Type& base) {
@@ -76,13 +68,12 @@ const engine::Type& FindNodeType(const std::string& name, const engine::Type& ba
   return *type;
 }
 
-Group ReadGroup(const Json& entry, const engine::Type& base) {
+const engine::Type& ReadNodeType(const Json& entry, const engine::Type& base) {
   if (!entry.is_object() || entry.size() != 2 || !entry.contains("key") ||
       !entry["key"].is_string() || !entry.contains("value") || !entry["value"].is_array()) {
     throw engine::FormatError("expected \"key\", the name of a row class, and \"value\", its rows");
   }
-  return {&FindNodeType(entry["key"].get_ref<const std::string&>(), base), &entry["value"],
-          nullptr};
+  return FindNodeType(entry["key"].get_ref<const std::string&>(), base);
 }
 
 }  // namespace
@@ -93,15 +84,14 @@ DataStorageNodeMap& DataStorageNodeMap::operator=(const DataStorageNodeMap& sour
     for (const auto& [key, nodes] : source) {
       Add(key, nodes);
     }
+    rowsByName_ = source.rowsByName_;
   }
   return *this;
 }
 
 Json DataStorageNodeMap::Write(engine::JsonContext& context) const {
-  NodeContext nodeContext(context);
-  for (const engine::Ref<DataStorageNode>& node : owner_.GetDataStorage()) {
-    nodeContext.Add(node);
-  }
+  NodeContext nodeContext(owner_, context);
+  const std::string nameMember(owner_.GetRowNameMember());
   Json entries = Json::array();
   for (const auto& [key, nodes] : *this) {
     if (nodes.empty()) {
@@ -109,6 +99,7 @@ Json DataStorageNodeMap::Write(engine::JsonContext& context) const {
     }
     Json rows = Json::array();
     for (const engine::Ref<DataStorageNode>& node : nodes) {
+      nodeContext.SetRowOwner(node->GetAsset());
       Json row = nodeContext.WriteMembers(*node);
       if (!node->GetName().empty() && !row.contains(nameMember)) {
         engine::AppendJsonMember(row, nameMember, node->GetName());
@@ -120,38 +111,71 @@ Json DataStorageNodeMap::Write(engine::JsonContext& context) const {
   return entries;
 }
 
-void DataStorageNodeMap::Read(const Json& json, engine::JsonContext& context) {
+void DataStorageNodeMap::CreateRows(const Json& json, engine::JsonContext& context) {
   Clear();
-  NodeContext nodeContext(context);
-  std::vector<Group> groups;
-  // All rows exist before the first member is read, so that references may lead anywhere.
-  engine::ReadElements(json, nodeContext, [&](const Json& entry) {
-    Group group = ReadGroup(entry, owner_.GetBaseNodeType());
-    if (group.rows->empty()) {
+  rowsByName_.clear();
+  const std::string nameMember(owner_.GetRowNameMember());
+  engine::ReadElements(json, context, [&](const Json& entry) {
+    const engine::Type& type = ReadNodeType(entry, owner_.GetBaseNodeType());
+    const Json& rows = entry["value"];
+    if (rows.empty()) {
       return;
     }
-    DataStorageNode::List& nodes = Add(group.type->GetShortName(), {});
-    nodes.reserve(group.rows->size());
-    // Unless it is a column of the table.
-    const bool hasNames = group.type->FindMember(nameMember) == nullptr;
-    for (const Json& row : *group.rows) {
-      const auto node = group.type->CreateObject().As<DataStorageNode>();
+    DataStorageNode::List& nodes = Add(type.GetShortName(), {});
+    nodes.reserve(rows.size());
+    for (const Json& row : rows) {
+      const auto node = type.CreateObject().As<DataStorageNode>();
       nodes.push_back(node);
       node->SetAsset(engine::Ref<DataStorageAsset>(&owner_));
-      if (hasNames && row.contains(nameMember)) {
-        node->SetName(engine::ReadValue<std::string>(row[nameMember], nodeContext));
-        nodeContext.Add(node);
+      const auto name = row.find(nameMember);
+      if (name != row.end() && name->is_string()) {
+        node->SetName(name->get<std::string>());
+        rowsByName_.emplace(node->GetName(), node);
+      } else if (name != row.end() && type.FindMember(nameMember) == nullptr) {
+        throw engine::FormatError("the name of a row is a text");
       }
     }
-    group.nodes = &nodes;
-    groups.push_back(group);
   });
-  for (const Group& group : groups) {
-    nodeContext.ReadPart(group.type->GetShortName(), [&] {
-      std::size_t index = 0;
-      engine::ReadElements(*group.rows, nodeContext, [&](const Json& row) {
-        nodeContext.ReadMembers(*(*group.nodes)[index++], row);
-      });
+  created_ = true;
+}
+
+engine::Ref<DataStorageNode> DataStorageNodeMap::FindRow(std::string_view name,
+                                                         const engine::Type& wanted) const {
+  engine::Ref<DataStorageNode> found;
+  const auto [first, last] = rowsByName_.equal_range(std::string(name));
+  for (auto row = first; row != last; ++row) {
+    if (row->second && engine::TypeOfObject(*row->second).IsA(wanted)) {
+      if (found) {
+        throw engine::FormatError("several rows are called \"" + std::string(name) + "\"");
+      }
+      found = row->second;
+    }
+  }
+  return found;
+}
+
+void DataStorageNodeMap::Read(const Json& json, engine::JsonContext& context) {
+  if (!created_) {
+    CreateRows(json, context);
+  }
+  created_ = false;
+  NodeContext nodeContext(owner_, context);
+  for (const Json& entry : json) {
+    const Json& rows = entry["value"];
+    if (rows.empty()) {
+      continue;
+    }
+    const engine::Type& type = ReadNodeType(entry, owner_.GetBaseNodeType());
+    const DataStorageNode::List& nodes = *Find(type.GetShortName());
+    nodeContext.ReadPart(type.GetShortName(), [&] {
+      for (std::size_t index = 0; index < nodes.size(); ++index) {
+        const auto read = [&] { nodeContext.ReadMembers(*nodes[index], rows[index]); };
+        if (nodes[index]->GetName().empty()) {
+          nodeContext.ReadPart(index, read);
+        } else {
+          nodeContext.ReadPart("\"" + nodes[index]->GetName() + "\"", read);
+        }
+      }
     });
   }
   for (const auto& [key, nodes] : *this) {

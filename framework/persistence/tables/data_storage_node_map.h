@@ -1,5 +1,9 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
 #include "engine/type/json.h"
 #include "engine/type/value_storage.h"
 #include "framework/persistence/tables/data_storage_node.h"
@@ -15,10 +19,17 @@ namespace Brumbold::DataManagement {
 //         { "world": "stadium", "unlockCost": 0 },
 //         { "world": "arena", "unlockCost": 1e6 } ] } ]
 //
-// A row with a "name" can be referred to by the others as "#" and that name.
+// A row with a "name" can be referred to: as "#name" in the same asset, as "Resource#name" from
+// anywhere else. Rows may share a name when their classes tell them apart.
 class DataStorageNodeMap final : public InsertionOrderedMap<DataStorageNode::List> {
  public:
   explicit DataStorageNodeMap(DataStorageAsset& owner) : owner_(owner) {}
+
+  // All rows, with their names and without their other members, which Read fills in.
+  void CreateRows(const engine::Json& json, engine::JsonContext& context);
+  // The one row of this name that is of the wanted class; empty when there is none, a format error
+  // when there are several. Rows that were added later have no such name.
+  engine::Ref<DataStorageNode> FindRow(std::string_view name, const engine::Type& wanted) const;
 
   // Copies share the rows.
   DataStorageNodeMap& operator=(const DataStorageNodeMap& source);
@@ -29,6 +40,9 @@ class DataStorageNodeMap final : public InsertionOrderedMap<DataStorageNode::Lis
 
  private:
   DataStorageAsset& owner_;
+  std::unordered_multimap<std::string, engine::Ref<DataStorageNode>> rowsByName_;
+  // The rows wait for their members.
+  bool created_ = false;
 };
 
 }  // namespace Brumbold::DataManagement

@@ -38,6 +38,20 @@ TEST(Event, WalksTheHandlersAsTheyWereWhenTheRaiseBegan) {
   EXPECT_EQ(order, (std::vector<int>{1, 3}));
 }
 
+TEST(Event, MovesWithItsHandlers) {
+  EventSource<int> first;
+  EventSource<int> second;
+  std::vector<int> heard;
+  const Event<int>::Token stale = first.Add([&heard](int) { heard.push_back(1); });
+  const Event<int>::Token token = second.Add([&heard](int) { heard.push_back(2); });
+  first = std::move(second);
+  first.Remove(stale);
+  first.Raise(0);
+  EXPECT_EQ(heard, std::vector<int>{2});
+  first.Remove(token);
+  EXPECT_FALSE(first.HasHandlers());
+}
+
 TEST(Event, RemovesTheLastOfEqualHandlers) {
   EventSource<int> event;
   Listener listener;

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/base/errors.h"
+#include "engine/base/event.h"
 #include "engine/base/services.h"
 #include "engine/object/object_heap.h"
 #include "engine/type/type_builder.h"
@@ -106,6 +107,34 @@ struct Node {
   std::shared_ptr<Node> alsoShared;
   Ref<engine::Object> target;
   std::map<std::string, Ref<engine::Object>> targets;
+};
+
+// Like the values of the user interface: with listeners of its own, which no copy takes over.
+class Slot {
+ public:
+  static void Describe(TypeBuilder<Slot>& type) { type.Member("constant", &Slot::constant); }
+  Slot() = default;
+  Slot(Slot&&) = default;
+  Slot& operator=(Slot&&) = default;
+  virtual ~Slot() = default;
+
+  int constant = 0;
+  engine::EventSource<int> changed;
+};
+
+struct SlotHolder {
+  static void Describe(TypeBuilder<SlotHolder>& type) {
+    type.Member("list", &SlotHolder::list);
+    type.Member("byName", &SlotHolder::byName);
+    type.Member("maybe", &SlotHolder::maybe);
+    type.Member("numbers", &SlotHolder::numbers);
+    type.Member("sameNumbers", &SlotHolder::sameNumbers);
+  }
+  std::vector<Slot> list;
+  std::map<std::string, Slot> byName;
+  std::optional<Slot> maybe;
+  std::shared_ptr<std::vector<int>> numbers;
+  std::shared_ptr<std::vector<int>> sameNumbers;
 };
 
 struct Values {
@@ -491,6 +520,26 @@ TEST(CopyContext, CopiesWhatIsOwnedAndMapsReferences) {
 
   source.shared->shared = nullptr;
   copy.shared->shared = nullptr;
+}
+
+TEST(JsonContext, StoresAndCopiesRecordsWithEvents) {
+  const std::string text =
+      R"({"list":[{"constant":1},{"constant":2}],"byName":{"a":{"constant":3}},)"
+      R"("maybe":{"constant":4},"numbers":[5,6],"sameNumbers":null})";
+  JsonContext context;
+  SlotHolder holder;
+  context.ReadMembers(holder, engine::ParseJson(text));
+  EXPECT_EQ(context.WriteMembers(holder).dump(), text);
+
+  holder.sameNumbers = holder.numbers;
+  holder.list[0].changed.Add([](int) {});
+  SlotHolder copy;
+  engine::CopyContext().CopyMembers(copy, holder);
+  EXPECT_EQ(context.WriteMembers(copy), context.WriteMembers(holder));
+  EXPECT_FALSE(copy.list[0].changed.HasHandlers());
+  EXPECT_TRUE(holder.list[0].changed.HasHandlers());
+  EXPECT_NE(copy.numbers, holder.numbers);
+  EXPECT_EQ(copy.numbers, copy.sameNumbers);
 }
 
 TEST(Json, RefusesWhatIsNotOneValidValue) {

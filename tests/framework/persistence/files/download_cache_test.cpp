@@ -1,3 +1,4 @@
+#include "engine/type/type_builder.h"
 #include "framework/persistence/files/cache_file_operation.h"
 #include "framework/persistence/files/cache_manager.h"
 #include "framework/persistence/files/cache_url.h"
@@ -129,6 +130,19 @@ TEST_F(CacheTest, NamesDownloads) {
   // Nothing in the address leads out of the folder.
   EXPECT_EQ(CacheUrl("https://example.com/a.b\\..\\..\\c", "A", "1").GetPath().GetDirectory(),
             CacheUrl(url, "A", "1").GetPath().GetDirectory());
+}
+
+TEST_F(CacheTest, StoresCacheUrlsAsShortAsTheyAre) {
+  engine::JsonContext context;
+  for (const std::string_view text :
+       {R"("https://example.com/video.mp4")", R"("")",
+        R"({"url":"https://example.com/v","category":"CrossPromotion","id":"17"})"}) {
+    const CacheUrl url = engine::ReadValue<CacheUrl>(engine::ParseJson(text), context);
+    EXPECT_EQ(engine::WriteValue(url, context).dump(), text);
+  }
+  for (const std::string_view bad : {R"("video.mp4")", "5", R"({"url":"https://example.com/v"})"}) {
+    EXPECT_THROW(engine::ReadValue<CacheUrl>(engine::ParseJson(bad), context), engine::FormatError);
+  }
 }
 
 TEST_F(CacheTest, CompletesDownloads) {

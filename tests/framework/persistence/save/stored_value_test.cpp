@@ -14,6 +14,8 @@ namespace StoredValueTests {
 enum class Area { Stand, Shop };
 ENGINE_ENUMERATION(Area, Stand, Shop);
 
+ENGINE_FORMER_NAME(Area, "Zone");
+
 using Document = std::map<std::string, StoredValue>;
 using Counts = std::unordered_map<std::string, std::int32_t>;
 
@@ -72,6 +74,19 @@ TEST(StoredValueTest, ContainersComeBackAsTheKindThatWasStored) {
   const auto building = read["building"].FindContainer<StoredDictionary>();
   EXPECT_EQ(building->at("levels").FindContainer<Counts>()->at("b"), 2);
   EXPECT_EQ(Write(read), text);
+}
+
+TEST(StoredValueTest, AnEnumerationMayMoveOrGetAnotherName) {
+  using Levels = std::unordered_map<Area, std::int32_t>;
+  Document document = {{"levels", Levels{{Area::Shop, 2}}}};
+  EXPECT_EQ(Write(document), R"({"levels":{"$type":"dictionary<Area,int32>","Shop":2}})");
+  for (const std::string name : {"Area", "Brumbold.Area", "Old.Place.Zone"}) {
+    Document read = Read(R"({"levels":{"$type":"dictionary<)" + name + R"(,int32>","Shop":2}})");
+    ASSERT_NE(read["levels"].FindContainer<Levels>(), nullptr) << name;
+    EXPECT_EQ(*read["levels"].FindContainer<Levels>(), (Levels{{Area::Shop, 2}}));
+  }
+  Document other = Read(R"({"levels":{"$type":"dictionary<Weather,int32>","Shop":2}})");
+  EXPECT_EQ(other["levels"].FindContainer<Levels>(), nullptr);
 }
 
 TEST(StoredValueTest, AnUntaggedContainerBecomesWhatItFits) {

@@ -4,6 +4,7 @@
 #include "engine/object/object_heap.h"
 #include "engine/object/resource_library.h"
 #include "engine/scene/scene_object.h"
+#include "engine/scene/scenes.h"
 #include "engine/type/json_context.h"
 #include "engine/type/type_builder.h"
 #include "tests/application_fixture.h"
@@ -116,6 +117,47 @@ TEST_F(DataStorageTest, RowsReferToEachOther) {
   EXPECT_FALSE(rows[2]->next);
 }
 
+// Shown on a scoreboard: a component that holds a row of a table.
+class TestBoard final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<TestBoard>& type) {
+    type.Base<engine::Component>();
+    type.Member("stand", &TestBoard::stand);
+  }
+  engine::Ref<TestStand> stand;
+};
+ENGINE_REGISTER_TYPE(TestBoard);
+
+TEST_F(DataStorageTest, AnythingAuthoredRefersToRowsAndRowsToOtherTables) {
+  WriteData("scenes/Board.json", R"({ "objects": [ { "name": "Board", "components": [
+      { "type": "TestBoard", "stand": "tuning#West" } ] } ] })");
+  // Each table needs the other's rows while it is being read; a class tells equal names apart.
+  WriteData("resources/other.json", R"({ "type": "MetaDataStorageAsset", "mapEntryList": [
+      { "key": "TestStand", "value": [ { "name": "Far", "next": "tuning#West" } ] } ] })");
+  Load(R"([ { "key": "TestGlobals", "value": [ { "name": "West" } ] },
+            { "key": "TestStand", "value": [ { "name": "West", "seats": 7, "next": "other#Far" } ] }
+          ])");
+  application_.Start("Board");
+  const engine::Ref<TestStand> stand = engine::GetService<engine::Scenes>()
+                                           .FindActiveObject("Board")
+                                           ->GetComponent<TestBoard>()
+                                           ->stand;
+  ASSERT_TRUE(stand);
+  EXPECT_EQ(stand->seats, 7);
+  ASSERT_TRUE(stand->next);
+  EXPECT_EQ(stand->next->next, stand);
+  EXPECT_EQ(engine::GetService<engine::ResourceLibrary>().Load<TestStand>("tuning#West"), stand);
+}
+
+TEST_F(DataStorageTest, ATemplateIsFoundByItsComponent) {
+  const engine::Ref<MetaDataStorage> storage = Load(stands);
+  engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
+  EXPECT_EQ(library.Load<MetaDataStorage>("storage"), storage);
+  EXPECT_FALSE(library.Load<TestBoard>("storage"));
+  library.Unload(storage);
+  EXPECT_FALSE(storage);
+}
+
 TEST_F(DataStorageTest, WritesWhatItReads) {
   Load(stands);
   engine::JsonContext context;
@@ -140,9 +182,14 @@ TEST_F(DataStorageTest, RefusesBrokenTables) {
                 "there is no row class \"MetaDataStorageAsset\" below MetaDataStorageNode"},
            Case{R"([ { "key": "TestStand", "value": [ {}, { "seats": "many" } ] } ])",
                 "TestStand[1].seats: "},
+           Case{R"([ { "key": "TestStand", "value": [ { "name": "Low", "seats": "many" } ] } ])",
+                "TestStand.\"Low\".seats: "},
+           Case{R"([ { "key": "TestStand", "value": [ { "name": "A" }, { "name": "A" },
+                                                     { "next": "#A" } ] } ])",
+                "several rows are called \"A\""},
            Case{R"([ { "key": "TestStand", "value": [ { "seat": 1 } ] } ])", "has no \"seat\""},
            Case{R"([ { "key": "TestStand", "value": [ { "next": "#East" } ] } ])",
-                "TestStand[0].next: there is no row \"#East\""},
+                "TestStand[0].next: there is no TestStand \"#East\""},
            Case{R"([ { "key": "TestStand" } ])", "expected \"key\""},
        }) {
     const std::size_t objects = engine::GetService<engine::ObjectHeap>().GetObjectCount();

@@ -112,6 +112,12 @@ TEST_F(LocalisationTest, TextsKeepTheirTranslation) {
   EXPECT_EQ(text.GetValue(), "en:play");
   text.Refresh();
   EXPECT_EQ(text.GetValue(), "fr:play");
+  engine::JsonContext context;
+  const auto shared =
+      engine::ReadValue<std::shared_ptr<LocalisationString>>(engine::Json("play"), context);
+  EXPECT_EQ(shared->GetKey(), "play");
+  EXPECT_EQ(engine::WriteValue(shared, context), "play");
+
   text.Copy(LocalisationString("stop"));
   EXPECT_EQ(text.GetValue(), "fr:stop");
 
