@@ -38,7 +38,9 @@ Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted) {
   if (const Ref<SceneObject> sceneObject = object.As<SceneObject>()) {
     return sceneObject->GetComponent(wanted);
   }
-  return {};
+  // A picture is also the sprite that shows the whole of it.
+  const Ref<DataAsset> asset = object.As<DataAsset>();
+  return asset ? asset->GetAs(wanted) : Ref<Object>();
 }
 
 Ref<SceneObject> FindBelow(const SceneObject& root, std::string_view path) {

@@ -23,6 +23,9 @@ class DataAsset : public Object {
     return {};
   }
 
+  // What stands for the asset where another class is wanted; empty for most.
+  virtual Ref<Object> GetAs(const Type& /*wanted*/) { return {}; }
+
   // After the stored members have been read, before the enabled hook.
   virtual void OnAfterLoad() {}
   virtual void OnBeforeSave() {}

@@ -7,8 +7,10 @@
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
 #include "engine/object/file_asset.h"
+#include "engine/object/object_heap.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/picture_file.h"
+#include "engine/world/sprite.h"
 
 namespace engine {
 
@@ -58,6 +60,23 @@ void Texture::SetPixels(int width, int height, std::vector<ByteColour> pixels) {
   height_ = height;
   pixels_ = std::move(pixels);
   ++version_;
+}
+
+Ref<Object> Texture::GetAs(const Type& wanted) {
+  if (!TypeOf<Sprite>().IsA(wanted)) {
+    return {};
+  }
+  if (!wholeSprite_) {
+    const Ref<Sprite> sprite = CreateDataAsset<Sprite>();
+    sprite->SetName(GetName());
+    sprite->SetTexture(Ref<Texture>(this));
+    wholeSprite_ = sprite;
+  }
+  return wholeSprite_;
+}
+
+void Texture::OnDestroyed() {
+  Destroy(std::exchange(wholeSprite_, nullptr));
 }
 
 Colour Texture::Sample(const glm::vec2& uv) const {

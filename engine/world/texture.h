@@ -30,8 +30,13 @@ class Texture final : public DataAsset {
   // As many pixels as the size says; anything else is an argument error.
   void SetPixels(int width, int height, std::vector<ByteColour> pixels);
 
-  // The blend of the nearest four pixels; (0, 0) is the lower left corner, (1, 1) the upper right one.
+  // The blend of the nearest four pixels; (0, 0) is the lower left corner, (1, 1) the upper right
+  // one.
   Colour Sample(const glm::vec2& uv) const;
+
+  // A sprite over the whole picture, made when it is first wanted.
+  Ref<Object> GetAs(const Type& wanted) override;
+  void OnDestroyed() override;
 
   TextureWrap wrap = TextureWrap::Clamp;
 
@@ -40,6 +45,7 @@ class Texture final : public DataAsset {
   int height_ = 0;
   int version_ = 0;
   std::vector<ByteColour> pixels_;
+  Ref<DataAsset> wholeSprite_;
 };
 
 }  // namespace engine
