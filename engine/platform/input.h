@@ -105,7 +105,9 @@ class Input {
     bool changed = false;
   };
 
-  const ButtonState& Get(InputButton button) const { return buttons_[static_cast<std::size_t>(button)]; }
+  const ButtonState& Get(InputButton button) const {
+    return buttons_[static_cast<std::size_t>(button)];
+  }
 
   // False when the event has to wait for the next frame.
   bool Apply(const TouchEvent& event);

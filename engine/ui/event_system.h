@@ -11,8 +11,8 @@ class BaseRaycaster;
 class EventSystem;
 
 // Passes the player's input on to the elements of the user interface, by the input module on the
-// same object. There may be several; the one that was switched on first is the current one and works
-// alone.
+// same object. There may be several; the one that was switched on first is the current one and
+// works alone.
 class EventSystem final : public Component {
  public:
   static void Describe(TypeBuilder<EventSystem>& type);

@@ -66,8 +66,8 @@ struct PointerEventData {
   Ref<Camera> GetCurrentCamera() const;
 };
 
-// A component that wants to hear of pointers derives from the handlers it needs. The event goes to the
-// object that was hit, or to the nearest one above it with such a handler.
+// A component that wants to hear of pointers derives from the handlers it needs. The event goes to
+// the object that was hit, or to the nearest one above it with such a handler.
 struct IPointerEnterHandler {
   virtual ~IPointerEnterHandler() = default;
   virtual void OnPointerEnter(PointerEventData& data) = 0;

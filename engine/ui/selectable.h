@@ -41,8 +41,8 @@ struct SelectableSprites {
   Ref<Sprite> disabled;
 };
 
-// The base of all controls: it follows the pointer, and shows in which state the control is. A press
-// selects it in the event system.
+// The base of all controls: it follows the pointer, and shows in which state the control is. A
+// press selects it in the event system.
 class Selectable : public Component,
                    public IPointerEnterHandler,
                    public IPointerExitHandler,

@@ -12,9 +12,10 @@ namespace engine {
 
 // Turns touches, or the mouse while nothing touches the screen, into the events of the handlers.
 //
-// For one pointer they come in this order: enter, down and the announcement of a possible drag; begin
-// drag, up for another object that was pressed, drag; up, click, end drag, exit. A press becomes a
-// click when it ends on the object where it began and no other object was dragged meanwhile.
+// For one pointer they come in this order: enter, down and the announcement of a possible drag;
+// begin drag, up for another object that was pressed, drag; up, click, end drag, exit. A press
+// becomes a click when it ends on the object where it began and no other object was dragged
+// meanwhile.
 class StandaloneInputModule : public Component {
  public:
   ENGINE_BASES(StandaloneInputModule, Component);
@@ -26,7 +27,8 @@ class StandaloneInputModule : public Component {
   // been used.
   const PointerEventData* FindPointer(int pointerId) const;
 
-  // Pointers that are down are let go without a click. A derived class calls this from its own hook.
+  // Pointers that are down are let go without a click. A derived class calls this from its own
+  // hook.
   void OnDisabled() override;
 
  protected:

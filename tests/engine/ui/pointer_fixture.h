@@ -41,9 +41,9 @@ class PointerFixture : public ApplicationFixture {
   }
 
   // In pixels from the parent's lower left corner.
-  static engine::Ref<engine::SceneObject> AddElement(
-      const char* name, const engine::Ref<engine::SceneObject>& parent,
-      const engine::Rectangle& place) {
+  static engine::Ref<engine::SceneObject> AddElement(const char* name,
+                                                     const engine::Ref<engine::SceneObject>& parent,
+                                                     const engine::Rectangle& place) {
     const engine::Ref<engine::SceneObject> object =
         engine::GetService<engine::Scenes>().CreateObject(name);
     const engine::Ref<engine::RectTransform> element =
@@ -56,9 +56,9 @@ class PointerFixture : public ApplicationFixture {
     element->SetAnchoredPosition(place.Min());
     return object;
   }
-  static engine::Ref<engine::SceneObject> AddImage(
-      const char* name, const engine::Ref<engine::SceneObject>& parent,
-      const engine::Rectangle& place) {
+  static engine::Ref<engine::SceneObject> AddImage(const char* name,
+                                                   const engine::Ref<engine::SceneObject>& parent,
+                                                   const engine::Rectangle& place) {
     const engine::Ref<engine::SceneObject> object = AddElement(name, parent, place);
     object->AddComponent<engine::Image>();
     return object;
