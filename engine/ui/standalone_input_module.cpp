@@ -41,6 +41,10 @@ void StandaloneInputModule::Process() {
   }
   mousePosition_ = input.GetMousePosition();
   for (const Touch& touch : input.GetTouches()) {
+    // A handler may have switched the module off, which has let all pointers go.
+    if (!IsActiveAndEnabled()) {
+      return;
+    }
     const Pointer pointer = UpdatePointer(touch);
     if (touch.phase == TouchPhase::Began) {
       Press(*pointer);
@@ -49,7 +53,7 @@ void StandaloneInputModule::Process() {
       Release(*pointer);
       Hover(*pointer, nullptr);
       pointers_.erase(touch.fingerId);
-    } else {
+    } else if (IsActiveAndEnabled()) {
       Hover(*pointer, pointer->currentRaycast.object);
       Drag(*pointer);
     }

@@ -29,7 +29,12 @@ class PressHearer final : public Hearer,
 
   void OnPointerEnter(PointerEventData&) override { Hear(":enter"); }
   void OnPointerExit(PointerEventData&) override { Hear(":exit"); }
-  void OnPointerDown(PointerEventData&) override { Hear(":down"); }
+  void OnPointerDown(PointerEventData&) override {
+    Hear(":down");
+    if (onDown) {
+      onDown();
+    }
+  }
   void OnPointerUp(PointerEventData&) override { Hear(":up"); }
   void OnPointerClick(PointerEventData& data) override {
     Hear(":click");
@@ -37,6 +42,7 @@ class PressHearer final : public Hearer,
   }
 
   int clickCount = 0;
+  std::function<void()> onDown;
 };
 
 class DragHearer final : public Hearer,
@@ -163,6 +169,20 @@ TEST_F(EventSystemTest, TheMouseHoversAndScrolls) {
   RunFrames(1);
   EXPECT_EQ(Take(), "b:enter b:down b:up b:click b:exit ");
   EXPECT_FALSE(system_->IsPointerOver());
+}
+
+TEST_F(EventSystemTest, AHandlerMaySwitchTheInputOff) {
+  const Ref<PressHearer> hearer =
+      AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  const Ref<StandaloneInputModule> module = system_->GetComponent<StandaloneInputModule>();
+  hearer->onDown = [&module] { module->SetEnabled(false); };
+  Down({10, 10});
+  EXPECT_EQ(Take(), "b:enter b:down b:up b:exit ");
+  Up();
+  module->SetEnabled(true);
+  RunFrames(1);
+  EXPECT_FALSE(system_->IsPointerOver(0));
+  EXPECT_EQ(Take(), "");
 }
 
 TEST_F(EventSystemTest, TheFirstSystemStaysTheCurrentOne) {
