@@ -38,6 +38,7 @@ void Input::Queue(InputEvent event, double delaySeconds) {
 
 void Input::Sample(float frameSeconds) {
   time_ += frameSeconds;
+  mouseScroll_ = {0, 0};
 
   std::erase_if(touches_, [](const Touch& touch) { return !IsDown(touch); });
   for (Touch& touch : touches_) {
@@ -117,6 +118,11 @@ bool Input::Apply(const MouseMoveEvent& event) {
     return false;
   }
   mousePosition_ = event.position;
+  return true;
+}
+
+bool Input::Apply(const MouseScrollEvent& event) {
+  mouseScroll_ += event.steps;
   return true;
 }
 

@@ -58,7 +58,12 @@ struct MouseMoveEvent {
   glm::vec2 position{0, 0};
 };
 
-using InputEvent = std::variant<TouchEvent, ButtonEvent, MouseMoveEvent>;
+// The wheel; steps to the right and up are positive.
+struct MouseScrollEvent {
+  glm::vec2 steps{0, 0};
+};
+
+using InputEvent = std::variant<TouchEvent, ButtonEvent, MouseMoveEvent, MouseScrollEvent>;
 
 // What the player does, as the frame sees it: nothing changes between two samples. A service; main
 // thread only. A window feeds it as things happen, a script ahead of time.
@@ -77,6 +82,8 @@ class Input {
   // Fingers keep their order while they stay down; a new one comes last.
   const std::vector<Touch>& GetTouches() const { return touches_; }
   glm::vec2 GetMousePosition() const { return mousePosition_; }
+  // Since the last sample.
+  glm::vec2 GetMouseScroll() const { return mouseScroll_; }
 
   bool IsHeld(InputButton button) const { return Get(button).held; }
   bool WentDown(InputButton button) const { return Get(button).held && !Get(button).wasHeld; }
@@ -98,17 +105,21 @@ class Input {
     bool changed = false;
   };
 
-  const ButtonState& Get(InputButton button) const { return buttons_[static_cast<std::size_t>(button)]; }
+  const ButtonState& Get(InputButton button) const {
+    return buttons_[static_cast<std::size_t>(button)];
+  }
 
   // False when the event has to wait for the next frame.
   bool Apply(const TouchEvent& event);
   bool Apply(const ButtonEvent& event);
   bool Apply(const MouseMoveEvent& event);
+  bool Apply(const MouseScrollEvent& event);
 
   double time_ = 0;
   std::vector<QueuedEvent> events_;
   std::vector<Touch> touches_;
   glm::vec2 mousePosition_{0, 0};
+  glm::vec2 mouseScroll_{0, 0};
   std::array<ButtonState, 3> buttons_;
 };
 

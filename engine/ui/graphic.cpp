@@ -28,6 +28,13 @@ void Graphic::SetColour(const Colour& colour) {
   }
 }
 
+void Graphic::SetTint(const Colour& tint) {
+  if (tint_ != tint) {
+    tint_ = tint;
+    SetVerticesDirty();
+  }
+}
+
 Ref<Material> Graphic::GetMaterial() const {
   return material_ ? material_ : GetDefaultMaterial();
 }
@@ -174,6 +181,13 @@ void Graphic::UpdateGeometry() {
       auto* const effect = dynamic_cast<MeshEffect*>(component);
       if (effect != nullptr && effect->IsActiveAndEnabled()) {
         effect->ModifyMesh(mesh_);
+      }
+    }
+    if (tint_ != white) {
+      for (UiVertex& vertex : mesh_.vertices) {
+        const Colour colour = FromBytes(vertex.colour);
+        vertex.colour = ToBytes({colour.red * tint_.red, colour.green * tint_.green,
+                                 colour.blue * tint_.blue, colour.alpha * tint_.alpha});
       }
     }
   }

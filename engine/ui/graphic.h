@@ -25,6 +25,10 @@ class Graphic : public CanvasRenderer {
   virtual Colour GetColour() const { return colour_; }
   virtual void SetColour(const Colour& colour);
 
+  // On top of the finished mesh's colours, effects included: controls show their state by it.
+  const Colour& GetTint() const { return tint_; }
+  void SetTint(const Colour& tint);
+
   // The graphic's own material, else the default one.
   virtual Ref<Material> GetMaterial() const;
   virtual void SetMaterial(const Ref<Material>& material);
@@ -80,6 +84,7 @@ class Graphic : public CanvasRenderer {
   void Rebuild();
 
   Colour colour_ = white;
+  Colour tint_ = white;
   Ref<Material> material_;
   bool raycastTarget_ = true;
   bool verticesDirty_ = false;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include <cstdint>
 #include <glm/vec2.hpp>
-#include <glm/vec3.hpp>
 #include <vector>
 
 #include "engine/object/ref.h"
@@ -12,26 +12,30 @@ namespace engine {
 
 class BaseRaycaster;
 class Camera;
-class EventSystem;
 
 enum class PointerButton { Left = 0, Right = 1, Middle = 2 };
 ENGINE_ENUMERATION(PointerButton, Left, Right, Middle);
 
+// The pointer of the mouse and its left button.
+inline constexpr int mousePointerId = -1;
+
 struct RaycastResult {
   Ref<SceneObject> object;
   Ref<BaseRaycaster> raycaster;
-  float distance = 0;
+  // What lies on top of what, the first difference counting: drawn over the picture of the cameras,
+  // the order of the canvas, the canvas that was created later, the place within the canvas.
+  bool isOverlay = false;
   int sortingOrder = 0;
-  // Within the raycaster, the topmost the highest.
+  std::int32_t canvasId = 0;
   int depth = 0;
   glm::vec2 screenPosition{0};
 };
 
 // One finger or the mouse, from its first contact to the last. Handlers get it to read, and may set
-// `eligibleForClick`.
+// `eligibleForClick`. A copy may be kept.
 struct PointerEventData {
-  // A finger's number, or -1 to -3 for the mouse's buttons.
-  int pointerId = -1;
+  // A finger's number, or the mouse.
+  int pointerId = mousePointerId;
   PointerButton button = PointerButton::Left;
   glm::vec2 position{0};
   glm::vec2 delta{0};
@@ -42,8 +46,10 @@ struct PointerEventData {
 
   RaycastResult currentRaycast;
   RaycastResult pressRaycast;
-  // The object whose handler took the press, and the one that was pressed itself.
+  // The object whose handler took the press, the one that a click would go to, and the one that was
+  // pressed itself.
   Ref<SceneObject> pressedObject;
+  Ref<SceneObject> clickedObject;
   Ref<SceneObject> rawPressedObject;
   Ref<SceneObject> draggedObject;
   Ref<SceneObject> enteredObject;
@@ -52,14 +58,16 @@ struct PointerEventData {
 
   bool eligibleForClick = false;
   bool dragging = false;
+  // Cleared while a potential drag is announced, the drag begins with the first movement.
   bool useDragThreshold = true;
 
+  // Through which the object was seen; empty for an overlay.
   Ref<Camera> GetPressCamera() const;
-  Ref<Camera> GetEnterCamera() const;
+  Ref<Camera> GetCurrentCamera() const;
 };
 
-// A component that wants to hear of pointers derives from the handlers it needs. The event goes to the
-// object that was hit, or to the nearest one above it with such a handler.
+// A component that wants to hear of pointers derives from the handlers it needs. The event goes to
+// the object that was hit, or to the nearest one above it with such a handler.
 struct IPointerEnterHandler {
   virtual ~IPointerEnterHandler() = default;
   virtual void OnPointerEnter(PointerEventData& data) = 0;
@@ -99,6 +107,16 @@ struct IEndDragHandler {
 struct IScrollHandler {
   virtual ~IScrollHandler() = default;
   virtual void OnScroll(PointerEventData& data) = 0;
+};
+
+// Selected is what the player works with, until something else is pressed.
+struct ISelectHandler {
+  virtual ~ISelectHandler() = default;
+  virtual void OnSelect() = 0;
+};
+struct IDeselectHandler {
+  virtual ~IDeselectHandler() = default;
+  virtual void OnDeselect() = 0;
 };
 
 }  // namespace engine

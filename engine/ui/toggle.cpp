@@ -1,20 +1,61 @@
 #include "engine/ui/toggle.h"
 
 #include "engine/type/type_builder.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/toggle_group.h"
 
 namespace engine {
 
 ENGINE_REGISTER_TYPE(Toggle);
 
 void Toggle::Describe(TypeBuilder<Toggle>& type) {
-  type.Base<Component>();
+  type.Base<Selectable>();
   type.Member("isOn", &Toggle::isOn_);
+  type.Member("graphic", &Toggle::graphic_);
+  type.Member("group", &Toggle::group_);
 }
 
 void Toggle::SetOn(bool isOn) {
-  if (isOn_ != isOn) {
-    isOn_ = isOn;
-    valueChanged_.Raise(isOn);
+  const bool isGrouped = group_ && IsActiveAndEnabled();
+  if (isOn_ == isOn || (!isOn && isGrouped && !group_->MayTurnOff(*this))) {
+    return;
+  }
+  isOn_ = isOn;
+  ShowMark();
+  if (isOn && isGrouped) {
+    group_->TurnOthersOff(*this);
+  }
+  valueChanged_.Raise(isOn);
+}
+
+void Toggle::OnCreated() {
+  Selectable::OnCreated();
+  ShowMark();
+}
+
+void Toggle::OnEnabled() {
+  Selectable::OnEnabled();
+  if (group_) {
+    group_->Add(*this);
+  }
+}
+
+void Toggle::OnDisabled() {
+  if (group_) {
+    group_->Remove(*this);
+  }
+  Selectable::OnDisabled();
+}
+
+void Toggle::OnPointerClick(PointerEventData& data) {
+  if (data.button == PointerButton::Left && IsInteractable()) {
+    SetOn(!isOn_);
+  }
+}
+
+void Toggle::ShowMark() const {
+  if (graphic_) {
+    graphic_->SetAlpha(isOn_ ? 1 : 0);
   }
 }
 

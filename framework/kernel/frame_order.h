@@ -5,7 +5,6 @@ namespace Brumbold {
 // The framework's own work comes first in each frame, in this order; everything else follows in the
 // order in which it was created.
 enum FrameOrder : int {
-  EventSystemOrder = -4,
   UpdateDispatchOrder = -3,
   ExecutionQueueOrder = -2,
   TouchOrder = -1,

@@ -5,6 +5,7 @@
 
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "engine/ui/event_system.h"
 #include "framework/kernel/frame_order.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/kernel/scene_notifications.h"
@@ -103,10 +104,14 @@ void TouchManager::UpdateTouchDetection() {
 
 bool TouchManager::IsUiTouched(int pointerId) const {
   const auto& handlers = GetInitialiser()->GetManagerImplementerList<IInputHandlerManager>();
-  return std::any_of(handlers.begin(), handlers.end(),
-                     [pointerId](const engine::Ref<IInputHandlerManager>& handler) {
-                       return handler->IsHandlingInput(pointerId);
-                     });
+  if (std::any_of(handlers.begin(), handlers.end(),
+                  [pointerId](const engine::Ref<IInputHandlerManager>& handler) {
+                    return handler->IsHandlingInput(pointerId);
+                  })) {
+    return true;
+  }
+  const engine::Ref<engine::EventSystem> system = engine::EventSystem::GetCurrent();
+  return system && system->IsPointerOver(pointerId);
 }
 
 void TouchManager::PublishTouchOverUi() {

@@ -7,6 +7,11 @@
 
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
+#include "engine/ui/raycaster.h"
+#include "engine/ui/standalone_input_module.h"
 #include "framework/utilities/touch/input_handler_manager.h"
 #include "tests/framework/manager_fixture.h"
 
@@ -253,6 +258,21 @@ TEST_F(TouchManagerTest, GesturesFollowTheirArithmetic) {
   // Sideways, 6 pixels of the 1080 are a degree.
   rotate.UpdateRotate({60, 0}, {-40, -1}, nullptr, nullptr);
   EXPECT_NEAR(rotate.deltaRotate, 10, 1e-3f);
+}
+
+TEST_F(TouchManagerTest, TheEventSystemIsAskedToo) {
+  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+  const engine::Ref<engine::SceneObject> canvas = scenes.CreateObject("Canvas");
+  canvas->AddComponent<engine::RectTransform>();
+  canvas->AddComponent<engine::Canvas>();
+  canvas->AddComponent<engine::CanvasRaycaster>();
+  canvas->AddComponent<engine::Image>();
+  EXPECT_TRUE(Contains(Do({{3, down, {100, 100}}}), "First"));
+  Do({{3, up}});
+  const engine::Ref<engine::SceneObject> system = scenes.CreateObject("EventSystem");
+  system->AddComponent<engine::EventSystem>();
+  system->AddComponent<engine::StandaloneInputModule>();
+  EXPECT_EQ(Do({{3, down, {100, 100}}}), (Names{"FirstOverUi", "Touching"}));
 }
 
 }  // namespace TouchManagerTests

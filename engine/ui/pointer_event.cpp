@@ -1,0 +1,23 @@
+#include "engine/ui/pointer_event.h"
+
+#include "engine/ui/raycaster.h"
+
+namespace engine {
+
+namespace {
+
+Ref<Camera> GetCameraOf(const RaycastResult& result) {
+  return result.raycaster ? result.raycaster->GetEventCamera() : nullptr;
+}
+
+}  // namespace
+
+Ref<Camera> PointerEventData::GetPressCamera() const {
+  return GetCameraOf(pressRaycast);
+}
+
+Ref<Camera> PointerEventData::GetCurrentCamera() const {
+  return GetCameraOf(currentRaycast);
+}
+
+}  // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/component.h"
+
+namespace engine {
+
+class Toggle;
+
+// Of the active toggles that name the group at most one is on.
+class ToggleGroup final : public Component {
+ public:
+  static void Describe(TypeBuilder<ToggleGroup>& type);
+
+  // Whether all may be off. Otherwise the first one is turned on when none is at the start.
+  bool AllowsSwitchOff() const { return allowSwitchOff_; }
+  void SetAllowsSwitchOff(bool allows) { allowSwitchOff_ = allows; }
+
+  void OnStart() override;
+
+ private:
+  friend class Toggle;
+  void Add(Toggle& toggle);
+  void Remove(Toggle& toggle);
+  bool MayTurnOff(const Toggle& toggle) const;
+  void TurnOthersOff(const Toggle& toggle);
+
+  bool allowSwitchOff_ = false;
+  std::vector<Ref<Toggle>> toggles_;
+};
+
+}  // namespace engine

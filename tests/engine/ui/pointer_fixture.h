@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/platform/input.h"
+#include "engine/platform/screen.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
+#include "engine/ui/raycaster.h"
+#include "engine/ui/standalone_input_module.h"
+#include "tests/application_fixture.h"
+
+namespace tests {
+
+// A canvas of 400 by 400 pixels with an event system, and fingers that follow a script.
+class PointerFixture : public ApplicationFixture {
+ protected:
+  PointerFixture() {
+    engine::Screen& screen = engine::GetService<engine::Screen>();
+    screen.width = 400;
+    screen.height = 400;
+    StartEmptyScene();
+    canvas_ = AddCanvas("Canvas");
+  }
+
+  template <typename Module = engine::StandaloneInputModule>
+  engine::Ref<Module> StartEventSystem() {
+    const engine::Ref<engine::SceneObject> object =
+        engine::GetService<engine::Scenes>().CreateObject("EventSystem");
+    system_ = object->AddComponent<engine::EventSystem>();
+    return object->AddComponent<Module>();
+  }
+
+  template <typename Raycaster = engine::CanvasRaycaster>
+  engine::Ref<engine::SceneObject> AddCanvas(const char* name) {
+    const engine::Ref<engine::SceneObject> object =
+        engine::GetService<engine::Scenes>().CreateObject(name);
+    object->AddComponent<engine::RectTransform>();
+    object->AddComponent<engine::Canvas>();
+    object->AddComponent<Raycaster>();
+    return object;
+  }
+
+  // In pixels from the parent's lower left corner.
+  static engine::Ref<engine::SceneObject> AddElement(const char* name,
+                                                     const engine::Ref<engine::SceneObject>& parent,
+                                                     const engine::Rectangle& place) {
+    const engine::Ref<engine::SceneObject> object =
+        engine::GetService<engine::Scenes>().CreateObject(name);
+    const engine::Ref<engine::RectTransform> element =
+        object->AddComponent<engine::RectTransform>();
+    object->SetParent(parent, engine::KeepPose::Local);
+    element->SetAnchorMin({0, 0});
+    element->SetAnchorMax({0, 0});
+    element->SetPivot({0, 0});
+    element->SetSizeDelta(place.Size());
+    element->SetAnchoredPosition(place.Min());
+    return object;
+  }
+  static engine::Ref<engine::SceneObject> AddImage(const char* name,
+                                                   const engine::Ref<engine::SceneObject>& parent,
+                                                   const engine::Rectangle& place) {
+    const engine::Ref<engine::SceneObject> object = AddElement(name, parent, place);
+    object->AddComponent<engine::Image>();
+    return object;
+  }
+
+  // Each is one frame.
+  void Down(const glm::vec2& position, int finger = 0) {
+    Touch(finger, engine::TouchAction::Down, position);
+  }
+  void Move(const glm::vec2& position, int finger = 0) {
+    Touch(finger, engine::TouchAction::Move, position);
+  }
+  void Up(int finger = 0) { Touch(finger, engine::TouchAction::Up, {}); }
+  void Tap(const glm::vec2& position) {
+    Down(position);
+    Up();
+  }
+
+  engine::Ref<engine::SceneObject> canvas_;
+  engine::Ref<engine::EventSystem> system_;
+  double frameSeconds_ = 0.01;
+
+ private:
+  void Touch(int finger, engine::TouchAction action, const glm::vec2& position) {
+    engine::TouchEvent event{finger, action};
+    event.contact.position = position;
+    engine::GetService<engine::Input>().Queue(event);
+    RunFrames(1, frameSeconds_);
+  }
+};
+
+}  // namespace tests
