@@ -1,0 +1,113 @@
+#include "engine/ui/font_face.h"
+
+#include <ft2build.h>
+#include <hb-ot.h>
+#include <hb.h>
+
+#include <utility>
+
+#include "engine/base/errors.h"
+
+#include FT_FREETYPE_H
+#include FT_MODULE_H
+#include FT_OUTLINE_H
+#include FT_SYNTHESIS_H
+
+namespace engine {
+
+namespace {
+
+// Shared by all faces, and gone with the last one.
+std::shared_ptr<FT_LibraryRec_> GetFontLibrary() {
+  static std::weak_ptr<FT_LibraryRec_> shared;
+  std::shared_ptr<FT_LibraryRec_> library = shared.lock();
+  if (library == nullptr) {
+    FT_Library created = nullptr;
+    if (FT_Init_FreeType(&created) != 0) {
+      throw InvalidOperationError("The font library does not start.");
+    }
+    library.reset(created, FT_Done_FreeType);
+    const FT_Int spread = FontFace::pictureSpread;
+    FT_Property_Set(created, "sdf", "spread", &spread);
+    shared = library;
+  }
+  return library;
+}
+
+}  // namespace
+
+struct FontFace::Handles {
+  ~Handles() {
+    hb_font_destroy(shaper);
+    FT_Done_Face(face);
+  }
+
+  std::shared_ptr<FT_LibraryRec_> library = GetFontLibrary();
+  // Both libraries read from it as they need.
+  std::string bytes;
+  FT_Face face = nullptr;
+  hb_font_t* shaper = nullptr;
+};
+
+FontFace::FontFace(std::string name, std::string bytes)
+    : name_(std::move(name)), handles_(std::make_unique<Handles>()) {
+  handles_->bytes = std::move(bytes);
+  const std::string& held = handles_->bytes;
+  if (FT_New_Memory_Face(&*handles_->library, reinterpret_cast<const FT_Byte*>(held.data()),
+                         static_cast<FT_Long>(held.size()), 0, &handles_->face) != 0 ||
+      !FT_IS_SCALABLE(handles_->face)) {
+    throw FormatError("\"" + name_ + "\" is no font with outlines.");
+  }
+  const FT_Face face = handles_->face;
+  FT_Set_Pixel_Sizes(face, 0, pictureSize);
+
+  hb_blob_t* const blob = hb_blob_create(held.data(), static_cast<unsigned>(held.size()),
+                                         HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+  hb_face_t* const shaperFace = hb_face_create(blob, 0);
+  handles_->shaper = hb_font_create(shaperFace);
+  hb_font_set_scale(handles_->shaper, shaperScale, shaperScale);
+  hb_face_destroy(shaperFace);
+  hb_blob_destroy(blob);
+
+  const auto unitsPerSize = static_cast<float>(face->units_per_EM);
+  ascent_ = static_cast<float>(face->ascender) / unitsPerSize;
+  descent_ = static_cast<float>(-face->descender) / unitsPerSize;
+  lineHeight_ = static_cast<float>(face->height) / unitsPerSize;
+}
+
+FontFace::~FontFace() = default;
+
+bool FontFace::HasCharacter(char32_t character) const {
+  return FT_Get_Char_Index(handles_->face, character) != 0;
+}
+
+hb_font_t* FontFace::GetShaper() const {
+  return handles_->shaper;
+}
+
+GlyphPicture FontFace::Draw(std::uint32_t glyph, FontWeight weight) const {
+  const FT_Face face = handles_->face;
+  GlyphPicture picture;
+  if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) {
+    return picture;
+  }
+  if (weight == FontWeight::Bold) {
+    FT_GlyphSlot_Embolden(face->glyph);
+  }
+  if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE || face->glyph->outline.n_contours == 0 ||
+      FT_Render_Glyph(face->glyph, FT_RENDER_MODE_SDF) != 0) {
+    return picture;
+  }
+  const FT_Bitmap& bitmap = face->glyph->bitmap;
+  picture.width = static_cast<int>(bitmap.width);
+  picture.height = static_cast<int>(bitmap.rows);
+  picture.left = face->glyph->bitmap_left;
+  picture.top = face->glyph->bitmap_top;
+  for (int row = 0; row < picture.height; ++row) {
+    const unsigned char* const start = bitmap.buffer + row * bitmap.pitch;
+    picture.distances.insert(picture.distances.end(), start, start + picture.width);
+  }
+  return picture;
+}
+
+}  // namespace engine
