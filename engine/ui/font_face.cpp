@@ -1,21 +1,25 @@
 #include "engine/ui/font_face.h"
 
 #include <ft2build.h>
-#include <hb-ot.h>
+
 #include <hb.h>
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/base/errors.h"
+#include "engine/ui/glyph_distances.h"
 
 #include FT_FREETYPE_H
-#include FT_MODULE_H
-#include FT_OUTLINE_H
 #include FT_SYNTHESIS_H
 
 namespace engine {
 
 namespace {
+
+// Glyphs are drawn larger by this before their distances are measured.
+constexpr int oversampling = 3;
 
 // Shared by all faces, and gone with the last one.
 std::shared_ptr<FT_LibraryRec_> GetFontLibrary() {
@@ -27,8 +31,6 @@ std::shared_ptr<FT_LibraryRec_> GetFontLibrary() {
       throw InvalidOperationError("The font library does not start.");
     }
     library.reset(created, FT_Done_FreeType);
-    const FT_Int spread = FontFace::pictureSpread;
-    FT_Property_Set(created, "sdf", "spread", &spread);
     shared = library;
   }
   return library;
@@ -59,7 +61,7 @@ FontFace::FontFace(std::string name, std::string bytes)
     throw FormatError("\"" + name_ + "\" is no font with outlines.");
   }
   const FT_Face face = handles_->face;
-  FT_Set_Pixel_Sizes(face, 0, pictureSize);
+  FT_Set_Pixel_Sizes(face, 0, pictureSize * oversampling);
 
   hb_blob_t* const blob = hb_blob_create(held.data(), static_cast<unsigned>(held.size()),
                                          HB_MEMORY_MODE_READONLY, nullptr, nullptr);
@@ -94,18 +96,47 @@ GlyphPicture FontFace::Draw(std::uint32_t glyph, FontWeight weight) const {
   if (weight == FontWeight::Bold) {
     FT_GlyphSlot_Embolden(face->glyph);
   }
-  if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE || face->glyph->outline.n_contours == 0 ||
-      FT_Render_Glyph(face->glyph, FT_RENDER_MODE_SDF) != 0) {
+  if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) != 0 || face->glyph->bitmap.width == 0 ||
+      face->glyph->bitmap.rows == 0) {
     return picture;
   }
   const FT_Bitmap& bitmap = face->glyph->bitmap;
-  picture.width = static_cast<int>(bitmap.width);
-  picture.height = static_cast<int>(bitmap.rows);
-  picture.left = face->glyph->bitmap_left;
-  picture.top = face->glyph->bitmap_top;
-  for (int row = 0; row < picture.height; ++row) {
-    const unsigned char* const start = bitmap.buffer + row * bitmap.pitch;
-    picture.distances.insert(picture.distances.end(), start, start + picture.width);
+  const int width = static_cast<int>(bitmap.width);
+  const int height = static_cast<int>(bitmap.rows);
+  const int left = face->glyph->bitmap_left;
+  const int top = face->glyph->bitmap_top;
+
+  // The picture's pixels, each over several of the glyph's, with a margin all round.
+  const auto roundDown = [](int value) {
+    return static_cast<int>(std::floor(static_cast<float>(value) / oversampling));
+  };
+  picture.left = roundDown(left) - pictureSpread;
+  picture.top = -roundDown(-top) + pictureSpread;
+  picture.width = -roundDown(-left - width) + pictureSpread - picture.left;
+  picture.height = picture.top - roundDown(top - height) + pictureSpread;
+
+  Coverage coverage{picture.width * oversampling, picture.height * oversampling, {}};
+  coverage.pixels.resize(static_cast<std::size_t>(coverage.width * coverage.height));
+  const int startX = left - picture.left * oversampling;
+  const int startY = picture.top * oversampling - top;
+  for (int row = 0; row < height; ++row) {
+    std::copy_n(bitmap.buffer + row * bitmap.pitch, width,
+                coverage.pixels.begin() + (startY + row) * coverage.width + startX);
+  }
+  const std::vector<float> distances = MeasureDistances(coverage);
+  picture.distances.reserve(static_cast<std::size_t>(picture.width * picture.height));
+  for (int y = 0; y < picture.height; ++y) {
+    for (int x = 0; x < picture.width; ++x) {
+      float sum = 0;
+      for (int part = 0; part < oversampling * oversampling; ++part) {
+        const int row = y * oversampling + part / oversampling;
+        const int column = x * oversampling + part % oversampling;
+        sum += distances[static_cast<std::size_t>(row * coverage.width + column)];
+      }
+      const float distance = sum / (oversampling * oversampling * oversampling);
+      const float share = std::clamp(0.5f - distance / (2 * pictureSpread), 0.0f, 1.0f);
+      picture.distances.push_back(static_cast<std::uint8_t>(std::lround(share * 255)));
+    }
   }
   return picture;
 }

@@ -16,7 +16,7 @@ namespace engine {
 
 // One texture with the pictures of all glyphs that were ever shown. A service.
 //
-// Its alpha is the distance from the glyph's edge: 0.5 on the edge, 1 and 0 an eighth of the font's
+// Its alpha is the distance from the glyph's edge: 0.5 on the edge, 1 and 0 a sixth of the font's
 // size or more inside and outside. The colours are white, but for inline sprites.
 class GlyphAtlas {
  public:
