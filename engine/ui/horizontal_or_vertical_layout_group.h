@@ -38,7 +38,7 @@ class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
   void CalculateAlongAxis(LayoutAxis axis, LayoutAxis stacking);
   void PlaceChildrenAlongAxis(LayoutAxis axis, LayoutAxis stacking);
 
-  // For a derived class that works its measures out within a rebuild, which needs no other one.
+  // As SetPaddingWithinRebuild.
   void SetSpacingWithinRebuild(float spacing) { spacing_ = spacing; }
 
  private:

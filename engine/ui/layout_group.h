@@ -82,6 +82,9 @@ class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayou
     needed_[static_cast<std::size_t>(axis)] = sizes;
   }
 
+  // For a derived class that works its measures out within a rebuild, which needs no other one.
+  void SetPaddingWithinRebuild(const Padding& padding) { padding_ = padding; }
+
   float GetSize(LayoutAxis axis) const;
   // 0 for left or top, 0.5 for the middle, 1 for right or bottom.
   float GetAlignment(LayoutAxis axis) const;
