@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <string>
 
+#include "engine/display/shading.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/rect_mask.h"
 
@@ -64,18 +65,9 @@ vec4 Shade() {
 }
 )";
 
-// The picture holds distances to the letters' edges, 0.5 on the edge itself. Its smaller copies
-// would round the corners off.
 constexpr const char* shadeText = R"(
 vec4 Shade() {
-  float inside = textureLod(picture, uv, 0).a - 0.5;
-  float blur = max(fwidth(inside), 0.0001);
-  vec4 face = colour * materialColour;
-  vec4 outline = vec4(outlineColour.rgb, outlineColour.a * face.a);
-  float faceCover = clamp(inside / blur + 0.5, 0, 1);
-  float wholeCover = clamp((inside + outlineWidth) / blur + 0.5, 0, 1);
-  vec4 seen = outlineWidth > 0 ? mix(outline, face, faceCover) : face;
-  return vec4(seen.rgb, seen.a * wholeCover);
+  return ShadeText(picture, uv, colour * materialColour, outlineWidth, outlineColour);
 }
 )";
 
@@ -105,7 +97,8 @@ bool HasGradient(const Ref<Material>& material) {
 }  // namespace
 
 CanvasPainter::Program::Program(const char* shade)
-    : shader(vertexShader, std::string(fragmentShaderHead) + shade + fragmentShaderEnd),
+    : shader(vertexShader,
+             std::string(fragmentShaderHead) + textShading + shade + fragmentShaderEnd),
       matrix(shader.Find("matrix")),
       clip(shader.Find("clip")),
       colour(shader.Find("materialColour")),

@@ -10,6 +10,7 @@
 #include "engine/platform/screen.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect_mask.h"
+#include "engine/world/camera.h"
 #include "engine/world/picture_file.h"
 #include "tests/application_fixture.h"
 
@@ -23,8 +24,6 @@ class PictureTest : public tests::ApplicationFixture {
     screen.width = 200;
     screen.height = 100;
     try {
-      // The driver keeps some memory until the program ends.
-      const __lsan::ScopedDisabler driverMemory;
       window_.emplace(WindowKind::Offscreen, "Test", glm::ivec2(64));
     } catch (const InvalidOperationError& error) {
       GTEST_SKIP() << "No picture can be drawn here: " << error.what();
@@ -52,6 +51,8 @@ class PictureTest : public tests::ApplicationFixture {
            std::to_string(pixel[2]);
   }
 
+  // The driver keeps some memory until the program ends. Other tests look for our own leaks.
+  const __lsan::ScopedDisabler driverMemory_;
   std::optional<Window> window_;
   std::optional<Picture> picture_;
   PixelImage drawn_;
@@ -96,6 +97,47 @@ TEST_F(PictureTest, ACanvasShowsItsImagesWithinTheirMasks) {
   EXPECT_EQ(GetColour(155, 95), "0 0 0");
   EXPECT_EQ(GetColour(145, 10), "0 0 0");
   EXPECT_EQ(GetColour(198, 98), "255 255 255");
+}
+
+TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
+  WriteData("resources/Tower.json", R"({ "type": "Mesh", "parts": [
+    { "shape": "Cylinder", "position": [0, 1, 0], "scale": [1, 2, 1], "colour": [0, 0, 1, 1] },
+    { "shape": "Sphere", "position": [0, 2.5, 0], "colour": [1, 0, 0, 1] } ] })");
+  WriteData("scenes/First.json", R"({ "objects": [
+    { "name": "Camera", "transform": { "position": [0, 10, 0], "rotation": [0.70711, 0, 0, 0.70711] },
+      "components": [ { "type": "Camera", "orthographic": true, "orthographicSize": 5,
+        "clearColour": [0, 1, 1, 1] } ] },
+    { "name": "Sun", "transform": { "rotation": [0.2706, 0.6533, -0.2706, 0.6533] },
+      "components": [ { "type": "Light", "ambient": [0.2, 0.2, 0.2, 1] } ] },
+    { "name": "Ground", "transform": { "scale": [16, 1, 8] },
+      "components": [ { "type": "MeshRenderer", "shape": "Plane" } ] },
+    { "name": "Tower", "transform": { "position": [-4, 0, 0] },
+      "components": [ { "type": "MeshRenderer", "mesh": "Tower" } ] },
+    { "name": "Box", "transform": { "position": [4, 0, 2] },
+      "components": [ { "type": "MeshRenderer", "shape": "Cube", "colour": [0, 1, 0, 0.5] } ] },
+    { "name": "Sparks", "transform": { "position": [4, 1, -2] },
+      "components": [ { "type": "ParticleSystem", "playOnAwake": true, "burst": 10, "speed": 0,
+        "startSize": 2, "fades": false, "startColour": [1, 0, 1, 1] } ] } ] })");
+  application_.Start("First");
+  Draw("world.png");
+
+  EXPECT_EQ(GetColour(100, 5), "0 255 255");
+  // The sun stands half high in the west, over the left edge of the picture.
+  const std::string ground = GetColour(150, 50);
+  EXPECT_EQ(ground, "231 231 231");
+  EXPECT_EQ(GetColour(75, 50), "51 51 51") << "the tower's shadow";
+  EXPECT_EQ(GetColour(45, 50), ground);
+  EXPECT_EQ(GetColour(60, 50), "211 0 0") << "the round top of the tower, from above";
+  EXPECT_EQ(GetColour(140, 30), "255 0 255");
+  EXPECT_EQ(GetColour(140, 70), "115 231 115");
+
+  const Ref<RenderTexture> texture = RenderTexture::Create(200, 100, 16);
+  const Ref<Camera> camera = GetService<Scenes>().FindComponent<Camera>();
+  camera->SetEnabled(false);
+  camera->SetTargetTexture(texture);
+  picture_->Serve(application_.GetServices());
+  camera->Render();
+  EXPECT_EQ(texture->GetPixels()[50 * 200 + 60], (ByteColour{211, 0, 0, 255}));
 }
 
 }  // namespace PictureTests
