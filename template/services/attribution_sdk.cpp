@@ -25,8 +25,7 @@ void Attribution::SetCustomUserId(const std::string& id) {
 
 void Attribution::SendEvent(const std::string& name,
                             const std::optional<std::pair<std::string, std::string>>& attribute) {
-  calls_.Add("event " + name +
-             (attribute ? " " + attribute->first + "=" + attribute->second : ""));
+  calls_.Add("event " + name + (attribute ? " " + attribute->first + "=" + attribute->second : ""));
 }
 
 std::vector<std::string> Attribution::TakeCalls() {

@@ -381,10 +381,9 @@ void IdleTemplateIoManager::Check() {
   }
   using engine::DeviceFacts;
   using engine::InternetReachability;
-  const bool isReachable =
-      engine::GetService<DeviceFacts>().GetOr(&DeviceFacts::GetInternetReachability,
-                                              InternetReachability::None) !=
-      InternetReachability::None;
+  const bool isReachable = engine::GetService<DeviceFacts>().GetOr(
+                               &DeviceFacts::GetInternetReachability, InternetReachability::None) !=
+                           InternetReachability::None;
   if (IsCrossPromotionEnabled() && isReachable) {
     if (const VideoReference video = GetNextCrossPromotion()) {
       ShowCrossPromotion(video);

@@ -29,8 +29,7 @@ void CommandSessionManager::Store(const std::shared_ptr<CommandSession>& session
   // The session itself may have asked for one of its class while it was made.
   if (!sessionMap_.emplace(typeid(stored), session).second) {
     throw engine::InvalidOperationError("Session of type " +
-                                        engine::GetCppTypeName(typeid(stored)) +
-                                        " already exists");
+                                        engine::GetCppTypeName(typeid(stored)) + " already exists");
   }
   PersistManagedObject(*session);
   session->sender_ = sessionSender;

@@ -13,9 +13,9 @@ void ExperimentManager::OnInitialise() {
   const auto update = [this] {
     engine::Guard(engine::Ref<engine::Object>(this), [this] { OnRemoteConfigsUpdatedEvent(); });
   };
-  updates_ = engine::GetService<Analytics::Sdk::GameAnalytics>()
-                 .RemoteConfigurationUpdated()
-                 .Subscribe(update);
+  updates_ =
+      engine::GetService<Analytics::Sdk::GameAnalytics>().RemoteConfigurationUpdated().Subscribe(
+          update);
   update();
 }
 

@@ -125,8 +125,8 @@ void GameAnalyticsController::Deactivate() {
   }
 }
 
-void GameAnalyticsController::LogAdvert(AdvertType type, AdvertMode mode,
-                                        std::string_view provider, const std::string& placement) {
+void GameAnalyticsController::LogAdvert(AdvertType type, AdvertMode mode, std::string_view provider,
+                                        const std::string& placement) {
   GetSdk().Send(
       Sdk::AdvertEvent{GetAction(mode), GetFormat(type), std::string(provider), placement});
 }

@@ -31,8 +31,7 @@ std::string Experiment::GetHash() const {
                    : std::string();
 }
 
-void IdleTemplateInitialiserData::Describe(
-    engine::TypeBuilder<IdleTemplateInitialiserData>& type) {
+void IdleTemplateInitialiserData::Describe(engine::TypeBuilder<IdleTemplateInitialiserData>& type) {
   using Data = IdleTemplateInitialiserData;
   type.Base<engine::DataAsset>();
   type.Member("operationMode", &Data::operationMode);

@@ -8,9 +8,8 @@ namespace Brumbold::Networking {
 std::shared_ptr<IClient> RestManager::CreateClient(std::string url, SubSystem subSystem,
                                                    PersistDeactivate persistDeactivate) {
   if (subSystem != SubSystem::Default) {
-    throw engine::NotImplementedError("Rest SubSystem " +
-                                      std::to_string(static_cast<int>(subSystem)) +
-                                      " is not implemented");
+    throw engine::NotImplementedError(
+        "Rest SubSystem " + std::to_string(static_cast<int>(subSystem)) + " is not implemented");
   }
   std::shared_ptr<DefaultClient> client = CreateManagedObject<DefaultClient>(std::move(url));
   if (persistDeactivate == PersistDeactivate::Yes) {

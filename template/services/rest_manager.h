@@ -17,8 +17,9 @@ class RestManager final : public Manager {
   ENGINE_BASES(RestManager, Manager);
 
   // A persistent client lives on when the next scene takes over.
-  std::shared_ptr<IClient> CreateClient(std::string url, SubSystem subSystem = SubSystem::Default,
-                                        PersistDeactivate persistDeactivate = PersistDeactivate::No);
+  std::shared_ptr<IClient> CreateClient(
+      std::string url, SubSystem subSystem = SubSystem::Default,
+      PersistDeactivate persistDeactivate = PersistDeactivate::No);
   std::shared_ptr<RequestQueue> CreateQueue();
 };
 

@@ -28,8 +28,8 @@ void SingularController::SetupController(
     int sessionTimeoutSeconds) {
   manager_ = ownerManager.As<TemplateAnalyticsManager>();
   if (const engine::Ref<RuntimeConfiguration> configuration = RuntimeConfiguration::GetInstance()) {
-    GetAttribution().Configure({configuration->singular.apiKey, configuration->singular.apiSecret,
-                                sessionTimeoutSeconds});
+    GetAttribution().Configure(
+        {configuration->singular.apiKey, configuration->singular.apiSecret, sessionTimeoutSeconds});
   }
 }
 

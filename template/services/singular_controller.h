@@ -27,9 +27,8 @@ class SingularController final : public Brumbold::Analytics::IAnalyticsControlle
   void Activate() override;
   void Deactivate() override;
   void LogAdvertRevenue(const Brumbold::Analytics::RevenueData& revenueData) override;
-  void LogAdvert(Brumbold::Analytics::AdvertType /*type*/,
-                 Brumbold::Analytics::AdvertMode /*mode*/, std::string_view /*provider*/,
-                 const std::string& /*placement*/) override {}
+  void LogAdvert(Brumbold::Analytics::AdvertType /*type*/, Brumbold::Analytics::AdvertMode /*mode*/,
+                 std::string_view /*provider*/, const std::string& /*placement*/) override {}
   void LogCustomEvent(const std::string& eventName,
                       const Brumbold::Analytics::EventData& eventData) override;
 

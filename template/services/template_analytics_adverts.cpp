@@ -82,8 +82,8 @@ std::string GetRevenueKey(AdvertType advertType) {
 void TemplateAnalyticsManager::AddRequestDuration(AdType type, EventData& eventData,
                                                   RequestEnd end) {
   if (const auto request = advertRequestTime_.find(type); request != advertRequestTime_.end()) {
-    eventData[timeTakenKey] = engine::SaturatingCast<std::int32_t>(
-        (GetRealTimeSinceStartup() - request->second) * 1000);
+    eventData[timeTakenKey] =
+        engine::SaturatingCast<std::int32_t>((GetRealTimeSinceStartup() - request->second) * 1000);
   }
   const bool hasFailed = advertFailedSet_.contains(type);
   if (!advertRequestedSet_.contains(type)) {
@@ -166,9 +166,9 @@ void TemplateAnalyticsManager::LogAdvertServed(AdType type, AdvertServedReason r
   }
 
   EventData eventData;
-  AddRequestDuration(type, eventData,
-                     unavailableReason == AdvertUnavailableReason::None ? RequestEnd::Remove
-                                                                        : RequestEnd::Keep);
+  AddRequestDuration(
+      type, eventData,
+      unavailableReason == AdvertUnavailableReason::None ? RequestEnd::Remove : RequestEnd::Keep);
   AddUnlessEmpty(eventData, "message", message);
   AddUnlessEmpty(eventData, "placement", placement);
   LogWithCommonParameters(eventName, std::move(eventData));
@@ -194,10 +194,10 @@ void TemplateAnalyticsManager::LogMonetisationAdvert(AdType type, const std::str
   const int count =
       StoredValues::Increase(GetSaveGameManager(), isVideo ? "Analytics_VideoReward_Count"
                                                            : "Analytics_Interstitial_Count");
-  const bool isMilestone = isVideo ? std::find(videoRewardMilestones.begin(),
-                                               videoRewardMilestones.end(),
-                                               count) != videoRewardMilestones.end()
-                                   : count == interstitialMilestone;
+  const bool isMilestone =
+      isVideo ? std::find(videoRewardMilestones.begin(), videoRewardMilestones.end(), count) !=
+                    videoRewardMilestones.end()
+              : count == interstitialMilestone;
   if (isMilestone) {
     LogAdvertMilestone(ToAdvertType(type), shortName + "_x" + std::to_string(count));
   }
@@ -209,10 +209,9 @@ void TemplateAnalyticsManager::LogMonetisationAdvert(AdType type, const std::str
 void TemplateAnalyticsManager::LogAdvertMilestone(AdvertType type, const std::string& name) {
   // Priced in the currency that has earned most.
   const RevenueMap revenue = GetAdvertRevenue(type);
-  const auto primary =
-      std::max_element(revenue.begin(), revenue.end(), [](const auto& left, const auto& right) {
-        return left.second < right.second;
-      });
+  const auto primary = std::max_element(
+      revenue.begin(), revenue.end(),
+      [](const auto& left, const auto& right) { return left.second < right.second; });
   if (primary != revenue.end() && primary->second > 0) {
     LogMonetisationEvent(static_cast<float>(primary->second), name, primary->first);
   } else {

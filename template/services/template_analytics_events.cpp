@@ -5,9 +5,9 @@
 
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
+#include "framework/kernel/initialiser.h"
 #include "template/services/stored_values.h"
 #include "template/services/template_analytics_manager.h"
-#include "framework/kernel/initialiser.h"
 #include "template/services/template_initialiser.h"
 
 namespace Template {
@@ -188,9 +188,9 @@ void TemplateAnalyticsManager::LogPaused(std::optional<float> timeInMenu) {
 
 void TemplateAnalyticsManager::LogStreaksPage(std::int32_t promotionCount, std::int32_t gameCount,
                                               std::int32_t streakDays) {
-  LogWithCommonParameters("Streaks_Page", {{"Promo_Games", promotionCount},
-                                           {"Played_Games", gameCount},
-                                           {"Streak_Days", streakDays}});
+  LogWithCommonParameters(
+      "Streaks_Page",
+      {{"Promo_Games", promotionCount}, {"Played_Games", gameCount}, {"Streak_Days", streakDays}});
 }
 
 void TemplateAnalyticsManager::LogBonusOffered(std::string bonusDescription) {
@@ -204,9 +204,8 @@ void TemplateAnalyticsManager::LogContinue(ContinueState state, ContinueReason r
   if (state != ContinueState::Offered && state != ContinueState::Claimed) {
     throw engine::NotImplementedError(std::to_string(static_cast<int>(state)));
   }
-  LogWithCommonParameters(
-      state == ContinueState::Offered ? "Continue_Offered" : "Continue_Claimed",
-      {{"Continue_Reason", engine::GetEnumerationName(reason)}});
+  LogWithCommonParameters(state == ContinueState::Offered ? "Continue_Offered" : "Continue_Claimed",
+                          {{"Continue_Reason", engine::GetEnumerationName(reason)}});
 }
 
 void TemplateAnalyticsManager::LogPromotion(PromotionState state, std::string name,
@@ -253,8 +252,8 @@ void TemplateAnalyticsManager::LogAchievementClaimed() {
 
 void TemplateAnalyticsManager::LogIdleUpgrade(std::string type, std::string areaName,
                                               std::string upgradeName, int level, float cost) {
-  LogDesignEvent(cost, {std::move(type), std::move(areaName), std::move(upgradeName),
-                        std::to_string(level)});
+  LogDesignEvent(
+      cost, {std::move(type), std::move(areaName), std::move(upgradeName), std::to_string(level)});
 }
 
 void TemplateAnalyticsManager::LogIdleLevelUp(int level, float reward, float softCurrency,

@@ -5,12 +5,12 @@
 
 #include "engine/text/numbers.h"
 #include "engine/type/json.h"
+#include "framework/kernel/initialiser.h"
 #include "framework/utilities/device/device_helper.h"
 #include "template/services/game_analytics_controller.h"
 #include "template/services/real_time.h"
 #include "template/services/singular_controller.h"
 #include "template/services/stored_values.h"
-#include "framework/kernel/initialiser.h"
 #include "template/services/template_initialiser.h"
 
 namespace Template {
@@ -35,7 +35,8 @@ constexpr std::array monetisationSessionLengthGroupList = {3600, 1800, 600, 300,
 
 Brumbold::Analytics::EventData GetDeviceFacts() {
   Brumbold::Analytics::EventData facts;
-  for (const auto& [name, value] : Brumbold::Helper::DeviceHelper::GetData().items()) {
+  const engine::Json data = Brumbold::Helper::DeviceHelper::GetData();
+  for (const auto& [name, value] : data.items()) {
     if (value.is_string()) {
       facts[name] = value.get<std::string>();
     } else if (value.is_boolean()) {
@@ -77,6 +78,7 @@ void TemplateAnalyticsManager::AddCommonParameters(EventData& eventData) {
 void TemplateAnalyticsManager::OnInitialise() {
   AnalyticsManager::OnInitialise();
   saves_ = GetTemplateInitialiser()->GetSaveGameManager();
+  applicationPauseTime_ = GetRealTimeSinceStartup();
   if (!saves_->HasKey(firstLaunchKey)) {
     LogFirstLaunch();
   }

@@ -28,7 +28,7 @@ class ITemplateInitialiser;
 //
 // Design events are lists of texts, which the service shows as a tree. Monetisation events are what
 // campaigns are judged by. Events of all other names are for controllers yet to come.
-class TemplateAnalyticsManager final : public Brumbold::Analytics::AnalyticsManager {
+class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
  public:
   ENGINE_BASES(TemplateAnalyticsManager, Brumbold::Analytics::AnalyticsManager);
 
@@ -124,7 +124,9 @@ class TemplateAnalyticsManager final : public Brumbold::Analytics::AnalyticsMana
   template <typename Request>
   void LogRequestAccepted(Request type, std::optional<bool> enabled) {
     LogDesignEvent({"RequestAccepted", engine::GetEnumerationName(type),
-                    !enabled ? "unknown" : *enabled ? "True" : "False"});
+                    !enabled   ? "unknown"
+                    : *enabled ? "True"
+                               : "False"});
   }
 
   // The life of an advert, step by step; an empty placement or message stands for none. The time

@@ -2,20 +2,18 @@
 
 #include <set>
 
+#include "framework/kernel/initialiser.h"
 #include "template/core/runtime_configuration.h"
 #include "template/services/idle_experiments.h"
 #include "template/services/template_analytics_manager.h"
 #include "template/services/template_experiment_defaults.h"
-#include "framework/kernel/initialiser.h"
 #include "template/services/template_initialiser.h"
 
 namespace Template {
 
 void BaseTemplateExperimentManager::Initialise(const std::function<void()>& createCustomVariables) {
-  CreateVariables(GetInitialiser()
-                      .As<ITemplateInitialiser>()
-                      ->GetRuntimeConfiguration()
-                      ->experimentDefaults);
+  CreateVariables(
+      GetInitialiser().As<ITemplateInitialiser>()->GetRuntimeConfiguration()->experimentDefaults);
   if (createCustomVariables) {
     createCustomVariables();
   }
@@ -26,10 +24,8 @@ void BaseTemplateExperimentManager::CreateVariables(const TemplateExperimentDefa
   constexpr UseStoredValue stored = UseStoredValue::Yes;
   advertsDisabled = CreateBooleanVariable("ads_disab", defaults.advertsDisabled, stored);
   bannersEnabled = CreateBooleanVariable("bann_enab", defaults.bannersEnabled, stored);
-  interstitialsEnabled =
-      CreateBooleanVariable("inter_enab", defaults.interstitialsEnabled, stored);
-  rewardedVideosEnabled =
-      CreateBooleanVariable("rvs_enab", defaults.rewardedVideosEnabled, stored);
+  interstitialsEnabled = CreateBooleanVariable("inter_enab", defaults.interstitialsEnabled, stored);
+  rewardedVideosEnabled = CreateBooleanVariable("rvs_enab", defaults.rewardedVideosEnabled, stored);
   bypassRewardedVideos =
       CreateBooleanVariable("rvs_bypassed", defaults.bypassRewardedVideos, stored);
 
@@ -47,8 +43,8 @@ void BaseTemplateExperimentManager::CreateVariables(const TemplateExperimentDefa
   const SegmentDefaults& segments = defaults.segmentDefaults;
   interstitalsDisabledSegment = CreateWildcardVariable(
       "no_inter_seg", segments.interstitialsDisabledSegment.value_or(""), stored);
-  bannersDisabledSegment = CreateWildcardVariable(
-      "no_bann_seg", segments.bannersDisabledSegment.value_or(""), stored);
+  bannersDisabledSegment =
+      CreateWildcardVariable("no_bann_seg", segments.bannersDisabledSegment.value_or(""), stored);
   rewardedVideoDisabledSegment = CreateWildcardVariable(
       "no_rvs_seg", segments.rewardedVideosDisabledSegment.value_or(""), stored);
   rewardedVideoBypassedSegment = CreateWildcardVariable(
@@ -106,9 +102,8 @@ void IdleTemplateExperimentManager::CreateVariables(const TemplateExperimentDefa
     const std::string hash = experiment->GetHash();
     const int percentage =
         data->customPercentages ? experiment->customPercentage : data->individualPercentage;
-    experimentMap_[experiment] = {
-        CreateBooleanVariable("noex_" + hash, false, UseStoredValue::Yes),
-        CreateIntegerVariable(hash, percentage, UseStoredValue::Yes)};
+    experimentMap_[experiment] = {CreateBooleanVariable("noex_" + hash, false, UseStoredValue::Yes),
+                                  CreateIntegerVariable(hash, percentage, UseStoredValue::Yes)};
   }
 }
 
