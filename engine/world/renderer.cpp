@@ -48,6 +48,10 @@ void TextRenderer::Describe(TypeBuilder<TextRenderer>& type) {
   type.Base<Renderer>();
   type.Member("text", &TextRenderer::text);
   type.Member("colour", &TextRenderer::colour);
+  type.Member("font", &TextRenderer::font);
+  type.Member("fontSize", &TextRenderer::fontSize);
+  type.Member("anchor", &TextRenderer::anchor);
+  type.Member("richText", &TextRenderer::richText);
 }
 
 }  // namespace engine

@@ -5,6 +5,8 @@
 
 #include "engine/maths/colour.h"
 #include "engine/scene/component.h"
+#include "engine/ui/font.h"
+#include "engine/ui/text_anchor.h"
 #include "engine/world/material.h"
 
 namespace engine {
@@ -53,6 +55,13 @@ class TextRenderer final : public Renderer {
 
   std::string text;
   Colour colour = white;
+  // Empty for the default font.
+  Ref<Font> font;
+  // In the units of the scene.
+  float fontSize = 1;
+  // Which point of the text is at the object's place.
+  TextAnchor anchor = TextAnchor::MiddleCenter;
+  bool richText = true;
 };
 
 }  // namespace engine
