@@ -8,6 +8,8 @@
 
 namespace Brumbold::Ui {
 
+UI_DEFINE_DATA_VALUE(engine::TextAnchor);
+UI_DEFINE_VALUE_NODE(UiDataStorageNodeTextAnchorValue);
 UI_DEFINE_DATA_VALUE(engine::AspectMode);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeAspectModeValue);
 

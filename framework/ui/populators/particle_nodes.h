@@ -14,6 +14,9 @@ class UiDataStorageNodeParticlePrefab final : public UiDataStorageNodePrefab {
 
   // While it is true the effect plays again and again.
   BooleanValue active;
+
+ private:
+  static engine::Routine EndPulse(engine::Ref<UiDataStorageNodeParticlePrefab> node);
 };
 
 class UiDataStorageNodeParticles final : public UiDataStorageNode {

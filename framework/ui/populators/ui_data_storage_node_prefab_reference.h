@@ -23,13 +23,12 @@ class UiDataStorageNodePrefabReference final : public UiDataStorageNodePrefab {
   StringValue prefabReference;
 
  private:
-  void Load(const std::string& assetName);
   void CancelLoad();
 
   // Empty when none runs.
   std::shared_ptr<AssetManagement::IAssetHandle> handle_;
-  // Counts the loads, so that what an earlier one still reports is not taken for the present one's.
-  int load_ = 0;
+  // Of the load that counts; what earlier ones still report does not.
+  int loadNumber_ = 0;
   engine::EventSource<const engine::Ref<engine::SceneObject>&> onLoaded_;
 };
 
