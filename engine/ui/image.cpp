@@ -27,8 +27,10 @@ void Image::Describe(TypeBuilder<Image>& type) {
   addSetting("fillClockwise", &SpriteMeshSettings::fillClockwise);
   addSetting("fillOrigin", &SpriteMeshSettings::fillOrigin);
   type.Property("fillAmount", &Image::GetFillAmount, &Image::SetFillAmount);
-  type.Property("pixelsPerUnitMultiplier", &Image::GetPixelsPerUnitMultiplier,
-                &Image::SetPixelsPerUnitMultiplier);
+  // The stored one, which a derived class may replace while it draws.
+  type.Property(
+      "pixelsPerUnitMultiplier", [](const Image& image) { return image.pixelsPerUnitMultiplier_; },
+      [](Image& image, float multiplier) { image.SetPixelsPerUnitMultiplier(multiplier); });
 }
 ENGINE_REGISTER_TYPE(Image);
 
@@ -93,7 +95,7 @@ void Image::PopulateMesh(UiMesh& mesh) {
   settings_.rectangle = GetPixelAdjustedRectangle();
   settings_.elementSize = element->GetRectangle().Size();
   settings_.pivot = element->GetPivot();
-  settings_.pixelsPerUnit = GetPixelsPerUnit() * std::max(0.01f, pixelsPerUnitMultiplier_);
+  settings_.pixelsPerUnit = GetPixelsPerUnit() * std::max(0.01f, GetPixelsPerUnitMultiplier());
   BuildSpriteMesh(*sprite, settings_, sprite->GetOuterUv(), mesh);
 }
 

@@ -24,7 +24,7 @@ class Image : public Graphic, public ILayoutElement {
   void SetFillAmount(float amount);
 
   // Makes the borders of the sprite finer (above 1) or coarser.
-  float GetPixelsPerUnitMultiplier() const { return pixelsPerUnitMultiplier_; }
+  virtual float GetPixelsPerUnitMultiplier() const { return pixelsPerUnitMultiplier_; }
   void SetPixelsPerUnitMultiplier(float multiplier);
 
   Ref<Texture> GetMainTexture() const override;

@@ -2,8 +2,9 @@
 
 namespace engine {
 
-// How large an element wants to be. Any component can tell; of several on one object the one with the
-// highest priority counts for each value, and -1 says nothing. A layout group asks its children.
+// How large an element wants to be. Any component can tell; of several on one object the one with
+// the highest priority counts for each value, and -1 says nothing. A layout group asks its
+// children.
 class ILayoutElement {
  public:
   virtual ~ILayoutElement() = default;

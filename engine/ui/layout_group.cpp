@@ -1,13 +1,27 @@
 #include "engine/ui/layout_group.h"
 
-#include "engine/base/logger.h"
 #include "engine/base/services.h"
-#include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
+#include "engine/ui/ui_rebuilds.h"
 
 namespace engine {
 
-ENGINE_REGISTER_TYPE(GridLayoutGroup);
+namespace {
+
+bool TakesPartInLayout(const SceneObject& object) {
+  bool isIgnored = false;
+  for (const Component* const component : object.GetComponents()) {
+    if (const auto* const ignorer = dynamic_cast<const ILayoutIgnorer*>(component)) {
+      if (!ignorer->IgnoresLayout()) {
+        return true;
+      }
+      isIgnored = true;
+    }
+  }
+  return !isIgnored;
+}
+
+}  // namespace
 
 void Padding::Describe(TypeBuilder<Padding>& type) {
   type.Member("left", &Padding::left);
@@ -17,33 +31,59 @@ void Padding::Describe(TypeBuilder<Padding>& type) {
 }
 
 void LayoutGroup::Describe(TypeBuilder<LayoutGroup>& type) {
-  type.Base<Component>();
-  type.Member("padding", &LayoutGroup::padding);
+  type.Base<LayoutComponent>();
+  type.Base<ILayoutElement>();
+  type.Base<ILayoutController>();
+  AddMember(type, "padding", &LayoutGroup::padding_);
+  AddMember(type, "childAlignment", &LayoutGroup::childAlignment_);
 }
 
-void RebuildLayouts() {
-  const std::vector<Ref<LayoutGroup>> parentsFirst =
-      GetService<Scenes>().FindComponents<LayoutGroup>();
-  const std::vector<Ref<LayoutGroup>> childrenFirst(parentsFirst.rbegin(), parentsFirst.rend());
-  const auto run = [](const std::vector<Ref<LayoutGroup>>& groups, void (LayoutGroup::*pass)()) {
-    for (const Ref<LayoutGroup>& group : groups) {
-      if (group && group->IsActiveAndEnabled()) {
-        Guard(group, [&] { ((*group).*pass)(); });
-      }
+void LayoutGroup::CalculateLayoutInputHorizontal() {
+  children_.clear();
+  const SceneObject& object = *GetSceneObject();
+  for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
+    const Ref<SceneObject> child = object.GetChild(index);
+    if (!child->IsActiveSelf() || !TakesPartInLayout(*child)) {
+      continue;
     }
-  };
-  run(childrenFirst, &LayoutGroup::CalculateHorizontalInput);
-  run(parentsFirst, &LayoutGroup::SetHorizontalLayout);
-  run(childrenFirst, &LayoutGroup::CalculateVerticalInput);
-  run(parentsFirst, &LayoutGroup::SetVerticalLayout);
+    if (const Ref<RectTransform> element = child->GetTransform().As<RectTransform>()) {
+      children_.push_back(element);
+    }
+  }
 }
 
-void GridLayoutGroup::Describe(TypeBuilder<GridLayoutGroup>& type) {
-  type.Base<LayoutGroup>();
-  type.Member("startAxis", &GridLayoutGroup::startAxis);
-  type.Member("constraintCount", &GridLayoutGroup::constraintCount);
-  type.Member("cellSize", &GridLayoutGroup::cellSize);
-  type.Member("spacing", &GridLayoutGroup::spacing);
+void LayoutGroup::OnRectTransformChanged() {
+  // A group above that changes this one's size has its layout set next anyway.
+  if (!GetService<UiRebuilds>().IsRebuildingLayout()) {
+    MarkLayout();
+  }
+}
+
+void LayoutGroup::OnChildrenChanged() {
+  MarkLayout();
+}
+
+float LayoutGroup::GetSize(LayoutAxis axis) const {
+  return GetRectTransform()->GetRectangle().Size()[static_cast<int>(axis)];
+}
+
+float LayoutGroup::GetAlignment(LayoutAxis axis) const {
+  const int alignment = static_cast<int>(childAlignment_);
+  return 0.5f * static_cast<float>(axis == LayoutAxis::Horizontal ? alignment % 3 : alignment / 3);
+}
+
+float LayoutGroup::GetStartOffset(LayoutAxis axis, float contentSize) const {
+  const float surplus = GetSize(axis) - contentSize - padding_.GetSum(axis);
+  return padding_.GetStart(axis) + surplus * GetAlignment(axis);
+}
+
+void LayoutGroup::PlaceChild(RectTransform& child, LayoutAxis axis, float position, float size,
+                             float scale) {
+  // A scaled child keeps its pivot in place, so its edge lies elsewhere than an unscaled one's.
+  const bool isHorizontal = axis == LayoutAxis::Horizontal;
+  const float fromEdgeToPivot = isHorizontal ? child.GetPivot().x : 1 - child.GetPivot().y;
+  child.SetInsetAndSizeFromParentEdge(isHorizontal ? RectangleEdge::Left : RectangleEdge::Top,
+                                      position + size * fromEdgeToPivot * (scale - 1), size);
 }
 
 }  // namespace engine

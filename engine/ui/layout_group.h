@@ -1,9 +1,12 @@
 #pragma once
 
-#include <glm/vec2.hpp>
+#include <array>
+#include <vector>
 
-#include "engine/scene/component.h"
 #include "engine/type/enumeration.h"
+#include "engine/ui/layout_component.h"
+#include "engine/ui/layout_element_interface.h"
+#include "engine/ui/layout_sizes.h"
 
 namespace engine {
 
@@ -14,40 +17,89 @@ struct Padding {
   int right = 0;
   int top = 0;
   int bottom = 0;
+
+  // Both sides of the axis.
+  float GetSum(LayoutAxis axis) const {
+    return static_cast<float>(axis == LayoutAxis::Horizontal ? left + right : top + bottom);
+  }
+  // The side at which children begin: left or top.
+  float GetStart(LayoutAxis axis) const {
+    return static_cast<float>(axis == LayoutAxis::Horizontal ? left : top);
+  }
+
+  bool operator==(const Padding&) const = default;
 };
 
-// Arranges the elements below its object. A rebuild of the layout takes four passes, in this order:
-// the groups work out what their children need, children first, and then place these, parents
-// first; both for the horizontal axis before the vertical one.
-class LayoutGroup : public Component {
+// Where children stand in room that they don't fill.
+enum class ChildAlignment {
+  UpperLeft = 0,
+  UpperCentre = 1,
+  UpperRight = 2,
+  MiddleLeft = 3,
+  MiddleCentre = 4,
+  MiddleRight = 5,
+  LowerLeft = 6,
+  LowerCentre = 7,
+  LowerRight = 8
+};
+ENGINE_ENUMERATION(ChildAlignment, UpperLeft, UpperCentre, UpperRight, MiddleLeft, MiddleCentre,
+                   MiddleRight, LowerLeft, LowerCentre, LowerRight);
+
+// Places the elements directly below its object, and tells the group above what room they need.
+//
+// A derived class works that room out in the two input passes, the horizontal one after a call to
+// this class, and places the children in the two layout passes. All positions along an axis count
+// from the left or the top of the group.
+class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayoutController {
  public:
   static void Describe(TypeBuilder<LayoutGroup>& type);
 
-  virtual void CalculateHorizontalInput() {}
-  virtual void SetHorizontalLayout() {}
-  virtual void CalculateVerticalInput() {}
-  virtual void SetVerticalLayout() {}
+  const Padding& GetPadding() const { return padding_; }
+  void SetPadding(const Padding& padding) { Change(padding_, padding); }
+  ChildAlignment GetChildAlignment() const { return childAlignment_; }
+  void SetChildAlignment(ChildAlignment alignment) { Change(childAlignment_, alignment); }
 
-  Padding padding;
-};
+  // Collects the children that take part.
+  void CalculateLayoutInputHorizontal() override;
+  float GetMinimumWidth() const override { return needed_[0].minimum; }
+  float GetPreferredWidth() const override { return needed_[0].preferred; }
+  float GetFlexibleWidth() const override { return needed_[0].flexible; }
+  float GetMinimumHeight() const override { return needed_[1].minimum; }
+  float GetPreferredHeight() const override { return needed_[1].preferred; }
+  float GetFlexibleHeight() const override { return needed_[1].flexible; }
 
-// Brings the layout of all active groups up to date at once.
-void RebuildLayouts();
+  void OnRectTransformChanged() override;
+  void OnChildrenChanged() override;
 
-enum class LayoutAxis { Horizontal, Vertical };
-ENGINE_ENUMERATION(LayoutAxis, Horizontal, Vertical);
+ protected:
+  const std::vector<Ref<RectTransform>>& GetLayoutChildren() const { return children_; }
 
-// The measures of a grid of equal cells.
-class GridLayoutGroup : public LayoutGroup {
- public:
-  static void Describe(TypeBuilder<GridLayoutGroup>& type);
+  // What the group needs, padding included.
+  const LayoutSizes& GetNeeded(LayoutAxis axis) const {
+    return needed_[static_cast<std::size_t>(axis)];
+  }
+  void SetNeeded(LayoutAxis axis, const LayoutSizes& sizes) {
+    needed_[static_cast<std::size_t>(axis)] = sizes;
+  }
 
-  // The cells fill up lines along this axis.
-  LayoutAxis startAxis = LayoutAxis::Horizontal;
-  // How many columns or rows there are.
-  int constraintCount = 2;
-  glm::vec2 cellSize{100};
-  glm::vec2 spacing{0};
+  // For a derived class that works its measures out within a rebuild, which needs no other one.
+  void SetPaddingWithinRebuild(const Padding& padding) { padding_ = padding; }
+
+  float GetSize(LayoutAxis axis) const;
+  // 0 for left or top, 0.5 for the middle, 1 for right or bottom.
+  float GetAlignment(LayoutAxis axis) const;
+  // Where content of this size begins.
+  float GetStartOffset(LayoutAxis axis, float contentSize) const;
+  // The scale is that with which the child's size counts here.
+  static void PlaceChild(RectTransform& child, LayoutAxis axis, float position, float size,
+                         float scale = 1);
+
+ private:
+  Padding padding_;
+  ChildAlignment childAlignment_ = ChildAlignment::UpperLeft;
+  // Those of the last rebuild.
+  std::vector<Ref<RectTransform>> children_;
+  std::array<LayoutSizes, 2> needed_;
 };
 
 }  // namespace engine

@@ -68,6 +68,28 @@ void RectTransform::SetOffsets(const glm::vec2& min, const glm::vec2& max) {
   Arrange();
 }
 
+void RectTransform::SetInsetAndSizeFromParentEdge(RectangleEdge edge, float inset, float size) {
+  const int axis = edge == RectangleEdge::Left || edge == RectangleEdge::Right ? 0 : 1;
+  const bool isUpper = edge == RectangleEdge::Right || edge == RectangleEdge::Top;
+  const float anchor = isUpper ? 1.0f : 0.0f;
+  const float position = isUpper ? -inset - size * (1 - pivot_[axis]) : inset + size * pivot_[axis];
+  if (anchorMin_[axis] != anchor || anchorMax_[axis] != anchor || sizeDelta_[axis] != size ||
+      anchoredPosition_[axis] != position) {
+    anchorMin_[axis] = anchorMax_[axis] = anchor;
+    sizeDelta_[axis] = size;
+    anchoredPosition_[axis] = position;
+    Arrange();
+  }
+}
+
+void RectTransform::SetSize(LayoutAxis axis, float size) {
+  const int index = static_cast<int>(axis);
+  glm::vec2 sizeDelta = sizeDelta_;
+  sizeDelta[index] =
+      size - (anchorMax_[index] - anchorMin_[index]) * GetParentRectangle().Size()[index];
+  SetSizeDelta(sizeDelta);
+}
+
 std::array<glm::vec3, 4> RectTransform::GetWorldCorners() const {
   const glm::vec2 min = rectangle_.Min();
   const glm::vec2 max = rectangle_.Max();

@@ -5,8 +5,16 @@
 
 #include "engine/maths/geometry.h"
 #include "engine/scene/transform.h"
+#include "engine/type/enumeration.h"
 
 namespace engine {
+
+// Also the index of the axis within a vector.
+enum class LayoutAxis { Horizontal = 0, Vertical = 1 };
+ENGINE_ENUMERATION(LayoutAxis, Horizontal, Vertical);
+
+enum class RectangleEdge { Left = 0, Right = 1, Top = 2, Bottom = 3 };
+ENGINE_ENUMERATION(RectangleEdge, Left, Right, Top, Bottom);
 
 // The place and size of an element of the user interface, measured from its parent's rectangle: the
 // anchors are two points of that rectangle, and the element's edges keep their distance from them
@@ -41,8 +49,16 @@ class RectTransform final : public Transform {
   glm::vec2 GetOffsetMax() const { return GetOffsetMin() + sizeDelta_; }
   void SetOffsetMax(const glm::vec2& offset);
 
+  // Ties the element to one edge of its parent on the axis across that edge: its anchors go there,
+  // and its size stays the same however the parent changes.
+  void SetInsetAndSizeFromParentEdge(RectangleEdge edge, float inset, float size);
+  // The size that the element has then with its present anchors.
+  void SetSize(LayoutAxis axis, float size);
+
   // In the element's own space, around the pivot.
   const Rectangle& GetRectangle() const { return rectangle_; }
+  // What the anchors refer to; empty below a plain transform.
+  Rectangle GetParentRectangle() const;
   // Lower left, upper left, upper right, lower right.
   std::array<glm::vec3, 4> GetWorldCorners() const;
 
@@ -57,7 +73,6 @@ class RectTransform final : public Transform {
  private:
   // Where the pivot would be without an anchored position.
   glm::vec2 GetAnchorPoint(const Rectangle& parent) const;
-  Rectangle GetParentRectangle() const;
   // Changes one of the members, and what follows from it.
   void Set(glm::vec2& member, const glm::vec2& value);
   void SetOffsets(const glm::vec2& min, const glm::vec2& max);

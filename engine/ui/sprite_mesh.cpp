@@ -128,9 +128,13 @@ Tiles CountTiles(const SpriteMeshSettings& settings, bool hasBorder, const glm::
     columns = (mostVertices / 4 - 4) / (2 * (1 + ratio));
     rows = columns * ratio;
   }
-  // One of the two can come out below 1 for a long thin image.
+  // For a long thin image one of the two comes out below 1, and leaves the other too large.
   tiles.columns = std::max(1.0, std::floor(columns));
   tiles.rows = std::max(1.0, std::floor(rows));
+  double& fewer = tiles.columns < tiles.rows ? tiles.columns : tiles.rows;
+  double& more = tiles.columns < tiles.rows ? tiles.rows : tiles.columns;
+  more = std::min(more, settings.fillCentre ? std::floor(mostVertices / 4 / (fewer + frame) - frame)
+                                            : mostVertices / 8 - 2 - fewer);
   tiles.size = span / glm::vec2(tiles.columns, tiles.rows);
   tiles.count = TileCount::Reduced;
   return tiles;
@@ -301,7 +305,7 @@ void BuildFilled(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
   }
   glm::vec4 edges = GetDrawingDimensions(sprite, settings, settings.preserveAspect);
   glm::vec4 uv = sprite.GetOuterUv();
-  const int origin = settings.fillOrigin;
+  const int origin = settings.fillOrigin >= 0 && settings.fillOrigin < 4 ? settings.fillOrigin : 0;
   if (settings.fillMethod == FillMethod::Horizontal ||
       settings.fillMethod == FillMethod::Vertical) {
     const int axis = settings.fillMethod == FillMethod::Horizontal ? 0 : 1;

@@ -21,15 +21,17 @@ void DynamicGridSizeSetter::Adjust() {
 
   engine::GridLayoutGroup& grid = *gridLayout_;
   const engine::Rectangle& match = transformToMatch_->GetRectangle();
-  const float size = grid.startAxis == engine::LayoutAxis::Horizontal ? match.width : match.height;
-  const float count = static_cast<float>(std::max(1, grid.constraintCount));
+  const float size =
+      grid.GetStartAxis() == engine::LayoutAxis::Horizontal ? match.width : match.height;
+  const float count = static_cast<float>(grid.GetConstraintCount());
+  const float spacing = grid.GetSpacing().y;
   // The vertical measures count on either axis.
-  const float padding = static_cast<float>(grid.padding.top + grid.padding.bottom);
-  const float cell = (size - grid.spacing.y * (count - 1) - padding) / count;
-  grid.cellSize = {cell, gridHeightRatio_ * cell};
+  const float padding = grid.GetPadding().GetSum(engine::LayoutAxis::Vertical);
+  const float cell = (size - spacing * (count - 1) - padding) / count;
+  grid.SetCellSize({cell, gridHeightRatio_ * cell});
 
   const float rows = std::ceil(static_cast<float>(GetSceneObject()->GetChildCount()) / count);
-  const float height = (grid.spacing.y + grid.cellSize.y) * rows + padding;
+  const float height = (spacing + gridHeightRatio_ * cell) * rows + padding;
   if (const engine::Ref<engine::RectTransform> element =
           GetTransform().As<engine::RectTransform>()) {
     element->SetSizeDelta({match.width, std::min(std::max(height, match.height), largestHeight)});

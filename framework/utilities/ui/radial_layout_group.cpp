@@ -11,15 +11,20 @@ ENGINE_REGISTER_TYPE(RadialLayoutGroup);
 
 void RadialLayoutGroup::Describe(engine::TypeBuilder<RadialLayoutGroup>& type) {
   type.Base<engine::LayoutGroup>();
-  type.Member("angle", &RadialLayoutGroup::angle);
-  type.Member("angleOffset", &RadialLayoutGroup::angleOffset);
-  type.Member("segmentRatio", &RadialLayoutGroup::segmentRatio);
+  AddMember(type, "angle", &RadialLayoutGroup::angle_);
+  AddMember(type, "angleOffset", &RadialLayoutGroup::angleOffset_);
+  AddMember(type, "segmentRatio", &RadialLayoutGroup::segmentRatio_);
+}
+
+void RadialLayoutGroup::OnEnabled() {
+  LayoutGroup::OnEnabled();
+  Arrange();
 }
 
 void RadialLayoutGroup::Arrange() {
   const engine::SceneObject& group = *GetSceneObject();
-  const float step = angle / static_cast<float>(GetSegmentCount());
-  float childAngle = angleOffset;
+  const float step = angle_ / static_cast<float>(GetSegmentCount());
+  float childAngle = angleOffset_;
   for (std::size_t index = 0; index < group.GetChildCount(); ++index) {
     const engine::Ref<engine::SceneObject> child = group.GetChild(index);
     const engine::Ref<engine::RectTransform> spoke =
@@ -27,8 +32,8 @@ void RadialLayoutGroup::Arrange() {
     if (!spoke || !child->IsActiveSelf()) {
       continue;
     }
-    spoke->SetAnchorMin({0.5f - segmentRatio * 0.25f, 0.5f});
-    spoke->SetAnchorMax({0.5f + segmentRatio * 0.25f, 1});
+    spoke->SetAnchorMin({0.5f - segmentRatio_ * 0.25f, 0.5f});
+    spoke->SetAnchorMax({0.5f + segmentRatio_ * 0.25f, 1});
     spoke->SetPivot({0.5f, 0});
     spoke->SetLocalPosition(glm::vec3(0));
     spoke->SetLocalRotation(engine::RotationFromEuler({0, 0, -childAngle}));
@@ -42,7 +47,7 @@ int RadialLayoutGroup::GetSegmentCount() const {
   for (std::size_t index = 0; index < group.GetChildCount(); ++index) {
     activeChildren += group.GetChild(index)->IsActiveSelf() ? 1 : 0;
   }
-  return std::max(1, angle >= 360 ? activeChildren : activeChildren - 1);
+  return std::max(1, angle_ >= 360 ? activeChildren : activeChildren - 1);
 }
 
 }  // namespace Brumbold

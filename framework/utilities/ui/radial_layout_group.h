@@ -12,19 +12,28 @@ class RadialLayoutGroup final : public engine::LayoutGroup {
   static void Describe(engine::TypeBuilder<RadialLayoutGroup>& type);
 
   // The arc over which the children are spread, in degrees. A full circle has one gap more.
-  float angle = 360;
+  float GetAngle() const { return angle_; }
+  void SetAngle(float angle) { Change(angle_, angle); }
   // The first child's place, clockwise from the top.
-  float angleOffset = 0;
+  float GetAngleOffset() const { return angleOffset_; }
+  void SetAngleOffset(float offset) { Change(angleOffset_, offset); }
   // The width of a spoke by half the group's width.
-  float segmentRatio = 1;
+  float GetSegmentRatio() const { return segmentRatio_; }
+  void SetSegmentRatio(float ratio) { Change(segmentRatio_, ratio); }
 
-  void OnEnabled() override { Arrange(); }
-  void CalculateHorizontalInput() override { Arrange(); }
-  void CalculateVerticalInput() override { Arrange(); }
+  void OnEnabled() override;
+  void CalculateLayoutInputHorizontal() override { Arrange(); }
+  void CalculateLayoutInputVertical() override { Arrange(); }
+  void SetLayoutHorizontal() override {}
+  void SetLayoutVertical() override {}
 
  private:
   void Arrange();
   int GetSegmentCount() const;
+
+  float angle_ = 360;
+  float angleOffset_ = 0;
+  float segmentRatio_ = 1;
 };
 
 }  // namespace Brumbold

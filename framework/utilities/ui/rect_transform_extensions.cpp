@@ -6,7 +6,7 @@
 
 #include "engine/base/services.h"
 #include "engine/platform/screen.h"
-#include "engine/ui/layout_group.h"
+#include "engine/ui/canvas.h"
 
 namespace Brumbold {
 
@@ -57,7 +57,7 @@ void ExtensionMethods::SnapTo(const Ref<Component>& scrollView,
   // The range is measured from one margin below the target; the content comes to rest at two.
   constexpr float margin = 50;
 
-  engine::RebuildLayouts();
+  engine::Canvas::ForceUpdateCanvases();
   const engine::Transform& view = *scrollView->GetTransform();
   const float y =
       view.ToLocal(content->GetPosition()).y - view.ToLocal(target->GetPosition()).y - margin;
@@ -68,7 +68,7 @@ void ExtensionMethods::SnapTo(const Ref<Component>& scrollView,
 
 void ExtensionMethods::SnapToTop(const Ref<Component>& /*scrollView*/,
                                  const RectTransformReference& content) {
-  engine::RebuildLayouts();
+  engine::Canvas::ForceUpdateCanvases();
   content->SetAnchoredPosition({0, 0});
 }
 

@@ -120,7 +120,8 @@ TEST_F(SceneObjectExtensionsTest, MovesOneEdgeAtATime) {
 class ListGroup final : public engine::LayoutGroup {
  public:
   static void Describe(engine::TypeBuilder<ListGroup>& type) { type.Base<engine::LayoutGroup>(); }
-  void SetVerticalLayout() override {
+  void SetLayoutHorizontal() override {}
+  void SetLayoutVertical() override {
     GetSceneObject()->GetChild(0)->GetTransform()->SetLocalPosition({0, -300, 0});
   }
 };

@@ -47,14 +47,14 @@ TEST_F(LayoutHelpersTest, SpokesSpreadOverTheArc) {
   EXPECT_GT(spokes[1]->GetUp().x, 0.99f) << "the second one points to the right";
   EXPECT_EQ(spokes[2]->GetLocalRotation(), engine::noRotation);
 
-  group->angle = 180;
-  engine::RebuildLayouts();
+  group->SetAngle(180);
+  RunFrames(1);
   expectAngles({0, 60, 120, 180});
-  group->angleOffset = 10;
+  group->SetAngleOffset(10);
   for (const int index : {1, 3, 4}) {
     spokes[index]->GetSceneObject()->SetActive(false);
   }
-  engine::RebuildLayouts();
+  RunFrames(1);
   expectAngles({10});
 }
 
@@ -72,15 +72,15 @@ TEST_F(LayoutHelpersTest, AGridFillsTheElementThatItMatches) {
   const Ref<SceneObject> object = engine::GetService<engine::Scenes>().FindActiveObject("Grid");
   const Ref<engine::GridLayoutGroup> grid = object->GetComponent<engine::GridLayoutGroup>();
   const Ref<RectTransform> element = object->GetTransform().As<RectTransform>();
-  EXPECT_NEAR(grid->cellSize.x, 90, 1e-4f);
-  EXPECT_NEAR(grid->cellSize.y, 108.9f, 1e-4f);
+  EXPECT_NEAR(grid->GetCellSize().x, 90, 1e-4f);
+  EXPECT_NEAR(grid->GetCellSize().y, 108.9f, 1e-4f);
   EXPECT_NEAR(element->GetSizeDelta().x, 500, 1e-4f);
   EXPECT_NEAR(element->GetSizeDelta().y, 366.7f, 1e-3f);
 
-  grid->startAxis = engine::LayoutAxis::Horizontal;
-  grid->constraintCount = 7;
+  grid->SetStartAxis(engine::LayoutAxis::Horizontal);
+  grid->SetConstraintCount(7);
   object->GetComponent<DynamicGridSizeSetter>()->Adjust();
-  EXPECT_NEAR(grid->cellSize.x, 430 / 7.0f, 1e-4f);
+  EXPECT_NEAR(grid->GetCellSize().x, 430 / 7.0f, 1e-4f);
   EXPECT_EQ(element->GetSizeDelta().y, 300) << "never lower than what it matches";
 }
 

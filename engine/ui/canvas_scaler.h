@@ -1,0 +1,89 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+
+#include "engine/scene/component.h"
+#include "engine/type/enumeration.h"
+
+namespace engine {
+
+class Canvas;
+
+enum class CanvasScaleMode {
+  ConstantPixelSize = 0,
+  ScaleWithScreenSize = 1,
+  ConstantPhysicalSize = 2
+};
+ENGINE_ENUMERATION(CanvasScaleMode, ConstantPixelSize, ScaleWithScreenSize, ConstantPhysicalSize);
+
+enum class ScreenMatchMode { MatchWidthOrHeight = 0, Expand = 1, Shrink = 2 };
+ENGINE_ENUMERATION(ScreenMatchMode, MatchWidthOrHeight, Expand, Shrink);
+
+enum class PhysicalUnit { Centimetres = 0, Millimetres = 1, Inches = 2, Points = 3, Picas = 4 };
+ENGINE_ENUMERATION(PhysicalUnit, Centimetres, Millimetres, Inches, Points, Picas);
+
+// Sets how large one unit of the root canvas on its object is. It works the scale out when one of
+// its settings or the screen has changed; a canvas within another one is left alone.
+class CanvasScaler : public Component {
+ public:
+  static void Describe(TypeBuilder<CanvasScaler>& type);
+
+  CanvasScaleMode GetScaleMode() const { return scaleMode_; }
+  void SetScaleMode(CanvasScaleMode mode) { Change(scaleMode_, mode); }
+  // Pixels per unit of a canvas with a constant pixel size.
+  float GetScaleFactor() const { return scaleFactor_; }
+  void SetScaleFactor(float factor) { Change(scaleFactor_, factor); }
+  float GetReferencePixelsPerUnit() const { return referencePixelsPerUnit_; }
+  void SetReferencePixelsPerUnit(float pixels) { Change(referencePixelsPerUnit_, pixels); }
+
+  // The screen for which the layout is made.
+  const glm::vec2& GetReferenceResolution() const { return referenceResolution_; }
+  void SetReferenceResolution(const glm::vec2& resolution) {
+    Change(referenceResolution_, resolution);
+  }
+  ScreenMatchMode GetScreenMatchMode() const { return screenMatchMode_; }
+  void SetScreenMatchMode(ScreenMatchMode mode) { Change(screenMatchMode_, mode); }
+  // From 0, the width alone counts, to 1, the height alone.
+  float GetMatchWidthOrHeight() const { return matchWidthOrHeight_; }
+  void SetMatchWidthOrHeight(float match) { Change(matchWidthOrHeight_, match); }
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnParentChanged() override { changed_ = true; }
+  void OnFrame() override;
+
+ protected:
+  // The pixels per unit of a canvas that scales with the screen's size.
+  virtual float GetScreenSizeScale() const;
+  // For settings of a derived class.
+  void MarkScale() { changed_ = true; }
+
+ private:
+  template <typename Value>
+  void Change(Value& member, const Value& value) {
+    if (!(member == value)) {
+      member = value;
+      changed_ = true;
+    }
+  }
+  void Scale();
+
+  CanvasScaleMode scaleMode_ = CanvasScaleMode::ConstantPixelSize;
+  float scaleFactor_ = 1;
+  float referencePixelsPerUnit_ = 100;
+  glm::vec2 referenceResolution_{800, 600};
+  ScreenMatchMode screenMatchMode_ = ScreenMatchMode::MatchWidthOrHeight;
+  float matchWidthOrHeight_ = 0;
+  PhysicalUnit physicalUnit_ = PhysicalUnit::Points;
+  // For a screen that does not know its own.
+  float fallbackScreenDpi_ = 96;
+  float defaultSpriteDpi_ = 96;
+  // The detail of what a canvas in the world draws itself, such as text.
+  float dynamicPixelsPerUnit_ = 1;
+
+  bool changed_ = true;
+  glm::vec2 knownScreenSize_{0};
+  float knownDpi_ = 0;
+};
+
+}  // namespace engine

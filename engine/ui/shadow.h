@@ -1,0 +1,52 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+
+#include "engine/ui/graphic.h"
+
+namespace engine {
+
+// Draws the graphic a second time behind itself, in one colour.
+class Shadow : public MeshEffect {
+ public:
+  static void Describe(TypeBuilder<Shadow>& type);
+
+  const Colour& GetEffectColour() const { return effectColour_; }
+  void SetEffectColour(const Colour& colour) { Change(effectColour_, colour); }
+  const glm::vec2& GetEffectDistance() const { return effectDistance_; }
+  void SetEffectDistance(const glm::vec2& distance) { Change(effectDistance_, distance); }
+
+  void ModifyMesh(UiMesh& mesh) override;
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ protected:
+  // Puts copies of the whole mesh below it, the first one lowest.
+  void AddCopies(UiMesh& mesh, std::initializer_list<glm::vec2> offsets) const;
+
+ private:
+  template <typename Value>
+  void Change(Value& member, const Value& value) {
+    if (!(member == value)) {
+      member = value;
+      MarkGraphic();
+    }
+  }
+  void MarkGraphic() const;
+
+  Colour effectColour_{0, 0, 0, 0.5f};
+  glm::vec2 effectDistance_{1, -1};
+  // A graphic that fades takes its shadow along.
+  bool useGraphicAlpha_ = true;
+};
+
+// The same towards all four corners.
+class Outline : public Shadow {
+ public:
+  static void Describe(TypeBuilder<Outline>& type);
+
+  void ModifyMesh(UiMesh& mesh) override;
+};
+
+}  // namespace engine

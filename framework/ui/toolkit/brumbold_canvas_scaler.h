@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/canvas_scaler.h"
+
+namespace Brumbold::Ui {
+
+// Takes a common screen for its reference, upright or on its side as the screen is when the scaler
+// is enabled.
+class BrumboldCanvasScaler final : public engine::CanvasScaler {
+ public:
+  // The default keeps the authored settings.
+  enum class Mode { Default = 0, Auto1080p = 1, Auto1440p = 2 };
+
+  static void Describe(engine::TypeBuilder<BrumboldCanvasScaler>& type);
+
+  void SetMode(Mode mode) { mode_ = mode; }
+  void Setup();
+
+  void OnEnabled() override;
+
+ private:
+  void SetupAuto(float landscapeWidth, float landscapeHeight);
+
+  Mode mode_ = Mode::Default;
+};
+ENGINE_ENUMERATION(BrumboldCanvasScaler::Mode, Default, Auto1080p, Auto1440p);
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+namespace Brumbold::Ui {
+
+// Does nothing. Older scenes name it.
+class DeprecatedResolutionConverter final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<DeprecatedResolutionConverter>& type);
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/layout_element_interface.h"
+#include "engine/ui/rect_transform.h"
+
+namespace Brumbold::Ui {
+
+// Keeps its element over the whole screen, wherever its parents are and however they are scaled.
+class FullScreenTransform final : public engine::Component, public engine::ILayoutSelfController {
+ public:
+  static void Describe(engine::TypeBuilder<FullScreenTransform>& type);
+
+  void SetCanvas(const engine::Ref<engine::Canvas>& canvas) { canvas_ = canvas; }
+  // Empty without a canvas.
+  engine::Ref<engine::Canvas> GetRootCanvas() const;
+
+  void Adjust();
+
+  void SetLayoutHorizontal() override {}
+  void SetLayoutVertical() override {}
+
+  void OnFrame() override { Adjust(); }
+
+ private:
+  engine::Ref<engine::Canvas> canvas_;
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/type/enumeration.h"
+#include "engine/ui/rect_transform.h"
+
+namespace Brumbold::Ui {
+
+// Which side of a reference rectangle a text's size follows.
+enum class ReferenceMode { Unscaled = 0, Width = 1, Height = 2 };
+ENGINE_ENUMERATION(ReferenceMode, Unscaled, Width, Height);
+
+// How much larger the reference is than the size for which a text was made; 1 without
+// either.
+inline float GetReferenceScale(const engine::Ref<engine::RectTransform>& reference,
+                               ReferenceMode mode, float targetSize) {
+  if (!reference || mode == ReferenceMode::Unscaled || targetSize <= 0) {
+    return 1;
+  }
+  const engine::Rectangle& rectangle = reference->GetRectangle();
+  return (mode == ReferenceMode::Width ? rectangle.width : rectangle.height) / targetSize;
+}
+
+}  // namespace Brumbold::Ui

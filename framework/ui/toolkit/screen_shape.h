@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/base/services.h"
+#include "engine/platform/screen.h"
+
+namespace Brumbold::Ui {
+
+// A square screen counts as upright.
+inline bool IsScreenLandscape() {
+  const engine::Screen& screen = engine::GetService<engine::Screen>();
+  return screen.width > screen.height;
+}
+
+}  // namespace Brumbold::Ui

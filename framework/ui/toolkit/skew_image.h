@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/ui/image.h"
+
+namespace Brumbold::Ui {
+
+// Leans to one side. The lean is measured by the size that the image had when it was created.
+class SkewImage final : public engine::Image {
+ public:
+  enum class SkewMode { Horizontal = 0, Vertical = 1 };
+  // The side that stays in place.
+  enum class UniformSide { Center = 0, SideOne = 1, SideTwo = 2 };
+
+  static constexpr float maxSkewAngle = 45;
+
+  static void Describe(engine::TypeBuilder<SkewImage>& type);
+
+  void SetSkewingMode(SkewMode mode) { Change(skewingMode_, mode); }
+  void SetUniformSide(UniformSide side) { Change(uniformSide_, side); }
+  // The largest one moves the far edge by the whole width or height.
+  void SetSkewAngle(float angle) { Change(skewAngle_, angle); }
+
+  void OnCreated() override;
+
+ protected:
+  void PopulateMesh(engine::UiMesh& mesh) override;
+
+ private:
+  template <typename Value>
+  void Change(Value& member, const Value& value) {
+    if (!(member == value)) {
+      member = value;
+      SetVerticesDirty();
+    }
+  }
+  float GetDistance(float position, float min, float max) const;
+
+  SkewMode skewingMode_ = SkewMode::Horizontal;
+  UniformSide uniformSide_ = UniformSide::Center;
+  float skewAngle_ = 0;
+  glm::vec2 maxDimensions_{0};
+};
+ENGINE_ENUMERATION(SkewImage::SkewMode, Horizontal, Vertical);
+ENGINE_ENUMERATION(SkewImage::UniformSide, Center, SideOne, SideTwo);
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,162 @@
+#include "engine/ui/sprite_mesh.h"
+
+#include <glm/geometric.hpp>
+
+#include "engine/object/resource_library.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace SpriteMeshTests {
+
+class SpriteMeshTest : public tests::ApplicationFixture {
+ protected:
+  SpriteMeshTest() {
+    StartEmptyScene();
+    WriteData("resources/Plain.json", R"({ "type": "Sprite" })");
+    WriteData("resources/Framed.json", R"({ "type": "Sprite", "border": [10, 10, 10, 10] })");
+    settings_.rectangle = {-50, -25, 100, 50};
+    settings_.elementSize = {100, 50};
+  }
+
+  // 30 by 30 pixels.
+  static Ref<Sprite> MakeSprite(const std::string& name) {
+    const Ref<Sprite> sprite = GetService<ResourceLibrary>().Load<Sprite>(name);
+    const Ref<Texture> texture = CreateDataAsset<Texture>();
+    texture->SetPixels(30, 30, std::vector<ByteColour>(900));
+    sprite->SetTexture(texture);
+    return sprite;
+  }
+
+  TileCount Build(const Ref<Sprite>& sprite) {
+    mesh_.Clear();
+    return BuildSpriteMesh(*sprite, settings_, sprite->GetOuterUv(), mesh_);
+  }
+
+  // How much of the rectangle the triangles cover.
+  float GetCoveredPart() const {
+    float area = 0;
+    for (std::size_t index = 0; index < mesh_.indices.size(); index += 3) {
+      const glm::vec3& corner = mesh_.vertices[mesh_.indices[index]].position;
+      area += glm::length(glm::cross(mesh_.vertices[mesh_.indices[index + 1]].position - corner,
+                                     mesh_.vertices[mesh_.indices[index + 2]].position - corner)) /
+              2;
+    }
+    return area / (settings_.rectangle.width * settings_.rectangle.height);
+  }
+
+  SpriteMeshSettings settings_;
+  UiMesh mesh_;
+};
+
+TEST_F(SpriteMeshTest, EachTypeHasItsQuads) {
+  struct Case {
+    ImageType type;
+    bool fillCentre;
+    FillMethod method;
+    float fill;
+    int origin;
+    std::size_t quads;
+    float covered;
+  };
+  using enum ImageType;
+  using enum FillMethod;
+  const std::vector<Case> cases = {
+      {Simple, true, Horizontal, 1, 0, 1, 1},
+      {Sliced, true, Horizontal, 1, 0, 9, 1},
+      {Sliced, false, Horizontal, 1, 0, 8, 1 - 0.8f * 0.6f},
+      // 8 by 3 tiles, as many at the edges, and the corners.
+      {Tiled, true, Horizontal, 1, 0, 24 + 22 + 4, 1},
+      {Tiled, false, Horizontal, 1, 0, 22 + 4, 1 - 0.8f * 0.6f},
+      {Filled, true, Horizontal, 0.3f, 1, 1, 0.3f},
+      {Filled, true, Vertical, 0.3f, 0, 1, 0.3f},
+      {Filled, true, Radial360, 1, 0, 1, 1},
+      {Filled, true, Radial360, 0.0005f, 0, 0, 0},
+      {Filled, true, Radial90, 0.5f, 0, 1, 0.5f},
+      {Filled, true, Radial90, 0.5f, 3, 1, 0.5f},
+      {Filled, true, Radial180, 0.25f, 0, 1, 0.25f},
+      {Filled, true, Radial180, 0.75f, 1, 2, 0.75f},
+      {Filled, true, Radial180, 0.75f, 2, 2, 0.75f},
+      {Filled, true, Radial360, 0.25f, 0, 1, 0.25f},
+      {Filled, true, Radial360, 0.625f, 1, 3, 0.625f},
+      {Filled, true, Radial360, 0.875f, 3, 4, 0.875f},
+      // Data may say anything.
+      {Filled, true, Radial90, 0.5f, -7, 1, 0.5f},
+  };
+  const Ref<Sprite> sprite = MakeSprite("Framed");
+  for (const Case& each : cases) {
+    settings_.type = each.type;
+    settings_.fillCentre = each.fillCentre;
+    settings_.fillMethod = each.method;
+    settings_.fillAmount = each.fill;
+    settings_.fillOrigin = each.origin;
+    for (const bool clockwise : {true, false}) {
+      settings_.fillClockwise = clockwise;
+      EXPECT_EQ(Build(sprite), TileCount::AsMeant);
+      const std::string name = GetEnumerationName(each.type) + " " +
+                               GetEnumerationName(each.method) + " " + std::to_string(each.fill) +
+                               " from " + std::to_string(each.origin);
+      EXPECT_EQ(mesh_.vertices.size(), each.quads * 4) << name;
+      EXPECT_NEAR(GetCoveredPart(), each.covered, 1e-5f) << name;
+    }
+  }
+}
+
+TEST_F(SpriteMeshTest, AFillTurnsTheWayItSays) {
+  const Ref<Sprite> sprite = MakeSprite("Plain");
+  settings_.type = ImageType::Filled;
+  settings_.fillAmount = 0.25f;
+  // From the bottom, clockwise: the lower left quarter.
+  Build(sprite);
+  EXPECT_EQ(mesh_.vertices[0].position, glm::vec3(-50, -25, 0));
+  EXPECT_EQ(mesh_.vertices[2].position, glm::vec3(0, 0, 0));
+  EXPECT_EQ(mesh_.vertices[2].uv, glm::vec2(0.5f));
+  settings_.fillClockwise = false;
+  Build(sprite);
+  EXPECT_EQ(mesh_.vertices[0].position, glm::vec3(0, -25, 0));
+  EXPECT_EQ(mesh_.vertices[2].position, glm::vec3(50, 0, 0));
+}
+
+TEST_F(SpriteMeshTest, TilesShowWhatTheyCover) {
+  const Ref<Sprite> framed = MakeSprite("Framed");
+  settings_.type = ImageType::Tiled;
+  settings_.rectangle = {0, 0, 95, 50};
+  settings_.elementSize = {95, 50};
+  Build(framed);
+  // The last tile of the lowest row has room for its half.
+  const UiVertex& corner = mesh_.vertices[7 * 4 + 2];
+  EXPECT_EQ(corner.position, glm::vec3(85, 20, 0));
+  EXPECT_NEAR(corner.uv.x, 0.5f, 1e-6f);
+  EXPECT_NEAR(corner.uv.y, 2 / 3.0f, 1e-6f);
+
+  const Ref<Sprite> plain = MakeSprite("Plain");
+  Build(plain);
+  EXPECT_EQ(mesh_.vertices.size(), 4u * 4 * 2) << "a texture that ends at its edges";
+  plain->GetTexture()->wrap = TextureWrap::Repeat;
+  Build(plain);
+  ASSERT_EQ(mesh_.vertices.size(), 4u);
+  EXPECT_NEAR(mesh_.vertices[2].uv.x, 95 / 30.0f, 1e-5f);
+}
+
+TEST_F(SpriteMeshTest, TooManyTilesBecomeFewerAndLarger) {
+  const Ref<Sprite> framed = MakeSprite("Framed");
+  const Ref<Sprite> plain = MakeSprite("Plain");
+  settings_.type = ImageType::Tiled;
+  const std::vector<glm::vec2> sizes = {{1e5f, 1e5f}, {1e7f, 40}, {40, 1e7f}, {1e9f, 1e9f}};
+  for (const glm::vec2& size : sizes) {
+    settings_.rectangle = {0, 0, size.x, size.y};
+    settings_.elementSize = size;
+    for (const bool fillCentre : {true, false}) {
+      settings_.fillCentre = fillCentre;
+      EXPECT_EQ(Build(framed), TileCount::Reduced);
+      EXPECT_LE(mesh_.vertices.size(), 65000u) << size.x;
+      EXPECT_GT(mesh_.vertices.size(), 1000u) << size.x;
+    }
+    settings_.fillCentre = true;
+    EXPECT_EQ(Build(plain), TileCount::Reduced);
+    EXPECT_LE(mesh_.vertices.size(), 65000u) << size.x;
+    EXPECT_NEAR(GetCoveredPart(), 1, 1e-2f);
+  }
+}
+
+}  // namespace SpriteMeshTests
+}  // namespace engine
