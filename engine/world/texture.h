@@ -14,7 +14,7 @@ enum class TextureWrap { Repeat = 0, Clamp = 1 };
 ENGINE_ENUMERATION(TextureWrap, Repeat, Clamp);
 
 // A picture to draw with. As a resource it is any PNG or JPEG file, by its path without ending.
-class Texture final : public DataAsset {
+class Texture : public DataAsset {
  public:
   static void Describe(TypeBuilder<Texture>& type);
 
