@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/base/event.h"
+#include "engine/base/function_ref.h"
 #include "engine/type/value_storage.h"
 #include "framework/ui/data/data_value_rules.h"
 
@@ -45,7 +46,8 @@ class DataValueBase {
   [[noreturn]] static void RefuseUnassigned();
 
   engine::Json WriteParts(engine::JsonContext& context, const engine::Type& referenceType,
-                          engine::FunctionRef<engine::Json()> writeConstant) const;
+                          engine::FunctionRef<engine::Json()> writeConstant,
+                          const std::string* shaderName) const;
   void ReadParts(const engine::Json& json, engine::JsonContext& context,
                  const engine::Type& referenceType,
                  engine::FunctionRef<void(const engine::Json&)> readConstant,
@@ -72,7 +74,7 @@ class DataValueBase {
 template <typename T>
 class DataValue : public DataValueBase {
  public:
-  using Value = T;
+  using ValueType = T;
 
   DataValue() = default;
 
@@ -99,6 +101,7 @@ class DataValue : public DataValueBase {
   void Copy(const DataValue& source, engine::CopyContext& context);
 
  protected:
+  engine::Json WriteWithShader(engine::JsonContext& context, const std::string* shaderName) const;
   void ReadWithShader(const engine::Json& json, engine::JsonContext& context,
                       std::string* shaderName);
 
@@ -124,7 +127,6 @@ class DataValue : public DataValueBase {
   // A text that code sets first, or takes back, differs from none even when it is empty.
   enum class Presence { Same, Changes };
   void Assign(const T& value, Presence presence);
-
   std::unique_ptr<Events> events_;
 };
 

@@ -22,6 +22,7 @@ class LocalisationValue final
 
   void SetValue(const Localisation::LocalisationString& value) { SetValue(value.GetKey()); }
   void SetValue(const std::string& key);
+  void SetEmpty() { SetValue(std::string()); }
 
   // Has the texts translated again, after a change of the language.
   void Refresh();

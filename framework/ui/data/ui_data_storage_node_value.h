@@ -24,6 +24,8 @@ class UiDataStorageNodeValueBase : public UiDataStorageNode {
 template <typename T>
 class UiDataStorageNodeValue : public UiDataStorageNodeValueBase {
  public:
+  using ValueType = T;
+
   static void Describe(engine::TypeBuilder<UiDataStorageNodeValue>& type);
 
   virtual const T& GetValue() const { return value; }

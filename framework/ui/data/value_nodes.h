@@ -1,16 +1,15 @@
 #pragma once
 
-#include "framework/ui/data/text_substitution.h"
 #include "framework/ui/data/ui_data_storage_node_value.h"
 
 // The value nodes that have nothing but their value. Those with more to them have files of their
 // own.
 namespace Brumbold::Ui {
 
-#define UI_VALUE_NODE(Class, ...)                             \
-  class Class : public UiDataStorageNodeValue<__VA_ARGS__> {  \
-   public:                                                    \
-    ENGINE_BASES(Class, UiDataStorageNodeValue<__VA_ARGS__>); \
+#define UI_VALUE_NODE(Class, ...)                            \
+  class Class : public UiDataStorageNodeValue<__VA_ARGS__> { \
+   public:                                                   \
+    static void Describe(engine::TypeBuilder<Class>& type);  \
   }
 
 UI_VALUE_NODE(UiDataStorageNodeBooleanValue, bool);
