@@ -49,7 +49,7 @@ Execution::UpdateState UiPopulator::OnUpdate() {
   const engine::Ref<UiDataStorageNode> node = GetNode();
   if (node || !hadNode_) {
     if (node && node->GetAnimatorReferenceCount() > 0) {
-      OnAnimate();
+      OnNodeAnimate();
     }
     Refresh();
   }

@@ -39,7 +39,7 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
   // Must be cheap, and give the same result again when nothing has changed.
   virtual void Refresh() = 0;
   // Before the refresh, in frames in which an animation moves the node.
-  virtual void OnAnimate() {}
+  virtual void OnNodeAnimate() {}
   // When it is destroyed, if it was set up. The node may be gone.
   virtual void Shutdown() {}
 
