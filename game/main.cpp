@@ -1,10 +1,19 @@
+#include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <memory>
+#include <optional>
 
 #include "engine/base/errors.h"
+#include "engine/display/picture.h"
+#include "engine/display/sound_device.h"
+#include "engine/display/window.h"
+#include "engine/display/window_input.h"
 #include "engine/platform/end_signals.h"
 #include "engine/platform/folder_lock.h"
+#include "engine/platform/screen.h"
 #include "engine/scene/application.h"
 #include "engine/scene/frame_time.h"
 #include "game/error_output.h"
@@ -13,17 +22,94 @@
 
 namespace {
 
+// Real time goes on while the game is stopped, or while the machine cannot keep up; the game must
+// not jump.
+constexpr double longestFrameSeconds = 0.1;
+
+// Empty where there is no display.
+std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
+  const glm::ivec2 size(options.width, options.height);
+  if (!options.picture.empty()) {
+    return std::make_unique<engine::Window>(engine::WindowKind::Offscreen,
+                                            options.facts.productName, size);
+  }
+  if (options.stepped) {
+    return nullptr;
+  }
+  try {
+    return std::make_unique<engine::Window>(engine::WindowKind::Shown, options.facts.productName,
+                                            size);
+  } catch (const engine::InvalidOperationError& error) {
+    std::fprintf(stderr, "The game runs without a window. %s\n", error.what());
+    return nullptr;
+  }
+}
+
+// Until the player closes the window, or the system wants the process to end; then saves the game.
+void RunInWindow(engine::Application& application, const Game::Options& options,
+                 const engine::EndSignals& endSignals, engine::Window& window,
+                 engine::Picture& picture) {
+  engine::SoundDevice sound(application.GetServices().Get<engine::AudioOutput>());
+  engine::WindowInput input(window);
+  input.Read();
+  application.Start(options.scene);
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point last = Clock::now();
+  bool paused = false;
+  while (!endSignals.HaveArrived() &&
+         !application.GetServices().Get<engine::ApplicationFacts>().quitRequested) {
+    if (input.IsInBackground() != paused) {
+      paused = input.IsInBackground();
+      application.SetPaused(paused);
+      sound.SetPaused(paused);
+    }
+    if (paused) {
+      input.WaitAndRead(100);
+      last = Clock::now();
+      continue;
+    }
+    input.Read();
+    const Clock::time_point now = Clock::now();
+    application.RunFrame(
+        std::min(std::chrono::duration<double>(now - last).count(), longestFrameSeconds));
+    last = now;
+    sound.Update();
+    picture.Draw();
+    picture.CopyToWindow(window.GetSize());
+    window.Present();
+  }
+  if (!paused) {
+    application.SetPaused(true);
+  }
+  application.Quit();
+}
+
 // Returns whether everything went well.
 bool Run(const Game::Options& options) {
   // Both outlast the application, which may still write files on its way out.
   const engine::EndSignals endSignals;
   const engine::FolderLock lock(options.facts.persistentDataFolder);
+  const std::unique_ptr<engine::Window> window = OpenWindow(options);
+  std::optional<engine::Picture> picture;
+  if (window != nullptr) {
+    picture.emplace();
+  }
   engine::Application application;
   engine::Services& services = application.GetServices();
   services.Get<engine::ApplicationFacts>() = options.facts;
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
 
-  Game::RunStepped(application, options, endSignals);
+  engine::Screen& screen = services.Get<engine::Screen>();
+  screen.width = options.width;
+  screen.height = options.height;
+  if (picture) {
+    picture->Serve(services);
+  }
+  if (window != nullptr && !options.stepped) {
+    RunInWindow(application, options, endSignals, *window, *picture);
+  } else {
+    Game::RunStepped(application, options, endSignals);
+  }
   const engine::FrameTime& time = services.Get<engine::FrameTime>();
   std::printf("%6.2f s  The end, after %lld frames.\n", time.preciseUnscaledTime,
               static_cast<long long>(time.frameCount));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -14,12 +15,19 @@ namespace Game {
 struct Options {
   engine::ApplicationFacts facts;
   std::string scene = "First";
+  // A run without a window, at its own pace. Asked for by whatever has a meaning only there.
+  bool stepped = false;
   double seconds = 60;
   double speed = 10;
   // Drawn anew when absent.
   std::optional<std::uint64_t> seed;
   // The game's date at the start; now when absent.
   std::optional<engine::DateTime> date;
+  // In pixels.
+  int width = 1080;
+  int height = 1920;
+  // Where a picture of the last frame goes; empty for none.
+  std::filesystem::path picture;
   bool help = false;
 };
 

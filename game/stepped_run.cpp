@@ -8,7 +8,10 @@
 #include "engine/base/random.h"
 #include "engine/base/thread_pool.h"
 #include "engine/platform/clock.h"
+#include "engine/platform/files.h"
+#include "engine/platform/screen_grabber.h"
 #include "engine/scene/frame_time.h"
+#include "engine/world/picture_file.h"
 
 namespace Game {
 
@@ -27,6 +30,14 @@ engine::SimulatedClock& UseSimulatedClock(engine::Services& services, const Opti
   engine::SimulatedClock& result = *clock;
   services.Replace<engine::Clock>(std::move(clock));
   return result;
+}
+
+void SavePicture(const std::filesystem::path& file) {
+  const std::optional<engine::PixelImage> picture =
+      engine::GetService<engine::ScreenGrabber>().Grab();
+  if (picture) {
+    engine::WriteFile(file, engine::EncodePng(*picture));
+  }
 }
 
 }  // namespace
@@ -58,6 +69,9 @@ void RunStepped(engine::Application& application, const Options& options,
     std::this_thread::sleep_until(
         start + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
                     std::chrono::duration<double>(time.preciseUnscaledTime / options.speed)));
+  }
+  if (!options.picture.empty()) {
+    SavePicture(options.picture);
   }
   application.SetPaused(true);
   application.Quit();

@@ -1,13 +1,38 @@
 #include "engine/audio/audio_clip.h"
 
+#include <string>
+#include <utility>
+
+#include "engine/object/file_asset.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {
+
+namespace {
+
+template <AudioSamples (*decode)(std::span<const std::uint8_t>)>
+Ref<DataAsset> ReadClip(std::string bytes) {
+  AudioSamples samples =
+      decode({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+  const Ref<AudioClip> clip = CreateDataAsset<AudioClip>();
+  clip->SetSamples(std::move(samples));
+  return clip;
+}
+
+const FileAssetForm oggForm(".ogg", ReadClip<DecodeOgg>);
+const FileAssetForm wavForm(".wav", ReadClip<DecodeWav>);
+
+}  // namespace
 
 void AudioClip::Describe(TypeBuilder<AudioClip>& type) {
   type.Base<DataAsset>();
   type.Member("length", &AudioClip::length);
 }
 ENGINE_REGISTER_TYPE(AudioClip);
+
+void AudioClip::SetSamples(AudioSamples samples) {
+  samples_ = std::make_shared<const AudioSamples>(std::move(samples));
+  length = samples_->GetLength();
+}
 
 }  // namespace engine

@@ -1,10 +1,32 @@
 #include "engine/audio/audio_mixer.h"
 
+#include <cmath>
+
 #include "engine/type/type_builder.h"
 
 namespace engine {
 
+namespace {
+
+// What is this quiet cannot be heard.
+constexpr float silentDecibels = -80;
+
+}  // namespace
+
+void AudioMixerGroup::Describe(TypeBuilder<AudioMixerGroup>& type) {
+  type.Base<DataAsset>();
+  type.Member("volumeParameters", &AudioMixerGroup::volumeParameters_);
+}
 ENGINE_REGISTER_TYPE(AudioMixerGroup);
+
+float AudioMixerGroup::GetVolume() const {
+  float volume = 1;
+  for (const std::string& parameter : volumeParameters_) {
+    const float decibels = mixer_ ? mixer_->GetFloat(parameter).value_or(0) : 0;
+    volume *= decibels > silentDecibels ? std::pow(10.0f, decibels / 20) : 0;
+  }
+  return volume;
+}
 
 void AudioMixer::Describe(TypeBuilder<AudioMixer>& type) {
   type.Base<DataAsset>();
@@ -12,6 +34,14 @@ void AudioMixer::Describe(TypeBuilder<AudioMixer>& type) {
   type.Member("exposedParameters", &AudioMixer::exposedParameters_);
 }
 ENGINE_REGISTER_TYPE(AudioMixer);
+
+void AudioMixer::OnAfterLoad() {
+  for (const Ref<AudioMixerGroup>& group : groups_) {
+    if (group) {
+      group->mixer_ = Ref<AudioMixer>(this);
+    }
+  }
+}
 
 std::optional<float> AudioMixer::GetFloat(const std::string& parameter) const {
   const auto found = exposedParameters_.find(parameter);

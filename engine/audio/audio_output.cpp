@@ -1,9 +1,123 @@
 #include "engine/audio/audio_output.h"
 
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <utility>
+
+#include "engine/audio/audio_source.h"
+#include "engine/base/services.h"
+#include "engine/maths/vectors.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {
 
+namespace {
+
+// Up to this distance a sound in the world has its full volume.
+constexpr float nearDistance = 1;
+
+struct Loudness {
+  float left = 1;
+  float right = 1;
+};
+
+Loudness GetLoudness(const AudioSource& source, const Transform* ear) {
+  const float volume = std::clamp(source.volume, 0.0f, 1.0f) *
+                       (source.outputGroup ? source.outputGroup->GetVolume() : 1);
+  const float spatial = std::clamp(source.spatialBlend, 0.0f, 1.0f);
+  if (ear == nullptr || spatial == 0) {
+    return {volume, volume};
+  }
+  const glm::vec3 way = source.GetTransform()->GetPosition() - ear->GetPosition();
+  const float nearness = nearDistance / std::max(glm::length(way), nearDistance);
+  const float side = glm::dot(Normalised(way), ear->GetRight());
+  const float loudness = volume * (1 - spatial + spatial * nearness);
+  return {loudness * (1 - spatial * std::max(side, 0.0f)),
+          loudness * (1 - spatial * std::max(-side, 0.0f))};
+}
+
+}  // namespace
+
 ENGINE_REGISTER_TYPE(AudioListener);
+
+void AudioOutput::Update() {
+  const std::vector<AudioSource*>& sources = AudioSource::GetAllActive();
+  const bool anyPlays = std::any_of(sources.begin(), sources.end(),
+                                    [](const AudioSource* source) { return source->IsPlaying(); });
+  Ref<AudioListener> listener;
+  if (anyPlays) {
+    for (const Ref<AudioListener>& found : GetService<Scenes>().FindComponents<AudioListener>()) {
+      if (found->IsEnabled() && !listener) {
+        listener = found;
+      }
+    }
+  }
+  wanted_.clear();
+  for (const AudioSource* const source : sources) {
+    if (!source->IsPlaying() || source->clip->GetSamples() == nullptr) {
+      continue;
+    }
+    const Ref<Transform> ear = listener ? listener->GetTransform() : nullptr;
+    const Loudness loudness = GetLoudness(*source, ear.Get());
+    const std::shared_ptr<const AudioSamples>& sound = source->clip->GetSamples();
+    wanted_.push_back({source->GetPlayId(), sound, source->GetPlayedSeconds() * sound->frequency,
+                       source->GetPitch(), source->IsLooped(), loudness.left * volume,
+                       loudness.right * volume});
+  }
+  const std::lock_guard lock(mutex_);
+  for (Voice& voice : wanted_) {
+    const auto old = std::find_if(voices_.begin(), voices_.end(), [&voice](const Voice& other) {
+      return other.playId == voice.playId;
+    });
+    // The device's own time runs evenly, that of the frames does not.
+    if (old != voices_.end()) {
+      voice.place = old->place;
+    }
+  }
+  std::swap(voices_, wanted_);
+}
+
+void AudioOutput::Mix(std::span<float> stereo, int frequency) {
+  std::fill(stereo.begin(), stereo.end(), 0.0f);
+  const std::lock_guard lock(mutex_);
+  for (Voice& voice : voices_) {
+    AddTo(stereo, frequency, voice);
+  }
+  for (float& sample : stereo) {
+    sample = std::clamp(sample, -1.0f, 1.0f);
+  }
+}
+
+void AudioOutput::AddTo(std::span<float> stereo, int frequency, Voice& voice) {
+  const AudioSamples& sound = *voice.sound;
+  const auto count = static_cast<double>(sound.GetFrameCount());
+  const double step = voice.pitch * sound.frequency / frequency;
+  const auto channels = static_cast<std::size_t>(sound.channels);
+  for (std::size_t frame = 0; frame + 1 < stereo.size(); frame += 2, voice.place += step) {
+    if (voice.place >= count && voice.looped && count > 0) {
+      voice.place = std::fmod(voice.place, count);
+    }
+    if (voice.place < 0) {
+      continue;
+    }
+    if (voice.place >= count) {
+      return;
+    }
+    const auto first = static_cast<std::size_t>(voice.place);
+    const std::size_t second = first + 1 < sound.GetFrameCount() ? first + 1
+                               : voice.looped                    ? 0
+                                                                 : first;
+    const auto part = static_cast<float>(voice.place - std::floor(voice.place));
+    const auto get = [&](std::size_t channel) {
+      return std::lerp(sound.samples[first * channels + channel],
+                       sound.samples[second * channels + channel], part);
+    };
+    stereo[frame] += get(0) * voice.left;
+    stereo[frame + 1] += get(channels - 1) * voice.right;
+  }
+}
 
 }  // namespace engine

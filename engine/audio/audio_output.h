@@ -1,8 +1,17 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <vector>
+
+#include "engine/audio/audio_samples.h"
 #include "engine/scene/component.h"
 
 namespace engine {
+
+class AudioSource;
 
 // The ears of the player, at the place of the object.
 class AudioListener final : public Component {
@@ -12,12 +21,38 @@ class AudioListener final : public Component {
 
 // All that the player hears. A service.
 //
-// Sources and mixers keep their state and their time, but nothing sounds yet. A sound device
-// belongs here: once a frame it takes over which sources play, and how, relative to the enabled
-// listener.
-struct AudioOutput {
+// Sources keep their own time, with a sound device or without. A device calls Update once a frame
+// on the main thread, and Mix from any thread whenever it needs more sound.
+class AudioOutput {
+ public:
+  // Takes over which sources play, and how, as the first listener hears them.
+  void Update();
+
+  // Fills the frames, two samples each, with what comes next.
+  void Mix(std::span<float> stereo, int frequency);
+
   // 0 to 1, on top of every source's own.
   float volume = 1;
+
+ private:
+  // One clip on its way.
+  struct Voice {
+    std::uint64_t playId = 0;
+    std::shared_ptr<const AudioSamples> sound;
+    // In frames of the clip; negative until it begins.
+    double place = 0;
+    double pitch = 1;
+    bool looped = false;
+    float left = 1;
+    float right = 1;
+  };
+
+  static void AddTo(std::span<float> stereo, int frequency, Voice& voice);
+
+  std::vector<Voice> wanted_;
+  std::mutex mutex_;
+  // Guarded by the mutex.
+  std::vector<Voice> voices_;
 };
 
 }  // namespace engine

@@ -15,6 +15,12 @@ double GetTime() {
   return GetService<FrameTime>().preciseUnscaledTime;
 }
 
+// Each leaves in its disabled hook, before it ends.
+struct ActiveSources {
+  std::vector<AudioSource*> sources;
+  std::uint64_t playCount = 0;
+};
+
 }  // namespace
 
 void AudioSource::Describe(TypeBuilder<AudioSource>& type) {
@@ -22,6 +28,7 @@ void AudioSource::Describe(TypeBuilder<AudioSource>& type) {
   type.Member("clip", &AudioSource::clip);
   type.Member("playOnAwake", &AudioSource::playOnAwake);
   type.Member("looped", &AudioSource::looped_);
+  type.Property("pitch", &AudioSource::GetPitch, &AudioSource::SetPitch);
   type.Member("volume", &AudioSource::volume);
   type.Member("spatialBlend", &AudioSource::spatialBlend);
   type.Member("outputGroup", &AudioSource::outputGroup);
@@ -31,23 +38,52 @@ ENGINE_REGISTER_TYPE(AudioSource);
 void AudioSource::Play(float delaySeconds) {
   if (IsActiveAndEnabled()) {
     playedClip_ = clip;
+    playId_ = ++GetService<ActiveSources>().playCount;
     startTime_ = GetTime() + std::max(0.0f, delaySeconds);
   }
 }
 
 bool AudioSource::IsPlaying() const {
   return playedClip_ && playedClip_ == clip &&
-         (looped_ || GetTime() < startTime_ + playedClip_->length);
+         (looped_ || GetPlayedSeconds() < playedClip_->length);
 }
 
 void AudioSource::SetLooped(bool looped) {
-  if (IsPlaying() && GetTime() > startTime_ && clip->length > 0) {
-    startTime_ = GetTime() - std::fmod(GetTime() - startTime_, clip->length);
+  if (IsPlaying() && GetPlayedSeconds() > 0 && clip->length > 0) {
+    startTime_ = GetTime() - std::fmod(GetPlayedSeconds(), clip->length) / pitch_;
   }
   looped_ = looped;
 }
 
+double AudioSource::GetPlayedSeconds() const {
+  const double seconds = GetTime() - startTime_;
+  return seconds > 0 ? seconds * pitch_ : seconds;
+}
+
+void AudioSource::SetPitch(float pitch) {
+  const double played = GetPlayedSeconds();
+  pitch_ = std::max(pitch, 0.01f);
+  if (playedClip_ && played > 0) {
+    startTime_ = GetTime() - played / pitch_;
+  }
+}
+
+const std::vector<AudioSource*>& AudioSource::GetAllActive() {
+  return GetService<ActiveSources>().sources;
+}
+
+void AudioSource::OnDisabled() {
+  Stop();
+  std::vector<AudioSource*>& sources = GetService<ActiveSources>().sources;
+  sources.back()->activeIndex_ = activeIndex_;
+  sources[activeIndex_] = sources.back();
+  sources.pop_back();
+}
+
 void AudioSource::OnEnabled() {
+  std::vector<AudioSource*>& sources = GetService<ActiveSources>().sources;
+  activeIndex_ = sources.size();
+  sources.push_back(this);
   if (playOnAwake) {
     Play();
   }

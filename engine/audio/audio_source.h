@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
 #include "engine/audio/audio_clip.h"
 #include "engine/audio/audio_mixer.h"
 #include "engine/scene/component.h"
@@ -24,8 +27,19 @@ class AudioSource final : public Component {
   // A clip that no longer loops still ends its present round.
   void SetLooped(bool looped);
 
+  // All that are active, in no order.
+  static const std::vector<AudioSource*>& GetAllActive();
+  // Another one for each call of Play.
+  std::uint64_t GetPlayId() const { return playId_; }
+  // Of the clip, since its beginning; negative while a delay runs.
+  double GetPlayedSeconds() const;
+  // How fast the clip plays, and how high it sounds.
+  float GetPitch() const { return pitch_; }
+  // Held to at least 0.01. The clip goes on from where it is.
+  void SetPitch(float pitch);
+
   void OnEnabled() override;
-  void OnDisabled() override { Stop(); }
+  void OnDisabled() override;
 
   // Another clip ends what plays.
   Ref<AudioClip> clip;
@@ -40,6 +54,10 @@ class AudioSource final : public Component {
 
  private:
   bool looped_ = false;
+  float pitch_ = 1;
+  std::uint64_t playId_ = 0;
+  // Where it is among the active ones.
+  std::size_t activeIndex_ = 0;
   Ref<AudioClip> playedClip_;
   // When the clip began, or will begin.
   double startTime_ = 0;

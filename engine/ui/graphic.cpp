@@ -200,11 +200,13 @@ void Graphic::UpdateMaterial() {
 }
 
 void Graphic::Rebuild() {
-  // Cleared first: what an update marks again is for the next pass.
-  if (std::exchange(verticesDirty_, false)) {
+  // Both cleared first: what an update marks again is for the next pass.
+  const bool updatesVertices = std::exchange(verticesDirty_, false);
+  const bool updatesMaterial = std::exchange(materialDirty_, false);
+  if (updatesVertices) {
     UpdateGeometry();
   }
-  if (std::exchange(materialDirty_, false)) {
+  if (updatesMaterial) {
     UpdateMaterial();
   }
 }

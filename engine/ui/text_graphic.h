@@ -2,31 +2,64 @@
 
 #include <string>
 
+#include "engine/base/event.h"
+#include "engine/ui/font.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/layout_element_interface.h"
+#include "engine/ui/text_anchor.h"
+#include "engine/ui/text_markup.h"
 
 namespace engine {
 
-class TextGraphic : public Graphic {
+// What all texts of the user interface have in common.
+class TextGraphic : public Graphic, public ILayoutElement {
  public:
   static void Describe(TypeBuilder<TextGraphic>& type);
 
   virtual const std::string& GetText() const { return text_; }
+  // An equal text changes nothing.
   virtual void SetText(std::string text);
+
+  // Empty for the default font.
+  const Ref<Font>& GetFont() const { return font_; }
+  void SetFont(const Ref<Font>& font) { Change(font_, font); }
+  TextAnchor GetAlignment() const { return alignment_; }
+  void SetAlignment(TextAnchor alignment) { Change(alignment_, alignment); }
+  bool IsRichText() const { return richText_; }
+  void SetRichText(bool isRich) { Change(richText_, isRich); }
+  // From line to line, as a multiple of the font's own distance.
+  float GetLineSpacing() const { return lineSpacing_; }
+  void SetLineSpacing(float spacing) { Change(lineSpacing_, spacing); }
+
+  Ref<Material> GetDefaultMaterial() const override;
+  Ref<Texture> GetMainTexture() const override;
+
+  float GetMinimumWidth() const override { return 0; }
+  float GetMinimumHeight() const override { return 0; }
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ protected:
+  TextMarkup GetMarkup() const { return richText_ ? TextMarkup::Rich : TextMarkup::Plain; }
+
+  // For setters: marks layout and mesh after a real change.
+  template <typename Value>
+  void Change(Value& member, const Value& value) {
+    if (!(member == value)) {
+      member = value;
+      SetLayoutDirty();
+      SetVerticesDirty();
+    }
+  }
 
  private:
   std::string text_;
-};
-
-// Drawn with pictures of the characters, made for one size.
-class BitmapText : public TextGraphic {
- public:
-  ENGINE_BASES(BitmapText, TextGraphic);
-};
-
-// Drawn with outlines that stay sharp at any size.
-class MeshText : public TextGraphic {
- public:
-  ENGINE_BASES(MeshText, TextGraphic);
+  Ref<Font> font_;
+  TextAnchor alignment_ = TextAnchor::UpperLeft;
+  bool richText_ = true;
+  float lineSpacing_ = 1;
+  Subscription glyphsMoved_;
 };
 
 }  // namespace engine

@@ -31,6 +31,8 @@ void Camera::Describe(TypeBuilder<Camera>& type) {
   type.Member("orthographicSize", &Camera::orthographicSize);
   type.Member("nearClipPlane", &Camera::nearClipPlane);
   type.Member("farClipPlane", &Camera::farClipPlane);
+  type.Member("depth", &Camera::depth);
+  type.Member("targetTexture", &Camera::targetTexture_);
   type.Member("cullingMask", &Camera::cullingMask);
   type.Member("clear", &Camera::clear);
   type.Member("clearColour", &Camera::clearColour);
@@ -50,6 +52,21 @@ Ref<Camera> Camera::GetMain() {
   return {};
 }
 
+std::vector<Ref<Camera>> Camera::GetAllInOrder() {
+  std::vector<Ref<Camera>> cameras = GetService<ActiveCameras>().cameras;
+  std::stable_sort(cameras.begin(), cameras.end(),
+                   [](const Ref<Camera>& first, const Ref<Camera>& second) {
+                     return first->depth < second->depth;
+                   });
+  return cameras;
+}
+
+void Camera::Render() const {
+  if (targetTexture_) {
+    GetService<TextureRenderer>().Render(*this, *targetTexture_);
+  }
+}
+
 void Camera::OnEnabled() {
   GetService<ActiveCameras>().cameras.push_back(Ref<Camera>(this));
 }
@@ -58,9 +75,16 @@ void Camera::OnDisabled() {
   std::erase(GetService<ActiveCameras>().cameras, Ref<Camera>(this));
 }
 
-Rectangle Camera::GetPixelRectangle() const {
+glm::vec2 Camera::GetTargetSize() const {
+  if (targetTexture_) {
+    return {targetTexture_->GetWidth(), targetTexture_->GetHeight()};
+  }
   const Screen& screen = GetService<Screen>();
-  const glm::vec2 size(screen.width, screen.height);
+  return {screen.width, screen.height};
+}
+
+Rectangle Camera::GetPixelRectangle() const {
+  const glm::vec2 size = GetTargetSize();
   const glm::vec2 min = glm::round(viewport.Min() * size);
   const glm::vec2 max = glm::round(viewport.Max() * size);
   return Rectangle::FromCorners(min, glm::max(max, min + 1.0f));

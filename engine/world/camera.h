@@ -2,12 +2,14 @@
 
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
+#include <vector>
 
 #include "engine/maths/colour.h"
 #include "engine/maths/geometry.h"
 #include "engine/scene/component.h"
 #include "engine/scene/layer_mask.h"
 #include "engine/type/enumeration.h"
+#include "engine/world/render_texture.h"
 
 namespace engine {
 
@@ -31,6 +33,8 @@ struct CameraSettings {
   // The part of the screen that the view fills, each side from 0 to 1.
   Rectangle viewport{0, 0, 1, 1};
 
+  // Cameras with a lower number draw first.
+  float depth = 0;
   LayerMask cullingMask = allLayers;
   CameraClear clear = CameraClear::Colour;
   Colour clearColour = black;
@@ -51,10 +55,20 @@ class Camera final : public Component, public CameraSettings {
 
   // The active camera whose object is tagged "MainCamera"; empty when there is none.
   static Ref<Camera> GetMain();
+  // All active cameras, in the order of drawing.
+  static std::vector<Ref<Camera>> GetAllInOrder();
 
   void SetSettings(const CameraSettings& settings) {
     static_cast<CameraSettings&>(*this) = settings;
   }
+
+  // The camera draws into the texture in place of the screen, in every frame while it is enabled.
+  // Empty for the screen.
+  const Ref<RenderTexture>& GetTargetTexture() const { return targetTexture_; }
+  void SetTargetTexture(const Ref<RenderTexture>& texture) { targetTexture_ = texture; }
+  // Draws into the target texture at once, also while the camera is disabled. Without a texture it
+  // does nothing.
+  void Render() const;
 
   // In whole pixels; each side is at least 1 long.
   Rectangle GetPixelRectangle() const;
@@ -75,11 +89,14 @@ class Camera final : public Component, public CameraSettings {
   void OnDisabled() override;
 
  private:
+  glm::vec2 GetTargetSize() const;
   glm::vec2 ScreenToViewport(const glm::vec2& screen) const;
   // In the camera's own space, which knows no scale.
   glm::vec3 ViewportToView(const glm::vec3& viewportPoint) const;
   // Half the size of what is seen at the distance.
   glm::vec2 GetHalfSize(float distance) const;
+
+  Ref<RenderTexture> targetTexture_;
 };
 
 }  // namespace engine

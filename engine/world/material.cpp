@@ -1,5 +1,7 @@
 #include "engine/world/material.h"
 
+#include <utility>
+
 #include "engine/type/type_builder.h"
 
 namespace engine {
@@ -18,6 +20,11 @@ void Material::Describe(TypeBuilder<Material>& type) {
   type.Member("colour", &Material::colour_);
   type.Member("mainTexture", &Material::mainTexture_);
   type.Member("values", &Material::values_);
+}
+
+void Material::SetShader(std::string shader) {
+  shader_ = std::move(shader);
+  ++version_;
 }
 
 void Material::SetColour(const Colour& colour) {

@@ -11,11 +11,11 @@
 
 namespace engine {
 
-// How a surface looks: the name of a shader, and the values that it reads. Shared by all that is drawn
-// with it; copy it (Instantiate) to change one of them alone.
+// How a surface looks: the name of a shader, and the values that it reads. Shared by all that is
+// drawn with it; copy it (Instantiate) to change one of them alone.
 //
-// A value that the shader does not know does no harm, and one that was never set reads as 0, white or
-// nothing.
+// A value that the shader does not know does no harm, and one that was never set reads as 0, white
+// or nothing.
 class Material final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Material>& type);
@@ -37,6 +37,7 @@ class Material final : public DataAsset {
 
   // "greyscale", "gradient", ...; empty for the plain one.
   const std::string& GetShader() const { return shader_; }
+  void SetShader(std::string shader);
   // Counts the changes, so that whoever keeps a copy knows when it is old.
   int GetVersion() const { return version_; }
 

@@ -1,26 +1,124 @@
 #include "engine/world/particle_system.h"
 
+#include <algorithm>
+#include <cmath>
+#include <glm/gtc/quaternion.hpp>
+
 #include "engine/base/services.h"
+#include "engine/maths/rotation.h"
 #include "engine/scene/frame_time.h"
+#include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {
 
+namespace {
+
+constexpr glm::vec3 fall(0, -9.81f, 0);
+
+}  // namespace
+
 ENGINE_REGISTER_TYPE(ParticleSystem);
 
 void ParticleSystem::Describe(TypeBuilder<ParticleSystem>& type) {
-  type.Base<Component>();
+  type.Base<Renderer>();
   type.Member("duration", &ParticleSystem::duration);
   type.Member("loops", &ParticleSystem::loops);
+  type.Member("playOnAwake", &ParticleSystem::playOnAwake);
+  type.Member("rate", &ParticleSystem::rate);
+  type.Member("burst", &ParticleSystem::burst);
+  type.Member("maximumCount", &ParticleSystem::maximumCount);
+  type.Member("lifetime", &ParticleSystem::lifetime);
+  type.Member("speed", &ParticleSystem::speed);
+  type.Member("spread", &ParticleSystem::spread);
+  type.Member("radius", &ParticleSystem::radius);
+  type.Member("gravity", &ParticleSystem::gravity);
+  type.Member("startColour", &ParticleSystem::startColour);
+  type.Member("startSize", &ParticleSystem::startSize);
+  type.Member("endSizePart", &ParticleSystem::endSizePart);
+  type.Member("fades", &ParticleSystem::fades);
+  type.Member("sprite", &ParticleSystem::sprite);
 }
 
 void ParticleSystem::Play() {
-  started_ = true;
+  emitting_ = true;
   startTime_ = GetService<FrameTime>().preciseTime;
+  burstRound_ = -1;
+  owed_ = 0;
 }
 
-bool ParticleSystem::IsPlaying() const {
-  return started_ && (loops || GetService<FrameTime>().preciseTime - startTime_ < duration);
+bool ParticleSystem::IsEmitting() const {
+  return emitting_ && (loops || GetService<FrameTime>().preciseTime - startTime_ < duration);
+}
+
+Colour ParticleSystem::GetColourNow(const Particle& particle) const {
+  Colour colour = particle.colour;
+  colour.alpha *= fades ? 1 - particle.age / particle.life : 1;
+  return colour;
+}
+
+float ParticleSystem::GetSizeNow(const Particle& particle) const {
+  return particle.size * (1 + (endSizePart - 1) * particle.age / particle.life);
+}
+
+void ParticleSystem::OnEnabled() {
+  Renderer::OnEnabled();
+  if (playOnAwake) {
+    Play();
+  }
+}
+
+void ParticleSystem::OnDisabled() {
+  Renderer::OnDisabled();
+  particles_.clear();
+}
+
+void ParticleSystem::OnFrame() {
+  const FrameTime& time = GetService<FrameTime>();
+  const float seconds = time.deltaTime;
+  for (Particle& particle : particles_) {
+    particle.age += seconds;
+    particle.velocity += fall * (gravity * seconds);
+    particle.position += particle.velocity * seconds;
+  }
+  std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.life; });
+
+  if (!IsEmitting()) {
+    return;
+  }
+  const std::int64_t round =
+      duration > 0 ? static_cast<std::int64_t>((time.preciseTime - startTime_) / duration) : 0;
+  if (round != burstRound_) {
+    burstRound_ = round;
+    owed_ += static_cast<float>(burst);
+  }
+  owed_ += rate * seconds;
+  for (; owed_ >= 1; --owed_) {
+    if (particles_.size() >= static_cast<std::size_t>(std::max(maximumCount, 0))) {
+      owed_ = 0;
+      break;
+    }
+    Emit();
+  }
+}
+
+void ParticleSystem::Emit() {
+  const Transform& transform = *GetTransform();
+  const float turn = Draw() * 360;
+  const glm::quat lean = AngleAxis(turn, upAxis) * AngleAxis(std::sqrt(Draw()) * spread, rightAxis);
+  const glm::vec3 offset = AngleAxis(turn, upAxis) * forwardAxis * (radius * std::sqrt(Draw()));
+  Particle& particle = particles_.emplace_back();
+  particle.position = transform.ToWorld(offset);
+  // No two are quite alike.
+  particle.velocity = transform.GetRotation() * lean * upAxis * (speed * (0.75f + 0.5f * Draw()));
+  particle.life = std::max(lifetime * (0.75f + 0.25f * Draw()), 0.001f);
+  particle.size = startSize * (0.75f + 0.5f * Draw());
+  particle.colour = startColour;
+}
+
+float ParticleSystem::Draw() {
+  seed_ = seed_ * 1664525u + 1013904223u;
+  return static_cast<float>(seed_ >> 8) / static_cast<float>(1u << 24);
 }
 
 }  // namespace engine

@@ -2,10 +2,15 @@
 
 #include <glm/vec4.hpp>
 #include <string>
+#include <vector>
 
 #include "engine/maths/colour.h"
 #include "engine/scene/component.h"
+#include "engine/ui/font.h"
+#include "engine/ui/text_anchor.h"
 #include "engine/world/material.h"
+#include "engine/world/mesh.h"
+#include "engine/world/sprite.h"
 
 namespace engine {
 
@@ -22,17 +27,36 @@ class Renderer : public Component {
   // Ends the renderer's own copy.
   void SetMaterial(const Ref<Material>& material);
 
+  // All that are active, in no order.
+  static const std::vector<Renderer*>& GetAllActive();
+
+  // A derived class calls these from its own hooks of the same name.
+  void OnEnabled() override;
+  void OnDisabled() override;
   void OnDestroyed() override;
+
+  // Within one camera, see-through things with a lower number are drawn first, whatever their
+  // distance.
+  int sortingOrder = 0;
 
  private:
   Ref<Material> sharedMaterial_;
   Ref<Material> ownMaterial_;
+  // Where it is among the active ones.
+  std::size_t activeIndex_ = 0;
 };
 
 class MeshRenderer final : public Renderer {
  public:
   static void Describe(TypeBuilder<MeshRenderer>& type);
 
+  // The mesh, else the simple shape.
+  Ref<Mesh> GetShownMesh() const { return mesh ? mesh : Mesh::GetShape(shape); }
+
+  Ref<Mesh> mesh;
+  MeshShape shape = MeshShape::None;
+  // On top of the material's, so that many can share one.
+  Colour colour = white;
   // The baked light map that lights the mesh; -1 for none.
   int lightmapIndex = -1;
   // The mesh's area in the light map: the scale on both axes, then the offset.
@@ -43,7 +67,10 @@ class SpriteRenderer final : public Renderer {
  public:
   static void Describe(TypeBuilder<SpriteRenderer>& type);
 
+  // Of its own size in the world, around its pivot.
+  Ref<Sprite> sprite;
   Colour colour = white;
+  bool flipX = false;
 };
 
 // A text that stands among the objects of the scene.
@@ -53,6 +80,13 @@ class TextRenderer final : public Renderer {
 
   std::string text;
   Colour colour = white;
+  // Empty for the default font.
+  Ref<Font> font;
+  // In the units of the scene.
+  float fontSize = 1;
+  // Which point of the text is at the object's place.
+  TextAnchor anchor = TextAnchor::MiddleCenter;
+  bool richText = true;
 };
 
 }  // namespace engine

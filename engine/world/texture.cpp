@@ -79,6 +79,19 @@ void Texture::OnDestroyed() {
   Destroy(std::exchange(wholeSprite_, nullptr));
 }
 
+void Texture::SetArea(int x, int y, int width, int height, std::span<const ByteColour> pixels) {
+  if (x < 0 || y < 0 || width < 0 || height < 0 || width > width_ - x || height > height_ - y ||
+      pixels.size() != std::size_t(width) * std::size_t(height)) {
+    throw ArgumentError("The pixels do not fit the texture.");
+  }
+  for (int row = 0; row < height; ++row) {
+    const auto source = pixels.subspan(std::size_t(row) * std::size_t(width), std::size_t(width));
+    const std::size_t target = std::size_t(y + row) * std::size_t(width_) + std::size_t(x);
+    std::copy(source.begin(), source.end(), pixels_.begin() + static_cast<std::ptrdiff_t>(target));
+  }
+  ++version_;
+}
+
 Colour Texture::Sample(const glm::vec2& uv) const {
   if (pixels_.empty()) {
     return transparent;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <glm/vec2.hpp>
+#include <span>
 #include <vector>
 
 #include "engine/maths/colour.h"
@@ -13,7 +14,7 @@ enum class TextureWrap { Repeat = 0, Clamp = 1 };
 ENGINE_ENUMERATION(TextureWrap, Repeat, Clamp);
 
 // A picture to draw with. As a resource it is any PNG or JPEG file, by its path without ending.
-class Texture final : public DataAsset {
+class Texture : public DataAsset {
  public:
   static void Describe(TypeBuilder<Texture>& type);
 
@@ -29,6 +30,8 @@ class Texture final : public DataAsset {
 
   // As many pixels as the size says; anything else is an argument error.
   void SetPixels(int width, int height, std::vector<ByteColour> pixels);
+  // Changes a part, which must lie within the texture.
+  void SetArea(int x, int y, int width, int height, std::span<const ByteColour> pixels);
 
   // The blend of the nearest four pixels; (0, 0) is the lower left corner, (1, 1) the upper right
   // one.

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/maths/colour.h"
+#include "engine/ui/bitmap_text.h"
 #include "engine/ui/image.h"
-#include "engine/ui/text_graphic.h"
+#include "engine/ui/mesh_text.h"
 #include "engine/world/light.h"
 #include "engine/world/renderer.h"
 #include "framework/utilities/animation/tweener.h"

@@ -1,5 +1,8 @@
 #include "engine/audio/audio_source.h"
 
+#include <array>
+
+#include "engine/audio/audio_output.h"
 #include "engine/object/resource_library.h"
 #include "engine/scene/frame_time.h"
 #include "tests/application_fixture.h"
@@ -14,6 +17,18 @@ class AudioTest : public tests::ApplicationFixture {
     WriteData("resources/Sfx.json", R"({ "type": "AudioMixerGroup" })");
     WriteData("resources/Mixer.json", R"({ "type": "AudioMixer", "groups": ["Sfx"],
         "exposedParameters": { "Volume": -6 } })");
+    // Four samples of 16 bits, 8000 in a second.
+    const std::string samples("\x00\x40\x00\x40\x00\xc0\x00\xc0", 8);
+    WriteData("resources/Tone.wav",
+              std::string("RIFF\x2c\0\0\0WAVEfmt "
+                          "\x10\0\0\0\x01\0\x01\0\x40\x1f\0\0\x80\x3e\0\0\x02\0\x10\0data\x08"
+                          "\0\0\0",
+                          44) +
+                  samples);
+    WriteData("resources/Loud.json",
+              R"({ "type": "AudioMixerGroup", "volumeParameters": ["Loudness"] })");
+    WriteData("resources/Desk.json", R"({ "type": "AudioMixer", "groups": ["Loud"],
+        "exposedParameters": { "Loudness": 0 } })");
     WriteData("scenes/First.json", R"({ "objects": [ { "name": "Belfry", "components": [
         { "type": "AudioSource", "clip": "Bell", "outputGroup": "Sfx" },
         { "type": "AudioListener" } ] } ] })");
@@ -69,6 +84,32 @@ TEST_F(AudioTest, AMixerHasOnlyItsOwnGroupsAndParameters) {
   EXPECT_EQ(mixer->GetFloat("Volume"), -80);
   EXPECT_FALSE(mixer->SetFloat("Pitch", 1));
   EXPECT_EQ(mixer->GetFloat("Pitch"), std::nullopt);
+}
+
+TEST_F(AudioTest, TheMixFollowsVolumesAndPitch) {
+  ResourceLibrary& library = GetService<ResourceLibrary>();
+  const Ref<AudioMixer> mixer = library.Load<AudioMixer>("Desk");
+  source_->clip = library.Load<AudioClip>("Tone");
+  ASSERT_TRUE(source_->clip);
+  EXPECT_FLOAT_EQ(source_->clip->length, 0.0005f);
+  source_->outputGroup = mixer->FindGroup("Loud");
+  AudioOutput& output = GetService<AudioOutput>();
+  std::array<float, 12> mixed{};
+  const auto play = [&] {
+    source_->Play();
+    output.Update();
+    output.Mix(mixed, 8000);
+    return std::vector<float>{mixed[0], mixed[2], mixed[4], mixed[6], mixed[8]};
+  };
+
+  source_->volume = 0.5f;
+  EXPECT_EQ(play(), (std::vector<float>{0.25f, 0.25f, -0.25f, -0.25f, 0}));
+  source_->SetPitch(2);
+  EXPECT_EQ(play(), (std::vector<float>{0.25f, -0.25f, 0, 0, 0}));
+  source_->SetLooped(true);
+  EXPECT_EQ(play(), (std::vector<float>{0.25f, -0.25f, 0.25f, -0.25f, 0.25f}));
+  mixer->SetFloat("Loudness", -80);
+  EXPECT_EQ(play(), std::vector<float>(5, 0));
 }
 
 }  // namespace AudioTests

@@ -1,0 +1,162 @@
+#include "engine/audio/audio_samples.h"
+
+// The library's header defines tables that nobody uses.
+#define OV_EXCLUDE_STATIC_CALLBACKS
+#include <vorbis/vorbisfile.h>
+
+#include <algorithm>
+#include <cstring>
+#include <optional>
+#include <string_view>
+
+#include "engine/base/errors.h"
+
+namespace engine {
+
+namespace {
+
+struct ByteReader {
+  std::span<const std::uint8_t> bytes;
+  std::size_t place = 0;
+};
+
+std::size_t ReadBytes(void* target, std::size_t size, std::size_t count, void* source) {
+  auto& reader = *static_cast<ByteReader*>(source);
+  const std::size_t length = std::min(size * count, reader.bytes.size() - reader.place);
+  std::memcpy(target, reader.bytes.data() + reader.place, length);
+  reader.place += length;
+  return size > 0 ? length / size : 0;
+}
+
+void RequireUsable(int channels, std::int64_t frequency) {
+  if (channels < 1 || channels > 2 || frequency < 1000 || frequency > 400000) {
+    throw FormatError("The sound is neither mono nor stereo, or has an odd frequency.");
+  }
+}
+
+std::uint32_t ReadNumber(std::span<const std::uint8_t> bytes, std::size_t place, int length) {
+  std::uint32_t number = 0;
+  for (int index = length - 1; index >= 0; --index) {
+    number = number << 8 | bytes[place + static_cast<std::size_t>(index)];
+  }
+  return number;
+}
+
+constexpr std::uint32_t wholeNumbers = 1;
+constexpr std::uint32_t realNumbers = 3;
+// The real form stands in a later field.
+constexpr std::uint32_t extendedForm = 0xfffe;
+
+struct WavForm {
+  std::uint32_t numbers = 0;
+  int channels = 0;
+  int frequency = 0;
+  int sampleBytes = 0;
+};
+
+WavForm ReadWavForm(std::span<const std::uint8_t> chunk) {
+  if (chunk.size() < 16) {
+    throw FormatError("The WAV file tells too little about itself.");
+  }
+  WavForm form{ReadNumber(chunk, 0, 2), static_cast<int>(ReadNumber(chunk, 2, 2)),
+               static_cast<int>(std::min(ReadNumber(chunk, 4, 4), 1000000u)),
+               static_cast<int>(ReadNumber(chunk, 14, 2) / 8)};
+  if (form.numbers == extendedForm && chunk.size() >= 26) {
+    form.numbers = ReadNumber(chunk, 24, 2);
+  }
+  RequireUsable(form.channels, form.frequency);
+  const bool isKnown = form.numbers == wholeNumbers
+                           ? form.sampleBytes >= 1 && form.sampleBytes <= 4
+                           : form.numbers == realNumbers && form.sampleBytes == 4;
+  if (!isKnown) {
+    throw FormatError("The WAV file is packed in an unknown way.");
+  }
+  return form;
+}
+
+float ReadSample(std::span<const std::uint8_t> bytes, std::size_t place, const WavForm& form) {
+  const std::uint32_t number = ReadNumber(bytes, place, form.sampleBytes);
+  if (form.numbers == realNumbers) {
+    float sample = 0;
+    std::memcpy(&sample, &number, sizeof(sample));
+    return sample;
+  }
+  if (form.sampleBytes == 1) {
+    return (static_cast<float>(number) - 128) / 128;
+  }
+  // With the sign at the top bit, all lengths are alike.
+  const auto high = static_cast<std::int32_t>(number << (32 - 8 * form.sampleBytes));
+  return static_cast<float>(high) / 2147483648.0f;
+}
+
+}  // namespace
+
+AudioSamples DecodeOgg(std::span<const std::uint8_t> bytes) {
+  ByteReader reader{bytes};
+  OggVorbis_File file;
+  // Without a function that seeks, the file is read from end to end.
+  if (ov_open_callbacks(&reader, &file, nullptr, 0, {ReadBytes, nullptr, nullptr, nullptr}) != 0) {
+    throw FormatError("This is no Ogg Vorbis sound.");
+  }
+  struct Closer {
+    OggVorbis_File* file;
+    ~Closer() { ov_clear(file); }
+  } const closer{&file};
+
+  const vorbis_info& info = *ov_info(&file, -1);
+  RequireUsable(info.channels, info.rate);
+  AudioSamples sound{info.channels, static_cast<int>(info.rate), {}};
+  for (;;) {
+    float** channels = nullptr;
+    int section = 0;
+    const long count = ov_read_float(&file, &channels, 4096, &section);
+    if (count == OV_HOLE) {
+      continue;
+    }
+    if (count < 0 || ov_info(&file, -1)->channels != sound.channels) {
+      throw FormatError("The Ogg Vorbis sound is damaged.");
+    }
+    if (count == 0) {
+      return sound;
+    }
+    for (long frame = 0; frame < count; ++frame) {
+      for (int channel = 0; channel < sound.channels; ++channel) {
+        sound.samples.push_back(channels[channel][frame]);
+      }
+    }
+  }
+}
+
+AudioSamples DecodeWav(std::span<const std::uint8_t> bytes) {
+  const auto hasWord = [bytes](std::size_t place, std::string_view word) {
+    return std::equal(word.begin(), word.end(), bytes.begin() + static_cast<std::ptrdiff_t>(place));
+  };
+  if (bytes.size() < 12 || !hasWord(0, "RIFF") || !hasWord(8, "WAVE")) {
+    throw FormatError("This is no WAV sound.");
+  }
+  std::optional<WavForm> form;
+  for (std::size_t place = 12; place + 8 <= bytes.size();) {
+    const std::size_t begin = place + 8;
+    // Some writers leave the length of the last part open.
+    const std::size_t length =
+        std::min<std::size_t>(ReadNumber(bytes, place + 4, 4), bytes.size() - begin);
+    const std::span<const std::uint8_t> chunk = bytes.subspan(begin, length);
+    if (hasWord(place, "fmt ")) {
+      form = ReadWavForm(chunk);
+    } else if (hasWord(place, "data") && form) {
+      AudioSamples sound{form->channels, form->frequency, {}};
+      const auto frameBytes = static_cast<std::size_t>(form->sampleBytes * form->channels);
+      const std::size_t count = length / frameBytes * static_cast<std::size_t>(form->channels);
+      sound.samples.reserve(count);
+      for (std::size_t sample = 0; sample < count; ++sample) {
+        sound.samples.push_back(
+            ReadSample(chunk, sample * static_cast<std::size_t>(form->sampleBytes), *form));
+      }
+      return sound;
+    }
+    place = begin + length + length % 2;
+  }
+  throw FormatError("The WAV file has no sound in it.");
+}
+
+}  // namespace engine

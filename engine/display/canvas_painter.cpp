@@ -1,0 +1,278 @@
+#include "engine/display/canvas_painter.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <string>
+
+#include "engine/display/shading.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/rect_mask.h"
+
+namespace engine {
+
+namespace {
+
+constexpr const char* vertexShader = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec4 vertexColour;
+layout(location = 2) in vec2 vertexUv;
+uniform mat4 matrix;
+uniform vec4 clip;
+out vec4 colour;
+out vec2 uv;
+void main() {
+  colour = vertexColour;
+  uv = vertexUv;
+  gl_Position = matrix * vec4(position, 1);
+  gl_ClipDistance[0] = position.x - clip.x;
+  gl_ClipDistance[1] = position.y - clip.y;
+  gl_ClipDistance[2] = clip.z - position.x;
+  gl_ClipDistance[3] = clip.w - position.y;
+}
+)";
+
+constexpr const char* fragmentShaderHead = R"(
+in vec4 colour;
+in vec2 uv;
+uniform sampler2D picture;
+uniform sampler2D alphaPicture;
+uniform vec4 materialColour;
+uniform float outlineWidth;
+uniform vec4 outlineColour;
+out vec4 result;
+vec4 GetPixel() {
+  vec4 pixel = texture(picture, uv);
+  return vec4(pixel.rgb, pixel.a * texture(alphaPicture, uv).r) * colour * materialColour;
+}
+)";
+
+// Transparent pixels must not open a mask.
+constexpr const char* fragmentShaderEnd = R"(
+void main() {
+  result = Shade();
+  if (result.a <= 0.001) {
+    discard;
+  }
+}
+)";
+
+constexpr const char* shadePlain = "vec4 Shade() { return GetPixel(); }";
+
+constexpr const char* shadeGreyscale = R"(
+vec4 Shade() {
+  vec4 pixel = GetPixel();
+  return vec4(vec3(dot(pixel.rgb, vec3(0.299, 0.587, 0.114))), pixel.a);
+}
+)";
+
+constexpr const char* shadeText = R"(
+vec4 Shade() {
+  return ShadeText(picture, uv, colour * materialColour, outlineWidth, outlineColour);
+}
+)";
+
+constexpr Rectangle everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
+
+// From the first colour at the top to the second at the bottom. Colours change evenly between the
+// corners of a triangle anyway, so this needs no shader of its own.
+void ColourByGradient(const Material& material, const glm::vec2& elementPlace, const UiMesh& mesh,
+                      UiVertex* vertices) {
+  const glm::vec4 rectangle = material.GetVector("_Rectangle");
+  const Colour top = material.GetColour();
+  const Colour bottom = material.GetColour("_SecondaryColor");
+  for (std::size_t index = 0; index < mesh.vertices.size(); ++index) {
+    const float y = mesh.vertices[index].position.y + elementPlace.y;
+    const float part = rectangle.w > 0 ? (y - rectangle.y) / rectangle.w : 1;
+    const Colour tint = Lerp(bottom, top, part);
+    const Colour own = FromBytes(vertices[index].colour);
+    vertices[index].colour = ToBytes(
+        {own.red * tint.red, own.green * tint.green, own.blue * tint.blue, own.alpha * tint.alpha});
+  }
+}
+
+bool HasGradient(const Ref<Material>& material) {
+  return material && material->GetShader() == "gradient";
+}
+
+}  // namespace
+
+CanvasPainter::Program::Program(const char* shade)
+    : shader(vertexShader,
+             std::string(fragmentShaderHead) + textShading + shade + fragmentShaderEnd),
+      matrix(shader.Find("matrix")),
+      clip(shader.Find("clip")),
+      colour(shader.Find("materialColour")),
+      outlineWidth(shader.Find("outlineWidth")),
+      outlineColour(shader.Find("outlineColour")) {
+  shader.Use();
+  SetUniform(shader.Find("picture"), 0);
+  SetUniform(shader.Find("alphaPicture"), 1);
+}
+
+CanvasPainter::CanvasPainter(TextureStore& textures)
+    : textures_(textures),
+      plain_(shadePlain),
+      text_(shadeText),
+      greyscale_(shadeGreyscale),
+      layout_(GlHandle::MakeVertexArray()),
+      vertexBuffer_(GlHandle::MakeBuffer()),
+      indexBuffer_(GlHandle::MakeBuffer()) {
+  glBindVertexArray(layout_.Get());
+  glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Get());
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_.Get());
+  const auto addPart = [](GLuint place, GLint count, GLenum type, GLboolean fraction,
+                          std::size_t offset) {
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, count, type, fraction, sizeof(UiVertex),
+                          reinterpret_cast<const void*>(offset));
+  };
+  addPart(0, 3, GL_FLOAT, GL_FALSE, offsetof(UiVertex, position));
+  addPart(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(UiVertex, colour));
+  addPart(2, 2, GL_FLOAT, GL_FALSE, offsetof(UiVertex, uv));
+}
+
+void CanvasPainter::Draw(const Canvas& canvas, const glm::mat4& worldToView) {
+  const Ref<Transform> root = canvas.GetRootCanvas()->GetTransform();
+  Collect(canvas, *root);
+  if (!calls_.empty()) {
+    Submit(worldToView * root->GetLocalToWorld());
+  }
+}
+
+void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {
+  vertices_.clear();
+  indices_.clear();
+  calls_.clear();
+  openMasks_.clear();
+  const glm::mat4 worldToRoot = glm::inverse(root.GetLocalToWorld());
+  const RectMask* clip = nullptr;
+  Rectangle clipRectangle;
+  for (const CanvasItem& item : canvas.GetItems()) {
+    const Graphic& graphic = *item.graphic;
+    CloseMasks(item.maskDepth);
+    Look look;
+    look.maskDepth = item.maskDepth;
+    look.stencil = item.opensMask ? Stencil::Open : Stencil::Inside;
+    look.isSeen = item.showsMaskGraphic;
+    if (graphic.GetMesh().indices.empty() ||
+        (!item.opensMask && graphic.GetAlpha() * item.groupAlpha <= 0)) {
+      continue;
+    }
+    if (item.clip != nullptr) {
+      if (item.clip != clip) {
+        clip = item.clip;
+        clipRectangle = clip->GetClipRectangle();
+      }
+      if (clipRectangle.width <= 0 || clipRectangle.height <= 0) {
+        continue;
+      }
+      look.isClipped = true;
+      look.clip = clipRectangle;
+    }
+    // Gradients are in the vertices, and join with the plain ones.
+    look.material =
+        HasGradient(graphic.GetRenderedMaterial()) ? nullptr : graphic.GetRenderedMaterial();
+    look.texture = graphic.GetRenderedTexture();
+    look.alphaTexture = graphic.GetAlphaTexture();
+    Append(item, worldToRoot * graphic.GetTransform()->GetLocalToWorld(), look);
+  }
+  CloseMasks(0);
+}
+
+void CanvasPainter::Append(const CanvasItem& item, const glm::mat4& toRoot, const Look& look) {
+  const Graphic& graphic = *item.graphic;
+  const UiMesh& mesh = graphic.GetMesh();
+  const std::size_t firstVertex = vertices_.size();
+  const std::size_t firstIndex = indices_.size();
+  const float alpha = std::clamp(graphic.GetAlpha() * item.groupAlpha, 0.0f, 1.0f);
+  for (const UiVertex& vertex : mesh.vertices) {
+    UiVertex& added = vertices_.emplace_back(vertex);
+    added.position = glm::vec3(toRoot * glm::vec4(vertex.position, 1));
+    added.colour.alpha = static_cast<std::uint8_t>(float(vertex.colour.alpha) * alpha + 0.5f);
+  }
+  if (HasGradient(graphic.GetRenderedMaterial())) {
+    const Ref<RectTransform> element = graphic.GetRectTransform();
+    ColourByGradient(*graphic.GetRenderedMaterial(),
+                     element ? element->GetAnchoredPosition() : glm::vec2(0), mesh,
+                     &vertices_[firstVertex]);
+  }
+  for (const std::uint32_t index : mesh.indices) {
+    indices_.push_back(index + static_cast<std::uint32_t>(firstVertex));
+  }
+  if (look.stencil == Stencil::Inside && !calls_.empty() && calls_.back().look == look) {
+    calls_.back().indexCount += mesh.indices.size();
+    return;
+  }
+  calls_.push_back({look, firstIndex, mesh.indices.size()});
+  if (look.stencil == Stencil::Open) {
+    openMasks_.push_back(calls_.back());
+  }
+}
+
+void CanvasPainter::CloseMasks(int depth) {
+  while (!openMasks_.empty() && openMasks_.back().look.maskDepth >= depth) {
+    Call& call = calls_.emplace_back(openMasks_.back());
+    call.look.stencil = Stencil::Close;
+    call.look.isSeen = false;
+    openMasks_.pop_back();
+  }
+}
+
+const CanvasPainter::Program& CanvasPainter::GetProgram(const Ref<Material>& material) const {
+  if (material && material->GetShader() == "text") {
+    return text_;
+  }
+  return material && material->GetShader() == "greyscale" ? greyscale_ : plain_;
+}
+
+void CanvasPainter::Submit(const glm::mat4& matrix) {
+  glBindVertexArray(layout_.Get());
+  glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Get());
+  // New storage each time, so that nothing waits for the picture before.
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices_.size() * sizeof(UiVertex)), vertices_.data(),
+               GL_STREAM_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices_.size() * sizeof(std::uint32_t)),
+               indices_.data(), GL_STREAM_DRAW);
+  glEnable(GL_BLEND);
+  glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  glDisable(GL_CULL_FACE);
+  glDepthMask(GL_FALSE);
+  glEnable(GL_STENCIL_TEST);
+  for (int side = 0; side < 4; ++side) {
+    glEnable(GL_CLIP_DISTANCE0 + static_cast<GLenum>(side));
+  }
+
+  for (const Call& call : calls_) {
+    const Look& look = call.look;
+    const Program& program = GetProgram(look.material);
+    program.shader.Use();
+    SetUniform(program.matrix, matrix);
+    const Rectangle& clip = look.isClipped ? look.clip : everywhere;
+    SetUniform(program.clip, glm::vec4(clip.Min(), clip.Max()));
+    SetUniform(program.colour, look.material ? look.material->GetVector("_Color") : glm::vec4(1));
+    if (&program == &text_) {
+      SetUniform(program.outlineWidth, look.material->GetFloat("_OutlineWidth"));
+      SetUniform(program.outlineColour, look.material->HasValue("_OutlineColor")
+                                            ? look.material->GetVector("_OutlineColor")
+                                            : glm::vec4(0, 0, 0, 1));
+    }
+    textures_.Bind(0, look.texture);
+    textures_.Bind(1, look.alphaTexture);
+    const GLboolean seen = look.isSeen ? GL_TRUE : GL_FALSE;
+    glColorMask(seen, seen, seen, seen);
+    glStencilFunc(GL_EQUAL, look.maskDepth + (look.stencil == Stencil::Close ? 1 : 0), 0xff);
+    const GLenum change[] = {GL_KEEP, GL_INCR, GL_DECR};
+    glStencilOp(GL_KEEP, GL_KEEP, change[static_cast<std::size_t>(look.stencil)]);
+    glDrawElements(GL_TRIANGLES, GLsizei(call.indexCount), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(call.firstIndex * sizeof(std::uint32_t)));
+  }
+
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+  glDepthMask(GL_TRUE);
+  glDisable(GL_STENCIL_TEST);
+  for (int side = 0; side < 4; ++side) {
+    glDisable(GL_CLIP_DISTANCE0 + static_cast<GLenum>(side));
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,98 @@
+#include "engine/display/mesh_store.h"
+
+#include <cstddef>
+
+namespace engine {
+
+namespace {
+
+// Places in the world shaders; a matrix takes four.
+constexpr GLuint matrixPlace = 4;
+constexpr GLuint tintPlace = 8;
+
+const void* AsOffset(std::size_t bytes) {
+  return reinterpret_cast<const void*>(bytes);
+}
+
+}  // namespace
+
+MeshStore::Copy::Copy()
+    : layout(GlHandle::MakeVertexArray()),
+      vertices(GlHandle::MakeBuffer()),
+      indices(GlHandle::MakeBuffer()) {
+  glBindVertexArray(layout.Get());
+  glBindBuffer(GL_ARRAY_BUFFER, vertices.Get());
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices.Get());
+  const auto addPart = [](GLuint place, GLint count, GLenum type, std::size_t offset) {
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, count, type, type == GL_FLOAT ? GL_FALSE : GL_TRUE,
+                          sizeof(MeshVertex), AsOffset(offset));
+  };
+  addPart(0, 3, GL_FLOAT, offsetof(MeshVertex, position));
+  addPart(1, 3, GL_FLOAT, offsetof(MeshVertex, normal));
+  addPart(2, 2, GL_FLOAT, offsetof(MeshVertex, uv));
+  addPart(3, 4, GL_UNSIGNED_BYTE, offsetof(MeshVertex, colour));
+}
+
+void MeshStore::Copy::Upload(std::span<const MeshVertex> newVertices,
+                             std::span<const std::uint32_t> newIndices, GLenum usage) const {
+  glBindVertexArray(layout.Get());
+  glBindBuffer(GL_ARRAY_BUFFER, vertices.Get());
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(newVertices.size_bytes()), newVertices.data(), usage);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(newIndices.size_bytes()), newIndices.data(),
+               usage);
+}
+
+MeshStore::MeshStore() : instances_(GlHandle::MakeBuffer()) {
+}
+
+void MeshStore::SetInstances(std::span<const MeshInstance> instances) {
+  glBindBuffer(GL_ARRAY_BUFFER, instances_.Get());
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size_bytes()), instances.data(),
+               GL_STREAM_DRAW);
+}
+
+void MeshStore::Draw(const Ref<Mesh>& mesh, std::size_t firstInstance, std::size_t instanceCount) {
+  Copy& copy = copies_[mesh];
+  if (copy.version != mesh->GetVersion()) {
+    copy.Upload(mesh->GetVertices(), mesh->GetIndices(), GL_STATIC_DRAW);
+    copy.version = mesh->GetVersion();
+    copy.indexCount = static_cast<GLsizei>(mesh->GetIndices().size());
+  }
+  glBindVertexArray(copy.layout.Get());
+  glBindBuffer(GL_ARRAY_BUFFER, instances_.Get());
+  for (GLuint part = 0; part < 5; ++part) {
+    const GLuint place = part < 4 ? matrixPlace + part : tintPlace;
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(
+        place, 4, GL_FLOAT, GL_FALSE, sizeof(MeshInstance),
+        AsOffset(firstInstance * sizeof(MeshInstance) + part * sizeof(glm::vec4)));
+    glVertexAttribDivisor(place, 1);
+  }
+  glDrawElementsInstanced(GL_TRIANGLES, copy.indexCount, GL_UNSIGNED_INT, nullptr,
+                          static_cast<GLsizei>(instanceCount));
+}
+
+void MeshStore::SetLoose(std::span<const MeshVertex> vertices,
+                         std::span<const std::uint32_t> indices) {
+  loose_.Upload(vertices, indices, GL_STREAM_DRAW);
+  // What no buffer gives is the same for all vertices.
+  for (GLuint column = 0; column < 4; ++column) {
+    glm::vec4 unit(0);
+    unit[static_cast<int>(column)] = 1;
+    glVertexAttrib4f(matrixPlace + column, unit.x, unit.y, unit.z, unit.w);
+  }
+  glVertexAttrib4f(tintPlace, 1, 1, 1, 1);
+}
+
+void MeshStore::DrawLoose(std::size_t firstIndex, std::size_t indexCount) const {
+  glBindVertexArray(loose_.layout.Get());
+  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indexCount), GL_UNSIGNED_INT,
+                 AsOffset(firstIndex * sizeof(std::uint32_t)));
+}
+
+void MeshStore::ForgetDestroyed() {
+  std::erase_if(copies_, [](const auto& entry) { return !entry.first; });
+}
+
+}  // namespace engine

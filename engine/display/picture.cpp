@@ -1,0 +1,142 @@
+#include "engine/display/picture.h"
+
+#include <memory>
+
+#include "engine/base/services.h"
+#include "engine/display/camera_view.h"
+#include "engine/platform/screen.h"
+#include "engine/platform/screen_grabber.h"
+#include "engine/scene/scene_object.h"
+
+namespace engine {
+
+namespace {
+
+class PictureGrabber final : public ScreenGrabber {
+ public:
+  explicit PictureGrabber(Picture& picture) : picture_(picture) {}
+
+  std::optional<PixelImage> Grab() override {
+    picture_.Draw();
+    return picture_.Read();
+  }
+
+ private:
+  Picture& picture_;
+};
+
+class PictureTextureRenderer final : public TextureRenderer {
+ public:
+  explicit PictureTextureRenderer(Picture& picture) : picture_(picture) {}
+
+  void Render(const Camera& camera, RenderTexture& target) override {
+    // What was made in this frame has no layout yet.
+    Canvas::ForceUpdateCanvases();
+    picture_.Draw(camera, target);
+  }
+
+ private:
+  Picture& picture_;
+};
+
+// World points of these canvases are pixels; how far away they are does not matter.
+glm::mat4 GetOverlayMatrix(const glm::vec2& size) {
+  glm::mat4 matrix(0);
+  matrix[0][0] = 2 / size.x;
+  matrix[1][1] = 2 / size.y;
+  matrix[3] = glm::vec4(-1, -1, 0, 1);
+  return matrix;
+}
+
+bool IsInWorld(const Canvas& canvas) {
+  return canvas.GetRootCanvas()->GetRenderMode() == RenderMode::WorldSpace;
+}
+
+void Clear(const Camera& camera) {
+  const Rectangle view = camera.GetPixelRectangle();
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(GLint(view.x), GLint(view.y), GLsizei(view.width), GLsizei(view.height));
+  const Colour& colour = camera.clearColour;
+  glClearColor(colour.red, colour.green, colour.blue, colour.alpha);
+  glDepthMask(GL_TRUE);
+  glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT |
+          (camera.clear == CameraClear::Colour ? GL_COLOR_BUFFER_BIT : 0));
+  glDisable(GL_SCISSOR_TEST);
+  glViewport(GLint(view.x), GLint(view.y), GLsizei(view.width), GLsizei(view.height));
+}
+
+}  // namespace
+
+Picture::Picture() : canvasPainter_(textures_), worldPainter_(textures_) {
+}
+
+void Picture::Serve(Services& services) {
+  services.Replace<ScreenGrabber>(std::make_unique<PictureGrabber>(*this));
+  services.Replace<TextureRenderer>(std::make_unique<PictureTextureRenderer>(*this));
+}
+
+void Picture::Draw() {
+  const Screen& screen = GetService<Screen>();
+  size_ = glm::max(glm::ivec2(screen.width, screen.height), glm::ivec2(1));
+  textures_.ForgetDestroyed();
+  worldPainter_.ForgetDestroyed();
+  const std::vector<Ref<Camera>> cameras = Camera::GetAllInOrder();
+  for (const Ref<Camera>& camera : cameras) {
+    if (camera->GetTargetTexture()) {
+      Draw(*camera, *camera->GetTargetTexture());
+    }
+  }
+  target_.Begin(size_);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+  for (const Ref<Camera>& camera : cameras) {
+    if (!camera->GetTargetTexture()) {
+      DrawCamera(*camera, target_, size_);
+    }
+  }
+  glViewport(0, 0, size_.x, size_.y);
+  glDisable(GL_DEPTH_TEST);
+  for (const Ref<Canvas>& canvas : Canvas::FindAllInOrder()) {
+    if (!canvas->GetEventCamera() && !IsInWorld(*canvas)) {
+      canvasPainter_.Draw(*canvas, GetOverlayMatrix(size_));
+    }
+  }
+}
+
+void Picture::Draw(const Camera& camera, RenderTexture& texture) {
+  const glm::ivec2 size(texture.GetWidth(), texture.GetHeight());
+  textureTarget_.Begin(size);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  DrawCamera(camera, textureTarget_, size);
+  texture.SetPixels(size.x, size.y, textureTarget_.ReadPixels());
+}
+
+void Picture::DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size) {
+  const CameraView view(camera);
+  worldPainter_.Prepare(camera, view);
+  target.Begin(size);
+  Clear(camera);
+  worldPainter_.Draw(view);
+  for (const Ref<Canvas>& canvas : Canvas::FindAllInOrder()) {
+    const bool isSeen = IsInWorld(*canvas) || canvas->GetEventCamera().Get() == &camera;
+    if (isSeen && HasLayer(camera.cullingMask, canvas->GetSceneObject()->GetLayer())) {
+      canvasPainter_.Draw(*canvas, view.worldToClip);
+    }
+  }
+}
+
+PixelImage Picture::Read() {
+  PixelImage image{size_.x, size_.y, {}};
+  const std::vector<ByteColour> pixels = target_.ReadPixels();
+  image.pixels.reserve(pixels.size() * 3);
+  for (std::size_t row = std::size_t(size_.y); row-- > 0;) {
+    for (std::size_t column = 0; column < std::size_t(size_.x); ++column) {
+      const ByteColour& pixel = pixels[row * std::size_t(size_.x) + column];
+      image.pixels.insert(image.pixels.end(), {pixel.red, pixel.green, pixel.blue});
+    }
+  }
+  return image;
+}
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/display/canvas_painter.h"
+#include "engine/display/render_target.h"
+#include "engine/display/texture_store.h"
+#include "engine/display/world_painter.h"
+#include "engine/world/pixel_image.h"
+
+namespace engine {
+
+class Services;
+
+// Draws what the scenes hold, in the size of the Screen: the cameras in their order, each with its
+// canvases, then the canvases over the whole screen. Needs a window, for its graphics context, and
+// outlives the application.
+class Picture {
+ public:
+  Picture();
+
+  // From now on the application's screen captures and render textures come from here.
+  void Serve(Services& services);
+
+  // As things are now, so best right behind a frame.
+  void Draw();
+  // What one camera sees, into a texture.
+  void Draw(const Camera& camera, RenderTexture& texture);
+
+  // What was drawn last.
+  PixelImage Read();
+  void CopyToWindow(const glm::ivec2& windowSize) { target_.CopyToWindow(windowSize); }
+
+ private:
+  void DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size);
+
+  TextureStore textures_;
+  CanvasPainter canvasPainter_;
+  WorldPainter worldPainter_;
+  RenderTarget target_;
+  RenderTarget textureTarget_;
+  glm::ivec2 size_{1};
+};
+
+}  // namespace engine

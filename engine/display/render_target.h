@@ -1,0 +1,37 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <vector>
+
+#include "engine/display/gl_handle.h"
+#include "engine/maths/colour.h"
+
+namespace engine {
+
+// What is drawn into: an own picture with smooth edges, so that a window, a file and a texture get
+// the same pixels.
+class RenderTarget {
+ public:
+  // Makes it the target of all drawing, in the given size. The old picture stays until it is
+  // cleared, but for a new size.
+  void Begin(const glm::ivec2& size);
+
+  // Row by row from the bottom.
+  std::vector<ByteColour> ReadPixels();
+  // Over the whole window, whatever its size.
+  void CopyToWindow(const glm::ivec2& windowSize);
+
+ private:
+  void Create(const glm::ivec2& size);
+  // Joins the samples of each pixel.
+  void Resolve() const;
+
+  glm::ivec2 size_{0};
+  GlHandle drawn_;
+  GlHandle drawnColour_;
+  GlHandle drawnDepth_;
+  GlHandle finished_;
+  GlHandle finishedColour_;
+};
+
+}  // namespace engine

@@ -1,0 +1,21 @@
+#pragma once
+
+namespace engine {
+
+// A function for fragment shaders that draw text. The picture's alpha holds distances to the
+// letters' edges, 0.5 on the edge itself; its smaller copies would round the corners off. Its
+// colours are white but for pictures within the text.
+inline constexpr const char* textShading = R"(
+vec4 ShadeText(sampler2D picture, vec2 uv, vec4 face, float outlineWidth, vec4 outline) {
+  vec4 pixel = textureLod(picture, uv, 0);
+  float inside = pixel.a - 0.5;
+  float blur = max(length(vec2(dFdx(inside), dFdy(inside))), 0.0001);
+  face.rgb *= pixel.rgb;
+  float wholeCover = clamp((inside + outlineWidth) / blur + 0.5, 0, 1);
+  float faceCover = clamp(inside / blur + 0.5, 0, 1);
+  vec4 seen = outlineWidth > 0 ? mix(vec4(outline.rgb, outline.a * face.a), face, faceCover) : face;
+  return vec4(seen.rgb, seen.a * wholeCover);
+}
+)";
+
+}  // namespace engine

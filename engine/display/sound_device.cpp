@@ -1,0 +1,52 @@
+#include "engine/display/sound_device.h"
+
+#include <SDL.h>
+
+namespace engine {
+
+SoundDevice::SoundDevice(AudioOutput& output) : output_(output) {
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
+    return;
+  }
+  SDL_AudioSpec wanted{};
+  wanted.freq = 48000;
+  wanted.format = AUDIO_F32SYS;
+  wanted.channels = 2;
+  // Short enough for a tap to sound at once.
+  wanted.samples = 1024;
+  wanted.callback = Fill;
+  wanted.userdata = this;
+  SDL_AudioSpec given{};
+  device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE);
+  // Known before the first call, since a device starts paused.
+  frequency_ = given.freq;
+  SetPaused(false);
+}
+
+SoundDevice::~SoundDevice() {
+  if (device_ != 0) {
+    SDL_CloseAudioDevice(device_);
+  }
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void SoundDevice::Update() {
+  if (device_ != 0) {
+    output_.Update();
+  }
+}
+
+void SoundDevice::SetPaused(bool paused) const {
+  if (device_ != 0) {
+    SDL_PauseAudioDevice(device_, paused ? 1 : 0);
+  }
+}
+
+void SoundDevice::Fill(void* self, std::uint8_t* target, int length) {
+  auto& device = *static_cast<SoundDevice*>(self);
+  device.output_.Mix(
+      {reinterpret_cast<float*>(target), static_cast<std::size_t>(length) / sizeof(float)},
+      device.frequency_);
+}
+
+}  // namespace engine

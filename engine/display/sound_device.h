@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/audio/audio_output.h"
+
+namespace engine {
+
+// Makes the audio output heard. Without a device there is silence, and nothing else is different.
+// Ends before the output does.
+class SoundDevice {
+ public:
+  explicit SoundDevice(AudioOutput& output);
+  ~SoundDevice();
+  SoundDevice(const SoundDevice&) = delete;
+  SoundDevice& operator=(const SoundDevice&) = delete;
+
+  // After each frame.
+  void Update();
+  void SetPaused(bool paused) const;
+
+ private:
+  static void Fill(void* self, std::uint8_t* target, int length);
+
+  AudioOutput& output_;
+  // 0 without one.
+  std::uint32_t device_ = 0;
+  int frequency_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#include "engine/display/texture_store.h"
+
+namespace engine {
+
+void TextureStore::Bind(GLenum unit, const Ref<Texture>& texture) {
+  const bool usable = texture && texture->GetWidth() > 0 && texture->GetHeight() > 0;
+  const Ref<Texture>& shown = usable ? texture : Texture::GetWhite();
+  Copy& copy = copies_[shown];
+  glActiveTexture(GL_TEXTURE0 + unit);
+  if (copy.version != shown->GetVersion()) {
+    Upload(*shown, copy);
+  } else {
+    glBindTexture(GL_TEXTURE_2D, copy.handle.Get());
+  }
+}
+
+void TextureStore::ForgetDestroyed() {
+  std::erase_if(copies_, [](const auto& entry) { return !entry.first; });
+}
+
+void TextureStore::Upload(const Texture& texture, Copy& copy) {
+  if (copy.handle.Get() == 0) {
+    copy.handle = GlHandle::MakeTexture();
+  }
+  glBindTexture(GL_TEXTURE_2D, copy.handle.Get());
+  const int width = texture.GetWidth();
+  const int height = texture.GetHeight();
+  if (copy.width == width && copy.height == height) {
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    texture.GetPixels().data());
+  } else {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 texture.GetPixels().data());
+  }
+  glGenerateMipmap(GL_TEXTURE_2D);
+  const GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  copy.version = texture.GetVersion();
+  copy.width = width;
+  copy.height = height;
+}
+
+}  // namespace engine

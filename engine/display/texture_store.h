@@ -1,0 +1,33 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/display/gl_handle.h"
+#include "engine/world/texture.h"
+
+namespace engine {
+
+// The graphics card's copies of textures: made when one is first drawn, renewed after it has
+// changed, and gone with it.
+class TextureStore {
+ public:
+  // Binds the texture, or plain white without one.
+  void Bind(GLenum unit, const Ref<Texture>& texture);
+
+  // Frees the copies of textures that were destroyed. Once a frame.
+  void ForgetDestroyed();
+
+ private:
+  struct Copy {
+    GlHandle handle;
+    int version = -1;
+    int width = 0;
+    int height = 0;
+  };
+
+  static void Upload(const Texture& texture, Copy& copy);
+
+  std::unordered_map<Ref<Texture>, Copy> copies_;
+};
+
+}  // namespace engine

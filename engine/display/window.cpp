@@ -1,0 +1,87 @@
+#include "engine/display/window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <glm/common.hpp>
+
+#include "engine/base/errors.h"
+
+namespace engine {
+
+namespace {
+
+// The part of the display that a window may take at first.
+constexpr float displayPart = 0.9f;
+
+glm::ivec2 FitToDisplay(const glm::ivec2& size) {
+  SDL_Rect usable;
+  if (SDL_GetDisplayUsableBounds(0, &usable) != 0) {
+    return size;
+  }
+  const float scale = std::min({1.0f, displayPart * float(usable.w) / float(size.x),
+                                displayPart * float(usable.h) / float(size.y)});
+  return glm::max(glm::ivec2(glm::vec2(size) * scale), glm::ivec2(1));
+}
+
+}  // namespace
+
+Window::Window(WindowKind kind, const std::string& title, const glm::ivec2& wantedSize) {
+  const bool shown = kind == WindowKind::Shown;
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  if (!shown) {
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  }
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    throw InvalidOperationError(std::string("There is no display: ") + SDL_GetError());
+  }
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+  const glm::ivec2 size = shown ? FitToDisplay(wantedSize) : wantedSize;
+  const Uint32 flags = SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
+                                                  : SDL_WINDOW_HIDDEN);
+  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
+                             size.y, flags);
+  context_ = window_ != nullptr ? SDL_GL_CreateContext(window_) : nullptr;
+  if (context_ == nullptr) {
+    const std::string reason = SDL_GetError();
+    Close();
+    throw InvalidOperationError("There is no OpenGL 3.3: " + reason);
+  }
+  if (shown) {
+    SDL_GL_SetSwapInterval(1);
+  }
+}
+
+Window::~Window() {
+  Close();
+}
+
+void Window::Close() {
+  if (context_ != nullptr) {
+    SDL_GL_DeleteContext(context_);
+  }
+  if (window_ != nullptr) {
+    SDL_DestroyWindow(window_);
+  }
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+glm::ivec2 Window::GetSize() const {
+  glm::ivec2 size(0);
+  SDL_GL_GetDrawableSize(window_, &size.x, &size.y);
+  return size;
+}
+
+glm::ivec2 Window::GetSizeInPoints() const {
+  glm::ivec2 size(0);
+  SDL_GetWindowSize(window_, &size.x, &size.y);
+  return size;
+}
+
+void Window::Present() {
+  SDL_GL_SwapWindow(window_);
+}
+
+}  // namespace engine

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <string>
+
+struct SDL_Window;
+
+namespace engine {
+
+enum class WindowKind {
+  // On the player's display.
+  Shown,
+  // Nowhere: for pictures on machines without a display.
+  Offscreen
+};
+
+// A window with a graphics context, which is current as long as the window lives. One at a time.
+// Raises an InvalidOperationError where there is no display, or no graphics driver.
+class Window {
+ public:
+  // The wanted size is in pixels; a shown window is made smaller, in the same shape, to fit the
+  // display.
+  Window(WindowKind kind, const std::string& title, const glm::ivec2& wantedSize);
+  ~Window();
+  Window(const Window&) = delete;
+  Window& operator=(const Window&) = delete;
+
+  // In pixels.
+  glm::ivec2 GetSize() const;
+  // Events count in these units, which differ from pixels on some displays.
+  glm::ivec2 GetSizeInPoints() const;
+  // Shows what was drawn.
+  void Present();
+
+ private:
+  void Close();
+
+  SDL_Window* window_ = nullptr;
+  void* context_ = nullptr;
+};
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/type/enumeration.h"
+
+namespace engine {
+
+// Where something lies within a larger rectangle.
+enum class TextAnchor {
+  UpperLeft = 0,
+  UpperCenter = 1,
+  UpperRight = 2,
+  MiddleLeft = 3,
+  MiddleCenter = 4,
+  MiddleRight = 5,
+  LowerLeft = 6,
+  LowerCenter = 7,
+  LowerRight = 8
+};
+ENGINE_ENUMERATION(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter,
+                   MiddleRight, LowerLeft, LowerCenter, LowerRight);
+
+// The free space on the left of it and above it, as parts of the whole: 0, 0.5 or 1.
+constexpr float GetShareOnLeft(TextAnchor anchor) {
+  return static_cast<float>(static_cast<int>(anchor) % 3) / 2;
+}
+constexpr float GetShareAbove(TextAnchor anchor) {
+  return static_cast<float>(static_cast<int>(anchor) / 3) / 2;
+}
+
+}  // namespace engine

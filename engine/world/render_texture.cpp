@@ -1,0 +1,28 @@
+#include "engine/world/render_texture.h"
+
+#include "engine/base/errors.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/camera.h"
+
+namespace engine {
+
+ENGINE_REGISTER_TYPE(RenderTexture);
+
+Ref<RenderTexture> RenderTexture::Create(int width, int height, int depthBits) {
+  if (width < 1 || height < 1) {
+    throw ArgumentError("A render texture needs a size.");
+  }
+  const Ref<RenderTexture> texture = CreateDataAsset<RenderTexture>();
+  texture->depthBits_ = depthBits;
+  texture->SetPixels(
+      width, height,
+      std::vector<ByteColour>(std::size_t(width) * std::size_t(height), ToBytes(transparent)));
+  return texture;
+}
+
+void TextureRenderer::Render(const Camera& camera, RenderTexture& target) {
+  target.SetPixels(target.GetWidth(), target.GetHeight(),
+                   std::vector<ByteColour>(target.GetPixels().size(), ToBytes(camera.clearColour)));
+}
+
+}  // namespace engine

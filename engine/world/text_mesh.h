@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/base/event.h"
+#include "engine/ui/text_layout.h"
+#include "engine/ui/ui_mesh.h"
+#include "engine/world/renderer.h"
+
+namespace engine {
+
+// The triangles of one text of the scene, in the space of its object. Whoever draws the text keeps
+// one for it; the texture, and the material of texts without one, are those of the GlyphAtlas.
+class TextMesh {
+ public:
+  // Brings the mesh up to date. Answers whether it has changed.
+  bool Update(const TextRenderer& text);
+  const UiMesh& GetMesh() const { return mesh_; }
+
+ private:
+  // What the mesh was made from.
+  struct Source {
+    std::string text;
+    Ref<Font> font;
+    float fontSize = 0;
+    TextAnchor anchor = TextAnchor::MiddleCenter;
+    bool richText = false;
+    Colour colour;
+  };
+
+  std::optional<Source> source_;
+  TextLayout layout_;
+  UiMesh mesh_;
+  Subscription glyphsMoved_;
+};
+
+}  // namespace engine

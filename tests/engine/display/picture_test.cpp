@@ -1,0 +1,144 @@
+#include "engine/display/picture.h"
+
+#include <sanitizer/lsan_interface.h>
+
+#include <cstdlib>
+#include <optional>
+
+#include "engine/base/errors.h"
+#include "engine/display/window.h"
+#include "engine/platform/screen.h"
+#include "engine/ui/image.h"
+#include "engine/ui/rect_mask.h"
+#include "engine/world/camera.h"
+#include "engine/world/picture_file.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace PictureTests {
+
+class PictureTest : public tests::ApplicationFixture {
+ protected:
+  void SetUp() override {
+    Screen& screen = GetService<Screen>();
+    screen.width = 200;
+    screen.height = 100;
+    try {
+      window_.emplace(WindowKind::Offscreen, "Test", glm::ivec2(64));
+    } catch (const InvalidOperationError& error) {
+      GTEST_SKIP() << "No picture can be drawn here: " << error.what();
+    }
+    picture_.emplace();
+  }
+
+  // Also left in the folder that PICTURES names, for a look at it.
+  void Draw(const char* name) {
+    RunFrames(1);
+    picture_->Draw();
+    drawn_ = picture_->Read();
+    if (const char* const folder = std::getenv("PICTURES")) {
+      const std::vector<std::uint8_t> bytes = EncodePng(drawn_);
+      WriteFile(std::filesystem::path(folder) / name,
+                {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    }
+  }
+
+  // From the lower left corner.
+  std::string GetColour(int x, int y) const {
+    const std::size_t place = 3 * std::size_t((drawn_.height - 1 - y) * drawn_.width + x);
+    const auto* const pixel = &drawn_.pixels[place];
+    return std::to_string(pixel[0]) + " " + std::to_string(pixel[1]) + " " +
+           std::to_string(pixel[2]);
+  }
+
+  // The driver keeps some memory until the program ends. Other tests look for our own leaks.
+  const __lsan::ScopedDisabler driverMemory_;
+  std::optional<Window> window_;
+  std::optional<Picture> picture_;
+  PixelImage drawn_;
+};
+
+TEST_F(PictureTest, ACanvasShowsItsImagesWithinTheirMasks) {
+  // Four pixels, transparent in the upper left corner.
+  const Ref<Texture> texture = CreateDataAsset<Texture>();
+  texture->SetPixels(2, 2, {{255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 0, 0}, {0, 0, 255, 255}});
+  WriteData("scenes/First.json", R"({ "objects": [ { "name": "Canvas",
+    "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" } ], "children": [
+      { "name": "Picture", "transform": { "type": "RectTransform", "position": [-50, 0, 0],
+          "sizeDelta": [100, 100] },
+        "components": [ { "type": "RawImage" } ] },
+      { "name": "Clip", "transform": { "type": "RectTransform", "position": [25, 0, 0],
+          "sizeDelta": [50, 40] }, "components": [ { "type": "RectMask" } ], "children": [
+        { "name": "Clipped", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+          "components": [ { "type": "Image", "colour": [1, 1, 0, 1] } ] } ] },
+      { "name": "Hole", "transform": { "type": "RectTransform", "position": [75, 0, 0],
+          "sizeDelta": [50, 100] },
+        "components": [ { "type": "RawImage" }, { "type": "Mask", "showMaskGraphic": false } ],
+        "children": [ { "name": "Masked", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+          "components": [ { "type": "Image", "colour": [0, 1, 1, 1] } ] } ] },
+      { "name": "Last", "transform": { "type": "RectTransform", "position": [95, 45, 0],
+          "sizeDelta": [10, 10] }, "components": [ { "type": "Image" } ] } ] } ] })");
+  application_.Start("First");
+  for (const Ref<RawImage>& image : GetService<Scenes>().FindComponents<RawImage>()) {
+    image->SetTexture(texture);
+  }
+  Draw("canvas.png");
+
+  EXPECT_EQ(GetColour(5, 5), "255 0 0");
+  EXPECT_EQ(GetColour(95, 95), "0 0 255");
+  EXPECT_EQ(GetColour(5, 95), "0 0 0");
+
+  EXPECT_EQ(GetColour(125, 32), "255 255 0");
+  EXPECT_EQ(GetColour(125, 28), "0 0 0");
+  EXPECT_EQ(GetColour(102, 50), "255 255 0");
+  EXPECT_EQ(GetColour(98, 20), "0 255 0");
+
+  EXPECT_EQ(GetColour(160, 10), "0 255 255");
+  EXPECT_EQ(GetColour(155, 95), "0 0 0");
+  EXPECT_EQ(GetColour(145, 10), "0 0 0");
+  EXPECT_EQ(GetColour(198, 98), "255 255 255");
+}
+
+TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
+  WriteData("resources/Tower.json", R"({ "type": "Mesh", "parts": [
+    { "shape": "Cylinder", "position": [0, 1, 0], "scale": [1, 2, 1], "colour": [0, 0, 1, 1] },
+    { "shape": "Sphere", "position": [0, 2.5, 0], "colour": [1, 0, 0, 1] } ] })");
+  WriteData("scenes/First.json", R"({ "objects": [
+    { "name": "Camera", "transform": { "position": [0, 10, 0], "rotation": [0.70711, 0, 0, 0.70711] },
+      "components": [ { "type": "Camera", "orthographic": true, "orthographicSize": 5,
+        "clearColour": [0, 1, 1, 1] } ] },
+    { "name": "Sun", "transform": { "rotation": [0.2706, 0.6533, -0.2706, 0.6533] },
+      "components": [ { "type": "Light", "ambient": [0.2, 0.2, 0.2, 1] } ] },
+    { "name": "Ground", "transform": { "scale": [16, 1, 8] },
+      "components": [ { "type": "MeshRenderer", "shape": "Plane" } ] },
+    { "name": "Tower", "transform": { "position": [-4, 0, 0] },
+      "components": [ { "type": "MeshRenderer", "mesh": "Tower" } ] },
+    { "name": "Box", "transform": { "position": [4, 0, 2] },
+      "components": [ { "type": "MeshRenderer", "shape": "Cube", "colour": [0, 1, 0, 0.5] } ] },
+    { "name": "Sparks", "transform": { "position": [4, 1, -2] },
+      "components": [ { "type": "ParticleSystem", "playOnAwake": true, "burst": 10, "speed": 0,
+        "startSize": 2, "fades": false, "startColour": [1, 0, 1, 1] } ] } ] })");
+  application_.Start("First");
+  Draw("world.png");
+
+  EXPECT_EQ(GetColour(100, 5), "0 255 255");
+  // The sun stands half high in the west, over the left edge of the picture.
+  const std::string ground = GetColour(150, 50);
+  EXPECT_EQ(ground, "231 231 231");
+  EXPECT_EQ(GetColour(75, 50), "51 51 51") << "the tower's shadow";
+  EXPECT_EQ(GetColour(45, 50), ground);
+  EXPECT_EQ(GetColour(60, 50), "211 0 0") << "the round top of the tower, from above";
+  EXPECT_EQ(GetColour(140, 30), "255 0 255");
+  EXPECT_EQ(GetColour(140, 70), "115 231 115");
+
+  const Ref<RenderTexture> texture = RenderTexture::Create(200, 100, 16);
+  const Ref<Camera> camera = GetService<Scenes>().FindComponent<Camera>();
+  camera->SetEnabled(false);
+  camera->SetTargetTexture(texture);
+  picture_->Serve(application_.GetServices());
+  camera->Render();
+  EXPECT_EQ(texture->GetPixels()[50 * 200 + 60], (ByteColour{211, 0, 0, 255}));
+}
+
+}  // namespace PictureTests
+}  // namespace engine
