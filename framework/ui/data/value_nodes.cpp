@@ -1,6 +1,9 @@
 #include "framework/ui/data/value_nodes.h"
 
+#include "engine/ui/font.h"
 #include "engine/ui/rect_transform.h"
+#include "engine/ui/text_anchor.h"
+#include "engine/ui/text_markup.h"
 #include "engine/world/material.h"
 #include "engine/world/sprite.h"
 #include "engine/world/texture.h"
@@ -34,6 +37,10 @@ UI_DEFINE_DATA_VALUE(engine::Ref<engine::Material>);
 UI_DEFINE_DATA_VALUE(engine::Ref<engine::SceneObject>);
 UI_DEFINE_DATA_VALUE(engine::Ref<engine::RectTransform>);
 UI_DEFINE_DATA_VALUE(engine::Ref<engine::VideoClip>);
+UI_DEFINE_DATA_VALUE(engine::Ref<engine::Font>);
+UI_DEFINE_DATA_VALUE(engine::FontStyle);
+UI_DEFINE_DATA_VALUE(engine::TextStyles);
+UI_DEFINE_DATA_VALUE(engine::TextAnchor);
 UI_DEFINE_DATA_VALUE(RectTransformChild);
 UI_DEFINE_DATA_VALUE(StringBoolPair);
 UI_DEFINE_DATA_VALUE(StringIntPair);
@@ -60,6 +67,11 @@ UI_DEFINE_VALUE_NODE(UiDataStorageNodeMaterialValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodePrefabValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeRectTransformValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeVideoClipValue);
+UI_DEFINE_VALUE_NODE(UiDataStorageNodeFontValue);
+UI_DEFINE_VALUE_NODE(UiDataStorageNodeSdfTextFontValue);
+UI_DEFINE_VALUE_NODE(UiDataStorageNodeFontStyleValue);
+UI_DEFINE_VALUE_NODE(UiDataStorageNodeSdfTextFontStyleValue);
+UI_DEFINE_VALUE_NODE(UiDataStorageNodeTextAnchorValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeRectTransformChildValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeStringBoolPairValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeStringIntPairValue);
