@@ -1,6 +1,5 @@
 #include "framework/ui/data/value_nodes.h"
 
-#include "engine/ui/aspect_ratio_fitter.h"
 #include "engine/ui/font.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text_anchor.h"
@@ -42,7 +41,6 @@ UI_DEFINE_DATA_VALUE(engine::Ref<engine::Font>);
 UI_DEFINE_DATA_VALUE(engine::FontStyle);
 UI_DEFINE_DATA_VALUE(engine::TextStyles);
 UI_DEFINE_DATA_VALUE(engine::TextAnchor);
-UI_DEFINE_DATA_VALUE(engine::AspectMode);
 UI_DEFINE_DATA_VALUE(RectTransformChild);
 UI_DEFINE_DATA_VALUE(StringBoolPair);
 UI_DEFINE_DATA_VALUE(StringIntPair);
@@ -74,7 +72,6 @@ UI_DEFINE_VALUE_NODE(UiDataStorageNodeSdfTextFontValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeFontStyleValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeSdfTextFontStyleValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeTextAnchorValue);
-UI_DEFINE_VALUE_NODE(UiDataStorageNodeAspectModeValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeRectTransformChildValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeStringBoolPairValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeStringIntPairValue);
