@@ -2,6 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "engine/ui/aspect_ratio_fitter.h"
+#include "engine/ui/text_anchor.h"
 #include "framework/ui/data/data_value_definition.h"
 #include "framework/ui/data/value_nodes.h"
 
