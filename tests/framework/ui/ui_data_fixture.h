@@ -72,8 +72,8 @@ class UiDataFixture : public ApplicationFixture {
  protected:
   UiDataFixture() {
     StartEmptyScene();
-    manager_ = engine::GetService<engine::Scenes>().CreateObject("Ui")->AddComponent<
-        UiManagerStandIn>();
+    manager_ =
+        engine::GetService<engine::Scenes>().CreateObject("Ui")->AddComponent<UiManagerStandIn>();
   }
 
   // The entries of the container: the classes and their nodes.
