@@ -139,6 +139,18 @@ void CanvasPainter::Draw(const Canvas& canvas, const glm::mat4& worldToView) {
   }
 }
 
+void CanvasPainter::Draw(const UiMesh& mesh, const Ref<Material>& material,
+                         const Ref<Texture>& texture, const glm::mat4& meshToView) {
+  vertices_ = mesh.vertices;
+  indices_ = mesh.indices;
+  calls_.clear();
+  Call& call = calls_.emplace_back();
+  call.look.material = material;
+  call.look.texture = texture;
+  call.indexCount = indices_.size();
+  Submit(meshToView);
+}
+
 void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {
   vertices_.clear();
   indices_.clear();

@@ -149,16 +149,18 @@ concept AnyDataValue = std::derived_from<Slot, DataValueBase>;
 
 }  // namespace Brumbold::Ui
 
+namespace engine {
+
 template <Brumbold::Ui::AnyDataValue Slot>
-struct engine::ValueTraits<Slot> {
+struct ValueTraits<Slot> {
   static std::string GetName() { return "slot"; }
-  static auto Write(const Slot& value, engine::JsonContext& context) {
-    return value.Write(context);
-  }
-  static void Read(Slot& value, const engine::Json& json, engine::JsonContext& context) {
+  static auto Write(const Slot& value, JsonContext& context) { return value.Write(context); }
+  static void Read(Slot& value, const Json& json, JsonContext& context) {
     value.Read(json, context);
   }
-  static void Copy(Slot& target, const Slot& source, engine::CopyContext& context) {
+  static void Copy(Slot& target, const Slot& source, CopyContext& context) {
     target.Copy(source, context);
   }
 };
+
+}  // namespace engine
