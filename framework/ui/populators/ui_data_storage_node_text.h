@@ -20,7 +20,10 @@ class UiDataStorageNodeText final
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeText>& type);
 
-  std::string GetAssignedText() const override;
+  std::string GetAssignedText() const override { return Translate(text.GetValue()); }
+  static std::string Translate(const LocalisationValue::Text& value) {
+    return value != nullptr ? value->GetValue() : std::string();
+  }
 
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
   void OnShutdown() override;
