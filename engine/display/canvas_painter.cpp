@@ -42,6 +42,7 @@ uniform vec4 outlineColour;
 out vec4 result;
 vec4 GetPixel() {
   vec4 pixel = texture(picture, uv);
+  pixel.rgb /= max(pixel.a, 0.002);
   return vec4(pixel.rgb, pixel.a * texture(alphaPicture, uv).r) * colour * materialColour;
 }
 )";

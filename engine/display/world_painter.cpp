@@ -94,6 +94,7 @@ void main() {
 constexpr const char* shadePicture = R"(
 vec4 Shade() {
   vec4 pixel = texture(picture, uv);
+  pixel.rgb /= max(pixel.a, 0.002);
   return vec4(pixel.rgb, pixel.a * texture(alphaPicture, uv).r) * colour * materialColour;
 }
 )";
