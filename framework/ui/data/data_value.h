@@ -149,8 +149,10 @@ concept AnyDataValue = std::derived_from<Slot, DataValueBase>;
 
 }  // namespace Brumbold::Ui
 
+namespace engine {
+
 template <Brumbold::Ui::AnyDataValue Slot>
-struct engine::ValueTraits<Slot> {
+struct ValueTraits<Slot> {
   static std::string GetName() { return "slot"; }
   static auto Write(const Slot& value, JsonContext& context) { return value.Write(context); }
   static void Read(Slot& value, const Json& json, JsonContext& context) {
@@ -160,3 +162,5 @@ struct engine::ValueTraits<Slot> {
     target.Copy(source, context);
   }
 };
+
+}  // namespace engine
