@@ -2,14 +2,11 @@
 
 #include "engine/type/type_builder.h"
 #include "engine/ui/aspect_ratio_fitter.h"
-#include "engine/ui/text_anchor.h"
 #include "framework/ui/data/data_value_definition.h"
 #include "framework/ui/data/value_nodes.h"
 
 namespace Brumbold::Ui {
 
-UI_DEFINE_DATA_VALUE(engine::TextAnchor);
-UI_DEFINE_VALUE_NODE(UiDataStorageNodeTextAnchorValue);
 UI_DEFINE_DATA_VALUE(engine::AspectMode);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeAspectModeValue);
 

@@ -27,8 +27,7 @@ void UiParticlePrefabPopulator::Destroy() {
 void UiParticlePrefabPopulator::Spawn() {
   UiBasePrefabPopulator::Spawn();
   if (GetPrefabInstance()) {
-    particleSystemList_ =
-        GetPrefabInstance()->GetComponentsInChildren<engine::ParticleSystem>();
+    particleSystemList_ = GetPrefabInstance()->GetComponentsInChildren<engine::ParticleSystem>();
   }
 }
 

@@ -38,6 +38,10 @@ void PrefabTrimmer::OnCreated() {
     selector->Dereference(sceneObjects, components);
   }
   for (const engine::Ref<engine::Object>& object : destroyObjectList_) {
+    // Its parts must not begin to live in what is left of this frame.
+    if (const engine::Ref<engine::SceneObject> root = object.As<engine::SceneObject>()) {
+      root->SetActive(false);
+    }
     engine::Destroy(object);
   }
 }

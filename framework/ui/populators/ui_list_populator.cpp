@@ -31,10 +31,13 @@ void UiListOrderPopulator::Refresh() {
 }
 
 bool UiListOrderPopulator::Reorder() const {
+  if (orderData_->GetCount() != static_cast<int>(map_.size())) {
+    return false;
+  }
   std::vector<engine::Ref<UiPopulator>> places(map_.size());
   for (const auto& [node, populator] : map_) {
     const int index = orderData_->GetIndex(node);
-    if (index < 0 || index >= static_cast<int>(places.size())) {
+    if (index < 0) {
       return false;
     }
     places[static_cast<std::size_t>(index)] = populator;
@@ -108,6 +111,9 @@ void UiListPopulator::UpdateMap(const UiDataStorageNodeList::NodeList& nodeList)
   std::size_t index = orderAfterElement_ ? element_->GetSceneObject()->GetSiblingIndex() + 1 : 0;
   for (const engine::Ref<UiDataStorageNode>& node : nodeList) {
     elementMap_.at(node)->GetSceneObject()->SetSiblingIndex(index++);
+  }
+  if (order_) {
+    order_->OnListOrdered();
   }
 }
 

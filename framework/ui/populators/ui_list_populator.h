@@ -26,6 +26,8 @@ class UiListOrderPopulator final : public UiPopulator {
   // For the populator of the list, which makes the elements.
   void Add(const engine::Ref<UiDataStorageNode>& node, const engine::Ref<UiPopulator>& populator);
   void Remove(const engine::Ref<UiDataStorageNode>& node) { map_.erase(node); }
+  // The elements have been put in the order of the list.
+  void OnListOrdered() { modified_ = true; }
 
  protected:
   bool Setup() override { return static_cast<bool>(orderData_); }

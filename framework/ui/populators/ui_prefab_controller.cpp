@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
@@ -121,7 +122,8 @@ void UiPrefabController::BindAnimator(const engine::SceneObject& root) {
       }
     } else if (const auto enableId = GetParameterId(name, "enable")) {
       if (const auto node = FindData(data_->enableList, *enableId)) {
-        animatorEnableValues_.push_back({id, {node, node->enabledSelf, rootAnimator_->GetBool(id)}});
+        animatorEnableValues_.push_back(
+            {id, {node, node->enabledSelf, rootAnimator_->GetBool(id)}});
       }
     }
   }

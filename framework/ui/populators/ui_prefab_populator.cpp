@@ -100,12 +100,12 @@ ENGINE_REGISTER_TYPE(UiPrefabPopulator);
 
 void UiPrefabPopulator::Initialise() {
   UiBasePrefabPopulator::Initialise();
-  AddObservation(controller_.OnAnimationEvent().Subscribe([node = GetPrefabData()](
-                                                              const std::string& text) {
-    if (node) {
-      node->OnAnimationEvent(text);
-    }
-  }));
+  AddObservation(
+      controller_.OnAnimationEvent().Subscribe([node = GetPrefabData()](const std::string& text) {
+        if (node) {
+          node->OnAnimationEvent(text);
+        }
+      }));
   AddObservation(
       controller_.OnEvent().Subscribe([node = GetPrefabData()](UiPrefabEventHandler::Event event) {
         if (node) {

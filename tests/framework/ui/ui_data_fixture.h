@@ -42,12 +42,16 @@ class UiManagerStandIn final : public engine::Component,
   }
   bool IsInputBlocked() const override { return false; }
   bool IsRectangleOccluded(const engine::Rectangle& /*rectangle*/) const override { return false; }
-  bool AcquireSingleTouch() override { return true; }
+  bool AcquireSingleTouch() override { return isTouchFree; }
   void TriggerSound(Brumbold::Ui::ButtonSound /*sound*/,
                     const std::string& /*identifier*/) override {}
   void Trigger(const Brumbold::NotificationManagement::INotification& notification) override {
-    const auto& play = dynamic_cast<const Brumbold::NotificationPlayAudioClip&>(notification);
-    clips.push_back(play.properties->clipName);
+    if (const auto* const play =
+            dynamic_cast<const Brumbold::NotificationPlayAudioClip*>(&notification)) {
+      clips.push_back(play->properties->clipName);
+    } else {
+      ++otherNotifications;
+    }
   }
 
   const std::string& GetLanguage() const override { return language_; }
@@ -61,7 +65,9 @@ class UiManagerStandIn final : public engine::Component,
   }
 
   float deltaTime = 1.0f / 16;
+  bool isTouchFree = true;
   std::vector<std::string> clips;
+  int otherNotifications = 0;
 
  private:
   const engine::Ref<ILocalisationConverter> converter_{this};
