@@ -1,9 +1,8 @@
 #include "framework/ui/data/value_nodes.h"
 
-#include "engine/ui/font.h"
+#include "engine/ui/aspect_ratio_fitter.h"
 #include "engine/ui/rect_transform.h"
-#include "engine/ui/text_anchor.h"
-#include "engine/ui/text_markup.h"
+#include "engine/ui/text_graphic.h"
 #include "engine/world/material.h"
 #include "engine/world/sprite.h"
 #include "engine/world/texture.h"
@@ -36,15 +35,16 @@ UI_DEFINE_DATA_VALUE(engine::Ref<engine::Texture>);
 UI_DEFINE_DATA_VALUE(engine::Ref<engine::Material>);
 UI_DEFINE_DATA_VALUE(engine::Ref<engine::SceneObject>);
 UI_DEFINE_DATA_VALUE(engine::Ref<engine::RectTransform>);
-UI_DEFINE_DATA_VALUE(engine::Ref<engine::VideoClip>);
 UI_DEFINE_DATA_VALUE(engine::Ref<engine::Font>);
-UI_DEFINE_DATA_VALUE(engine::FontStyle);
-UI_DEFINE_DATA_VALUE(engine::TextStyles);
-UI_DEFINE_DATA_VALUE(engine::TextAnchor);
+UI_DEFINE_DATA_VALUE(engine::Ref<engine::VideoClip>);
 UI_DEFINE_DATA_VALUE(RectTransformChild);
 UI_DEFINE_DATA_VALUE(StringBoolPair);
 UI_DEFINE_DATA_VALUE(StringIntPair);
 UI_DEFINE_DATA_VALUE(StringFloatPair);
+UI_DEFINE_DATA_VALUE(engine::FontStyle);
+UI_DEFINE_DATA_VALUE(engine::TextStyles);
+UI_DEFINE_DATA_VALUE(engine::TextAnchor);
+UI_DEFINE_DATA_VALUE(engine::AspectMode);
 UI_DEFINE_DATA_VALUE(InputContentType);
 UI_DEFINE_DATA_VALUE(ButtonAnimation);
 
@@ -66,16 +66,17 @@ UI_DEFINE_VALUE_NODE(UiDataStorageNodeTextureValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeMaterialValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodePrefabValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeRectTransformValue);
-UI_DEFINE_VALUE_NODE(UiDataStorageNodeVideoClipValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeFontValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeSdfTextFontValue);
-UI_DEFINE_VALUE_NODE(UiDataStorageNodeFontStyleValue);
-UI_DEFINE_VALUE_NODE(UiDataStorageNodeSdfTextFontStyleValue);
-UI_DEFINE_VALUE_NODE(UiDataStorageNodeTextAnchorValue);
+UI_DEFINE_VALUE_NODE(UiDataStorageNodeVideoClipValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeRectTransformChildValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeStringBoolPairValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeStringIntPairValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeStringFloatPairValue);
+UI_DEFINE_VALUE_NODE(UiDataStorageNodeFontStyleValue);
+UI_DEFINE_VALUE_NODE(UiDataStorageNodeSdfTextFontStyleValue);
+UI_DEFINE_VALUE_NODE(UiDataStorageNodeTextAnchorValue);
+UI_DEFINE_VALUE_NODE(UiDataStorageNodeAspectModeValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeInputContentTypeValue);
 UI_DEFINE_VALUE_NODE(UiDataStorageNodeButtonAnimationValue);
 

@@ -20,12 +20,14 @@ class TestSlots final : public UiDataStorageNode {
     type.Member("text", &TestSlots::text);
     type.Member("colour", &TestSlots::colour);
     type.Member("shaders", &TestSlots::shaders);
+    type.Member("style", &TestSlots::style);
   }
 
   IntegerValue number;
   LocalisationValue text;
   ColourValue colour;
   std::vector<FloatShaderValue> shaders;
+  SdfTextFontStyleValue style;
 };
 ENGINE_REGISTER_TYPE(TestSlots);
 
@@ -51,9 +53,11 @@ class DataValueTest : public tests::UiDataFixture {
     OpenPanel(R"([
         { "key": "UiDataStorageNodeIntegerValue", "value": [
             { "identifier": "Seven", "value": 7 } ] },
+        { "key": "UiDataStorageNodeSdfTextFontStyleValue", "value": [
+            { "identifier": "Strong", "value": "Bold, Italic" } ] },
         { "key": "TestSlots", "value": [
             { "identifier": "Slots", "number": { "reference": "#Seven", "value": 5 },
-              "text": "loc_play",
+              "text": "loc_play", "style": { "reference": "#Strong" },
               "shaders": [ { "shaderName": "_Glow", "value": 0.5 } ] } ] } ])");
     slots_ = Find<TestSlots>("Slots");
     seven_ = Find<UiDataStorageNodeIntegerValue>("Seven");
@@ -81,6 +85,7 @@ TEST_F(DataValueTest, TakesTheValueOfCodeThenOfTheNodeThenTheConstant) {
   number.Unset();
   EXPECT_EQ(number.GetValue(), 7);
 
+  EXPECT_EQ(static_cast<int>(slots_->style.GetValue()), 3);
   EXPECT_FALSE(slots_->colour.IsAssigned());
   EXPECT_THROW(slots_->colour.GetValue(), engine::InvalidOperationError);
   EXPECT_EQ(slots_->shaders.at(0).GetShaderName(), "_Glow");

@@ -1,4 +1,5 @@
 #include "engine/platform/screen.h"
+#include "framework/ui/data/adjust/canvas_scaler_adjuster.h"
 #include "framework/ui/data/adjust/rect_transform_adjusters.h"
 #include "framework/ui/data/adjust/ui_adjust_scene_controller.h"
 #include "tests/application_fixture.h"
@@ -20,6 +21,9 @@ class UiAdjustTest : public tests::ApplicationFixture {
                 { "screenOrientation": "Portrait", "adjustDelta": [50, 50, 50] } ] } ] },
         { "name": "Edges", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
           "components": [
+            { "type": "CanvasScaler", "matchWidthOrHeight": 0.25 },
+            { "type": "UiAdjustCanvasScalerWidthHeightMatch", "adjustInfos": [
+                { "screenOrientation": "LandscapeLeft", "adjustDelta": 0.5 } ] },
             { "type": "UiAdjustUiAnchor", "adjustInfos": [
                 { "screenOrientation": "LandscapeLeft",
                   "adjustDelta": { "left": 10, "right": -10, "top": -40, "bottom": 0 } } ] } ] }
@@ -49,10 +53,13 @@ TEST_F(UiAdjustTest, FollowsTheScreen) {
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(0));
   EXPECT_EQ(Find("Edges").GetOffsetMin(), glm::vec2(-40, -50));
   EXPECT_EQ(Find("Edges").GetOffsetMax(), glm::vec2(40, 10));
+  const auto scaler = Find("Edges").GetComponent<engine::CanvasScaler>();
+  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.5f) << "The record's value replaces the match.";
 
   Turn(engine::ScreenOrientation::Portrait);
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(1, 2));
   EXPECT_EQ(Find("Edges").GetSizeDelta(), glm::vec2(100, 100));
+  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.25f);
 }
 
 TEST_F(UiAdjustTest, LeavesScreensWithoutANotchAlone) {
