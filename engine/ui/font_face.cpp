@@ -19,7 +19,7 @@ namespace engine {
 namespace {
 
 // Glyphs are drawn larger by this before their distances are measured.
-constexpr int oversampling = 3;
+constexpr int oversampling = 2;
 
 // Shared by all faces, and gone with the last one.
 std::shared_ptr<FT_LibraryRec_> GetFontLibrary() {

@@ -1,5 +1,6 @@
 #include "engine/ui/glyph_distances.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace engine {
@@ -8,17 +9,17 @@ namespace {
 
 constexpr float farAway = 1e10f;
 
-// Replaces the squared distances along one line by the smallest ones that any point of the line
-// leads to: the lower envelope of the parabolas that stand on the points.
+// For each point of a line, the one that leads to the nearest seed: squared distances from the
+// points to seeds beside the line are parabolas, and what counts is their lower envelope.
 class LineSweep {
  public:
   explicit LineSweep(std::size_t length)
-      : heights_(length), parabolas_(length), borders_(length + 1) {}
+      : heights_(length), parabolas_(length), borders_(length + 1), nearest_(length) {}
 
-  void Run(float* line, std::size_t length, std::size_t stride) {
-    for (std::size_t index = 0; index < length; ++index) {
-      heights_[index] = line[index * stride];
-    }
+  // One squared distance for each point, to be set before the run.
+  std::vector<float>& GetHeights() { return heights_; }
+
+  const std::vector<std::size_t>& Run(std::size_t length) {
     std::size_t last = 0;
     parabolas_[0] = 0;
     borders_[0] = -farAway;
@@ -36,13 +37,12 @@ class LineSweep {
     }
     std::size_t current = 0;
     for (std::size_t index = 0; index < length; ++index) {
-      const auto place = static_cast<float>(index);
-      while (borders_[current + 1] < place) {
+      while (borders_[current + 1] < static_cast<float>(index)) {
         ++current;
       }
-      const float away = place - static_cast<float>(parabolas_[current]);
-      line[index * stride] = away * away + heights_[parabolas_[current]];
+      nearest_[index] = parabolas_[current];
     }
+    return nearest_;
   }
 
  private:
@@ -55,39 +55,65 @@ class LineSweep {
   std::vector<float> heights_;
   std::vector<std::size_t> parabolas_;
   std::vector<float> borders_;
+  std::vector<std::size_t> nearest_;
 };
 
-void SpreadDistances(std::vector<float>& grid, std::size_t width, std::size_t height) {
-  LineSweep sweep(width > height ? width : height);
+float GetShare(std::uint8_t pixel) {
+  return static_cast<float>(pixel) / 255;
+}
+
+// Gives each pixel that is all empty (0) or all full (255) its distance from the shape's edge. The
+// edge runs through the nearest pixel of another kind, as far from its middle as its coverage
+// tells.
+void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& distances) {
+  const auto width = static_cast<std::size_t>(shape.width);
+  const auto height = static_cast<std::size_t>(shape.height);
+  LineSweep sweep(std::max(width, height));
+  std::vector<float>& heights = sweep.GetHeights();
+
+  // The nearest seed in the same column, and its squared distance.
+  std::vector<std::size_t> seedRows(width * height);
+  std::vector<float> columnDistances(width * height);
   for (std::size_t column = 0; column < width; ++column) {
-    sweep.Run(&grid[column], height, width);
+    for (std::size_t row = 0; row < height; ++row) {
+      heights[row] = shape.pixels[row * width + column] == own ? farAway : 0;
+    }
+    const std::vector<std::size_t>& nearest = sweep.Run(height);
+    for (std::size_t row = 0; row < height; ++row) {
+      const float away = static_cast<float>(row) - static_cast<float>(nearest[row]);
+      seedRows[row * width + column] = nearest[row];
+      columnDistances[row * width + column] = away * away + heights[nearest[row]];
+    }
   }
   for (std::size_t row = 0; row < height; ++row) {
-    sweep.Run(&grid[row * width], width, 1);
+    std::copy_n(columnDistances.begin() + static_cast<std::ptrdiff_t>(row * width), width,
+                heights.begin());
+    const std::vector<std::size_t>& nearest = sweep.Run(width);
+    for (std::size_t column = 0; column < width; ++column) {
+      const std::size_t index = row * width + column;
+      if (shape.pixels[index] != own) {
+        continue;
+      }
+      const std::size_t seedColumn = nearest[column];
+      const std::size_t seed = seedRows[row * width + seedColumn] * width + seedColumn;
+      const float away = static_cast<float>(column) - static_cast<float>(seedColumn);
+      const float toMiddle = std::sqrt(away * away + heights[seedColumn]);
+      const float beyond = GetShare(shape.pixels[seed]) - 0.5f;
+      distances[index] = own == 0 ? toMiddle - beyond : -toMiddle - beyond;
+    }
   }
 }
 
 }  // namespace
 
 std::vector<float> MeasureDistances(const Coverage& shape) {
-  std::vector<float> outside(shape.pixels.size());
-  std::vector<float> inside(shape.pixels.size());
-  for (std::size_t index = 0; index < shape.pixels.size(); ++index) {
-    // A pixel that is covered in part has the edge within it.
-    const float fromEdge = 0.5f - static_cast<float>(shape.pixels[index]) / 255;
-    const bool isEdge = shape.pixels[index] > 0 && shape.pixels[index] < 255;
-    const float squared = fromEdge * fromEdge;
-    outside[index] = fromEdge <= 0 ? 0 : isEdge ? squared : farAway;
-    inside[index] = fromEdge >= 0 ? 0 : isEdge ? squared : farAway;
+  std::vector<float> distances(shape.pixels.size());
+  for (std::size_t index = 0; index < distances.size(); ++index) {
+    distances[index] = 0.5f - GetShare(shape.pixels[index]);
   }
-  const auto width = static_cast<std::size_t>(shape.width);
-  const auto height = static_cast<std::size_t>(shape.height);
-  SpreadDistances(outside, width, height);
-  SpreadDistances(inside, width, height);
-  for (std::size_t index = 0; index < outside.size(); ++index) {
-    outside[index] = std::sqrt(outside[index]) - std::sqrt(inside[index]);
-  }
-  return outside;
+  MeasureFrom(shape, 0, distances);
+  MeasureFrom(shape, 255, distances);
+  return distances;
 }
 
 }  // namespace engine

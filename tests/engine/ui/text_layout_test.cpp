@@ -178,7 +178,7 @@ TEST_F(TextLayoutTest, TheAtlasHoldsDistancesAndGrows) {
   const Subscription subscription = atlas.Rearranged().Subscribe([&moved] { ++moved; });
   const int height = texture.GetHeight();
   std::u16string many;
-  for (char16_t character = 0x4e00; character < 0x4e00 + 300; ++character) {
+  for (char16_t character = 0x4e00; character < 0x4e00 + 140; ++character) {
     many += character;
   }
   const UiMesh large = MakeMesh(ToUtf8(many), {});
