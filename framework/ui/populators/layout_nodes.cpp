@@ -1,14 +1,8 @@
 #include "framework/ui/populators/layout_nodes.h"
 
 #include "engine/type/type_builder.h"
-#include "engine/ui/aspect_ratio_fitter.h"
-#include "framework/ui/data/data_value_definition.h"
-#include "framework/ui/data/value_nodes.h"
 
 namespace Brumbold::Ui {
-
-UI_DEFINE_DATA_VALUE(engine::AspectMode);
-UI_DEFINE_VALUE_NODE(UiDataStorageNodeAspectModeValue);
 
 void UiDataStorageNodeLayoutElement::Describe(
     engine::TypeBuilder<UiDataStorageNodeLayoutElement>& type) {
