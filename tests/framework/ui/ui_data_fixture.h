@@ -21,19 +21,24 @@ class UiManagerStandIn final : public engine::Component,
  public:
   ENGINE_BASES(UiManagerStandIn, engine::Component);
 
+  // For tests that need them.
+  engine::Ref<Brumbold::AssetManagement::AssetManager> assetManager;
+  engine::Ref<Brumbold::Cache::CacheManager> cacheManager;
+  engine::Ref<Brumbold::Ui::StandaloneInputModuleExtended> inputModule;
+
   float GetDeltaTime() const override { return deltaTime; }
   const engine::Ref<ILocalisationConverter>& GetLocalisationConverter() const override {
     return converter_;
   }
   engine::Event<>& LanguageHasChanged() override { return languageHasChanged_; }
   const engine::Ref<Brumbold::AssetManagement::AssetManager>& GetAssetManager() const override {
-    return assetManager_;
+    return assetManager;
   }
   const engine::Ref<Brumbold::Cache::CacheManager>& GetCacheManager() const override {
-    return cacheManager_;
+    return cacheManager;
   }
   const engine::Ref<Brumbold::Ui::StandaloneInputModuleExtended>& GetInputModule() const override {
-    return inputModule_;
+    return inputModule;
   }
   bool IsInputBlocked() const override { return false; }
   bool IsRectangleOccluded(const engine::Rectangle& /*rectangle*/) const override { return false; }
@@ -66,9 +71,6 @@ class UiManagerStandIn final : public engine::Component,
 
  private:
   const engine::Ref<ILocalisationConverter> converter_{this};
-  const engine::Ref<Brumbold::AssetManagement::AssetManager> assetManager_;
-  const engine::Ref<Brumbold::Cache::CacheManager> cacheManager_;
-  const engine::Ref<Brumbold::Ui::StandaloneInputModuleExtended> inputModule_;
   engine::EventSource<> languageHasChanged_;
   std::string language_ = "en";
 };
