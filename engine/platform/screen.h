@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/maths/geometry.h"
+#include "engine/type/enumeration.h"
 
 namespace engine {
 
@@ -10,6 +11,7 @@ enum class ScreenOrientation {
   LandscapeLeft = 3,
   LandscapeRight = 4
 };
+ENGINE_ENUMERATION(ScreenOrientation, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight);
 
 // The screen that the game is shown on. A service; filled in by the window, or by a test.
 struct Screen {

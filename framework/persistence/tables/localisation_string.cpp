@@ -10,14 +10,20 @@ void LocalisationString::SetKey(std::string key) {
   Refresh();
 }
 
-std::string LocalisationString::GetValue() const {
+const std::string& LocalisationString::GetValue() const {
   if (!localisationValue_) {
-    if (!converter_) {
-      return "*" + localisationKey_;
-    }
-    localisationValue_ = converter_->ConvertLocalisationText(localisationKey_);
+    localisationValue_ =
+        converter_ ? converter_->ConvertLocalisationText(localisationKey_) : "*" + localisationKey_;
   }
   return *localisationValue_;
+}
+
+void LocalisationString::Initialise(const engine::Ref<ILocalisationConverter>& converter) {
+  if (!converter_) {
+    // What it has is no translation.
+    Refresh();
+  }
+  converter_ = converter;
 }
 
 }  // namespace Brumbold::Localisation

@@ -24,11 +24,11 @@ class LocalisationString final {
   void SetKey(std::string key);
 
   // "*" and the key as long as there is no converter.
-  std::string GetValue() const;
+  const std::string& GetValue() const;
   operator std::string() const { return GetValue(); }  // NOLINT: and such a text is a text.
 
-  void Initialise(const engine::Ref<ILocalisationConverter>& converter) { converter_ = converter; }
-  void Initialise(const LocalisationString& other) { converter_ = other.converter_; }
+  void Initialise(const engine::Ref<ILocalisationConverter>& converter);
+  void Initialise(const LocalisationString& other) { Initialise(other.converter_); }
 
   // Takes the key alone.
   void Copy(const LocalisationString& other) { SetKey(other.localisationKey_); }

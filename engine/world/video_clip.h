@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+#include "engine/object/data_asset.h"
+
+namespace engine {
+
+// A film that ships with the game: { "type": "VideoClip", "file": "intro.mp4" }, below the folder
+// of the streaming assets.
+class VideoClip final : public DataAsset {
+ public:
+  static void Describe(TypeBuilder<VideoClip>& type);
+
+  const std::string& GetFile() const { return file_; }
+
+ private:
+  std::string file_;
+};
+
+}  // namespace engine

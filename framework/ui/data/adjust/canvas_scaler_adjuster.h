@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/canvas_scaler.h"
+#include "framework/ui/data/adjust/ui_adjust_generic.h"
+
+namespace Brumbold::Ui::UiAdjust {
+
+// Whether the width or the height of the screen counts for the size of a canvas. The records hold
+// the new value, not a difference.
+class UiAdjustCanvasScalerWidthHeightMatch final : public UiAdjustFloat {
+ public:
+  ENGINE_BASES(UiAdjustCanvasScalerWidthHeightMatch, UiAdjustFloat);
+
+ protected:
+  void CacheUiComponent() override { cachedCanvasScaler_ = GetComponent<engine::CanvasScaler>(); }
+  float GetCurrentUiValue() const override { return cachedCanvasScaler_->GetMatchWidthOrHeight(); }
+  void SetUiValue(const float& value) override {
+    cachedCanvasScaler_->SetMatchWidthOrHeight(value);
+  }
+  void ApplyAdjustDelta(const float& delta) override { SetUiValue(delta); }
+
+ private:
+  engine::Ref<engine::CanvasScaler> cachedCanvasScaler_;
+};
+
+}  // namespace Brumbold::Ui::UiAdjust

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/type/type_builder.h"
+#include "framework/ui/data/adjust/ui_adjust_component.h"
+
+namespace Brumbold::Ui::UiAdjust {
+
+// Changes one property of a component on its object: by the first record for the display and the
+// orientation, always from the value that the property was authored with.
+template <typename TAdjust>
+class UiAdjustGeneric : public UiAdjustComponent {
+ public:
+  struct AdjustInfo {
+    static void Describe(engine::TypeBuilder<AdjustInfo>& type) {
+      type.Member("adjustType", &AdjustInfo::adjustType);
+      type.Member("screenOrientation", &AdjustInfo::screenOrientation);
+      type.Member("adjustDelta", &AdjustInfo::adjustDelta);
+    }
+
+    UiAdjustDisplayType adjustType = UiAdjustDisplayType::iPhoneX;
+    // Fits none until it is authored.
+    engine::ScreenOrientation screenOrientation{};
+    TAdjust adjustDelta{};
+  };
+
+  static void Describe(engine::TypeBuilder<UiAdjustGeneric>& type) {
+    type.template Base<UiAdjustComponent>();
+    type.Member("adjustInfos", &UiAdjustGeneric::adjustInfos);
+  }
+
+  void OnCreated() override {
+    UiAdjustComponent::OnCreated();
+    CacheUiComponent();
+    unadjustedValue_ = GetCurrentUiValue();
+  }
+
+  void AdjustUi(UiAdjustDisplayType adjustType,
+                engine::ScreenOrientation screenOrientation) override {
+    SetUiValue(unadjustedValue_);
+    const auto fitting =
+        std::find_if(adjustInfos.begin(), adjustInfos.end(), [&](const AdjustInfo& info) {
+          return info.adjustType == adjustType && info.screenOrientation == screenOrientation;
+        });
+    if (fitting != adjustInfos.end()) {
+      ApplyAdjustDelta(fitting->adjustDelta);
+    }
+  }
+
+  std::vector<AdjustInfo> adjustInfos;
+
+ protected:
+  // Finds the component, once.
+  virtual void CacheUiComponent() = 0;
+  virtual TAdjust GetCurrentUiValue() const = 0;
+  virtual void SetUiValue(const TAdjust& value) = 0;
+  virtual void ApplyAdjustDelta(const TAdjust& delta) = 0;
+
+ private:
+  TAdjust unadjustedValue_{};
+};
+
+using UiAdjustFloat = UiAdjustGeneric<float>;
+using UiAdjustVector3 = UiAdjustGeneric<glm::vec3>;
+
+}  // namespace Brumbold::Ui::UiAdjust

@@ -1,0 +1,63 @@
+#include "framework/ui/data/adjust/ui_adjust_scene_controller.h"
+
+#include "engine/base/services.h"
+#include "engine/scene/scene.h"
+#include "engine/type/type_builder.h"
+#include "framework/utilities/device/device_helper.h"
+
+namespace Brumbold::Ui::UiAdjust {
+
+namespace {
+
+engine::ScreenOrientation GetScreenOrientation() {
+  return engine::GetService<engine::Screen>().orientation;
+}
+
+}  // namespace
+
+void UiAdjustSceneController::Describe(engine::TypeBuilder<UiAdjustSceneController>& type) {
+  type.Base<EngineBehaviour>();
+  type.Member("forceAdjustType", &UiAdjustSceneController::forceAdjustType);
+}
+
+ENGINE_REGISTER_TYPE(UiAdjustSceneController);
+
+void UiAdjustSceneController::RefreshUiPositions() {
+  UiAdjustDisplayType adjustType = forceAdjustType;
+  if (adjustType == UiAdjustDisplayType::None) {
+    if (!Helper::DeviceHelper::isIPhoneX) {
+      return;
+    }
+    adjustType = UiAdjustDisplayType::iPhoneX;
+  }
+  for (const engine::Ref<UiAdjustComponent>& adjuster : cachedUiAdjustComponents_) {
+    if (adjuster) {
+      adjuster->AdjustUi(adjustType, GetScreenOrientation());
+    }
+  }
+}
+
+void UiAdjustSceneController::OnCreated() {
+  EngineBehaviour::OnCreated();
+  lastRecordedScreenOrientation_ = GetScreenOrientation();
+  for (const engine::Ref<engine::SceneObject>& root :
+       GetSceneObject()->GetScene()->GetRootObjects()) {
+    for (const auto& adjuster : root->GetComponentsInChildren<UiAdjustComponent>()) {
+      cachedUiAdjustComponents_.push_back(adjuster);
+    }
+  }
+}
+
+void UiAdjustSceneController::OnStart() {
+  EngineBehaviour::OnStart();
+  RefreshUiPositions();
+}
+
+void UiAdjustSceneController::OnFrame() {
+  if (GetScreenOrientation() != lastRecordedScreenOrientation_) {
+    RefreshUiPositions();
+    lastRecordedScreenOrientation_ = GetScreenOrientation();
+  }
+}
+
+}  // namespace Brumbold::Ui::UiAdjust

@@ -1,0 +1,90 @@
+#include "framework/ui/data/data_value.h"
+
+#include "engine/base/errors.h"
+#include "engine/type/type_builder.h"
+#include "framework/ui/data/reference_map.h"
+#include "framework/ui/data/ui_data_storage_node_value.h"
+
+namespace Brumbold::Ui {
+
+namespace {
+
+constexpr const char* constantPart = "value";
+constexpr const char* referencePart = "reference";
+constexpr const char* shaderPart = "shaderName";
+
+}  // namespace
+
+void DataValueBase::RemapReference(const ReferenceMap& referenceMap) {
+  referenceMap.TryRemap(referenceValue_);
+}
+
+bool DataValueBase::HasAssignedReference() const {
+  return referenceValue_ && referenceValue_->IsAssigned();
+}
+
+void DataValueBase::RefuseUnassigned() {
+  throw engine::InvalidOperationError(
+      "Value has not been set. Either use the element's default value or check the value of "
+      "'Assigned' to see is a value is set");
+}
+
+engine::Json DataValueBase::WriteParts(engine::JsonContext& context,
+                                       const engine::Type& referenceType,
+                                       engine::FunctionRef<engine::Json()> writeConstant,
+                                       const std::string* shaderName) const {
+  engine::Json parts = engine::Json::object();
+  if (shaderName != nullptr) {
+    parts[shaderPart] = *shaderName;
+  }
+  if (referenceValue_) {
+    parts[referencePart] = context.WriteReference(referenceValue_, referenceType);
+  }
+  if (constantValueSet_) {
+    engine::Json constant = writeConstant();
+    if (parts.empty() && !constant.is_object() && !constant.is_null()) {
+      return constant;
+    }
+    parts[constantPart] = std::move(constant);
+  }
+  return parts.empty() ? engine::Json(nullptr) : parts;
+}
+
+void DataValueBase::ReadParts(const engine::Json& json, engine::JsonContext& context,
+                              const engine::Type& referenceType,
+                              engine::FunctionRef<void(const engine::Json&)> readConstant,
+                              std::string* shaderName) {
+  if (json.is_null()) {
+    return;
+  }
+  if (!json.is_object()) {
+    readConstant(json);
+    constantValueSet_ = true;
+    return;
+  }
+  for (const auto& [name, part] : json.items()) {
+    const engine::Json& value = part;
+    context.ReadPart(name, [&, &name = name] {
+      if (name == constantPart) {
+        readConstant(value);
+        constantValueSet_ = true;
+      } else if (name == referencePart) {
+        referenceValue_ =
+            value.is_null()
+                ? engine::Ref<UiDataStorageNodeValueBase>()
+                : context.ReadReference(value, referenceType).As<UiDataStorageNodeValueBase>();
+      } else if (name == shaderPart && shaderName != nullptr) {
+        engine::ReadValue(*shaderName, value, context);
+      } else {
+        throw engine::FormatError("a slot has no such part");
+      }
+    });
+  }
+}
+
+void DataValueBase::CopyParts(const DataValueBase& source, engine::CopyContext& context) {
+  constantValueSet_ = source.constantValueSet_;
+  engine::CopyValue(referenceValue_, source.referenceValue_, context);
+}
+
+}  // namespace Brumbold::Ui

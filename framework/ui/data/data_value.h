@@ -1,0 +1,166 @@
+#pragma once
+
+#include <concepts>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "engine/base/event.h"
+#include "engine/base/function_ref.h"
+#include "engine/type/value_storage.h"
+#include "framework/ui/data/data_value_rules.h"
+
+namespace engine {
+class CopyContext;
+class JsonContext;
+class Type;
+}  // namespace engine
+
+namespace Brumbold::Ui {
+
+class ReferenceMap;
+class UiDataStorageNodeValueBase;
+template <typename T>
+class UiDataStorageNodeValue;
+
+// The half of a slot that does not depend on the type of its value.
+class DataValueBase {
+ public:
+  // Whether there is a value to read.
+  bool IsAssigned() const {
+    return currentValueSet_ || constantValueSet_ || HasAssignedReference();
+  }
+
+  // Whether code has changed the value since the last call. True for a new slot.
+  bool AcquireChanged() { return std::exchange(changed_, false); }
+
+  void RemapReference(const ReferenceMap& referenceMap);
+
+ protected:
+  DataValueBase() = default;
+  DataValueBase(DataValueBase&&) noexcept = default;
+  DataValueBase& operator=(DataValueBase&&) noexcept = default;
+  ~DataValueBase() = default;
+
+  bool HasAssignedReference() const;
+  [[noreturn]] static void RefuseUnassigned();
+
+  engine::Json WriteParts(engine::JsonContext& context, const engine::Type& referenceType,
+                          engine::FunctionRef<engine::Json()> writeConstant,
+                          const std::string* shaderName) const;
+  void ReadParts(const engine::Json& json, engine::JsonContext& context,
+                 const engine::Type& referenceType,
+                 engine::FunctionRef<void(const engine::Json&)> readConstant,
+                 std::string* shaderName);
+  void CopyParts(const DataValueBase& source, engine::CopyContext& context);
+
+  engine::Ref<UiDataStorageNodeValueBase> referenceValue_;
+  bool constantValueSet_ = false;
+  bool currentValueSet_ = false;
+  bool changed_ = true;
+};
+
+// A slot of a node. Its value is the one that code has set, else that of the value node that it
+// refers to, else the authored constant. In authored data a slot is its constant, or an object:
+//
+//   "colour": [1, 1, 1, 1]
+//   "colour": { "reference": "#Highlight", "value": [1, 1, 1, 1] }
+//
+// The events tell of what code sets and compare it with what code had set before, so a new value
+// node or constant raises none. A slot stays where it is while anybody listens to it.
+//
+// Values are read in place. Those behind a std::shared_ptr are compared by identity: set a new
+// object, or nobody learns of the change.
+template <typename T>
+class DataValue : public DataValueBase {
+ public:
+  using ValueType = T;
+
+  DataValue() = default;
+
+  // An invalid-operation error when nothing is assigned.
+  const T& GetValue() const { return currentValueSet_ ? currentValue_ : GetFallbackValue(); }
+  void SetValue(const T& value);
+  // Sets a value without content, which is still a value.
+  void SetEmpty();
+  // Back to the value node or the constant.
+  void Unset();
+
+  engine::Ref<UiDataStorageNodeValue<T>> GetReference() const;
+
+  // Each with the old and the new value: at every write, and where the two differ.
+  engine::Event<const T&, const T&>& OnAssigned() { return GetEvents().assigned; }
+  engine::Event<const T&, const T&>& OnChanged() { return GetEvents().changed; }
+  // When there was no value from code before, and when it was taken back. Both come last.
+  engine::Event<const T&>& OnSet() { return GetEvents().set; }
+  engine::Event<>& OnUnset() { return GetEvents().unset; }
+
+  engine::Json Write(engine::JsonContext& context) const;
+  void Read(const engine::Json& json, engine::JsonContext& context);
+  // The authored half; the rest is as in a new slot.
+  void Copy(const DataValue& source, engine::CopyContext& context);
+
+ protected:
+  engine::Json WriteWithShader(engine::JsonContext& context, const std::string* shaderName) const;
+  void ReadWithShader(const engine::Json& json, engine::JsonContext& context,
+                      std::string* shaderName);
+
+  T currentValue_ = GetDefaultValue<T>();
+  T constantValue_ = GetDefaultValue<T>();
+
+ private:
+  // Most slots have no listeners.
+  struct Events {
+    engine::EventSource<const T&, const T&> assigned;
+    engine::EventSource<const T&, const T&> changed;
+    engine::EventSource<const T&> set;
+    engine::EventSource<> unset;
+  };
+
+  Events& GetEvents() {
+    if (events_ == nullptr) {
+      events_ = std::make_unique<Events>();
+    }
+    return *events_;
+  }
+  const T& GetFallbackValue() const;
+  // A text that code sets first, or takes back, differs from none even when it is empty.
+  enum class Presence { Same, Changes };
+  void Assign(const T& value, Presence presence);
+  std::unique_ptr<Events> events_;
+};
+
+// A slot that drives one property of a material.
+template <typename T>
+class ShaderValue final : public DataValue<T> {
+ public:
+  const std::string& GetShaderName() const { return shaderName_; }
+
+  engine::Json Write(engine::JsonContext& context) const;
+  void Read(const engine::Json& json, engine::JsonContext& context);
+  void Copy(const ShaderValue& source, engine::CopyContext& context);
+
+ private:
+  std::string shaderName_;
+};
+
+template <typename Slot>
+concept AnyDataValue = std::derived_from<Slot, DataValueBase>;
+
+}  // namespace Brumbold::Ui
+
+namespace engine {
+
+template <Brumbold::Ui::AnyDataValue Slot>
+struct ValueTraits<Slot> {
+  static std::string GetName() { return "slot"; }
+  static auto Write(const Slot& value, JsonContext& context) { return value.Write(context); }
+  static void Read(Slot& value, const Json& json, JsonContext& context) {
+    value.Read(json, context);
+  }
+  static void Copy(Slot& target, const Slot& source, CopyContext& context) {
+    target.Copy(source, context);
+  }
+};
+
+}  // namespace engine

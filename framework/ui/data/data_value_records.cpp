@@ -1,0 +1,37 @@
+#include "framework/ui/data/data_value_records.h"
+
+#include "engine/type/type_builder.h"
+#include "engine/ui/rect_transform.h"
+
+namespace Brumbold::Ui {
+
+void RectTransformChild::Describe(engine::TypeBuilder<RectTransformChild>& type) {
+  type.Member("rootRectTransform", &RectTransformChild::rootRectTransform);
+  type.Member("child", &RectTransformChild::child);
+}
+
+engine::Ref<engine::RectTransform> RectTransformChild::GetRectTransform() const {
+  if (child.empty()) {
+    return rootRectTransform;
+  }
+  for (const engine::Ref<engine::RectTransform>& element :
+       rootRectTransform->GetSceneObject()->GetComponentsInChildren<engine::RectTransform>(
+           engine::Inactive::Include)) {
+    if (element->GetName() == child) {
+      return element;
+    }
+  }
+  return rootRectTransform;
+}
+
+template <typename T>
+void StringPair<T>::Describe(engine::TypeBuilder<StringPair>& type) {
+  type.Member("key", &StringPair::key);
+  type.Member("value", &StringPair::value);
+}
+
+template struct StringPair<bool>;
+template struct StringPair<int>;
+template struct StringPair<float>;
+
+}  // namespace Brumbold::Ui

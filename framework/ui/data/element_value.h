@@ -1,0 +1,112 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "framework/ui/data/ui_data_storage_node.h"
+
+namespace Brumbold::Ui {
+
+// What a populator shows: the value of a slot, or the look that its component was authored with as
+// long as the slot has none. Made by the populator's Setup:
+//
+//   colour_ = ColourValue(imageData_, imageData_->colour, image_->GetColour());
+//
+// It may outlive the node, and shows the authored look again then.
+template <typename T>
+class ElementValue {
+ public:
+  ElementValue() = default;
+  ElementValue(const engine::Ref<UiDataStorageNode>& node, DataValue<T>& slot, T defaultValue)
+      : node_(node), slot_(&slot), default_(std::move(defaultValue)) {}
+
+  const T& GetValue() const { return IsDataAssigned() ? slot_->GetValue() : default_; }
+  const T& GetDefault() const { return default_; }
+
+  // Whether the value has changed since the last call: that of the slot while it is assigned, else
+  // the default.
+  bool AcquireDataChanged() {
+    return IsDataAssigned() ? slot_->AcquireChanged() : std::exchange(defaultChanged_, false);
+  }
+
+  // For a component that others move too. Nothing happens while the slot is assigned.
+  void UpdateDefault(const T& defaultValue) {
+    if (!IsDataAssigned() && !IsSameValue(default_, defaultValue)) {
+      onDefaultChanged_.Raise(default_, defaultValue);
+      default_ = defaultValue;
+      defaultChanged_ = true;
+    }
+  }
+
+  // Those of the slot; a null-reference error without one.
+  engine::Event<const T&, const T&>& OnDataValueChanged() const { return GetSlot().OnChanged(); }
+  engine::Event<const T&, const T&>& OnDataValueAssigned() const { return GetSlot().OnAssigned(); }
+  engine::Event<const T&>& OnDataValueSet() const { return GetSlot().OnSet(); }
+  engine::Event<>& OnDataValueUnset() const { return GetSlot().OnUnset(); }
+
+  // With the old and the new one, before it is there.
+  engine::Event<const T&, const T&>& OnDefaultChanged() { return onDefaultChanged_; }
+
+ private:
+  bool IsDataAssigned() const { return node_ && slot_->IsAssigned(); }
+  DataValue<T>& GetSlot() const {
+    if (!node_) {
+      throw engine::NullReferenceError("The element value has no slot.");
+    }
+    return *slot_;
+  }
+
+  engine::Ref<UiDataStorageNode> node_;
+  DataValue<T>* slot_ = nullptr;
+  T default_ = GetDefaultValue<T>();
+  bool defaultChanged_ = true;
+  engine::EventSource<const T&, const T&> onDefaultChanged_;
+};
+
+// The default is the component's authored text, which is translated as a key.
+class LocalisationElementValue final
+    : public ElementValue<std::shared_ptr<Localisation::LocalisationString>> {
+ public:
+  LocalisationElementValue() = default;
+  LocalisationElementValue(const engine::Ref<UiDataStorageNode>& node, LocalisationValue& slot,
+                           std::string authoredText)
+      : ElementValue(node, slot,
+                     std::make_shared<Localisation::LocalisationString>(slot.GetConverter(),
+                                                                        std::move(authoredText))) {}
+};
+
+// The kinds of element values by the names that they have in UiPopulator.
+struct ElementValueKinds {
+  template <typename T>
+  using ElementValue = Ui::ElementValue<T>;
+  template <typename TEnumeration>
+  using EnumerationValue = Ui::ElementValue<TEnumeration>;
+
+  using BooleanValue = Ui::ElementValue<bool>;
+  using IntegerValue = Ui::ElementValue<int>;
+  using FloatValue = Ui::ElementValue<float>;
+  using ColourValue = Ui::ElementValue<engine::Colour>;
+  using Vector3Value = Ui::ElementValue<glm::vec3>;
+  using RectangleValue = Ui::ElementValue<engine::Rectangle>;
+  using StringValue = Ui::ElementValue<std::string>;
+  using LocalisationValue = LocalisationElementValue;
+  using SpriteValue = Ui::ElementValue<engine::Ref<engine::Sprite>>;
+  using SpriteArrayValue = Ui::ElementValue<SpriteArray>;
+  using TextureValue = Ui::ElementValue<engine::Ref<engine::Texture>>;
+  using MaterialValue = Ui::ElementValue<engine::Ref<engine::Material>>;
+  using FontValue = Ui::ElementValue<engine::Ref<engine::Font>>;
+  using SdfTextFontValue = FontValue;
+  using PrefabValue = Ui::ElementValue<engine::Ref<engine::SceneObject>>;
+  using RectTransformValue = Ui::ElementValue<engine::Ref<engine::RectTransform>>;
+  using RectTransformChildValue = Ui::ElementValue<RectTransformChild>;
+  using StringBoolPairValue = Ui::ElementValue<StringBoolPair>;
+  using StringFloatPairValue = Ui::ElementValue<StringFloatPair>;
+  using StringIntPairValue = Ui::ElementValue<StringIntPair>;
+  using TransformInsetValue = Ui::ElementValue<std::shared_ptr<RectTransformInset>>;
+  using VideoClipValue = Ui::ElementValue<engine::Ref<engine::VideoClip>>;
+  using CacheUrlValue = Ui::ElementValue<std::shared_ptr<Cache::CacheUrl>>;
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/type/enumeration.h"
+#include "engine/type/value_storage.h"
+
+namespace Brumbold::Ui {
+
+// A value of an enumeration that is known at run time, with its text. It is stored by name, like
+// any enumeration.
+class SelectorState {
+ public:
+  explicit SelectorState(const engine::EnumerationTable& table) : table_(&table) {}
+
+  const engine::EnumerationTable& GetTable() const { return *table_; }
+  std::int64_t GetValue() const { return value_; }
+  void SetValue(std::int64_t value) { value_ = value; }
+
+  // All names, in ascending order of their values as unsigned numbers.
+  std::vector<std::string> GetNames() const;
+
+ private:
+  const engine::EnumerationTable* table_;
+  std::int64_t value_ = 0;
+};
+
+}  // namespace Brumbold::Ui
+
+template <>
+struct engine::ValueTraits<Brumbold::Ui::SelectorState> {
+  using State = Brumbold::Ui::SelectorState;
+
+  static std::string GetName() { return "selector-state"; }
+  static Json Write(const State& value, JsonContext& context);
+  static void Read(State& value, const Json& json, JsonContext& context);
+  static std::string ToText(const State& value);
+};

@@ -1,0 +1,166 @@
+#include "framework/ui/data/ui_data_storage_node_animate.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/type/type_builder.h"
+#include "framework/ui/toolkit/ui_manager_services.h"
+
+namespace Brumbold::Ui {
+
+namespace {
+
+float WrapPlaybackTime(float time) {
+  return std::clamp(time - std::floor(time), 0.0f, 1.0f);
+}
+
+}  // namespace
+
+void UiDataStorageNodeAnimate::Describe(engine::TypeBuilder<UiDataStorageNodeAnimate>& type) {
+  type.Base<UiDataStorageNode>();
+  type.Member("allowDisableSceneObjectState",
+              &UiDataStorageNodeAnimate::allowDisableSceneObjectState);
+  type.Member("forwardAudio", &UiDataStorageNodeAnimate::forwardAudio);
+  type.Member("backwardAudio", &UiDataStorageNodeAnimate::backwardAudio);
+  type.Member("animateState", &UiDataStorageNodeAnimate::animateState_).Private();
+  type.Member("looping", &UiDataStorageNodeAnimate::looping);
+  type.Member("animationSpeedScale", &UiDataStorageNodeAnimate::animationSpeedScale_).Private();
+}
+
+ENGINE_REGISTER_TYPE(UiDataStorageNodeAnimate);
+
+void UiDataStorageNodeAnimate::SetAnimateState(State value) {
+  // The state before the present one counts: after a run to the end, that is the run.
+  switch (value) {
+    case State::Start:
+      normalizedPlaybackTime_ = 0;
+      break;
+    case State::End:
+      normalizedPlaybackTime_ = 1;
+      break;
+    case State::Forward:
+      if (previousState_ == State::Backward) {
+        TriggerAnimationAudio(forwardAudio, GetManager());
+      }
+      break;
+    case State::Backward:
+      if (previousState_ == State::Forward) {
+        TriggerAnimationAudio(backwardAudio, GetManager());
+      }
+      break;
+  }
+  previousState_ = std::exchange(animateState_, value);
+  if (value != previousState_) {
+    stateHasChangedEvent_.Raise((previousState_ == State::End && value == State::Forward) ||
+                                (previousState_ == State::Start && value == State::Backward));
+  }
+}
+
+float UiDataStorageNodeAnimate::GetNormalizedPlaybackTime() const {
+  switch (animateState_) {
+    case State::Start:
+      return 0;
+    case State::End:
+      return 1;
+    default:
+      return normalizedPlaybackTime_;
+  }
+}
+
+void UiDataStorageNodeAnimate::SetAnimationTimeValues(float animationLength) {
+  animationLength_ = animationLength;
+  hasHadEssentialValuesSet_ = true;
+}
+
+void UiDataStorageNodeAnimate::RegisterAffectedNode(const engine::Ref<UiDataStorageNode>& node) {
+  affectedNodeList_.push_back({node});
+}
+
+void UiDataStorageNodeAnimate::UnregisterAffectedNode(const engine::Ref<UiDataStorageNode>& node) {
+  const auto found =
+      std::find_if(affectedNodeList_.begin(), affectedNodeList_.end(),
+                   [&node](const AffectedNode& affected) { return affected.node == node; });
+  if (found != affectedNodeList_.end()) {
+    if (found->marked) {
+      node->StopAnimator();
+    }
+    affectedNodeList_.erase(found);
+  }
+}
+
+void UiDataStorageNodeAnimate::StartAnimators() {
+  for (AffectedNode& affected : affectedNodeList_) {
+    affected.node->StartAnimator();
+    affected.marked = true;
+  }
+}
+
+void UiDataStorageNodeAnimate::StopAnimators() {
+  for (AffectedNode& affected : affectedNodeList_) {
+    if (std::exchange(affected.marked, false)) {
+      affected.node->StopAnimator();
+    }
+  }
+}
+
+void UiDataStorageNodeAnimate::ReachedEndOfPlayback() {
+  SetAnimateState(State::End);
+  reachedEndOfPlaybackEvent_.Raise();
+}
+
+void UiDataStorageNodeAnimate::ReachedStartOfPlayback() {
+  SetAnimateState(State::Start);
+  reachedStartOfPlaybackEvent_.Raise();
+}
+
+void UiDataStorageNodeAnimate::OnInitialise(const engine::Ref<UiDataStorageNode>& original) {
+  UiDataStorageNode::OnInitialise(original);
+  RegisterForUpdate(Execution::UpdateType::Update);
+}
+
+void UiDataStorageNodeAnimate::OnShutdown() {
+  UnregisterForUpdate(Execution::UpdateType::Update);
+  StopAnimators();
+  affectedNodeList_.clear();
+  reachedEndOfPlaybackEvent_.Clear();
+  reachedStartOfPlaybackEvent_.Clear();
+  stateHasChangedEvent_.Clear();
+  UiDataStorageNode::OnShutdown();
+}
+
+float UiDataStorageNodeAnimate::GetStep() const {
+  return animationLength_ > 0
+             ? GetManager()->GetDeltaTime() / animationLength_ * animationSpeedScale_
+             : 1;
+}
+
+Execution::UpdateState UiDataStorageNodeAnimate::OnUpdate() {
+  if (!hasHadEssentialValuesSet_) {
+    return Execution::UpdateState::Updating;
+  }
+  StopAnimators();
+  if (animateState_ == State::Forward) {
+    StartAnimators();
+    normalizedPlaybackTime_ += GetStep();
+    if (normalizedPlaybackTime_ >= 1) {
+      if (looping) {
+        normalizedPlaybackTime_ = WrapPlaybackTime(normalizedPlaybackTime_);
+      } else {
+        ReachedEndOfPlayback();
+      }
+    }
+  } else if (animateState_ == State::Backward) {
+    StartAnimators();
+    normalizedPlaybackTime_ -= GetStep();
+    if (normalizedPlaybackTime_ <= 0) {
+      if (looping) {
+        normalizedPlaybackTime_ = WrapPlaybackTime(normalizedPlaybackTime_);
+      } else {
+        ReachedStartOfPlayback();
+      }
+    }
+  }
+  return Execution::UpdateState::Updating;
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,24 @@
+#include "framework/ui/data/ui_data_storage_node_audio_clip.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/ui/toolkit/ui_manager_services.h"
+#include "framework/utilities/audio/notification_play_audio_clip.h"
+
+namespace Brumbold::Ui {
+
+void UiDataStorageNodeAudioClip::Describe(engine::TypeBuilder<UiDataStorageNodeAudioClip>& type) {
+  type.Base<UiDataStorageNode>();
+  type.Member("audioClipProperties", &UiDataStorageNodeAudioClip::audioClipProperties);
+}
+
+ENGINE_REGISTER_TYPE(UiDataStorageNodeAudioClip);
+
+void TriggerAnimationAudio(const engine::Ref<UiDataStorageNodeAudioClip>& clip,
+                           const engine::Ref<UiManagerServices>& manager) {
+  if (clip && clip->audioClipProperties != nullptr && manager) {
+    clip->audioClipProperties->spatialBlend = 0;
+    manager->Trigger(NotificationPlayAudioClip(clip->audioClipProperties, nullptr, 0));
+  }
+}
+
+}  // namespace Brumbold::Ui

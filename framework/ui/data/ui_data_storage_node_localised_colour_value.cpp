@@ -1,0 +1,59 @@
+#include "framework/ui/data/ui_data_storage_node_localised_colour_value.h"
+
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "framework/base/locale.h"
+#include "framework/ui/toolkit/ui_manager_services.h"
+
+namespace Brumbold::Ui {
+
+void UiDataStorageNodeLocalisedColourValue::Entry::Describe(engine::TypeBuilder<Entry>& type) {
+  type.Member("language", &Entry::language);
+  type.Member("value", &Entry::value);
+  type.Member("used", &Entry::used);
+  type.Member("reference", &Entry::reference);
+}
+
+void UiDataStorageNodeLocalisedColourValue::Describe(
+    engine::TypeBuilder<UiDataStorageNodeLocalisedColourValue>& type) {
+  type.Base<UiDataStorageNodeColourValue>();
+  type.Member("reference", &UiDataStorageNodeLocalisedColourValue::reference);
+  type.Member("entryList", &UiDataStorageNodeLocalisedColourValue::entryList);
+}
+
+ENGINE_REGISTER_TYPE(UiDataStorageNodeLocalisedColourValue);
+
+bool UiDataStorageNodeLocalisedColourValue::IsAssigned() const {
+  if (const Entry* const entry = FindEntry()) {
+    return entry->IsAssigned();
+  }
+  return reference ? reference->IsAssigned() : UiDataStorageNodeColourValue::IsAssigned();
+}
+
+const engine::Colour& UiDataStorageNodeLocalisedColourValue::GetValue() const {
+  if (const Entry* const entry = FindEntry(); entry != nullptr && entry->IsAssigned()) {
+    return entry->GetColour();
+  }
+  if (reference && reference->IsAssigned()) {
+    return reference->GetAssignedValue();
+  }
+  return overridden_ ? overrideValue_ : value;
+}
+
+void UiDataStorageNodeLocalisedColourValue::OnAfterLoad() {
+  UiDataStorageNodeColourValue::OnAfterLoad();
+  map_.clear();
+  for (std::size_t index = 0; index < entryList.size(); ++index) {
+    map_[engine::ToLower(entryList[index].language)] = index;
+  }
+}
+
+const UiDataStorageNodeLocalisedColourValue::Entry*
+UiDataStorageNodeLocalisedColourValue::FindEntry() const {
+  const engine::Ref<UiManagerServices> manager = GetManager();
+  const auto found = map_.find(manager ? manager->GetLocalisationConverter()->GetLanguage()
+                                       : Locale::GetLanguage());
+  return found != map_.end() ? &entryList[found->second] : nullptr;
+}
+
+}  // namespace Brumbold::Ui

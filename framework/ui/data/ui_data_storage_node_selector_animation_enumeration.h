@@ -1,0 +1,84 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "framework/ui/data/ui_data_storage_node_audio_clip.h"
+#include "framework/ui/data/ui_data_storage_node_selector_enumeration.h"
+
+namespace Brumbold::Ui {
+
+enum class SelectorPhase { Started = 0, Complete = 1 };
+ENGINE_ENUMERATION(SelectorPhase, Started, Complete);
+
+// A selector that plays a sound when a change of its visuals starts or is complete, and calls
+// whoever waits for that.
+template <typename TEnumeration>
+class UiDataStorageNodeSelectorAnimationEnumeration
+    : public UiDataStorageNodeSelectorEnumeration<TEnumeration> {
+ public:
+  // Authored by the derived class, in records of its own.
+  struct BaseAudio {
+    using Phase = SelectorPhase;
+
+    Phase phase = Phase::Started;
+    engine::Ref<UiDataStorageNodeAudioClip> clip;
+    TEnumeration state{};
+    // Seconds; for derived classes, this one plays at once.
+    float delay = 0;
+  };
+  using StateCompleteAction = std::function<UiDataStorageNode::ActionState(TEnumeration)>;
+
+  ENGINE_BASES(UiDataStorageNodeSelectorAnimationEnumeration,
+               UiDataStorageNodeSelectorEnumeration<TEnumeration>);
+
+  virtual std::vector<BaseAudio> GetBaseAudioTriggers() const { return {}; }
+
+  // Called at each completion until it answers Stop.
+  void AddStateCompleteAction(StateCompleteAction callback) {
+    completeActionList_.push_back({++lastAction_, std::move(callback)});
+  }
+
+  void OnStateStarted(const std::string& stateString) override {
+    UiDataStorageNodeSelector::OnStateStarted(stateString);
+    TriggerAudio(SelectorPhase::Started, this->GetState(stateString));
+  }
+  void OnStateComplete(const std::string& stateString) override {
+    UiDataStorageNodeSelector::OnStateComplete(stateString);
+    // The callbacks may add others, which wait for the next completion.
+    const std::vector<Action> actions = completeActionList_;
+    const TEnumeration state = this->GetState(stateString);
+    TriggerAudio(SelectorPhase::Complete, state);
+    for (const Action& action : actions) {
+      if (action.call(state) == UiDataStorageNode::ActionState::Stop) {
+        std::erase_if(completeActionList_,
+                      [&action](const Action& other) { return other.number == action.number; });
+      }
+    }
+  }
+
+  void OnShutdown() override {
+    completeActionList_.clear();
+    UiDataStorageNodeSelector::OnShutdown();
+  }
+
+ private:
+  struct Action {
+    int number;
+    StateCompleteAction call;
+  };
+
+  void TriggerAudio(SelectorPhase phase, TEnumeration state) {
+    for (const BaseAudio& trigger : GetBaseAudioTriggers()) {
+      if (trigger.phase == phase && trigger.state == state) {
+        TriggerAnimationAudio(trigger.clip, this->GetManager());
+      }
+    }
+  }
+
+  std::vector<Action> completeActionList_;
+  int lastAction_ = 0;
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,71 @@
+#include "framework/ui/data/ui_data_storage_node_selector_bitmask_enumeration.h"
+
+#include <limits>
+
+#include "engine/base/errors.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiDataStorageNodeSelectorBitmaskBase::Describe(
+    engine::TypeBuilder<UiDataStorageNodeSelectorBitmaskBase>& type) {
+  type.Base<UiDataStorageNodeSelector>();
+  type.Member("bitmask", &UiDataStorageNodeSelectorBitmaskBase::bitmask_).Private();
+}
+
+const std::string& UiDataStorageNodeSelectorBitmaskBase::GetCurrentStateString() const {
+  if (!cachedStateString_) {
+    std::string text;
+    const std::uint32_t flags = GetFlags();
+    for (std::uint32_t bit = 1; bit != 0 && bit <= flags; bit <<= 1) {
+      if ((flags & bit) != 0) {
+        const std::string_view name = bitmask_.GetTable().FindName(bit);
+        text +=
+            (text.empty() ? "" : ",") + (name.empty() ? std::to_string(bit) : std::string(name));
+      }
+    }
+    cachedStateString_ = std::move(text);
+  }
+  return *cachedStateString_;
+}
+
+void UiDataStorageNodeSelectorBitmaskBase::SetCurrentStateString(
+    const std::string& /*stateString*/) {
+  throw engine::InvalidOperationError("Set the state with 'AddState() or RemoveState()'");
+}
+
+std::uint32_t UiDataStorageNodeSelectorBitmaskBase::ToFlags(std::int64_t value) {
+  if (value < 0 || value > std::numeric_limits<std::int32_t>::max()) {
+    throw engine::OverflowError("Flags lie in the bits 0 to 30.");
+  }
+  return static_cast<std::uint32_t>(value);
+}
+
+void UiDataStorageNodeSelectorBitmaskBase::ChangeFlags(std::uint32_t flags) {
+  bitmask_.SetValue(flags);
+  cachedStateString_.reset();
+  StateSet();
+}
+
+bool UiDataStorageNodeSelectorBitmaskBase::SetFlags(std::uint32_t flags) {
+  const bool changes = (flags & ~GetFlags()) != 0;
+  if (changes) {
+    ChangeFlags(GetFlags() | flags);
+  }
+  return changes;
+}
+
+bool UiDataStorageNodeSelectorBitmaskBase::UnsetFlags(std::uint32_t flags) {
+  const bool changes = (flags & GetFlags()) != 0;
+  if (changes) {
+    ChangeFlags(GetFlags() & ~flags);
+  }
+  return changes;
+}
+
+std::int64_t UiDataStorageNodeSelectorBitmaskBase::ParseFlags(
+    const std::string& stateString) const {
+  return bitmask_.GetTable().Parse(stateString).value_or(0);
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "framework/ui/data/ui_data_storage_node.h"
+
+namespace Brumbold::Ui {
+
+// A node that holds one value for the slots that refer to it. An override reaches all of them at
+// their next read, but raises no event.
+class UiDataStorageNodeValueBase : public UiDataStorageNode {
+ public:
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeValueBase>& type);
+
+  // While it is not, the slots have their own constants.
+  virtual bool IsAssigned() const { return used || overridden_; }
+
+  void CancelOverride() { overridden_ = false; }
+
+  bool used = true;
+
+ protected:
+  bool overridden_ = false;
+};
+
+template <typename T>
+class UiDataStorageNodeValue : public UiDataStorageNodeValueBase {
+ public:
+  using ValueType = T;
+
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeValue>& type);
+
+  virtual const T& GetValue() const { return value; }
+  const T& GetAssignedValue() const { return overridden_ ? overrideValue_ : GetValue(); }
+
+  void Override(const T& newValue) {
+    overrideValue_ = newValue;
+    overridden_ = true;
+  }
+
+  T value = GetDefaultValue<T>();
+
+ protected:
+  T overrideValue_ = GetDefaultValue<T>();
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,77 @@
+#include "framework/ui/data/ui_populator.h"
+
+namespace Brumbold::Ui {
+
+void UiPopulator::OnStart() {
+  ExtendedSerialisationBehaviour::OnStart();
+  if (!Setup()) {
+    SetEnabled(false);
+    return;
+  }
+  hadNode_ = static_cast<bool>(GetNode());
+  if (UsesObservers()) {
+    RegisterObservers();
+  } else if (IsActiveAndEnabled()) {
+    RegisterForUpdate();
+  }
+  wasSetup_ = true;
+  Refresh();
+}
+
+void UiPopulator::OnEnabled() {
+  ExtendedSerialisationBehaviour::OnEnabled();
+  if (wasSetup_) {
+    if (!UsesObservers()) {
+      RegisterForUpdate();
+    }
+    if (HasLivingNode()) {
+      Refresh();
+    }
+  }
+}
+
+void UiPopulator::OnDisabled() {
+  if (wasSetup_ && !UsesObservers()) {
+    UnregisterForUpdate();
+  }
+  ExtendedSerialisationBehaviour::OnDisabled();
+}
+
+void UiPopulator::OnDestroyed() {
+  if (wasSetup_) {
+    observations_.clear();
+    Shutdown();
+  }
+  ExtendedSerialisationBehaviour::OnDestroyed();
+}
+
+Execution::UpdateState UiPopulator::OnUpdate() {
+  const engine::Ref<UiDataStorageNode> node = GetNode();
+  if (node || !hadNode_) {
+    if (node && node->GetAnimatorReferenceCount() > 0) {
+      OnNodeAnimate();
+    }
+    Refresh();
+  }
+  return Execution::UpdateState::Updating;
+}
+
+void UiPopulator::RegisterForUpdate() {
+  RegisterForUpdate(Execution::UpdateType::Update);
+}
+
+void UiPopulator::UnregisterForUpdate() {
+  UnregisterForUpdate(Execution::UpdateType::Update);
+}
+
+void UiPopulator::ReportDataValue() {
+  if (HasLivingNode()) {
+    OnDataValueChanged();
+  }
+}
+
+bool UiPopulator::HasLivingNode() const {
+  return !hadNode_ || GetNode();
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,73 @@
+#include "engine/platform/screen.h"
+#include "framework/ui/data/adjust/canvas_scaler_adjuster.h"
+#include "framework/ui/data/adjust/rect_transform_adjusters.h"
+#include "framework/ui/data/adjust/ui_adjust_scene_controller.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold::Ui::UiAdjust {
+namespace UiAdjustTests {
+
+class UiAdjustTest : public tests::ApplicationFixture {
+ protected:
+  void Open(const std::string& forcedType) {
+    WriteData("scenes/Bar.json", R"({ "objects": [
+        { "name": "Controller", "components": [
+            { "type": "UiAdjustSceneController", "forceAdjustType": ")" +
+                                     forcedType + R"(" } ] },
+        { "name": "Bar", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+          "components": [
+            { "type": "UiAdjustAnchoredPosition", "adjustInfos": [
+                { "screenOrientation": "Portrait", "adjustDelta": [1, 2, 3] },
+                { "screenOrientation": "Portrait", "adjustDelta": [50, 50, 50] } ] } ] },
+        { "name": "Edges", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+          "components": [
+            { "type": "CanvasScaler", "matchWidthOrHeight": 0.25 },
+            { "type": "UiAdjustCanvasScalerWidthHeightMatch", "adjustInfos": [
+                { "screenOrientation": "LandscapeLeft", "adjustDelta": 0.5 } ] },
+            { "type": "UiAdjustUiAnchor", "adjustInfos": [
+                { "screenOrientation": "LandscapeLeft",
+                  "adjustDelta": { "left": 10, "right": -10, "top": -40, "bottom": 0 } } ] } ] }
+        ] })");
+    StartEmptyScene();
+    engine::GetService<engine::Scenes>().LoadAdditive("Bar");
+    RunFrames(3);
+  }
+
+  static engine::RectTransform& Find(const std::string& name) {
+    return *engine::GetService<engine::Scenes>()
+                .FindActiveObject(name)
+                ->GetComponent<engine::RectTransform>();
+  }
+  void Turn(engine::ScreenOrientation orientation) {
+    engine::GetService<engine::Screen>().orientation = orientation;
+    RunFrames(1);
+  }
+};
+
+TEST_F(UiAdjustTest, FollowsTheScreen) {
+  Open("iPhoneX");
+  EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(1, 2));
+  EXPECT_EQ(Find("Edges").GetSizeDelta(), glm::vec2(100, 100));
+
+  Turn(engine::ScreenOrientation::LandscapeLeft);
+  EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(0));
+  EXPECT_EQ(Find("Edges").GetOffsetMin(), glm::vec2(-40, -50));
+  EXPECT_EQ(Find("Edges").GetOffsetMax(), glm::vec2(40, 10));
+  const auto scaler = Find("Edges").GetComponent<engine::CanvasScaler>();
+  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.5f) << "The record's value replaces the match.";
+
+  Turn(engine::ScreenOrientation::Portrait);
+  EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(1, 2));
+  EXPECT_EQ(Find("Edges").GetSizeDelta(), glm::vec2(100, 100));
+  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.25f);
+}
+
+TEST_F(UiAdjustTest, LeavesScreensWithoutANotchAlone) {
+  Open("None");
+  Turn(engine::ScreenOrientation::LandscapeLeft);
+  Turn(engine::ScreenOrientation::Portrait);
+  EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(0));
+}
+
+}  // namespace UiAdjustTests
+}  // namespace Brumbold::Ui::UiAdjust

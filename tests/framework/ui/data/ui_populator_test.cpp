@@ -1,0 +1,167 @@
+#include "framework/ui/data/ui_populator.h"
+
+#include "engine/object/object_heap.h"
+#include "framework/ui/data/ui_data_storage_node_cell.h"
+#include "tests/framework/ui/ui_data_fixture.h"
+
+namespace Brumbold::Ui {
+namespace UiPopulatorTests {
+
+class TestLamp final : public UiDataStorageNode {
+ public:
+  static void Describe(engine::TypeBuilder<TestLamp>& type) {
+    type.Base<UiDataStorageNode>();
+    type.Member("lit", &TestLamp::lit);
+  }
+
+  BooleanValue lit;
+};
+ENGINE_REGISTER_TYPE(TestLamp);
+
+class TestLampPopulator : public UiPopulator {
+ public:
+  ENGINE_BASES(TestLampPopulator, UiPopulator);
+
+  engine::Ref<UiDataStorageNode> GetNode() const override { return lamp; }
+  void Register(const engine::Ref<UiDataStorageNode>& node) override {
+    lamp = CastNode<TestLamp>(node);
+  }
+
+  int TakeRefreshes() { return std::exchange(refreshes, 0); }
+
+  engine::Ref<TestLamp> lamp;
+  bool shown = false;
+  int refreshes = 0;
+  int animations = 0;
+
+ protected:
+  bool Setup() override {
+    if (!lamp) {
+      return false;
+    }
+    lit_ = BooleanValue(lamp, lamp->lit, true);
+    return true;
+  }
+  void Refresh() override {
+    shown = lit_.GetValue();
+    ++refreshes;
+  }
+  void OnNodeAnimate() override { ++animations; }
+
+  BooleanValue lit_;
+};
+
+class TestObservingPopulator final : public TestLampPopulator {
+ public:
+  ENGINE_BASES(TestObservingPopulator, TestLampPopulator);
+
+ protected:
+  bool UsesObservers() const override { return true; }
+  void RegisterObservers() override { RegisterForObservation(lit_); }
+};
+
+class UiPopulatorTest : public tests::UiDataFixture {
+ protected:
+  UiPopulatorTest() {
+    OpenPanel(R"([ { "key": "TestLamp", "value": [
+        { "identifier": "left" }, { "identifier": "right" } ] } ])");
+    lamp_ = Find<TestLamp>("left");
+  }
+
+  template <typename TPopulator>
+  static engine::Ref<TPopulator> Create(const engine::Ref<TestLamp>& lamp) {
+    const auto populator =
+        engine::GetService<engine::Scenes>().CreateObject("Lamp")->AddComponent<TPopulator>();
+    populator->lamp = lamp;
+    return populator;
+  }
+
+  engine::Ref<TestLamp> lamp_;
+};
+
+TEST_F(UiPopulatorTest, StaysDisabledWithoutItsNode) {
+  const auto populator = Create<TestLampPopulator>({});
+  RunFrames(1);
+  EXPECT_FALSE(populator->IsEnabled());
+  populator->lamp = lamp_;
+  populator->SetEnabled(true);
+  RunFrames(2);
+  EXPECT_EQ(populator->refreshes, 0);
+}
+
+TEST_F(UiPopulatorTest, LooksAtItsNodeWhileItIsEnabled) {
+  const auto populator = Create<TestLampPopulator>(lamp_);
+  RunFrames(2);
+  EXPECT_TRUE(populator->shown);
+  lamp_->lit.SetValue(false);
+  lamp_->StartAnimator();
+  RunFrames(1);
+  EXPECT_FALSE(populator->shown);
+  EXPECT_EQ(populator->animations, 1);
+
+  populator->SetEnabled(false);
+  populator->TakeRefreshes();
+  RunFrames(2);
+  EXPECT_EQ(populator->TakeRefreshes(), 0);
+  populator->SetEnabled(true);
+  EXPECT_EQ(populator->TakeRefreshes(), 1);
+  RunFrames(2);
+  EXPECT_EQ(populator->TakeRefreshes(), 2);
+}
+
+TEST_F(UiPopulatorTest, ObservesItsSlotsEvenWhileDisabled) {
+  const auto populator = Create<TestObservingPopulator>(lamp_);
+  RunFrames(3);
+  EXPECT_EQ(populator->TakeRefreshes(), 1);
+  // The first value equals the type's default.
+  lamp_->lit.SetValue(false);
+  EXPECT_FALSE(populator->shown);
+  lamp_->lit.Unset();
+  EXPECT_TRUE(populator->shown);
+  populator->SetEnabled(false);
+  lamp_->lit.SetValue(false);
+  EXPECT_FALSE(populator->shown);
+  lamp_->StartAnimator();
+  RunFrames(1);
+  EXPECT_EQ(populator->animations, 0);
+
+  engine::Destroy(populator->GetSceneObject());
+  RunFrames(3);
+  lamp_->lit.SetValue(true);
+}
+
+TEST_F(UiPopulatorTest, TakesAnotherNodeBeforeItsFirstFrame) {
+  const auto populator = Create<TestLampPopulator>(lamp_);
+  const auto right = Find<TestLamp>("right");
+  right->lit.SetValue(false);
+  populator->Register(right);
+  EXPECT_THROW(populator->Register(engine::CreateDataAsset<UiDataStorageNodeCell>()),
+               engine::InvalidCastError);
+  RunFrames(1);
+  EXPECT_EQ(populator->GetNode(), right);
+  EXPECT_FALSE(populator->shown);
+}
+
+TEST_F(UiPopulatorTest, OutlivesItsNode) {
+  const auto polling = Create<TestLampPopulator>(lamp_);
+  const auto observing = Create<TestObservingPopulator>(lamp_);
+  lamp_->lit.SetValue(false);
+  RunFrames(1);
+  polling->SetEnabled(false);
+  container_->Shutdown();
+  container_->Unload();
+  polling->TakeRefreshes();
+  observing->TakeRefreshes();
+  RunFrames(3);
+  polling->SetEnabled(true);
+  observing->SetEnabled(false);
+  observing->SetEnabled(true);
+  RunFrames(2);
+  EXPECT_EQ(polling->refreshes + observing->refreshes, 0);
+  EXPECT_FALSE(polling->shown) << "It keeps its last look.";
+  engine::Destroy(observing->GetSceneObject());
+  RunFrames(2);
+}
+
+}  // namespace UiPopulatorTests
+}  // namespace Brumbold::Ui

@@ -1,0 +1,99 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/object/resource_library.h"
+#include "engine/type/type_builder.h"
+#include "framework/ui/data/ui_data_storage_asset.h"
+#include "framework/ui/toolkit/ui_manager_services.h"
+#include "framework/utilities/audio/notification_play_audio_clip.h"
+#include "tests/application_fixture.h"
+
+namespace tests {
+
+// Stands in for the manager of the user interface. It remembers the clips that it was asked for.
+class UiManagerStandIn final : public engine::Component,
+                               public Brumbold::Ui::UiManagerServices,
+                               public Brumbold::Localisation::ILocalisationConverter {
+ public:
+  ENGINE_BASES(UiManagerStandIn, engine::Component);
+
+  float GetDeltaTime() const override { return deltaTime; }
+  const engine::Ref<ILocalisationConverter>& GetLocalisationConverter() const override {
+    return converter_;
+  }
+  engine::Event<>& LanguageHasChanged() override { return languageHasChanged_; }
+  const engine::Ref<Brumbold::AssetManagement::AssetManager>& GetAssetManager() const override {
+    return assetManager_;
+  }
+  const engine::Ref<Brumbold::Cache::CacheManager>& GetCacheManager() const override {
+    return cacheManager_;
+  }
+  const engine::Ref<Brumbold::Ui::StandaloneInputModuleExtended>& GetInputModule() const override {
+    return inputModule_;
+  }
+  bool IsInputBlocked() const override { return false; }
+  bool IsRectangleOccluded(const engine::Rectangle& /*rectangle*/) const override { return false; }
+  bool AcquireSingleTouch() override { return true; }
+  void TriggerSound(Brumbold::Ui::ButtonSound /*sound*/,
+                    const std::string& /*identifier*/) override {}
+  void Trigger(const Brumbold::NotificationManagement::INotification& notification) override {
+    const auto& play = dynamic_cast<const Brumbold::NotificationPlayAudioClip&>(notification);
+    clips.push_back(play.properties->clipName);
+  }
+
+  const std::string& GetLanguage() const override { return language_; }
+  const std::string& GetLanguageCode() const override { return language_; }
+  std::string ConvertLocalisationText(const std::string& key) const override {
+    return language_ + ":" + key;
+  }
+  void ChangeLanguage(std::string language) {
+    language_ = std::move(language);
+    languageHasChanged_.Raise();
+  }
+
+  float deltaTime = 1.0f / 16;
+  std::vector<std::string> clips;
+
+ private:
+  const engine::Ref<ILocalisationConverter> converter_{this};
+  const engine::Ref<Brumbold::AssetManagement::AssetManager> assetManager_;
+  const engine::Ref<Brumbold::Cache::CacheManager> cacheManager_;
+  const engine::Ref<Brumbold::Ui::StandaloneInputModuleExtended> inputModule_;
+  engine::EventSource<> languageHasChanged_;
+  std::string language_ = "en";
+};
+
+// The nodes of a panel, without its scene.
+class UiDataFixture : public ApplicationFixture {
+ protected:
+  UiDataFixture() {
+    StartEmptyScene();
+    manager_ =
+        engine::GetService<engine::Scenes>().CreateObject("Ui")->AddComponent<UiManagerStandIn>();
+  }
+
+  // The entries of the container: the classes and their nodes.
+  void OpenPanel(std::string_view entries) {
+    WriteData("resources/panel.json",
+              R"({ "type": "UiDataStorageAsset", "mapEntryList": )" + std::string(entries) + "}");
+    container_ =
+        engine::GetService<engine::ResourceLibrary>().Load<Brumbold::Ui::UiDataStorageAsset>(
+            "panel");
+    container_->Initialise(manager_);
+  }
+
+  // The authored one.
+  template <typename TNode>
+  engine::Ref<TNode> Find(std::string_view identifier) const {
+    return container_->FindPart(identifier, engine::TypeOf<TNode>()).template As<TNode>();
+  }
+
+  engine::Ref<UiManagerStandIn> manager_;
+  engine::Ref<Brumbold::Ui::UiDataStorageAsset> container_;
+};
+
+}  // namespace tests
