@@ -1,6 +1,7 @@
 #include "framework/ui/toolkit/ui_panel.h"
 
 #include "engine/type/type_builder.h"
+#include "framework/ui/data/ui_data_storage.h"
 #include "framework/ui/toolkit/graphic_raycaster.h"
 #include "framework/ui/toolkit/occluder.h"
 
@@ -8,7 +9,9 @@ namespace Brumbold::Ui {
 
 void UiPanel::Describe(engine::TypeBuilder<UiPanel>& type) {
   type.Base<EngineBehaviour>();
+  type.Member("dataStorage", &UiPanel::dataStorage_);
   type.Member("eventSystem", &UiPanel::eventSystem_);
+  type.Member("secondaryDataStorageList", &UiPanel::secondaryDataStorageList_);
   type.Member("occluders", &UiPanel::occluders_);
   type.Member("canvases", &UiPanel::canvases_);
   type.Member("legacyRaycasters", &UiPanel::legacyRaycasters_);

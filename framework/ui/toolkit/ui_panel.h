@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/ui/canvas.h"
@@ -11,12 +12,18 @@ namespace Brumbold::Ui {
 
 class GraphicRaycaster;
 class Occluder;
+class UiDataStorage;
 
 // At the root of every UI scene: what the UI manager has to know of the panel in it.
 class UiPanel final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<UiPanel>& type);
 
+  const engine::Ref<UiDataStorage>& PrimaryDataStorage() const { return dataStorage_; }
+  // Containers that the panel shares with others. Every panel has the list, if only an empty one.
+  const std::optional<std::vector<engine::Ref<UiDataStorage>>>& SecondaryDataStorage() const {
+    return secondaryDataStorageList_;
+  }
   // Serves while the scene is tried out alone; destroyed when the panel is loaded.
   const engine::Ref<engine::EventSystem>& RemovableEventSystem() const { return eventSystem_; }
   const std::vector<engine::Ref<Occluder>>& OccluderList() const { return occluders_; }
@@ -31,7 +38,9 @@ class UiPanel final : public EngineBehaviour {
   void OnRaycasterRemoved(const engine::Ref<GraphicRaycaster>& raycaster);
 
  private:
+  engine::Ref<UiDataStorage> dataStorage_;
   engine::Ref<engine::EventSystem> eventSystem_;
+  std::optional<std::vector<engine::Ref<UiDataStorage>>> secondaryDataStorageList_;
   std::vector<engine::Ref<Occluder>> occluders_;
   std::vector<engine::Ref<engine::Canvas>> canvases_;
   std::vector<engine::Ref<GraphicRaycaster>> raycasters_;

@@ -1,0 +1,83 @@
+#include "engine/ui/immediate_gui.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+// Counted in characters, not in bytes.
+glm::vec2 CountLetters(const std::string& text) {
+  glm::vec2 letters{0, text.empty() ? 0 : 1};
+  float column = 0;
+  for (const char byte : text) {
+    if (byte == '\n') {
+      column = 0;
+      ++letters.y;
+    } else if ((static_cast<unsigned char>(byte) & 0xC0) != 0x80) {
+      letters.x = std::max(letters.x, ++column);
+    }
+  }
+  return letters;
+}
+
+}  // namespace
+
+std::shared_ptr<const GuiContent> GuiContent::FromText(std::string text) {
+  return std::make_shared<GuiContent>(GuiContent{std::move(text), nullptr, ""});
+}
+
+const std::shared_ptr<const GuiContent>& GuiContent::GetNone() {
+  static const std::shared_ptr<const GuiContent> none = std::make_shared<GuiContent>();
+  return none;
+}
+
+glm::vec2 GuiStyle::CalculateSize(const GuiContent& content) const {
+  glm::vec2 size = CountLetters(content.text) * letterSize;
+  if (content.image) {
+    size.x += static_cast<float>(content.image->GetWidth());
+    size.y = std::max(size.y, static_cast<float>(content.image->GetHeight()));
+  }
+  return size + margin * 2.0f;
+}
+
+void ImmediateGui::BeginPass(const std::optional<glm::vec2>& press) {
+  controls_.clear();
+  press_ = press;
+}
+
+void ImmediateGui::Box(const Rectangle& position, const std::shared_ptr<const GuiContent>& content,
+                       const GuiStyleReference& style) {
+  controls_.push_back({Control::Kind::Box, position, content, style, enabled});
+}
+
+void ImmediateGui::Label(const Rectangle& position,
+                         const std::shared_ptr<const GuiContent>& content,
+                         const GuiStyleReference& style) {
+  controls_.push_back({Control::Kind::Label, position, content, style, enabled});
+}
+
+bool ImmediateGui::Button(const Rectangle& position,
+                          const std::shared_ptr<const GuiContent>& content,
+                          const GuiStyleReference& style) {
+  controls_.push_back({Control::Kind::Button, position, content, style, enabled});
+  return TakePress(position);
+}
+
+bool ImmediateGui::Toggle(const Rectangle& position, bool value,
+                          const std::shared_ptr<const GuiContent>& content,
+                          const GuiStyleReference& style) {
+  const bool isOn = TakePress(position) ? !value : value;
+  controls_.push_back({Control::Kind::Toggle, position, content, style, enabled, isOn});
+  return isOn;
+}
+
+bool ImmediateGui::TakePress(const Rectangle& position) {
+  if (!enabled || !press_ || !position.Contains(*press_)) {
+    return false;
+  }
+  press_.reset();
+  return true;
+}
+
+}  // namespace engine

@@ -1,0 +1,99 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/maths/geometry.h"
+#include "engine/world/texture.h"
+
+namespace engine {
+
+// What a control of the immediate GUI shows. Shared and never changed.
+struct GuiContent {
+  std::string text;
+  Ref<Texture> image;
+  std::string tooltip;
+
+  static std::shared_ptr<const GuiContent> FromText(std::string text);
+  // The one that stands for no content.
+  static const std::shared_ptr<const GuiContent>& GetNone();
+};
+
+// The look of a kind of control. The text has letters of one width.
+struct GuiStyle {
+  std::string name;
+  glm::vec2 letterSize{8, 16};
+  // Around the content, on each side.
+  glm::vec2 margin{4, 2};
+
+  glm::vec2 CalculateSize(const GuiContent& content) const;
+};
+
+using GuiStyleReference = std::shared_ptr<const GuiStyle>;
+
+struct GuiSkin {
+  GuiStyleReference box = std::make_shared<GuiStyle>(GuiStyle{"box"});
+  GuiStyleReference button = std::make_shared<GuiStyle>(GuiStyle{"button"});
+  GuiStyleReference label = std::make_shared<GuiStyle>(GuiStyle{"label"});
+  GuiStyleReference toggle = std::make_shared<GuiStyle>(GuiStyle{"toggle"});
+};
+
+// A wish about the size of a control that code places without a rectangle.
+struct GuiLayoutOption {
+  enum class Kind { Width, Height, MinWidth, MinHeight, MaxWidth, MaxHeight };
+
+  Kind kind;
+  float value;
+};
+
+// Controls without objects, for debug screens: code draws all of them again in each pass, and each
+// call answers at once whether the player used the control. A service.
+//
+// Nothing shows them by itself: whoever draws the screen begins the pass with the press of the
+// frame, lets the debug screens draw, and shows what GetControls lists. Points are pixels from the
+// upper left corner.
+class ImmediateGui {
+ public:
+  struct Control {
+    enum class Kind { Box, Label, Button, Toggle };
+
+    Kind kind;
+    Rectangle position;
+    std::shared_ptr<const GuiContent> content;
+    GuiStyleReference style;
+    bool enabled;
+    // Of a toggle, after a press.
+    bool isOn = false;
+  };
+
+  void BeginPass(const std::optional<glm::vec2>& press);
+  // In the order of drawing.
+  const std::vector<Control>& GetControls() const { return controls_; }
+
+  void Box(const Rectangle& position, const std::shared_ptr<const GuiContent>& content,
+           const GuiStyleReference& style);
+  void Label(const Rectangle& position, const std::shared_ptr<const GuiContent>& content,
+             const GuiStyleReference& style);
+  // Whether it was pressed.
+  bool Button(const Rectangle& position, const std::shared_ptr<const GuiContent>& content,
+              const GuiStyleReference& style);
+  // The value after the press, if there was one.
+  bool Toggle(const Rectangle& position, bool value,
+              const std::shared_ptr<const GuiContent>& content, const GuiStyleReference& style);
+
+  // The controls that are drawn from now on take no presses while this is false.
+  bool enabled = true;
+  GuiSkin skin;
+
+ private:
+  // The first control below the press takes it.
+  bool TakePress(const Rectangle& position);
+
+  std::vector<Control> controls_;
+  std::optional<glm::vec2> press_;
+};
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+#include <type_traits>
+#include <utility>
+
+#include "framework/ui/data/element_value.h"
+#include "framework/ui/populators/ui_data_storage_node_text.h"
+#include "framework/ui/toolkit/ui_manager_services.h"
+
+namespace Brumbold::Ui {
+
+// The text of a node as a component shows it. As long as the node has none, it is the one that the
+// component was authored with, which is a key where texts are translated.
+template <typename TNodeText>
+class NodeText {
+ public:
+  NodeText() = default;
+  NodeText(const engine::Ref<TNodeText>& node, std::string authoredText)
+      : node_(node), value_(node, node->text, std::move(authoredText)) {
+    if constexpr (isTranslated) {
+      // The node refreshes its own texts.
+      if (const engine::Ref<UiManagerServices> manager = node->GetManager()) {
+        languageHasChanged_ = manager->LanguageHasChanged().Subscribe(
+            [authored = value_.GetDefault()] { authored->Refresh(); });
+      }
+    }
+  }
+
+  std::string Format() const {
+    if constexpr (isTranslated) {
+      return node_->Format(UiDataStorageNodeText::Translate(value_.GetValue()));
+    } else {
+      return node_->Format(value_.GetValue());
+    }
+  }
+
+ private:
+  static constexpr bool isTranslated = std::is_same_v<TNodeText, UiDataStorageNodeText>;
+  using Value =
+      std::conditional_t<isTranslated, LocalisationElementValue, ElementValue<std::string>>;
+
+  engine::Ref<TNodeText> node_;
+  Value value_;
+  engine::Subscription languageHasChanged_;
+};
+
+}  // namespace Brumbold::Ui

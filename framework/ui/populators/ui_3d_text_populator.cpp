@@ -1,0 +1,23 @@
+#include "framework/ui/populators/ui_3d_text_populator.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void Ui3dTextPopulator::Describe(engine::TypeBuilder<Ui3dTextPopulator>& type) {
+  type.Base<UiPopulator>();
+  type.Member("textData", &Ui3dTextPopulator::textData_).Private();
+  type.Member("textMesh", &Ui3dTextPopulator::textMesh_).Private();
+}
+
+ENGINE_REGISTER_TYPE(Ui3dTextPopulator);
+
+bool Ui3dTextPopulator::Setup() {
+  if (!textMesh_ || !textData_) {
+    return false;
+  }
+  textValue_ = NodeText<UiDataStorageNodeText>(textData_, textMesh_->text);
+  return true;
+}
+
+}  // namespace Brumbold::Ui

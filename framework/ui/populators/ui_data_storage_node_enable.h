@@ -1,0 +1,31 @@
+#pragma once
+
+#include "framework/ui/data/ui_data_storage_node_selector_enumeration.h"
+
+namespace Brumbold::Ui {
+
+enum class EnableState { Default = 0, Enabled = 1, Disabled = 2 };
+ENGINE_ENUMERATION(EnableState, Default, Enabled, Disabled);
+
+// Shows or hides an object. Its state follows the slot, so that other elements can show it too; it
+// is Default as long as the object is as it was authored.
+class UiDataStorageNodeEnable final : public UiDataStorageNodeSelectorEnumeration<EnableState> {
+ public:
+  using State = EnableState;
+
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeEnable>& type);
+
+  void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
+  void OnShutdown() override;
+
+  BooleanValue enabledSelf;
+
+ private:
+  void Follow(bool isEnabled);
+
+  engine::Subscription enabledSelfSet_;
+  engine::Subscription enabledSelfChanged_;
+  engine::Subscription enabledSelfUnset_;
+};
+
+}  // namespace Brumbold::Ui

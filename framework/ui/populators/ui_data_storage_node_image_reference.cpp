@@ -1,0 +1,75 @@
+#include "framework/ui/populators/ui_data_storage_node_image_reference.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/persistence/assets/asset_manager.h"
+#include "framework/ui/toolkit/sprite_reference.h"
+#include "framework/ui/toolkit/ui_manager_services.h"
+
+namespace Brumbold::Ui {
+
+void UiDataStorageNodeImageReference::Describe(
+    engine::TypeBuilder<UiDataStorageNodeImageReference>& type) {
+  type.Base<UiDataStorageNodeImage>();
+  type.Member("imageReference", &UiDataStorageNodeImageReference::imageReference);
+}
+
+ENGINE_REGISTER_TYPE(UiDataStorageNodeImageReference);
+
+void UiDataStorageNodeImageReference::SetReference(const std::string& name) {
+  if (imageReference.IsAssigned() && imageReference.GetValue() == name) {
+    return;
+  }
+  imageReference.SetValue(name);
+  CancelLoad();
+
+  const int load = ++loadNumber_;
+  const engine::Ref<UiDataStorageNodeImageReference> self = this;
+  // Whether this load still counts; it has ended then.
+  const auto end = [self, load] {
+    if (!self || self->loadNumber_ != load) {
+      return false;
+    }
+    ++self->loadNumber_;
+    self->handle_.reset();
+    return true;
+  };
+  const auto fail = [self, end](const auto&) {
+    if (end()) {
+      self->imageReference.Unset();
+      self->sprite.Unset();
+    }
+  };
+  DefaultAsynchronousOperation<engine::Ref<SpriteReference>> operation =
+      [self, end](const engine::Ref<SpriteReference>& reference) {
+        if (end()) {
+          self->sprite.SetValue(reference->sprite);
+        }
+      };
+  operation.failedAction.Add(fail);
+  operation.exceptionAction.Add(fail);
+  operation.cancelAction.Add([end] { end(); });
+
+  // It may have ended by the time that the call returns.
+  const auto handle = GetManager()->GetAssetManager()->LoadAsset<SpriteReference>(name, operation);
+  if (loadNumber_ == load) {
+    handle_ = handle;
+  }
+}
+
+void UiDataStorageNodeImageReference::Unset() {
+  CancelLoad();
+  sprite.Unset();
+  imageReference.Unset();
+}
+
+void UiDataStorageNodeImageReference::OnShutdown() {
+  CancelLoad();
+  UiDataStorageNodeImage::OnShutdown();
+}
+
+void UiDataStorageNodeImageReference::CancelLoad() {
+  ++loadNumber_;
+  Helper::HandleHelper::CancelAndMakeDefault(handle_);
+}
+
+}  // namespace Brumbold::Ui

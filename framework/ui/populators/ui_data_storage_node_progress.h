@@ -1,0 +1,64 @@
+#pragma once
+
+#include "framework/ui/data/ui_data_storage_node.h"
+
+namespace Brumbold::Ui {
+
+class UiDataStorageNodeNumberCountText;
+class UiDataStorageNodeNumberText;
+
+// How full something is, from 0 to 1.
+class UiDataStorageNodeProgress : public UiDataStorageNode {
+ public:
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeProgress>& type);
+
+  virtual float GetProgress() const {
+    return progressValue.IsAssigned() ? progressValue.GetValue() : defaultValue;
+  }
+  virtual void SetProgress(float progress) { progressValue.SetValue(progress); }
+
+  float defaultValue = 0;
+  FloatValue progressValue;
+};
+
+// Fills in step with a number that counts.
+class UiDataStorageNodeNumberCountProgress final : public UiDataStorageNodeProgress {
+ public:
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeNumberCountProgress>& type);
+
+  float GetProgress() const override;
+  void RemapReferences(const ReferenceMap& referenceMap) override;
+
+  // Without it, the progress is that of the slot.
+  engine::Ref<UiDataStorageNodeNumberCountText> numberCountText;
+  float minimumValue = 0;
+  float maximumValue = 0;
+};
+
+// The other way round: a number follows the progress, whenever someone reads it.
+class UiDataStorageNodeProgressNumber final : public UiDataStorageNodeProgress {
+ public:
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeProgressNumber>& type);
+
+  void SetRange(float low, float high);
+  float GetProgress() const override;
+  void RemapReferences(const ReferenceMap& referenceMap) override;
+
+  // Required.
+  engine::Ref<UiDataStorageNodeNumberText> numberText;
+  float lowValue = 0;
+  float highValue = 0;
+};
+
+class UiDataStorageNodeCount final : public UiDataStorageNode {
+ public:
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeCount>& type);
+
+  int GetCount() const { return countValue.IsAssigned() ? countValue.GetValue() : defaultValue; }
+  void SetCount(int count) { countValue.SetValue(count); }
+
+  int defaultValue = 0;
+  IntegerValue countValue;
+};
+
+}  // namespace Brumbold::Ui

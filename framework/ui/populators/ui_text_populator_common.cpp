@@ -1,0 +1,42 @@
+#include "framework/ui/populators/ui_text_populator_common.h"
+
+#include "engine/text/numbers.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiTextPopulatorCommon::Describe(engine::TypeBuilder<UiTextPopulatorCommon>& type) {
+  type.Base<UiPopulator>();
+  type.Member("mode", &UiTextPopulatorCommon::mode_).Private();
+}
+
+bool UiTextPopulatorCommon::Setup() {
+  if (!GetTextComponent() || !GetTextNode()) {
+    return false;
+  }
+  Initialise();
+  return true;
+}
+
+void UiTextPopulatorCommon::InitialiseFont(FontValue font, float fontSize) {
+  const engine::Ref<UiDataStorageNodeTextCommon> node = GetTextNode();
+  colourValue_ = ColourValue(node, node->colour, GetTextComponent()->GetColour());
+  fontValue_ = std::move(font);
+  fontSize_ = FloatValue(node, node->fontSize, fontSize);
+  fontScale_ = FloatValue(node, node->fontScale, 1);
+}
+
+void UiTextPopulatorCommon::Refresh() {
+  const engine::Ref<engine::TextGraphic> component = GetTextComponent();
+  component->SetColour(colourValue_.GetValue());
+  component->SetFont(fontValue_.GetValue());
+  RefreshLook();
+  const int fontSize = engine::SaturatingCast<int>(fontSize_.GetValue() * fontScale_.GetValue());
+  if (fontSize != shownFontSize_) {
+    shownFontSize_ = fontSize;
+    SetFontSize(fontSize);
+  }
+  SetText(ModeFormat(FormatText(), mode_));
+}
+
+}  // namespace Brumbold::Ui
