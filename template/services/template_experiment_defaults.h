@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/type/type.h"
+
+namespace Template {
+
+// The segments whose players get no adverts of a kind; none unless authored.
+struct SegmentDefaults {
+  static void Describe(engine::TypeBuilder<SegmentDefaults>& type);
+
+  std::optional<std::string> interstitialsDisabledSegment;
+  std::optional<std::string> bannersDisabledSegment;
+  std::optional<std::string> rewardedVideosDisabledSegment;
+  std::optional<std::string> rewardedVideosBypassedSegment;
+};
+
+// What a game of the template adds to the defaults below.
+struct GameExperimentDefaults {
+  static void Describe(engine::TypeBuilder<GameExperimentDefaults>& /*type*/) {}
+};
+
+// The values of the template's experiment variables while the remote configuration has none. Times
+// are seconds.
+struct TemplateExperimentDefaults {
+  static void Describe(engine::TypeBuilder<TemplateExperimentDefaults>& type);
+
+  bool advertsDisabled = false;
+  bool bannersEnabled = true;
+  bool interstitialsEnabled = true;
+  bool rewardedVideosEnabled = true;
+  bool bypassRewardedVideos = false;
+  double advertInterval = 120;
+  double advertBlockTime = 60;
+  double firstSessionAdvertBlockTime = 120;
+  double crossPromotionDuration = 60;
+  double crossPromotionBlockTime = 60;
+  double crossPromotionAdvertBlockTime = 120;
+  SegmentDefaults segmentDefaults;
+  GameExperimentDefaults gameDefaults;
+};
+
+}  // namespace Template
