@@ -56,8 +56,7 @@ class Screenful {
 };
 
 template <typename Change>
-void MeasureFrames(benchmark::State& state, engine::Application& application,
-                   const Change& change) {
+void MeasureFrames(benchmark::State& state, engine::Application& application, Change change) {
   // What the first change needs stays for the others.
   for (int frame = 0; frame < 4; ++frame) {
     change();

@@ -52,7 +52,12 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   engine::SoundDevice sound(application.GetServices().Get<engine::AudioOutput>());
   engine::WindowInput input(window);
   input.Read();
-  application.Start(options.scene);
+  try {
+    application.Start(options.scene);
+  } catch (const engine::Error& error) {
+    // The window shows what is wrong with the scene.
+    std::fprintf(stderr, "%s\n", error.what());
+  }
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();
   bool paused = false;

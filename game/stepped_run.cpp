@@ -4,6 +4,7 @@
 #include <memory>
 #include <thread>
 
+#include "engine/base/errors.h"
 #include "engine/base/platform_queue.h"
 #include "engine/base/random.h"
 #include "engine/base/thread_pool.h"
@@ -58,7 +59,15 @@ void RunStepped(engine::Application& application, const Options& options,
     return endSignals.HaveArrived() || services.Get<engine::ApplicationFacts>().quitRequested;
   };
 
-  application.Start(options.scene);
+  try {
+    application.Start(options.scene);
+  } catch (const engine::Error&) {
+    // It shows what is wrong with the scene.
+    if (!options.picture.empty()) {
+      SavePicture(options.picture);
+    }
+    throw;
+  }
   const auto start = std::chrono::steady_clock::now();
   while (time.preciseUnscaledTime < options.seconds && !isWantedToEnd()) {
     clock.Advance(frameSpan);

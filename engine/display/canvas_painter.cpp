@@ -42,6 +42,7 @@ uniform vec4 outlineColour;
 out vec4 result;
 vec4 GetPixel() {
   vec4 pixel = texture(picture, uv);
+  pixel.rgb /= max(pixel.a, 0.002);
   return vec4(pixel.rgb, pixel.a * texture(alphaPicture, uv).r) * colour * materialColour;
 }
 )";
@@ -137,6 +138,18 @@ void CanvasPainter::Draw(const Canvas& canvas, const glm::mat4& worldToView) {
   if (!calls_.empty()) {
     Submit(worldToView * root->GetLocalToWorld());
   }
+}
+
+void CanvasPainter::Draw(const UiMesh& mesh, const Ref<Material>& material,
+                         const Ref<Texture>& texture, const glm::mat4& meshToView) {
+  vertices_ = mesh.vertices;
+  indices_ = mesh.indices;
+  calls_.clear();
+  Call& call = calls_.emplace_back();
+  call.look.material = material;
+  call.look.texture = texture;
+  call.indexCount = indices_.size();
+  Submit(meshToView);
 }
 
 void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {

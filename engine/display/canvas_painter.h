@@ -19,6 +19,9 @@ class CanvasPainter {
 
   // The matrix leads from the world of the canvas to the view.
   void Draw(const Canvas& canvas, const glm::mat4& worldToView);
+  // Triangles that belong to no canvas.
+  void Draw(const UiMesh& mesh, const Ref<Material>& material, const Ref<Texture>& texture,
+            const glm::mat4& meshToView);
 
  private:
   enum class Stencil {

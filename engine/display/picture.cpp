@@ -1,12 +1,17 @@
 #include "engine/display/picture.h"
 
+#include <algorithm>
 #include <memory>
 
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/display/camera_view.h"
 #include "engine/platform/screen.h"
 #include "engine/platform/screen_grabber.h"
 #include "engine/scene/scene_object.h"
+#include "engine/ui/glyph_atlas.h"
+#include "engine/ui/text_layout.h"
 
 namespace engine {
 
@@ -38,6 +43,8 @@ class PictureTextureRenderer final : public TextureRenderer {
  private:
   Picture& picture_;
 };
+
+constexpr std::size_t longestMistakes = 2000;
 
 // World points of these canvases are pixels; how far away they are does not matter.
 glm::mat4 GetOverlayMatrix(const glm::vec2& size) {
@@ -73,6 +80,20 @@ Picture::Picture() : canvasPainter_(textures_), worldPainter_(textures_) {
 void Picture::Serve(Services& services) {
   services.Replace<ScreenGrabber>(std::make_unique<PictureGrabber>(*this));
   services.Replace<TextureRenderer>(std::make_unique<PictureTextureRenderer>(*this));
+  mistakesFound_ =
+      services.Get<Logger>().ExceptionReported().Subscribe([this](const std::exception_ptr& found) {
+        try {
+          std::rethrow_exception(found);
+        } catch (const FormatError& mistake) {
+          // What fails in every frame is shown once.
+          if (mistakes_.find(mistake.what()) == std::string::npos &&
+              mistakes_.size() < longestMistakes) {
+            mistakes_ += std::string(mistake.what()) + "\n";
+          }
+        } catch (...) {
+          // No mistake of an author.
+        }
+      });
 }
 
 void Picture::Draw() {
@@ -101,6 +122,32 @@ void Picture::Draw() {
       canvasPainter_.Draw(*canvas, GetOverlayMatrix(size_));
     }
   }
+  if (!mistakes_.empty()) {
+    DrawMistakes(GetOverlayMatrix(size_));
+  }
+}
+
+void Picture::DrawMistakes(const glm::mat4& pixelsToView) {
+  const glm::vec2 size(size_);
+  TextBox box;
+  box.fontSize = std::min(size.x, size.y) / 30;
+  const float margin = box.fontSize;
+  box.width = size.x - 2 * margin;
+  TextFormat format;
+  format.markup = TextMarkup::Plain;
+  TextLayout layout;
+  layout.SetText(mistakes_, format);
+  layout.Arrange(box);
+  const float height = layout.GetSize().y;
+  UiMesh mesh;
+  mesh.AddQuad({0, size.y - height - 2 * margin}, size, {120, 0, 0, 230}, {0, 0}, {1, 1});
+  canvasPainter_.Draw(mesh, nullptr, nullptr, pixelsToView);
+  mesh.Clear();
+  TextPaint paint;
+  paint.area = Rectangle(margin, size.y - margin - height, box.width, height);
+  layout.AddTo(mesh, paint);
+  const GlyphAtlas& glyphs = GetService<GlyphAtlas>();
+  canvasPainter_.Draw(mesh, glyphs.GetMaterial(), glyphs.GetTexture(), pixelsToView);
 }
 
 void Picture::Draw(const Camera& camera, RenderTexture& texture) {

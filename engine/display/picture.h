@@ -1,5 +1,9 @@
 #pragma once
 
+#include <exception>
+#include <string>
+
+#include "engine/base/event.h"
 #include "engine/display/canvas_painter.h"
 #include "engine/display/render_target.h"
 #include "engine/display/texture_store.h"
@@ -17,7 +21,8 @@ class Picture {
  public:
   Picture();
 
-  // From now on the application's screen captures and render textures come from here.
+  // From now on the application's screen captures and render textures come from here, and mistakes
+  // in its data are shown.
   void Serve(Services& services);
 
   // As things are now, so best right behind a frame.
@@ -30,6 +35,7 @@ class Picture {
   void CopyToWindow(const glm::ivec2& windowSize) { target_.CopyToWindow(windowSize); }
 
  private:
+  void DrawMistakes(const glm::mat4& pixelsToView);
   void DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size);
 
   TextureStore textures_;
@@ -38,6 +44,9 @@ class Picture {
   RenderTarget target_;
   RenderTarget textureTarget_;
   glm::ivec2 size_{1};
+
+  std::string mistakes_;
+  Subscription mistakesFound_;
 };
 
 }  // namespace engine

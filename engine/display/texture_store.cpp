@@ -1,5 +1,9 @@
 #include "engine/display/texture_store.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <vector>
+
 namespace engine {
 
 void TextureStore::Bind(GLenum unit, const Ref<Texture>& texture) {
@@ -18,6 +22,24 @@ void TextureStore::ForgetDestroyed() {
   std::erase_if(copies_, [](const auto& entry) { return !entry.first; });
 }
 
+namespace {
+
+// The graphics card blends neighbouring pixels. Colours that are weighted by their alpha keep what
+// is transparent from darkening the edge of what is not; the shaders divide again.
+std::vector<ByteColour> WeighByAlpha(const std::vector<ByteColour>& pixels) {
+  std::vector<ByteColour> weighted(pixels.size());
+  const auto weigh = [](int channel, int alpha) {
+    return static_cast<std::uint8_t>((channel * alpha + 127) / 255);
+  };
+  std::transform(pixels.begin(), pixels.end(), weighted.begin(), [&](const ByteColour& pixel) {
+    return ByteColour{weigh(pixel.red, pixel.alpha), weigh(pixel.green, pixel.alpha),
+                      weigh(pixel.blue, pixel.alpha), pixel.alpha};
+  });
+  return weighted;
+}
+
+}  // namespace
+
 void TextureStore::Upload(const Texture& texture, Copy& copy) {
   if (copy.handle.Get() == 0) {
     copy.handle = GlHandle::MakeTexture();
@@ -25,12 +47,13 @@ void TextureStore::Upload(const Texture& texture, Copy& copy) {
   glBindTexture(GL_TEXTURE_2D, copy.handle.Get());
   const int width = texture.GetWidth();
   const int height = texture.GetHeight();
+  const std::vector<ByteColour> pixels = WeighByAlpha(texture.GetPixels());
   if (copy.width == width && copy.height == height) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    texture.GetPixels().data());
+                    pixels.data());
   } else {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 texture.GetPixels().data());
+                 pixels.data());
   }
   glGenerateMipmap(GL_TEXTURE_2D);
   const GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;

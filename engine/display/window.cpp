@@ -35,6 +35,13 @@ Window::Window(WindowKind kind, const std::string& title, const glm::ivec2& want
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     throw InvalidOperationError(std::string("There is no display: ") + SDL_GetError());
   }
+  // The library may choose a driver that shows nothing by itself; whoever wants one names it.
+  const std::string driver = SDL_GetCurrentVideoDriver();
+  if (shown && SDL_getenv("SDL_VIDEODRIVER") == nullptr &&
+      (driver == "offscreen" || driver == "dummy" || driver == "KMSDRM" || driver == "evdev")) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw InvalidOperationError("There is no display.");
+  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);

@@ -6,10 +6,12 @@
 #include <string>
 #include <tuple>
 
+#include "engine/base/services.h"
 #include "engine/display/shading.h"
 #include "engine/maths/rotation.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
+#include "engine/ui/glyph_atlas.h"
 #include "engine/world/light.h"
 #include "engine/world/sorting_group.h"
 
@@ -93,6 +95,7 @@ void main() {
 constexpr const char* shadePicture = R"(
 vec4 Shade() {
   vec4 pixel = texture(picture, uv);
+  pixel.rgb /= max(pixel.a, 0.002);
   return vec4(pixel.rgb, pixel.a * texture(alphaPicture, uv).r) * colour * materialColour;
 }
 )";
@@ -303,6 +306,8 @@ void WorldPainter::Draw(const CameraView& view) {
       Add(*sprite);
     } else if (const auto* const particles = dynamic_cast<const ParticleSystem*>(item.renderer)) {
       Add(*particles, view);
+    } else if (const auto* const text = dynamic_cast<const TextRenderer*>(item.renderer)) {
+      Add(*text);
     }
   }
   if (indices_.empty()) {
@@ -377,6 +382,42 @@ void WorldPainter::Add(const SpriteRenderer& renderer) {
   AddRectangle(glm::vec3(toWorld * glm::vec4(min.x * side, min.y, 0, 1)),
                glm::vec3(toWorld[0]) * ((max.x - min.x) * side),
                glm::vec3(toWorld[1]) * (max.y - min.y), sprite->GetOuterUv(), renderer.colour);
+}
+
+void WorldPainter::Add(const TextRenderer& renderer) {
+  TextLayout& layout = texts_[Ref<const TextRenderer>(&renderer)];
+  TextFormat format;
+  format.font = renderer.font;
+  format.markup = renderer.richText ? TextMarkup::Rich : TextMarkup::Plain;
+  layout.SetText(renderer.text, format);
+  TextBox box;
+  box.fontSize = renderer.fontSize;
+  layout.Arrange(box);
+  // Around the object's place, at which the area has no size.
+  TextPaint paint;
+  paint.anchor = renderer.anchor;
+  paint.colour = renderer.colour;
+  textMesh_.Clear();
+  layout.AddTo(textMesh_, paint);
+
+  const GlyphAtlas& glyphs = GetService<GlyphAtlas>();
+  const std::uint32_t first =
+      BeginRun(renderer.GetMaterial() ? renderer.GetMaterial() : glyphs.GetMaterial(),
+               glyphs.GetTexture(), nullptr);
+  const glm::mat4& toWorld = renderer.GetTransform()->GetLocalToWorld();
+  for (const UiVertex& vertex : textMesh_.vertices) {
+    vertices_.push_back({glm::vec3(toWorld * glm::vec4(vertex.position, 1)), glm::vec3(0),
+                         vertex.uv, vertex.colour});
+  }
+  for (const std::uint32_t index : textMesh_.indices) {
+    indices_.push_back(first + index);
+  }
+  runs_.back().indexCount += textMesh_.indices.size();
+}
+
+void WorldPainter::ForgetDestroyed() {
+  meshes_.ForgetDestroyed();
+  std::erase_if(texts_, [](const auto& entry) { return !entry.first; });
 }
 
 void WorldPainter::Add(const ParticleSystem& system, const CameraView& view) {

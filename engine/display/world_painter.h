@@ -1,5 +1,6 @@
 #pragma once
 
+#include <unordered_map>
 #include <vector>
 
 #include "engine/display/camera_view.h"
@@ -7,6 +8,8 @@
 #include "engine/display/shader_program.h"
 #include "engine/display/shadow_map.h"
 #include "engine/display/texture_store.h"
+#include "engine/ui/text_layout.h"
+#include "engine/ui/ui_mesh.h"
 #include "engine/world/particle_system.h"
 #include "engine/world/renderer.h"
 
@@ -24,7 +27,7 @@ class WorldPainter {
   void Draw(const CameraView& view);
 
   // Once a frame.
-  void ForgetDestroyed() { meshes_.ForgetDestroyed(); }
+  void ForgetDestroyed();
 
  private:
   struct Solid {
@@ -76,6 +79,7 @@ class WorldPainter {
                          const Ref<Texture>& alphaTexture);
   void Add(const MeshRenderer& renderer);
   void Add(const SpriteRenderer& renderer);
+  void Add(const TextRenderer& renderer);
   void Add(const ParticleSystem& system, const CameraView& view);
   // The corner and the sides of a rectangle, with minimum and maximum u and v.
   void AddRectangle(const glm::vec3& corner, const glm::vec3& across, const glm::vec3& up,
@@ -88,6 +92,10 @@ class WorldPainter {
   Program plain_;
   Program text_;
   Ref<Texture> softDot_;
+
+  // Shaped once; the texts themselves hardly change.
+  std::unordered_map<Ref<const TextRenderer>, TextLayout> texts_;
+  UiMesh textMesh_;
 
   // Kept, so that a frame needs no new memory.
   std::vector<Solid> solids_;

@@ -2,6 +2,7 @@
 
 #include "engine/base/services.h"
 #include "engine/type/type_builder.h"
+#include "engine/ui/layout_role.h"
 #include "engine/ui/ui_rebuilds.h"
 
 namespace engine {
@@ -10,8 +11,8 @@ namespace {
 
 bool TakesPartInLayout(const SceneObject& object) {
   bool isIgnored = false;
-  for (const Component* const component : object.GetComponents()) {
-    if (const auto* const ignorer = dynamic_cast<const ILayoutIgnorer*>(component)) {
+  for (Component* const component : object.GetComponents()) {
+    if (const ILayoutIgnorer* const ignorer = FindLayoutRole<ILayoutIgnorer>(component)) {
       if (!ignorer->IgnoresLayout()) {
         return true;
       }

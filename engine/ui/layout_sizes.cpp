@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/ui/layout_element_interface.h"
+#include "engine/ui/layout_role.h"
 
 namespace engine {
 
@@ -30,8 +31,8 @@ LayoutSizes GetLayoutSizes(const SceneObject& object, LayoutAxis axis) {
   Claim minimum;
   Claim preferred;
   Claim flexible;
-  for (const Component* const component : object.GetComponents()) {
-    const auto* const element = dynamic_cast<const ILayoutElement*>(component);
+  for (Component* const component : object.GetComponents()) {
+    const ILayoutElement* const element = FindLayoutRole<ILayoutElement>(component);
     if (element == nullptr || !component->IsEnabled()) {
       continue;
     }

@@ -9,6 +9,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/layout_element_interface.h"
+#include "engine/ui/layout_role.h"
 
 namespace engine {
 
@@ -19,8 +20,8 @@ constexpr int mostPasses = 8;
 
 template <typename Interface>
 bool HasActive(const SceneObject& object) {
-  for (const Component* const component : object.GetComponents()) {
-    if (component->IsEnabled() && dynamic_cast<const Interface*>(component) != nullptr) {
+  for (Component* const component : object.GetComponents()) {
+    if (component->IsEnabled() && FindLayoutRole<Interface>(component) != nullptr) {
       return true;
     }
   }
@@ -28,9 +29,9 @@ bool HasActive(const SceneObject& object) {
 }
 
 bool IsGroup(const SceneObject& object) {
-  for (const Component* const component : object.GetComponents()) {
-    if (component->IsEnabled() && dynamic_cast<const ILayoutController*>(component) != nullptr &&
-        dynamic_cast<const ILayoutSelfController*>(component) == nullptr) {
+  for (Component* const component : object.GetComponents()) {
+    if (component->IsEnabled() && FindLayoutRole<ILayoutController>(component) != nullptr &&
+        FindLayoutRole<ILayoutSelfController>(component) == nullptr) {
       return true;
     }
   }
@@ -54,7 +55,7 @@ void CalculateInput(const SceneObject& object, void (ILayoutElement::*calculate)
   }
   VisitChildren(object, [&](const SceneObject& child) { CalculateInput(child, calculate); });
   for (Component* const component : object.GetComponents()) {
-    auto* const element = dynamic_cast<ILayoutElement*>(component);
+    ILayoutElement* const element = FindLayoutRole<ILayoutElement>(component);
     if (element != nullptr && component->IsEnabled()) {
       Guard(component, [&] { (element->*calculate)(); });
     }
@@ -68,9 +69,9 @@ void SetLayout(const SceneObject& object, void (ILayoutController::*set)()) {
   }
   for (const bool isSelf : {true, false}) {
     for (Component* const component : object.GetComponents()) {
-      auto* const controller = dynamic_cast<ILayoutController*>(component);
+      ILayoutController* const controller = FindLayoutRole<ILayoutController>(component);
       if (controller != nullptr && component->IsEnabled() &&
-          (dynamic_cast<ILayoutSelfController*>(component) != nullptr) == isSelf) {
+          (FindLayoutRole<ILayoutSelfController>(component) != nullptr) == isSelf) {
         Guard(component, [&] { (controller->*set)(); });
       }
     }

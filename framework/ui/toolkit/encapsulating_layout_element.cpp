@@ -8,6 +8,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/ui_rebuilds.h"
+#include "framework/ui/toolkit/brumbold_sdf_text.h"
 
 namespace Brumbold::Ui {
 
@@ -28,6 +29,12 @@ ILayoutElement* FindSpeaker(const SceneObject& object) {
     }
   }
   return speaker;
+}
+
+// A text is as high as it becomes in the width that there will be.
+float GetHeightAt(float width, const Ref<ILayoutElement>& element) {
+  const Ref<BrumboldSdfText> text = element.As<BrumboldSdfText>();
+  return text ? text->GetPreferredHeight(width) : element->GetPreferredHeight();
 }
 
 float Enlarge(float largest, float size, float maximum) {
@@ -152,8 +159,8 @@ EncapsulatingLayoutElement::Sizes EncapsulatingLayoutElement::MeasureChildren() 
     if (element) {
       sizes.preferredWidth =
           Enlarge(sizes.preferredWidth, element->GetPreferredWidth(), maximumWidth_);
-      sizes.preferredHeight =
-          Enlarge(sizes.preferredHeight, element->GetPreferredHeight(), maximumHeight_);
+      sizes.preferredHeight = Enlarge(sizes.preferredHeight,
+                                      GetHeightAt(sizes.preferredWidth, element), maximumHeight_);
       sizes.minimumWidth = Enlarge(sizes.minimumWidth, element->GetMinimumWidth(), maximumWidth_);
       sizes.minimumHeight =
           Enlarge(sizes.minimumHeight, element->GetMinimumHeight(), maximumHeight_);

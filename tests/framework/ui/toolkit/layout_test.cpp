@@ -7,6 +7,7 @@
 #include "framework/ui/toolkit/brum_canvas_scaler.h"
 #include "framework/ui/toolkit/brumbold_canvas_scaler.h"
 #include "framework/ui/toolkit/brumbold_layout_group.h"
+#include "framework/ui/toolkit/brumbold_sdf_text.h"
 #include "framework/ui/toolkit/camera_viewport_fitter.h"
 #include "framework/ui/toolkit/encapsulating_layout_element.h"
 #include "framework/ui/toolkit/full_screen_transform.h"
@@ -143,6 +144,18 @@ TEST_F(ToolkitLayoutTest, AnElementHoldsItsLargestChild) {
   EXPECT_LT(element->GetPreferredWidth(), 260);
   RunFrames(3, 0.1);
   EXPECT_EQ(element->GetPreferredWidth(), 100);
+}
+
+TEST_F(ToolkitLayoutTest, ATextIsAsHighAsItsWidthMakesIt) {
+  const Ref<EncapsulatingLayoutElement> element = Add<EncapsulatingLayoutElement>(canvas_);
+  const Ref<BrumboldSdfText> text = Add<BrumboldSdfText>(element, {1000, 100});
+  text->SetText("Three strikes and the batter is out");
+  RunFrames(1);
+  const float line = element->GetPreferredHeight();
+  EXPECT_GT(line, 0);
+  element->SetMaximumSize(text->GetPreferredWidth() * 0.6f, -1);
+  element->ForceRefresh(false);
+  EXPECT_NEAR(element->GetPreferredHeight(), 2 * line, 0.2f * line);
 }
 
 TEST_F(ToolkitLayoutTest, AGroupKeepsItsDirectionOnTheDevice) {
