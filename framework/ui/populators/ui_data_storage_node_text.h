@@ -21,8 +21,9 @@ class UiDataStorageNodeText final
   static void Describe(engine::TypeBuilder<UiDataStorageNodeText>& type);
 
   std::string GetAssignedText() const override { return Translate(text.GetValue()); }
-  static std::string Translate(const LocalisationValue::Text& value) {
-    return value != nullptr ? value->GetValue() : std::string();
+  static const std::string& Translate(const LocalisationValue::Text& value) {
+    static const std::string none;
+    return value != nullptr ? value->GetValue() : none;
   }
 
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;

@@ -15,7 +15,7 @@ class NumberNodeTest : public tests::UiDataFixture {
         { "key": "UiDataStorageNodeNumberText", "value": [ { "identifier": "number" } ] },
         { "key": "UiDataStorageNodeAnimate", "value": [ { "identifier": "count" } ] },
         { "key": "UiDataStorageNodeNumberCountText", "value": [
-            { "identifier": "money", "animateCountDataStorage": "#count", "linearDuration": 0.01,
+            { "identifier": "money", "animateCountDataStorage": "#count", "linearDuration": 0.015625,
               "perInterval": true } ] },
         { "key": "UiDataStorageNodeNumberCountProgress", "value": [
             { "identifier": "fill", "numberCountText": "#money", "minimumValue": 100,
@@ -138,18 +138,18 @@ TEST_F(NumberNodeTest, CountsWithAnAnimation) {
     count->SetAnimateState(State::Start);
     count->SetAnimateState(State::Forward);
   };
-  start(100, 250);
-  EXPECT_FLOAT_EQ(count->GetAnimationLength(), 1.5f);
+  start(100, 228);
+  EXPECT_FLOAT_EQ(count->GetAnimationLength(), 2);
   EXPECT_EQ(money_->Format(""), "100");
   EXPECT_EQ(fill->GetProgress(), 0);
-  RunFrames(12);
-  EXPECT_EQ(money_->Format(""), "175");
-  EXPECT_EQ(money_->GetNumber(), 175);
-  EXPECT_FLOAT_EQ(fill->GetProgress(), 0.75f);
+  RunFrames(16);
+  EXPECT_EQ(money_->Format(""), "164");
+  EXPECT_EQ(money_->GetNumber(), 164);
+  EXPECT_FLOAT_EQ(fill->GetProgress(), 0.64f);
 
   // Goes on from where it stands, and ends at the very target.
   start(money_->GetRawCurrentValue(), 100.1 + 0.9);
-  EXPECT_EQ(money_->Format(""), "175");
+  EXPECT_EQ(money_->Format(""), "164");
   RunFrames(20);
   EXPECT_EQ(money_->GetRawCurrentValue(), 100.1 + 0.9);
 

@@ -16,7 +16,15 @@ using engine::Ref;
 // A panel with one object, whose components show the nodes.
 class TextPopulatorTest : public tests::UiDataFixture {
  protected:
-  TextPopulatorTest() {
+  template <typename TComponent>
+  Ref<TComponent> Show(const std::string& components) {
+    WriteData("scenes/Panel.json",
+              R"({ "objects": [ { "name": "Canvas", "transform": { "type": "RectTransform" },
+      "components": [ { "type": "Canvas" } ], "children": [ {
+        "name": "Shown", "transform": { "type": "RectTransform", "sizeDelta": [ 900, 90 ] },
+        "components": [ )" +
+                  components + "] } ] } ] }");
+    // All files are known from the first use of one on.
     OpenPanel(R"([
         { "key": "UiDataStorageNodeText", "value": [
             { "identifier": "title", "suffix": "!" }, { "identifier": "open" } ] },
@@ -26,16 +34,6 @@ class TextPopulatorTest : public tests::UiDataFixture {
             { "identifier": "fill", "defaultValue": 0.75 } ] },
         { "key": "UiDataStorageNodeSelectorGeneric", "value": [
             { "identifier": "door" } ] } ])");
-  }
-
-  template <typename TComponent>
-  Ref<TComponent> Show(const std::string& components) {
-    WriteData("scenes/Panel.json",
-              R"({ "objects": [ { "name": "Canvas", "transform": { "type": "RectTransform" },
-      "components": [ { "type": "Canvas" } ], "children": [ {
-        "name": "Shown", "transform": { "type": "RectTransform", "sizeDelta": [ 900, 90 ] },
-        "components": [ )" +
-                  components + "] } ] } ] }");
     engine::GetService<engine::Scenes>().LoadAdditive("Panel");
     RunFrames(3, 0);
     object_ = engine::GetService<engine::Scenes>().FindActiveObject("Shown");

@@ -90,8 +90,9 @@ TEST_F(TimeNodeTest, CountsDownToItsEnd) {
 
 TEST_F(TimeNodeTest, AHandlerMaySetAnotherTime) {
   timer_->SetEndTime(1001);
+  Pass(0);
   timer_->OnChanged().Add([this] { timer_->SetDuration(30); });
-  Pass(1);
+  TakeEvents();
   Pass(1);
   EXPECT_EQ(TakeEvents(), "changed ");
   EXPECT_EQ(timer_->Format(""), "30s");
