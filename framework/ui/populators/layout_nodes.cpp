@@ -1,7 +1,6 @@
 #include "framework/ui/populators/layout_nodes.h"
 
 #include "engine/type/type_builder.h"
-#include "engine/ui/aspect_ratio_fitter.h"
 
 namespace Brumbold::Ui {
 

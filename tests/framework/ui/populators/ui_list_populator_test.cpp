@@ -1,5 +1,6 @@
 #include "framework/ui/populators/ui_list_populator.h"
 
+#include "engine/object/instantiate.h"
 #include "framework/ui/populators/screen_position_nodes.h"
 #include "framework/ui/populators/ui_cell_populator.h"
 #include "tests/framework/ui/ui_data_fixture.h"

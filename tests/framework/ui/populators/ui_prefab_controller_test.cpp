@@ -1,6 +1,7 @@
 #include "framework/ui/populators/ui_prefab_controller.h"
 
 #include "engine/object/instantiate.h"
+#include "engine/object/object_heap.h"
 #include "framework/ui/populators/ui_data_storage_node_button.h"
 #include "framework/ui/populators/ui_data_storage_node_enable.h"
 #include "framework/ui/populators/ui_data_storage_node_progress.h"
