@@ -64,7 +64,7 @@ class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_thi
     }
     filePath_ = file;
     if (file->Exists()) {
-      engine::LoadTexture(file->GetPath().ToString(),
+      engine::LoadTexture(Io::Path::SystemPath::Manipulator::GetAsString(file->GetPath()),
                           [load = shared_from_this()](const engine::Ref<engine::Texture>& texture) {
                             load->Finish(texture);
                           });

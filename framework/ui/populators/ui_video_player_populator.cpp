@@ -49,7 +49,8 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
     }
     engine::HttpRequest request;
     request.address = cacheUrl_->GetUrl();
-    request.downloadPath = cacheUrl_->GetDownloadPath().ToString();
+    request.downloadPath =
+        Io::Path::SystemPath::Manipulator::GetAsString(cacheUrl_->GetDownloadPath());
     // Videos are as long as they are.
     request.maximumBytes = 0;
     try {
@@ -162,7 +163,7 @@ void UiVideoPlayerPopulator::OnCacheUrlChanged(const CacheUrlPointer& cacheUrl) 
 }
 
 void UiVideoPlayerPopulator::PlayFromCache(const Cache::CacheUrl& cacheUrl) {
-  videoPlayer_->SetUrl(cacheUrl.GetPath().ToString());
+  videoPlayer_->SetUrl(Io::Path::SystemPath::Manipulator::GetAsString(cacheUrl.GetPath()));
   videoPlayer_->Play();
 }
 

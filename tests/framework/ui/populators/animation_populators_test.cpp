@@ -16,6 +16,19 @@ class AnimationPopulatorsTest : public tests::PopulatorFixture {
  protected:
   AnimationPopulatorsTest() {
     manager_->deltaTime = 0.25f;
+    WriteData("resources/Rise.json", R"({ "type": "AnimationClip", "length": 1, "tracks": [
+      { "component": "Transform", "member": "position.x", "curve": [[0, 0, 4, 4], [1, 4, 4, 4]] }
+    ] })");
+    WriteData("resources/Fall.json", R"({ "type": "AnimationClip", "length": 2, "tracks": [
+      { "component": "Transform", "member": "position.x", "curve": [[0, 9, 0, 0], [2, 9, 0, 0]] }
+    ] })");
+    WriteData("resources/Gate.json", R"({ "type": "AnimatorController",
+      "parameters": [ { "name": "Jump", "type": "Trigger" }, { "name": "Open", "type": "Boolean" },
+                      { "name": "Count", "type": "Integer" } ],
+      "layers": [ { "states": [ { "name": "Rest" }, { "name": "Jumping" } ],
+        "transitions": [
+          { "from": "Rest", "to": "Jumping", "conditions": [ { "parameter": "Jump" } ] },
+          { "from": "Jumping", "to": "Rest", "conditions": [ { "parameter": "Jump" } ] } ] } ] })");
     OpenPanel(R"([
         { "key": "UiDataStorageNodeAnimate", "value": [ { "identifier": "move" } ] },
         { "key": "UiDataStorageNodeAnimator", "value": [
@@ -67,12 +80,6 @@ TEST_F(AnimationPopulatorsTest, AHiddenObjectComesBackWithTheNextState) {
 }
 
 TEST_F(AnimationPopulatorsTest, AClipIsSampledAndThenRests) {
-  WriteData("resources/Rise.json", R"({ "type": "AnimationClip", "length": 1, "tracks": [
-      { "component": "Transform", "member": "position.x", "curve": [[0, 0, 4, 4], [1, 4, 4, 4]] }
-    ] })");
-  WriteData("resources/Fall.json", R"({ "type": "AnimationClip", "length": 2, "tracks": [
-      { "component": "Transform", "member": "position.x", "curve": [[0, 9, 0, 0], [2, 9, 0, 0]] }
-    ] })");
   Show(R"([ { "name": "It", "components": [ { "type": "ClipPlayer", "clip": "Rise" },
       { "type": "UiAnimatePopulatorSingleClip", "animationData": "panel#move",
         "cachedAnimation": "#It" } ] } ])");
@@ -98,13 +105,6 @@ TEST_F(AnimationPopulatorsTest, AClipIsSampledAndThenRests) {
 }
 
 TEST_F(AnimationPopulatorsTest, AnAnimatorTakesEachAssignmentAndReportsEachEnd) {
-  WriteData("resources/Gate.json", R"({ "type": "AnimatorController",
-      "parameters": [ { "name": "Jump", "type": "Trigger" }, { "name": "Open", "type": "Boolean" },
-                      { "name": "Count", "type": "Integer" } ],
-      "layers": [ { "states": [ { "name": "Rest" }, { "name": "Jumping" } ],
-        "transitions": [
-          { "from": "Rest", "to": "Jumping", "conditions": [ { "parameter": "Jump" } ] },
-          { "from": "Jumping", "to": "Rest", "conditions": [ { "parameter": "Jump" } ] } ] } ] })");
   const auto node = Find<UiDataStorageNodeAnimator>("gate");
   node->stringIntValue.SetValue({"Count", 4});
   int ends = 0;

@@ -8,6 +8,7 @@
 #include "engine/ui/shadow.h"
 #include "engine/world/picture_file.h"
 #include "engine/world/renderer.h"
+#include "framework/kernel/scene_manager.h"
 #include "framework/persistence/assets/asset_manager.h"
 #include "framework/persistence/files/cache_manager.h"
 #include "framework/ui/populators/image_sequence_populators.h"
@@ -39,6 +40,7 @@ class ImagePopulatorsTest : public tests::PopulatorFixture {
                                  ->AddComponent<tests::TestInitialiser>();
     initialiser->acquireManagers = [](tests::TestInitialiser& acquiring) {
       static_cast<void>(acquiring.AcquireManager<Cache::CacheManager>());
+      static_cast<void>(acquiring.AcquireManager<SceneManager>());
       static_cast<void>(acquiring.AcquireManager<AssetManagement::AssetManager>());
     };
     RunFrames(1);

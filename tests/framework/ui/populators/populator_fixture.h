@@ -15,6 +15,7 @@ class PopulatorFixture : public UiDataFixture {
   void Show(std::string_view objects) {
     WriteData("scenes/Panel.json", R"({ "objects": )" + std::string(objects) + "}");
     const auto loading = engine::GetService<engine::Scenes>().LoadAdditive("Panel");
+    ASSERT_NE(loading, nullptr);
     RunFrames(2);
     scene_ = loading->GetScene();
     ASSERT_NE(scene_, nullptr);

@@ -17,6 +17,10 @@ namespace RemainingPopulatorsTests {
 
 using engine::Ref;
 
+std::string GetText(const Io::Path::SystemPath& path) {
+  return Io::Path::SystemPath::Manipulator::GetAsString(path);
+}
+
 class VideoPopulatorTest : public tests::PopulatorFixture {
  protected:
   VideoPopulatorTest() {
@@ -85,15 +89,15 @@ TEST_F(VideoPopulatorTest, AnAddressPlaysFromTheCacheOnceItIsThere) {
   EXPECT_FALSE(missing->IsComplete());
 
   // The part that an earlier run has left is no use.
-  engine::CreateFolder(std::filesystem::path(film->GetPath().ToString()).parent_path());
-  engine::WriteFile(film->GetDownloadPath().ToString(), "fi");
+  engine::CreateFolder(std::filesystem::path(GetText(film->GetPath())).parent_path());
+  engine::WriteFile(GetText(film->GetDownloadPath()), "fi");
   // The first of the two is given up.
   node_->cacheUrl.SetValue(missing);
   node_->cacheUrl.SetValue(film);
   EXPECT_FALSE(player_->IsPlaying());
   FinishDownloads();
   EXPECT_TRUE(player_->IsPlaying());
-  EXPECT_EQ(player_->GetUrl(), film->GetPath().ToString());
+  EXPECT_EQ(player_->GetUrl(), GetText(film->GetPath()));
   EXPECT_EQ(engine::ReadFileText(player_->GetUrl()), "film");
 
   node_->cacheUrl.SetValue(nullptr);

@@ -111,9 +111,10 @@ TEST_F(VisibilityPopulatorsTest, GroupsTellWhichTapsAreInside) {
               "anchorMax": [2, 0], "pivot": [0, 0], "sizeDelta": [100, 100] },
             "components": [ { "type": "CanvasGroup" }, { "type": "Image" },
               { "type": "UiCanvasGroupPopulator", "canvasGroupData": "panel#inner",
-                "canvasGroup": "#Canvas/Popup/Inner", "allowTouchTraverse": false } ] } ] },
+                "canvasGroup": "#Canvas/Popup/Inner", "allowTouchTraverse": false } ],
+            "children": [ { "name": "Leaf" } ] } ] },
       { "name": "Background", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
-          "anchorMax": [0, 0], "pivot": [0, 0], "anchoredPosition": [300, 0],
+          "anchorMax": [0, 0], "pivot": [0, 0], "position": [300, 0, 0],
           "sizeDelta": [100, 100] }, "components": [ { "type": "Image" } ] } ] } ])");
   std::string taps;
   using Info = UiDataStorageNodeCanvasGroup::TouchedObjectInfo;
@@ -132,13 +133,17 @@ TEST_F(VisibilityPopulatorsTest, GroupsTellWhichTapsAreInside) {
     const char* taps;
   };
   for (const Case& each : {Case{50, "popup+ inner- all+"}, Case{150, "popup+ inner- all+"},
-                           Case{250, "popup- inner+ all+"}, Case{350, "popup- inner- all-"}}) {
+                           Case{250, "popup+ inner+ all+"}, Case{350, "popup- inner- all-"}}) {
     Tap({each.x, 50});
     EXPECT_EQ(std::exchange(taps, {}), each.taps) << each.x;
   }
   const Info item{FindObject("Item"), {}};
   EXPECT_TRUE(Find<UiDataStorageNodeCanvasGroup>("popup")->CheckValidUiTapOnChild(item));
   EXPECT_FALSE(Find<UiDataStorageNodeCanvasGroup>("unbound")->CheckValidUiTapOnChild(item));
+  // A group that takes no taps from below hides them from those above.
+  const Info leaf{FindObject("Leaf"), {}};
+  EXPECT_FALSE(Find<UiDataStorageNodeCanvasGroup>("popup")->CheckValidUiTapOnChild(leaf));
+  EXPECT_FALSE(Find<UiDataStorageNodeCanvasGroup>("inner")->CheckValidUiTapOnChild(leaf));
   container_->Shutdown();
   Tap({50, 50});
   EXPECT_EQ(taps, "");
