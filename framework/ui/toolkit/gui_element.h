@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/base/event.h"
+#include "engine/base/services.h"
 #include "framework/ui/toolkit/gui_format.h"
 #include "framework/ui/toolkit/gui_positioning.h"
 

@@ -6,9 +6,9 @@ namespace Brumbold::Ui {
 
 // Numbers and durations as the game shows them: short texts that fit a label.
 struct UiTextFormat {
-  // "12.3K", "1.00M". A whole number of up to `indexToApplyTo` characters, at least 3, is written in
-  // full with `shortFormat` instead, in the player's culture. Digits are cut off, not rounded: 19999
-  // gives "19.9K".
+  // "12.3K", "1.00M". A whole number of up to `indexToApplyTo` characters, at least 3, is written
+  // in full with `shortFormat` instead, in the player's culture. Digits are cut off, not rounded:
+  // 19999 gives "19.9K".
   static std::string ShortValue(double value, const std::string& shortFormat, int indexToApplyTo);
 
   // By the patterns of engine::TimeSpan.
