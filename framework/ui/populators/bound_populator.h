@@ -5,14 +5,14 @@
 namespace Brumbold::Ui {
 
 // A populator of one kind of node. Each class describes the member under its own name.
-template <typename TNode>
-class BoundPopulator : public UiPopulator {
+template <typename TNode, typename TBase = UiPopulator>
+class BoundPopulator : public TBase {
  public:
-  ENGINE_BASES(BoundPopulator, UiPopulator);
+  ENGINE_BASES(BoundPopulator, TBase);
 
   engine::Ref<UiDataStorageNode> GetNode() const override { return node_; }
   void Register(const engine::Ref<UiDataStorageNode>& node) override {
-    node_ = CastNode<TNode>(node);
+    node_ = TBase::template CastNode<TNode>(node);
   }
 
  protected:

@@ -8,6 +8,7 @@
 #include "engine/ui/rect_transform.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/data/text_substitution.h"
+#include "framework/ui/populators/line_tokens.h"
 #include "framework/ui/populators/ui_data_storage_node_button.h"
 #include "framework/ui/populators/ui_data_storage_node_enable.h"
 #include "framework/ui/populators/ui_data_storage_node_progress.h"
@@ -53,18 +54,8 @@ std::string UiDataStorageNodePrefab::Format(const std::string& originalText) con
 // Tokens are those of the original: what takes their place may have braces of its own.
 void UiDataStorageNodePrefab::ReplaceTokens(const std::string& original,
                                             std::string& result) const {
-  std::size_t start = original.find('{');
-  while (start != std::string::npos) {
-    // A token lies within one line.
-    const std::size_t end = original.find_first_of("}\n", start + 1);
-    if (end == std::string::npos) {
-      return;
-    }
-    if (original[end] == '\n') {
-      start = original.find('{', end);
-      continue;
-    }
-    const std::string token = original.substr(start + 1, end - start - 1);
+  VisitLineTokens(original, [&](std::string_view name) {
+    const std::string token(name);
     for (const engine::Ref<UiDataStorageNode>& node : substitutionList) {
       const engine::Ref<IUiDataStorageTextSubstitution> source =
           node.As<IUiDataStorageTextSubstitution>();
@@ -76,8 +67,7 @@ void UiDataStorageNodePrefab::ReplaceTokens(const std::string& original,
         break;
       }
     }
-    start = original.find('{', end);
-  }
+  });
 }
 
 void UiDataStorageNodePrefab::RemapReferences(const ReferenceMap& referenceMap) {
