@@ -13,6 +13,7 @@
 #include "engine/scene/transform.h"
 #include "engine/ui/glyph_atlas.h"
 #include "engine/world/light.h"
+#include "engine/world/sorting_group.h"
 
 namespace engine {
 
@@ -185,9 +186,14 @@ void WorldPainter::Collect(const Camera& camera, const CameraView& view) {
             {shown, mesh->GetMaterial(), {place.GetLocalToWorld(), ToVector(mesh->colour)}});
       }
     } else {
-      seeThrough_.push_back({renderer->sortingOrder,
-                             glm::dot(place.GetPosition() - view.position, view.forward),
-                             renderer});
+      const auto getDistance = [&view](const Transform& seen) {
+        return glm::dot(seen.GetPosition() - view.position, view.forward);
+      };
+      const float distance = getDistance(place);
+      const SortingGroup* const group = SortingGroup::Find(*renderer->GetSceneObject());
+      seeThrough_.push_back({group != nullptr ? group->sortingOrder : renderer->sortingOrder,
+                             group != nullptr ? getDistance(*group->GetTransform()) : distance,
+                             renderer->sortingOrder, distance, renderer});
     }
   }
 }
@@ -285,8 +291,10 @@ void WorldPainter::Draw(const CameraView& view) {
 
   std::stable_sort(seeThrough_.begin(), seeThrough_.end(),
                    [](const SeeThrough& first, const SeeThrough& second) {
-                     return std::tuple(first.sortingOrder, -first.distance) <
-                            std::tuple(second.sortingOrder, -second.distance);
+                     return std::tuple(first.groupOrder, -first.groupDistance, first.sortingOrder,
+                                       -first.distance) <
+                            std::tuple(second.groupOrder, -second.groupDistance,
+                                       second.sortingOrder, -second.distance);
                    });
   vertices_.clear();
   indices_.clear();

@@ -36,6 +36,9 @@ class WorldPainter {
     MeshInstance instance;
   };
   struct SeeThrough {
+    // Of the sorting group, or else its own.
+    int groupOrder = 0;
+    float groupDistance = 0;
     int sortingOrder = 0;
     float distance = 0;
     const Renderer* renderer = nullptr;

@@ -3,6 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/type/enumeration.h"
+
 namespace engine {
 
 enum class KeyboardType {
@@ -15,6 +17,8 @@ enum class KeyboardType {
   NamePhonePad = 6,
   EmailAddress = 7
 };
+ENGINE_ENUMERATION(KeyboardType, Default, Ascii, NumbersAndPunctuation, Url, NumberPad, PhonePad,
+                   NamePhonePad, EmailAddress);
 
 enum class KeyboardStatus { Visible = 0, Done = 1, Cancelled = 2, LostFocus = 3 };
 
@@ -26,6 +30,10 @@ struct KeyboardOptions {
   // Hides what is typed.
   bool secure = false;
   bool alert = false;
+  // Seen while nothing is typed.
+  std::string placeholder;
+  // 0 for no limit.
+  int characterLimit = 0;
 };
 
 // One text entry. It is kept by whoever opened it, who looks at its status every frame.
@@ -45,7 +53,8 @@ class OnScreenKeyboard {
   // Nothing when no keyboard is shown.
   const KeyboardEntry* GetOpenEntry() const { return entry_.get(); }
 
-  // The player's side. Without an open entry these do nothing.
+  // The player's side. Without an open entry these do nothing. What goes beyond the entry's limit
+  // is cut off.
   void SetText(std::string text);
   void Confirm() { End(KeyboardStatus::Done); }
   void Cancel() { End(KeyboardStatus::Cancelled); }

@@ -28,8 +28,10 @@ void Material::SetShader(std::string shader) {
 }
 
 void Material::SetColour(const Colour& colour) {
-  colour_ = colour;
-  ++version_;
+  if (!(colour_ == colour)) {
+    colour_ = colour;
+    ++version_;
+  }
 }
 
 void Material::SetMainTexture(const Ref<Texture>& texture) {
@@ -69,8 +71,11 @@ void Material::SetVector(std::string_view name, const glm::vec4& value) {
   if (name == mainColourName) {
     SetColour(Colour{value.x, value.y, value.z, value.w});
   } else {
-    values_[std::string(name)] = value;
-    ++version_;
+    const auto [entry, isNew] = values_.try_emplace(std::string(name), value);
+    if (isNew || entry->second != value) {
+      entry->second = value;
+      ++version_;
+    }
   }
 }
 

@@ -7,6 +7,7 @@ namespace engine {
 void VideoClip::Describe(TypeBuilder<VideoClip>& type) {
   type.Base<DataAsset>();
   type.Member("file", &VideoClip::file_).Private();
+  type.Member("length", &VideoClip::length_).Private();
 }
 
 ENGINE_REGISTER_TYPE(VideoClip);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cstddef>
 #include <list>
 #include <string>
 #include <string_view>
@@ -21,6 +22,7 @@ class InsertionOrderedMap {
   auto begin() const { return entries_.begin(); }
   auto end() const { return entries_.end(); }
   bool IsEmpty() const { return entries_.empty(); }
+  std::size_t GetCount() const { return entries_.size(); }
 
   // Nullptr when there is none..
   Value* Find(std::string_view key) {

@@ -24,6 +24,7 @@ class UiDataStorageNodeListOrder final : public UiDataStorageNode {
   // A function that contradicts itself gives some order.
   void Sort(const CompareFunction& compare);
 
+  int GetCount() const { return static_cast<int>(nodeList_.size()); }
   // -1 when it is not there.
   int GetIndex(const engine::Ref<UiDataStorageNode>& node) const;
   // Whether anything has changed since the last call.

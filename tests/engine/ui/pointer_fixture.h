@@ -11,14 +11,16 @@
 
 namespace tests {
 
-// A canvas of 400 by 400 pixels with an event system, and fingers that follow a script.
-class PointerFixture : public ApplicationFixture {
+// A canvas of 400 by 400 pixels with an event system, and fingers that follow a script; on top of
+// another fixture.
+template <typename TFixture>
+class PointerFixtureOn : public TFixture {
  protected:
-  PointerFixture() {
+  PointerFixtureOn() {
     engine::Screen& screen = engine::GetService<engine::Screen>();
     screen.width = 400;
     screen.height = 400;
-    StartEmptyScene();
+    this->StartEmptyScene();
     canvas_ = AddCanvas("Canvas");
   }
 
@@ -86,8 +88,10 @@ class PointerFixture : public ApplicationFixture {
     engine::TouchEvent event{finger, action};
     event.contact.position = position;
     engine::GetService<engine::Input>().Queue(event);
-    RunFrames(1, frameSeconds_);
+    this->RunFrames(1, frameSeconds_);
   }
 };
+
+using PointerFixture = PointerFixtureOn<ApplicationFixture>;
 
 }  // namespace tests

@@ -21,28 +21,37 @@ class UiManagerStandIn final : public engine::Component,
  public:
   ENGINE_BASES(UiManagerStandIn, engine::Component);
 
+  // For tests that need them.
+  engine::Ref<Brumbold::AssetManagement::AssetManager> assetManager;
+  engine::Ref<Brumbold::Cache::CacheManager> cacheManager;
+  engine::Ref<Brumbold::Ui::StandaloneInputModuleExtended> inputModule;
+
   float GetDeltaTime() const override { return deltaTime; }
   const engine::Ref<ILocalisationConverter>& GetLocalisationConverter() const override {
     return converter_;
   }
   engine::Event<>& LanguageHasChanged() override { return languageHasChanged_; }
   const engine::Ref<Brumbold::AssetManagement::AssetManager>& GetAssetManager() const override {
-    return assetManager_;
+    return assetManager;
   }
   const engine::Ref<Brumbold::Cache::CacheManager>& GetCacheManager() const override {
-    return cacheManager_;
+    return cacheManager;
   }
   const engine::Ref<Brumbold::Ui::StandaloneInputModuleExtended>& GetInputModule() const override {
-    return inputModule_;
+    return inputModule;
   }
   bool IsInputBlocked() const override { return false; }
   bool IsRectangleOccluded(const engine::Rectangle& /*rectangle*/) const override { return false; }
-  bool AcquireSingleTouch() override { return true; }
+  bool AcquireSingleTouch() override { return isTouchFree; }
   void TriggerSound(Brumbold::Ui::ButtonSound /*sound*/,
                     const std::string& /*identifier*/) override {}
   void Trigger(const Brumbold::NotificationManagement::INotification& notification) override {
-    const auto& play = dynamic_cast<const Brumbold::NotificationPlayAudioClip&>(notification);
-    clips.push_back(play.properties->clipName);
+    if (const auto* const play =
+            dynamic_cast<const Brumbold::NotificationPlayAudioClip*>(&notification)) {
+      clips.push_back(play->properties->clipName);
+    } else {
+      ++otherNotifications;
+    }
   }
 
   const std::string& GetLanguage() const override { return language_; }
@@ -56,13 +65,12 @@ class UiManagerStandIn final : public engine::Component,
   }
 
   float deltaTime = 1.0f / 16;
+  bool isTouchFree = true;
   std::vector<std::string> clips;
+  int otherNotifications = 0;
 
  private:
   const engine::Ref<ILocalisationConverter> converter_{this};
-  const engine::Ref<Brumbold::AssetManagement::AssetManager> assetManager_;
-  const engine::Ref<Brumbold::Cache::CacheManager> cacheManager_;
-  const engine::Ref<Brumbold::Ui::StandaloneInputModuleExtended> inputModule_;
   engine::EventSource<> languageHasChanged_;
   std::string language_ = "en";
 };

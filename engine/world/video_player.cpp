@@ -1,0 +1,73 @@
+#include "engine/world/video_player.h"
+
+#include <cmath>
+
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+void VideoPlayer::Describe(TypeBuilder<VideoPlayer>& type) {
+  type.Base<Component>();
+  type.Member("url", &VideoPlayer::url_);
+  type.Member("clip", &VideoPlayer::clip_);
+  type.Member("playsAutomatically", &VideoPlayer::playsAutomatically);
+  type.Member("loops", &VideoPlayer::loops);
+}
+ENGINE_REGISTER_TYPE(VideoPlayer);
+
+void VideoPlayer::SetUrl(const std::string& url) {
+  url_ = url;
+  if (!url.empty()) {
+    playsUrl_ = true;
+    Rewind();
+  }
+}
+
+void VideoPlayer::SetClip(const Ref<VideoClip>& clip) {
+  clip_ = clip;
+  if (clip) {
+    playsUrl_ = false;
+    Rewind();
+  }
+}
+
+void VideoPlayer::Stop() {
+  playing_ = false;
+  Rewind();
+}
+
+void VideoPlayer::Rewind() {
+  prepared_ = false;
+  time_ = 0;
+}
+
+void VideoPlayer::OnEnabled() {
+  if (playsAutomatically) {
+    Play();
+  }
+}
+
+void VideoPlayer::OnFrame() {
+  const float length = !playsUrl_ && clip_ ? clip_->GetLength() : 0;
+  if (!playing_ || length <= 0) {
+    return;
+  }
+  if (!prepared_) {
+    prepared_ = true;
+    prepareCompleted_.Raise();
+    return;
+  }
+  time_ += GetService<FrameTime>().unscaledDeltaTime;
+  if (time_ >= length) {
+    if (loops) {
+      time_ = std::fmod(time_, length);
+    } else {
+      Stop();
+    }
+    loopPointReached_.Raise();
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "framework/ui/data/ui_populator.h"
+
+namespace Brumbold::Ui {
+
+// A populator of one kind of node. Each class describes the member under its own name.
+template <typename TNode, typename TBase = UiPopulator>
+class BoundPopulator : public TBase {
+ public:
+  ENGINE_BASES(BoundPopulator, TBase);
+
+  engine::Ref<UiDataStorageNode> GetNode() const override { return node_; }
+  void Register(const engine::Ref<UiDataStorageNode>& node) override {
+    node_ = TBase::template CastNode<TNode>(node);
+  }
+
+ protected:
+  engine::Ref<TNode> node_;
+};
+
+}  // namespace Brumbold::Ui

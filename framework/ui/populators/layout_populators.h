@@ -1,0 +1,114 @@
+#pragma once
+
+#include "engine/ui/aspect_ratio_fitter.h"
+#include "engine/ui/layout_element.h"
+#include "engine/ui/layout_group.h"
+#include "framework/ui/data/ui_populator.h"
+#include "framework/ui/populators/layout_nodes.h"
+#include "framework/ui/toolkit/resizable_layout_element.h"
+#include "framework/utilities/ui/radial_layout_group.h"
+
+namespace Brumbold::Ui {
+
+// For every kind of layout element. What a slot says is scaled by the element as its authored
+// values are.
+class UiLayoutElementPopulator final : public UiPopulator {
+ public:
+  static void Describe(engine::TypeBuilder<UiLayoutElementPopulator>& type);
+
+  engine::Ref<UiDataStorageNode> GetNode() const override { return layoutElementData_; }
+  void Register(const engine::Ref<UiDataStorageNode>& node) override;
+
+ protected:
+  bool UsesObservers() const override { return true; }
+  bool Setup() override;
+  void RegisterObservers() override;
+  void Refresh() override;
+
+ private:
+  engine::Ref<engine::LayoutElement> layoutElement_;
+  engine::Ref<UiDataStorageNodeLayoutElement> layoutElementData_;
+  BooleanValue ignoreLayout_;
+  FloatValue minimumWidth_;
+  FloatValue minimumHeight_;
+  FloatValue preferredWidth_;
+  FloatValue preferredHeight_;
+  FloatValue flexibleWidth_;
+  FloatValue flexibleHeight_;
+  IntegerValue layoutPriority_;
+};
+
+class UiLayoutGroupPopulator final : public UiPopulator {
+ public:
+  static void Describe(engine::TypeBuilder<UiLayoutGroupPopulator>& type);
+
+  engine::Ref<UiDataStorageNode> GetNode() const override { return layoutGroupData_; }
+  void Register(const engine::Ref<UiDataStorageNode>& node) override;
+
+ protected:
+  bool Setup() override;
+  void Refresh() override;
+
+ private:
+  engine::Ref<engine::LayoutGroup> layoutGroup_;
+  engine::Ref<UiDataStorageNodeLayoutGroup> layoutGroupData_;
+  ElementValue<engine::TextAnchor> childAlignment_;
+};
+
+// Binds the group to its node; there is nothing to show yet.
+class UiRadialLayoutGroupPopulator final : public UiPopulator {
+ public:
+  static void Describe(engine::TypeBuilder<UiRadialLayoutGroupPopulator>& type);
+
+  engine::Ref<UiDataStorageNode> GetNode() const override { return radialLayoutGroupData_; }
+  void Register(const engine::Ref<UiDataStorageNode>& node) override;
+
+ protected:
+  bool Setup() override { return radialLayoutGroup_ && radialLayoutGroupData_; }
+  void Refresh() override {}
+
+ private:
+  engine::Ref<RadialLayoutGroup> radialLayoutGroup_;
+  engine::Ref<UiDataStorageNodeRadialLayoutGroup> radialLayoutGroupData_;
+};
+
+// The element folds in the time of the user interface.
+class UiResizableLayoutElementPopulator final : public UiPopulator {
+ public:
+  static void Describe(engine::TypeBuilder<UiResizableLayoutElementPopulator>& type);
+
+  engine::Ref<UiDataStorageNode> GetNode() const override { return layoutElementData_; }
+  void Register(const engine::Ref<UiDataStorageNode>& node) override;
+
+ protected:
+  bool Setup() override;
+  void Refresh() override;
+  void Shutdown() override;
+
+ private:
+  void RefreshLayoutElement();
+
+  engine::Ref<ResizableLayoutElement> layoutElement_;
+  engine::Ref<UiDataStorageNodeResizableLayoutElement> layoutElementData_;
+  BooleanValue expanded_;
+};
+
+class UiAspectRatioFitterPopulator final : public UiPopulator {
+ public:
+  static void Describe(engine::TypeBuilder<UiAspectRatioFitterPopulator>& type);
+
+  engine::Ref<UiDataStorageNode> GetNode() const override { return aspectRatioFitterData_; }
+  void Register(const engine::Ref<UiDataStorageNode>& node) override;
+
+ protected:
+  bool Setup() override;
+  void Refresh() override;
+
+ private:
+  engine::Ref<engine::AspectRatioFitter> aspectRatioFitter_;
+  engine::Ref<UiDataStorageNodeAspectRatioFitter> aspectRatioFitterData_;
+  ElementValue<engine::AspectMode> aspectMode_;
+  FloatValue aspectRatio_;
+};
+
+}  // namespace Brumbold::Ui

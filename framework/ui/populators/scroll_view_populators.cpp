@@ -1,0 +1,141 @@
+#include "framework/ui/populators/scroll_view_populators.h"
+
+#include <cmath>
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiScrollViewPopulator::Describe(engine::TypeBuilder<UiScrollViewPopulator>& type) {
+  type.Base<UiPopulator>();
+  type.Member("scrollRect", &UiScrollViewPopulator::scrollRect_);
+  type.Member("scrollViewData", &UiScrollViewPopulator::scrollViewData_);
+}
+ENGINE_REGISTER_TYPE(UiScrollViewPopulator);
+
+void UiScrollViewPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
+  scrollViewData_ = CastNode<UiDataStorageNodeScrollView>(node);
+}
+
+bool UiScrollViewPopulator::Setup() {
+  if (!scrollRect_ || !scrollViewData_) {
+    return false;
+  }
+  const auto& node = scrollViewData_;
+  interactable_ = BooleanValue(node, node->interactable, scrollRect_->IsInteractable());
+  horizontal_ = BooleanValue(node, node->horizontal, scrollRect_->IsHorizontal());
+  vertical_ = BooleanValue(node, node->vertical, scrollRect_->IsVertical());
+  normalizedVerticalPosition_ =
+      FloatValue(node, node->normalizedVerticalPosition, scrollRect_->GetNormalisedPosition().y);
+  AddObservation(
+      scrollRect_->StartedScrolling().Subscribe([this] { hasStartedScrolling_ = true; }));
+  AddObservation(normalizedVerticalPosition_.OnDataValueChanged().Subscribe(
+      [this](const float&, const float& position) {
+        scrollRect_->SetNormalisedPosition({scrollRect_->GetNormalisedPosition().x, position});
+      }));
+  return true;
+}
+
+void UiScrollViewPopulator::Refresh() {
+  scrollRect_->SetInteractable(interactable_.GetValue());
+  scrollRect_->SetHorizontal(horizontal_.GetValue());
+  scrollRect_->SetVertical(vertical_.GetValue());
+  if (std::exchange(hasStartedScrolling_, false)) {
+    scrollViewData_->OnStartedScrolling();
+  }
+  if (scrollViewData_->resetNormalizedPosition) {
+    scrollRect_->SetNormalisedPosition({0, 0});
+  }
+}
+
+void UiScrollViewPageSnapPopulator::Describe(
+    engine::TypeBuilder<UiScrollViewPageSnapPopulator>& type) {
+  type.Base<UiPopulator>();
+  type.Member("scrollViewPageSnap", &UiScrollViewPageSnapPopulator::scrollViewPageSnap_);
+  type.Member("scrollViewPageSnapData", &UiScrollViewPageSnapPopulator::scrollViewPageSnapData_);
+  type.Member("id", &UiScrollViewPageSnapPopulator::id_);
+  type.Member("scrollLimitVelocity", &UiScrollViewPageSnapPopulator::scrollLimitVelocity_);
+}
+ENGINE_REGISTER_TYPE(UiScrollViewPageSnapPopulator);
+
+void UiScrollViewPageSnapPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
+  scrollViewPageSnapData_ = CastNode<UiDataStorageNodeScrollViewPageSnap>(node);
+}
+
+bool UiScrollViewPageSnapPopulator::Setup() {
+  if (!scrollViewPageSnap_ || !scrollViewPageSnapData_) {
+    return false;
+  }
+  const auto& node = scrollViewPageSnapData_;
+  interactable_ = BooleanValue(node, node->interactable, scrollViewPageSnap_->IsInteractable());
+  targetPage_ = IntegerValue(node, node->targetPage, scrollViewPageSnap_->GetActivePage());
+  // The player may have left the page that the slot still names.
+  AddObservation(targetPage_.OnDataValueAssigned().Subscribe(
+      [this](const int&, const int& page) { scrollViewPageSnap_->SetActivePage(page); }));
+  AddObservation(scrollViewPageSnap_->DraggingOverLimit().Subscribe(
+      [this](const glm::vec2& overshoot, const glm::vec2& velocity, bool held) {
+        OnDraggingOverLimit(overshoot, velocity, held);
+      }));
+  return true;
+}
+
+void UiScrollViewPageSnapPopulator::Refresh() {
+  scrollViewPageSnap_->SetInteractable(interactable_.GetValue());
+  if (scrollViewPageSnap_->GetPageCount() > 0) {
+    if (!std::exchange(activePageSet_, true)) {
+      scrollViewPageSnap_->SetActivePage(targetPage_.GetValue());
+    }
+    scrollViewPageSnapData_->RegisterInstance(id_, scrollViewPageSnap_->GetActivePage(),
+                                              scrollViewPageSnap_->GetPageCount(),
+                                              scrollViewPageSnap_->GetPriorityPage());
+  }
+  if (const std::optional<DragLimit> drag = std::exchange(draggedOverLimit_, std::nullopt)) {
+    scrollViewPageSnapData_->DraggedOverLimit(id_, drag->limit, drag->held);
+  }
+}
+
+void UiScrollViewPageSnapPopulator::OnDraggingOverLimit(const glm::vec2& overshoot,
+                                                        const glm::vec2& velocity, bool held) {
+  // The content moves against the position: outwards where the signs differ.
+  const auto isPulledOutwards = [&](int axis) {
+    return std::abs(velocity[axis]) > scrollLimitVelocity_[axis] &&
+           (velocity[axis] < 0) != (overshoot[axis] < 0);
+  };
+  draggedOverLimit_ = isPulledOutwards(0) || isPulledOutwards(1)
+                          ? std::optional(DragLimit{overshoot, held})
+                          : std::nullopt;
+}
+
+void UiScrollViewPagePriorityPopulator::Describe(
+    engine::TypeBuilder<UiScrollViewPagePriorityPopulator>& type) {
+  using Populator = UiScrollViewPagePriorityPopulator;
+  type.Base<UiPopulator>();
+  type.Member("scrollViewPagePriority", &Populator::scrollViewPagePriority_);
+  type.Member("scrollViewPagePagePriorityData", &Populator::scrollViewPagePagePriorityData_);
+}
+ENGINE_REGISTER_TYPE(UiScrollViewPagePriorityPopulator);
+
+void UiScrollViewPagePriorityPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
+  scrollViewPagePagePriorityData_ = CastNode<UiDataStorageNodeScrollViewPagePriority>(node);
+}
+
+bool UiScrollViewPagePriorityPopulator::Setup() {
+  if (!scrollViewPagePriority_ || !scrollViewPagePagePriorityData_) {
+    return false;
+  }
+  const auto& node = scrollViewPagePagePriorityData_;
+  priority_ = IntegerValue(node, node->priority, scrollViewPagePriority_->priority);
+  modifier_ = IntegerValue(node, node->modifier, 0);
+  return true;
+}
+
+void UiScrollViewPagePriorityPopulator::RegisterObservers() {
+  RegisterForObservation(priority_);
+  RegisterForObservation(modifier_);
+}
+
+void UiScrollViewPagePriorityPopulator::Refresh() {
+  scrollViewPagePriority_->priority = priority_.GetValue() + modifier_.GetValue();
+}
+
+}  // namespace Brumbold::Ui

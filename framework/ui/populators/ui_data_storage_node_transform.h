@@ -1,0 +1,96 @@
+#pragma once
+
+#include <string>
+
+#include "engine/type/enumeration.h"
+#include "engine/world/camera.h"
+#include "framework/persistence/values/insertion_ordered_map.h"
+#include "framework/ui/data/ui_data_storage_node.h"
+
+namespace Brumbold::Ui {
+
+// A place on the screen to which objects are drawn, and the places at which they are.
+//
+// Positions are pixels from the lower left corner with the distance in front of the camera as z,
+// rotations are degrees about the z axis.
+class UiDataStorageNodeTransform final : public UiDataStorageNode {
+ public:
+  enum class FollowMode { Rectangle = 0, Position = 1 };
+
+  struct Instance {
+    bool enabled = false;
+    glm::vec3 position{0};
+    engine::Rectangle rectangle;
+    float rotation = 0;
+  };
+
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeTransform>& type);
+
+  // For the populators, in every frame. An object without an identifier is not kept.
+  void RegisterInstance(const std::string& instanceIdentifier, bool enabled,
+                        const glm::vec3& screenPosition, const engine::Rectangle& rectangle,
+                        float screenRotation);
+  void UnregisterInstance(const std::string& instanceIdentifier);
+  using RegisterInstanceEvent =
+      engine::Event<const std::string&, const engine::Ref<UiDataStorageNodeTransform>&>;
+  RegisterInstanceEvent& OnRegisterInstance() { return registerInstanceEvent_; }
+
+  int GetInstanceCount() const { return static_cast<int>(instanceMap_.GetCount()); }
+  // An invalid-operation error when there is none.
+  const Instance& GetFirstInstance() const;
+  const glm::vec3& GetFirstInstancePosition() const { return GetFirstInstance().position; }
+  const engine::Rectangle& GetFirstInstanceRectangle() const {
+    return GetFirstInstance().rectangle;
+  }
+  bool IsFirstInstanceEnabled() const { return GetFirstInstance().enabled; }
+  float GetFirstInstanceRotation() const { return GetFirstInstance().rotation; }
+  // A key-not-found error for one that is not there.
+  const Instance& GetInstance(const std::string& instanceIdentifier) const;
+  const glm::vec3& GetInstancePosition(const std::string& instanceIdentifier) const {
+    return GetInstance(instanceIdentifier).position;
+  }
+  const engine::Rectangle& GetInstanceRectangle(const std::string& instanceIdentifier) const {
+    return GetInstance(instanceIdentifier).rectangle;
+  }
+  bool IsInstanceEnabled(const std::string& instanceIdentifier) const {
+    return GetInstance(instanceIdentifier).enabled;
+  }
+  bool TryGetEnabledInstance(std::string& instanceIdentifier) const;
+  bool HasEnabledInstance() const;
+
+  // Takes the place of an object of another node whenever that is registered; without an
+  // identifier, of the first one. The offset's z counts for positions only.
+  void FollowOtherElement(const engine::Ref<UiDataStorageNodeTransform>& follow, FollowMode mode,
+                          const glm::vec3& screenOffset, const std::string& id = {});
+  void UnfollowOtherElement();
+  bool IsInFollowMode() const { return followUpdate_.IsActive(); }
+  void UpdateFollowOtherElement(const std::string& id,
+                                const engine::Ref<UiDataStorageNodeTransform>& transform);
+
+  void OnShutdown() override;
+
+  RectangleValue screenRectangle;
+  Vector3Value screenPosition;
+  FloatValue rotation;
+  // From 0, where the object was authored, to 1 for the place in the slots.
+  float screenPositionWeight = 1;
+
+  // With a camera, objects are scaled by how far apart two points at their place are, whose
+  // difference on the screen is the offset.
+  engine::Ref<engine::Camera> scaleCamera;
+  glm::vec3 scaleOffset{0};
+  float scaleMultiplier = 0;
+
+ private:
+  InsertionOrderedMap<Instance> instanceMap_;
+  engine::EventSource<const std::string&, const engine::Ref<UiDataStorageNodeTransform>&>
+      registerInstanceEvent_;
+  engine::Ref<UiDataStorageNodeTransform> followTransform_;
+  FollowMode followMode_ = FollowMode::Rectangle;
+  glm::vec3 followScreenOffset_{0};
+  std::string followId_;
+  engine::Subscription followUpdate_;
+};
+ENGINE_ENUMERATION(UiDataStorageNodeTransform::FollowMode, Rectangle, Position);
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/scene/scene.h"
+#include "tests/framework/ui/ui_data_fixture.h"
+
+namespace tests {
+
+// A panel with its scene.
+class PopulatorFixture : public UiDataFixture {
+ protected:
+  // Scenes that are not there when the first data is loaded are never found.
+  PopulatorFixture() { WriteData("scenes/Panel.json", "{}"); }
+
+  // The objects as in the scene's file; their references to nodes begin with "panel#".
+  void Show(std::string_view objects) {
+    WriteData("scenes/Panel.json", R"({ "objects": )" + std::string(objects) + "}");
+    const auto loading = engine::GetService<engine::Scenes>().LoadAdditive("Panel");
+    ASSERT_NE(loading, nullptr);
+    RunFrames(2);
+    scene_ = loading->GetScene();
+    ASSERT_NE(scene_, nullptr);
+  }
+
+  // Inactive ones too.
+  engine::Ref<engine::SceneObject> FindObject(std::string_view name) const {
+    engine::Ref<engine::SceneObject> found;
+    for (const engine::Ref<engine::SceneObject>& root : scene_->GetRootObjects()) {
+      root->VisitTree(engine::Inactive::Include, [&](const engine::SceneObject& object) {
+        if (!found && object.GetName() == name) {
+          found = const_cast<engine::SceneObject*>(&object);
+        }
+        return static_cast<bool>(found);
+      });
+    }
+    return found;
+  }
+  template <typename TComponent>
+  engine::Ref<TComponent> FindComponent(std::string_view name) const {
+    return FindObject(name)->GetComponent<TComponent>();
+  }
+
+ private:
+  std::shared_ptr<engine::Scene> scene_;
+};
+
+}  // namespace tests
