@@ -127,7 +127,7 @@ engine::Routine SceneManager::RunAdditiveLoads() {
     ForgetLoadingScene(loader.sceneName);
     if (loader.scene->GetState() == Scene::State::Cancelled) {
       if (loaded != nullptr) {
-        // Nobody has set up what it holds: its start hooks must not run before it is gone.
+        // Nobody has prepared what its objects need for their start.
         for (const engine::Ref<engine::SceneObject>& root : loaded->GetRootObjects()) {
           root->SetActive(false);
         }

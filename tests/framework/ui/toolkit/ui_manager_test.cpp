@@ -234,7 +234,7 @@ TEST_F(UiManagerTest, FailedLoadsReleaseTheInput) {
     throw engine::Error("The caller fails.");
   });
   RunFrames(4);
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(TakeExceptions(), std::vector<std::string>{"engine::Error: The caller fails."});
   EXPECT_FALSE(GetUi().IsInputBlocked());
   const UiManager::PanelReference panel = GetUi().GetPanelByName("Menu");
   EXPECT_TRUE(AreRaycastersOn(*panel));
@@ -248,9 +248,7 @@ TEST_F(UiManagerTest, FailedLoadsReleaseTheInput) {
   load("Menu");
   load("Menu");
   RunFrames(4);
-  // One of the two, whichever answers first.
-  EXPECT_EQ(heard_.size(), std::string("failed completed ").size());
-  EXPECT_NE(heard_.find("completed "), std::string::npos);
+  EXPECT_EQ(heard_, "completed failed ");
   EXPECT_FALSE(GetUi().IsInputBlocked());
 }
 
