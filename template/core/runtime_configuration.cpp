@@ -43,6 +43,7 @@ void RuntimeConfiguration::Describe(engine::TypeBuilder<RuntimeConfiguration>& t
   type.Member("facebookReferrerKey", &RuntimeConfiguration::facebookReferrerKey);
   type.Member("deepLinkIdentifier", &RuntimeConfiguration::deepLinkIdentifier);
   type.Member("deepLinkSchemePrefix", &RuntimeConfiguration::deepLinkSchemePrefix);
+  type.Member("metricsServerUrl", &RuntimeConfiguration::metricsServerUrl);
   type.Member("logoSplashPrefab", &RuntimeConfiguration::logoSplashPrefab);
   type.Member("singular", &RuntimeConfiguration::singular);
   type.Member("experimentDefaults", &RuntimeConfiguration::experimentDefaults);

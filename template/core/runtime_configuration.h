@@ -68,6 +68,8 @@ class RuntimeConfiguration final : public engine::DataAsset {
   std::string facebookReferrerKey;
   std::string deepLinkIdentifier;
   std::string deepLinkSchemePrefix;
+  // Where the metrics service answers; without it nothing is ever reported.
+  std::string metricsServerUrl;
   std::string logoSplashPrefab = "LogoSplash/prefab_logosplash";
   SingularConfiguration singular;
   TemplateExperimentDefaults experimentDefaults;

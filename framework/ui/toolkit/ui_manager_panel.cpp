@@ -68,6 +68,10 @@ bool UiManager::Panel::IsTouchOver(const glm::vec2& position) const {
 }
 
 void UiManager::Panel::OnShutdown() {
+  if (!GetManager()) {
+    // Closed already; the manager refuses it.
+    return;
+  }
   SceneSetActive(false);
   for (const engine::RoutineHandle& routine : std::exchange(delayedActions_, {})) {
     GetManager()->StopRoutine(routine);

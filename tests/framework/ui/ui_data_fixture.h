@@ -79,8 +79,6 @@ class UiManagerStandIn final : public engine::Component,
 class UiDataFixture : public ApplicationFixture {
  protected:
   UiDataFixture() {
-    // Scenes that are not there when the first data is loaded are never found.
-    WriteData("scenes/Panel.json", "{}");
     StartEmptyScene();
     manager_ =
         engine::GetService<engine::Scenes>().CreateObject("Ui")->AddComponent<UiManagerStandIn>();

@@ -249,6 +249,7 @@ TEST_F(ImagePopulatorsTest, AnAddressIsDownloadedOnceAndOnlyPicturesAreKept) {
   EXPECT_EQ(second->texture.GetValue()->GetWidth(), 2);
   const Ref<engine::Texture> texture = second->texture.GetValue();
   container_->Shutdown();
+  RunFrames(1);
   EXPECT_FALSE(texture);
 }
 

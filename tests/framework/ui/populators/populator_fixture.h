@@ -11,6 +11,9 @@ namespace tests {
 // A panel with its scene.
 class PopulatorFixture : public UiDataFixture {
  protected:
+  // Scenes that are not there when the first data is loaded are never found.
+  PopulatorFixture() { WriteData("scenes/Panel.json", "{}"); }
+
   // The objects as in the scene's file; their references to nodes begin with "panel#".
   void Show(std::string_view objects) {
     WriteData("scenes/Panel.json", R"({ "objects": )" + std::string(objects) + "}");

@@ -12,11 +12,11 @@ class ScrollAndLayoutPopulatorsTest : public tests::UiDataFixture {
  protected:
   void Open(std::string_view entries, const std::string& components,
             const std::string& children = "") {
-    OpenPanel(entries);
     WriteData("scenes/View.json",
               R"({ "objects": [ { "name": "View", "transform": { "type": "RectTransform",
                    "sizeDelta": [100, 100] }, "components": [ )" +
                   components + R"( ], "children": [ )" + children + " ] } ] }");
+    OpenPanel(entries);
     engine::GetService<engine::Scenes>().LoadAdditive("View");
     RunFrames(3);
   }

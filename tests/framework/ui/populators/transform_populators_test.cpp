@@ -18,6 +18,12 @@ class TransformPopulatorsTest : public tests::UiDataFixture {
     engine::Screen& screen = engine::GetService<engine::Screen>();
     screen.width = 400;
     screen.height = 400;
+    // What is written after the first load is not found.
+    WriteWorld("World", "");
+    WriteWorld("Rectangle", R"(, "moveRectangle": true)");
+    WriteData("scenes/Place.json", R"({ "objects": [ { "name": "Place", "transform": {
+      "type": "RectTransform", "position": [30, 40, 0] }, "components": [
+      { "type": "UiScreenPositionPopulator", "screenPositionData": "panel#place" } ] } ] })");
     OpenPanel(R"([
         { "key": "UiDataStorageNodeTransform", "value": [
             { "identifier": "coin" }, { "identifier": "house" } ] },
@@ -26,8 +32,8 @@ class TransformPopulatorsTest : public tests::UiDataFixture {
     house_ = Find<UiDataStorageNodeTransform>("house");
   }
 
-  void Open(const std::string& settings = "") {
-    WriteData("scenes/World.json", R"({ "objects": [
+  void WriteWorld(const std::string& name, const std::string& settings) {
+    WriteData("scenes/" + name + ".json", R"({ "objects": [
         { "name": "Camera", "components": [ { "type": "Camera" } ] },
         { "name": "House", "transform": { "position": [0, 0, 10] }, "components": [
             { "type": "Ui3dTransformPopulator", "transformData": "panel#house", "id": "house",
@@ -38,8 +44,10 @@ class TransformPopulatorsTest : public tests::UiDataFixture {
               "sizeDelta": [20, 10] }, "components": [
             { "type": "UiTransformPopulator", "transformData": "panel#coin", "id": "coin",
               "canvas": "#Canvas")" + settings +
-                                       R"( } ] } ] } ] })");
-    engine::GetService<engine::Scenes>().LoadAdditive("World");
+                                              R"( } ] } ] } ] })");
+  }
+  void Open(const char* name = "World") {
+    engine::GetService<engine::Scenes>().LoadAdditive(name);
     RunFrames(2);
   }
 
@@ -76,7 +84,7 @@ TEST_F(TransformPopulatorsTest, MovesByTheWeight) {
 }
 
 TEST_F(TransformPopulatorsTest, CoversARectangle) {
-  Open(R"(, "moveRectangle": true)");
+  Open("Rectangle");
   // Without a value it stays where it is on the screen.
   EXPECT_EQ(coin_->GetFirstInstanceRectangle(), engine::Rectangle(190, 195, 20, 10));
   coin_->screenRectangle.SetValue({10, 20, 30, 40});
@@ -134,9 +142,6 @@ TEST_F(TransformPopulatorsTest, ScalesByTheDepth) {
 
 TEST_F(TransformPopulatorsTest, APositionIsTakenFromTheSceneAndWrittenBack) {
   const auto node = Find<UiDataStorageNodeScreenPosition>("place");
-  WriteData("scenes/Place.json", R"({ "objects": [ { "name": "Place", "transform": {
-      "type": "RectTransform", "position": [30, 40, 0] }, "components": [
-      { "type": "UiScreenPositionPopulator", "screenPositionData": "panel#place" } ] } ] })");
   engine::GetService<engine::Scenes>().LoadAdditive("Place");
   RunFrames(2);
   EXPECT_EQ(node->screenPosition.GetValue(), glm::vec3(30, 40, 0));

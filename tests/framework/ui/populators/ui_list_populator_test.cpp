@@ -12,14 +12,6 @@ namespace UiListPopulatorTests {
 class UiListPopulatorTest : public tests::UiDataFixture {
  protected:
   void Open(const std::string& settings) {
-    OpenPanel(R"([
-        { "key": "UiDataStorageNodeTransformInset", "value": [
-            { "identifier": "inset" }, { "identifier": "fixed" } ] },
-        { "key": "UiDataStorageNodeCell", "value": [
-            { "identifier": "cell", "components": [ "#inset" ] } ] },
-        { "key": "UiDataStorageNodeListOrder", "value": [ { "identifier": "order" } ] },
-        { "key": "UiDataStorageNodeList", "value": [
-            { "identifier": "list", "element": "#cell", "order": "#order" } ] } ])");
     WriteData("scenes/List.json", R"({ "objects": [
         { "name": "List", "transform": { "type": "RectTransform" }, "components": [
             { "type": "UiListPopulator", "listData": "panel#list", "element": "#List/Cell")" +
@@ -35,6 +27,14 @@ class UiListPopulatorTest : public tests::UiDataFixture {
             ] } ] },
         { "name": "Order", "components": [
             { "type": "UiListOrderPopulator", "orderData": "panel#order" } ] } ] })");
+    OpenPanel(R"([
+        { "key": "UiDataStorageNodeTransformInset", "value": [
+            { "identifier": "inset" }, { "identifier": "fixed" } ] },
+        { "key": "UiDataStorageNodeCell", "value": [
+            { "identifier": "cell", "components": [ "#inset" ] } ] },
+        { "key": "UiDataStorageNodeListOrder", "value": [ { "identifier": "order" } ] },
+        { "key": "UiDataStorageNodeList", "value": [
+            { "identifier": "list", "element": "#cell", "order": "#order" } ] } ])");
     engine::GetService<engine::Scenes>().LoadAdditive("List");
     RunFrames(2);
     populator_ = engine::GetService<engine::Scenes>().FindComponent<UiListPopulator>();
@@ -145,7 +145,6 @@ TEST_F(UiListPopulatorTest, BindsWhatIsInsideToTheClones) {
 }
 
 TEST_F(UiListPopulatorTest, ATrimmedCellLetsGoOfItsParts) {
-  Open("");
   WriteData("resources/Trimmed.json", R"({ "object": { "name": "Trimmed",
       "transform": { "type": "RectTransform" },
       "components": [
@@ -154,6 +153,7 @@ TEST_F(UiListPopulatorTest, ATrimmedCellLetsGoOfItsParts) {
         { "type": "UiCellPopulator", "cellData": "panel#cell", "cellElementList": [ "#Trimmed/Inside" ] } ],
       "children": [ { "name": "Inside", "transform": { "type": "RectTransform" }, "components": [
           { "type": "UiTransformInsetPopulator", "transformInsetData": "panel#inset" } ] } ] } })");
+  Open("");
   const auto copy = engine::Instantiate(
       engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>("Trimmed"));
   RunFrames(1);

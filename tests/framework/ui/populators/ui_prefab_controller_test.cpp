@@ -16,18 +16,6 @@ using engine::Ref;
 class UiPrefabControllerTest : public tests::UiDataFixture {
  protected:
   UiPrefabControllerTest() {
-    OpenPanel(R"([
-        { "key": "UiDataStorageNodeRawText", "value": [ { "identifier": "name" } ] },
-        { "key": "UiDataStorageNodeProgress", "value": [ { "identifier": "health" } ] },
-        { "key": "UiDataStorageNodeCount", "value": [ { "identifier": "stars" } ] },
-        { "key": "UiDataStorageNodeButton", "value": [ { "identifier": "buy" } ] },
-        { "key": "UiDataStorageNodeEnable", "value": [ { "identifier": "badge" } ] },
-        { "key": "UiDataStorageNodePrefab", "value": [ { "identifier": "card",
-            "textList": [ { "id": "Title", "data": "#name" } ],
-            "progressList": [ { "id": "hp", "data": "#health" } ],
-            "countList": [ { "id": "stars", "data": "#stars" }, { "id": "xp", "data": "#stars" } ],
-            "buttonList": [ { "id": "Buy", "data": "#buy" } ],
-            "enableList": [ { "id": "new", "data": "#badge" } ] } ] } ])");
     WriteData("resources/CardAnimator.json", R"({ "type": "AnimatorController", "parameters": [
         { "name": "progress_hp", "value": 0.25 }, { "name": "progress_xp" },
         { "name": "progressbar" }, { "name": "count_stars", "type": "Integer", "value": 3 },
@@ -46,6 +34,18 @@ class UiPrefabControllerTest : public tests::UiDataFixture {
           "components": [ { "type": "Button" } ] },
         { "name": "Badge", "components": [ { "type": "SceneObjectDisabler", "id": "new" } ] }
         ] } })");
+    OpenPanel(R"([
+        { "key": "UiDataStorageNodeRawText", "value": [ { "identifier": "name" } ] },
+        { "key": "UiDataStorageNodeProgress", "value": [ { "identifier": "health" } ] },
+        { "key": "UiDataStorageNodeCount", "value": [ { "identifier": "stars" } ] },
+        { "key": "UiDataStorageNodeButton", "value": [ { "identifier": "buy" } ] },
+        { "key": "UiDataStorageNodeEnable", "value": [ { "identifier": "badge" } ] },
+        { "key": "UiDataStorageNodePrefab", "value": [ { "identifier": "card",
+            "textList": [ { "id": "Title", "data": "#name" } ],
+            "progressList": [ { "id": "hp", "data": "#health" } ],
+            "countList": [ { "id": "stars", "data": "#stars" }, { "id": "xp", "data": "#stars" } ],
+            "buttonList": [ { "id": "Buy", "data": "#buy" } ],
+            "enableList": [ { "id": "new", "data": "#badge" } ] } ] } ])");
     card_ = engine::Instantiate(
         engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>("Card"));
     controller_.SetupInstance(Find<UiDataStorageNodePrefab>("card"), card_, nullptr);

@@ -12,28 +12,35 @@ using engine::Ref;
 class UiPrefabPopulatorTest : public tests::UiDataFixture {
  protected:
   void Open(const std::string& nodeType, const std::string& populatorType) {
+    // What is written after the first load is not found.
+    WriteTemplate("Tree");
+    WriteTemplate("Bush");
+    WriteTemplate("Sparks", R"({ "type": "ParticleSystem", "burst": 1, "loops": false,
+                                 "duration": 0.2, "lifetime": 0.2, "fades": false })");
+    WriteData("scenes/Panel.json", R"({ "objects": [
+        { "name": "Panel", "transform": { "type": "RectTransform" }, "components": [
+            { "type": ")" + populatorType +
+                                       R"(", "prefabData": "panel#effect", "id": "mine" } ],
+          "children": [ { "name": "Corner", "transform": { "type": "RectTransform" } } ] } ] })");
     OpenPanel(R"([
         { "key": "UiDataStorageNodeRawText", "value": [
             { "identifier": "a" }, { "identifier": "b" } ] },
         { "key": ")" +
               nodeType + R"(", "value": [
             { "identifier": "effect", "substitutionList": [ "#a", "#b" ] } ] } ])");
-    WriteData("scenes/Panel.json", R"({ "objects": [
-        { "name": "Panel", "transform": { "type": "RectTransform" }, "components": [
-            { "type": ")" + populatorType +
-                                       R"(", "prefabData": "panel#effect", "id": "mine" } ],
-          "children": [ { "name": "Corner", "transform": { "type": "RectTransform" } } ] } ] })");
     engine::GetService<engine::Scenes>().LoadAdditive("Panel");
     RunFrames(2);
     panel_ = engine::GetService<engine::Scenes>().FindActiveObject("Panel");
     node_ = Find<UiDataStorageNodePrefab>("effect");
   }
-  Ref<engine::SceneObject> Load(const std::string& name, const std::string& component = "") {
+  static Ref<engine::SceneObject> Load(const std::string& name) {
+    return engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(name);
+  }
+  void WriteTemplate(const std::string& name, const std::string& component = "") {
     WriteData("resources/" + name + ".json", R"({ "object": { "name": ")" + name +
                                                  R"(", "transform": { "type": "RectTransform",
                    "position": [5, 6, 0] }, "components": [ )" +
                                                  component + " ] } }");
-    return engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(name);
   }
 
   Ref<engine::SceneObject> panel_;
@@ -90,9 +97,7 @@ TEST_F(UiPrefabPopulatorTest, TextsFollowTheirSources) {
 TEST_F(UiPrefabPopulatorTest, ATriggerPlaysTheParticlesOnce) {
   Open("UiDataStorageNodeParticlePrefab", "UiParticlePrefabPopulator");
   const auto node = node_.As<UiDataStorageNodeParticlePrefab>();
-  node->prefab.SetValue(
-      Load("Sparks", R"({ "type": "ParticleSystem", "burst": 1, "loops": false, "duration": 0.2,
-                          "lifetime": 0.2, "fades": false })"));
+  node->prefab.SetValue(Load("Sparks"));
   RunFrames(1);
   const auto system = panel_->GetChild(1)->GetComponent<engine::ParticleSystem>();
   EXPECT_FALSE(system->IsPlaying());

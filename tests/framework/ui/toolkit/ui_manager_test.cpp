@@ -185,6 +185,7 @@ TEST_F(UiManagerTest, InputStaysBlockedUntilTheLastBlockerGoes) {
 }
 
 TEST_F(UiManagerTest, FailedLoadsReleaseTheInput) {
+  WriteMenu();
   StartUi();
   const auto load = [this](const std::string& name) {
     heard_.clear();
@@ -224,7 +225,6 @@ TEST_F(UiManagerTest, FailedLoadsReleaseTheInput) {
   EXPECT_EQ(heard_, "failed ");
   EXPECT_FALSE(GetUi().IsInputBlocked());
 
-  WriteMenu();
   load("Menu")->Cancel();
   EXPECT_EQ(heard_, "cancelled ");
   EXPECT_FALSE(GetUi().IsInputBlocked());

@@ -37,7 +37,7 @@ class UiRenderTextureTest : public tests::ManagerFixture {
   UiRenderTextureTest() {
     for (const char* name : {"ModelA", "ModelB"}) {
       WriteData("resources/" + std::string(name) + ".json",
-                R"({ "name": ")" + std::string(name) + R"(", "children": [] })");
+                R"({ "object": { "name": ")" + std::string(name) + R"(" } })");
     }
   }
 

@@ -1,15 +1,16 @@
 #include "framework/ui/toolkit/ui_text_format.h"
 
-#include <gtest/gtest.h>
-
 #include <limits>
 
 #include "engine/text/culture.h"
+#include "tests/application_fixture.h"
 
 namespace Brumbold::Ui {
 namespace UiTextFormatTests {
 
-TEST(UiTextFormatTest, NumbersAreShortenedByCuttingDigitsOff) {
+using UiTextFormatTest = tests::ApplicationFixture;
+
+TEST_F(UiTextFormatTest, NumbersAreShortenedByCuttingDigitsOff) {
   struct Case {
     double value;
     const char* shortFormat;
@@ -44,15 +45,13 @@ TEST(UiTextFormatTest, NumbersAreShortenedByCuttingDigitsOff) {
   }
 }
 
-TEST(UiTextFormatTest, OnlyTheFullFormFollowsTheCulture) {
-  const engine::Culture& previous = engine::Culture::GetCurrent();
+TEST_F(UiTextFormatTest, OnlyTheFullFormFollowsTheCulture) {
   engine::Culture::SetCurrent(*engine::Culture::Find("de-DE"));
   EXPECT_EQ(UiTextFormat::ShortValue(12.5, "0.##", 4), "12,5");
   EXPECT_EQ(UiTextFormat::ShortValue(12500, "0.##", 4), "12.5K");
-  engine::Culture::SetCurrent(previous);
 }
 
-TEST(UiTextFormatTest, DurationsLoseWhatDoesNotMatter) {
+TEST_F(UiTextFormatTest, DurationsLoseWhatDoesNotMatter) {
   struct Case {
     float time;
     int minutesThreshold;

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <string>
+#include <string_view>
+
+#include "engine/base/errors.h"
+#include "framework/persistence/save/save_game_manager.h"
+
+// Stored values whose loss is no reason to keep the game from starting: one that cannot be read, or
+// does not fit, counts as absent.
+namespace Template::StoredValues {
+
+template <typename Value, typename Read>
+Value ReadOr(Value defaultValue, const Read& read) {
+  try {
+    return read();
+  } catch (const engine::Error&) {
+    return defaultValue;
+  }
+}
+
+inline std::int32_t GetInt(Brumbold::SaveGameManager& saves, std::string_view key,
+                           std::int32_t defaultValue = 0) {
+  return ReadOr(defaultValue, [&] { return saves.GetInt(key, defaultValue); });
+}
+inline double GetDouble(Brumbold::SaveGameManager& saves, std::string_view key,
+                        double defaultValue) {
+  return ReadOr(defaultValue, [&] { return saves.GetDouble(key, defaultValue); });
+}
+inline std::string GetString(Brumbold::SaveGameManager& saves, std::string_view key) {
+  return ReadOr(std::string(), [&] { return saves.GetString(key, ""); });
+}
+
+// Counts one further and returns the new number, which stays at the largest one.
+inline std::int32_t Increase(Brumbold::SaveGameManager& saves, std::string_view key) {
+  const std::int32_t count = GetInt(saves, key);
+  const std::int32_t next = count < std::numeric_limits<std::int32_t>::max() ? count + 1 : count;
+  saves.SetInt(key, next);
+  return next;
+}
+
+}  // namespace Template::StoredValues
