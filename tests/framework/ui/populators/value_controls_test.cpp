@@ -163,8 +163,8 @@ TEST_F(ValueControlsTest, AnAddressIsChecked) {
       "components": [ { "type": "Image" }, { "type": "Button" },
         { "type": "UiEmailEntryButtonPopulator", "button": "#Screen/It",
           "buttonData": "panel#entry", "alertImage": "#Screen/Alert" } ] },
-      { "name": "Alert", "transform": { "type": "RectTransform", "sizeDelta": [1, 1] },
-        "components": [ { "type": "BrumboldImage", "raycastTarget": false } ] })");
+      { "name": "Alert", "transform": { "type": "RectTransform", "position": [90, 0, 0] },
+        "components": [ { "type": "BrumboldImage" } ] })");
   const auto alert = FindComponent<BrumboldImage>("Alert");
   EXPECT_FALSE(alert->IsEnabled());
   struct Case {
