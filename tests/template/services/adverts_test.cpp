@@ -2,7 +2,7 @@
 #include "engine/object/resource_library.h"
 #include "engine/platform/device_facts.h"
 #include "template/core/template_advert_manager.h"
-#include "template/services/ad_mediation.h"
+#include "template/services/ad_mediation_sdk.h"
 #include "template/services/applovin_max_advert_platform.h"
 #include "template/services/stand_in_screen.h"
 #include "tests/template/template_fixture.h"

@@ -1,4 +1,4 @@
-#include "template/services/ad_mediation.h"
+#include "template/services/ad_mediation_sdk.h"
 
 #include <utility>
 
