@@ -1,7 +1,7 @@
 #include "engine/audio/audio_output.h"
 #include "template/core/template_advert_manager.h"
 #include "template/core/template_iap_manager.h"
-#include "template/services/ad_mediation.h"
+#include "template/services/ad_mediation_sdk.h"
 #include "template/services/game_analytics_sdk.h"
 #include "template/services/stand_in_screen.h"
 #include "tests/template/core/boot_fixture.h"

@@ -7,7 +7,7 @@
 #include "framework/kernel/scene_manager.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "template/core/template_advert_manager.h"
-#include "template/services/ad_mediation.h"
+#include "template/services/ad_mediation_sdk.h"
 #include "template/services/game_analytics_sdk.h"
 #include "template/services/template_analytics_manager.h"
 #include "tests/template/core/boot_fixture.h"
