@@ -20,6 +20,7 @@ void SingularConfiguration::Describe(engine::TypeBuilder<SingularConfiguration>&
 }
 
 void AdvertConfiguration::Describe(engine::TypeBuilder<AdvertConfiguration>& type) {
+  type.Member("sdkKey", &AdvertConfiguration::sdkKey);
   type.Member("advertisingIdAndroid", &AdvertConfiguration::advertisingIdAndroid);
   type.Member("advertisingSecretAndroid", &AdvertConfiguration::advertisingSecretAndroid);
   type.Member("bannerIdAndroid", &AdvertConfiguration::bannerIdAndroid);

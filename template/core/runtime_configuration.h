@@ -33,6 +33,7 @@ struct SingularConfiguration : ApplicationIdConfiguration {
 struct AdvertConfiguration {
   static void Describe(engine::TypeBuilder<AdvertConfiguration>& type);
 
+  std::string sdkKey;
   std::string advertisingIdAndroid;
   std::string advertisingSecretAndroid;
   std::string bannerIdAndroid;

@@ -29,6 +29,8 @@ class ITemplateInitialiser : public Brumbold::ITemplateServices {
   virtual engine::Ref<RuntimeConfiguration> GetRuntimeConfiguration() const = 0;
 
   virtual std::string GetDeviceId() const = 0;
+  // The kind of player, from the segment table.
+  virtual std::string GetSegment() const { return "default"; }
   virtual bool ApplicationInstalled(std::string_view applicationIdentifier,
                                     std::string_view deepLinkIdentifier,
                                     std::string_view schemePrefix) const = 0;
