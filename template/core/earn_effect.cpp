@@ -23,8 +23,8 @@ void EarnEffect::MoveToTarget(const engine::Camera& camera,
                               float seconds, float startDelay) {
   const glm::vec3 world = camera.ScreenToWorld(glm::vec3(screenPosition, 0));
   const engine::Transform& view = *camera.GetTransform();
-  const glm::vec3 seen = glm::inverse(view.GetRotation()) * (world - view.GetPosition()) /
-                         camera.orthographicSize;
+  const glm::vec3 seen =
+      glm::inverse(view.GetRotation()) * (world - view.GetPosition()) / camera.orthographicSize;
   const glm::vec3 start(seen.x, seen.y, effectDepth);
 
   engine::Transform& transform = *GetTransform();

@@ -28,8 +28,7 @@ class EarnEffect final : public engine::Component, public IPooledObject {
   ENGINE_BASES(EarnEffect, engine::Component, IPooledObject);
 
   // Starts where the camera sees the screen position. All times are seconds of game time.
-  void MoveToTarget(const engine::Camera& camera,
-                    const engine::Ref<IEarnEffectTarget>& gameManager,
+  void MoveToTarget(const engine::Camera& camera, const engine::Ref<IEarnEffectTarget>& gameManager,
                     const glm::vec2& screenPosition, const glm::vec3& targetLocalPosition,
                     float seconds, float startDelay);
 

@@ -156,7 +156,8 @@ void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
   }
   Brumbold::SaveGameManager::Dictionary<std::string, int> counts;
   try {
-    counts = GetSaveGameManager().GetDictionary<std::string, int>(enableNotificationsRequestCountKey);
+    counts =
+        GetSaveGameManager().GetDictionary<std::string, int>(enableNotificationsRequestCountKey);
   } catch (const engine::FormatError&) {
     counts = std::make_shared<std::unordered_map<std::string, int>>();
   }

@@ -17,8 +17,8 @@ void PooledParticleSystem::Describe(engine::TypeBuilder<PooledParticleSystem>& t
 ENGINE_REGISTER_TYPE(PooledParticleSystem);
 
 void PooledParticleSystem::OnCreated() {
-  for (const auto& particles :
-       GetSceneObject()->GetComponentsInChildren<engine::ParticleSystem>(engine::Inactive::Include)) {
+  for (const auto& particles : GetSceneObject()->GetComponentsInChildren<engine::ParticleSystem>(
+           engine::Inactive::Include)) {
     totalDuration_ = std::max(totalDuration_, particles->duration);
   }
 }

@@ -77,8 +77,8 @@ std::shared_ptr<TemplateAdvertManager::IAdvertPlatform> TemplateAdvertManager::C
   if (!started) {
     return nullptr;
   }
-  clicks_ = platform->ClickedEvent().Subscribe(OnMainThread(std::function<void(AdType, std::string)>(
-      [this](AdType type, const std::string& placement) {
+  clicks_ = platform->ClickedEvent().Subscribe(OnMainThread(
+      std::function<void(AdType, std::string)>([this](AdType type, const std::string& placement) {
         if (const auto analytics = GetAnalyticsManager()) {
           analytics->LogAdvertClicked(type, placement);
         }

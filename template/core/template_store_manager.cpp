@@ -118,8 +118,8 @@ const std::map<ProductClass, std::int32_t>& TemplateStoreManager::GetProductsRem
     std::map<ProductClass, std::int32_t> map;
     for (const auto& [productClass, products] : GetProductMap()) {
       if (!products.empty()) {
-        map[productClass] = static_cast<std::int32_t>(
-            std::ranges::count(products, false, &Product::IsPurchased));
+        map[productClass] =
+            static_cast<std::int32_t>(std::ranges::count(products, false, &Product::IsPurchased));
       }
     }
     cachedProductsRemainingMap_ = std::move(map);
@@ -180,8 +180,8 @@ std::int32_t TemplateStoreManager::GetAffordableProductCount(ProductClass produc
     const auto count = remaining.find(productClass);
     return count != remaining.end() ? std::min(GetCurrency() / cost, count->second) : 0;
   }
-  return static_cast<std::int32_t>(std::ranges::count_if(
-      GetProductMap().at(productClass), [](const ProductReference& product) {
+  return static_cast<std::int32_t>(
+      std::ranges::count_if(GetProductMap().at(productClass), [](const ProductReference& product) {
         return !product->IsPurchased() && product->IsAffordable();
       }));
 }

@@ -20,10 +20,9 @@ engine::Ref<WebView> WebView::OpenWebView(const std::string& url, const std::str
                                           const std::string& closeButtonText, TitleBar titleBar,
                                           Orientation orientation, MailLinks mailLinks,
                                           const std::string& deepLinkScheme) {
-  const engine::Ref<WebView> webView =
-      engine::GetService<engine::Scenes>()
-          .CreateObject(std::string(WebViewPlugin::receiverName))
-          ->AddComponent<WebView>();
+  const engine::Ref<WebView> webView = engine::GetService<engine::Scenes>()
+                                           .CreateObject(std::string(WebViewPlugin::receiverName))
+                                           ->AddComponent<WebView>();
   engine::GetService<WebViewPlugin>().Show(
       {.url = url,
        .title = title,

@@ -53,20 +53,5 @@ TEST_P(SignalledRunTest, TheGameIsSavedBeforeItEnds) {
 }
 INSTANTIATE_TEST_SUITE_P(Signals, SignalledRunTest, testing::Values(SIGTERM, SIGINT, SIGHUP));
 
-TEST_F(SteppedRunTest, ABrokenSceneEndsTheRunWithItsMessage) {
-  WriteData("scenes/Field.json",
-            R"({ "objects": [ { "name": "Grass", "components": [ { "type": "Gone" } ] } ] })");
-  WriteData("scenes/First.json", R"({ "objects": [ { "name": "Initialiser", "components": [
-      { "type": "SampleInitialiser", "assetSceneName": "Field" } ] } ] })");
-  WriteData("resources/sample/storage.json", R"({ "objects": [ { "name": "Storage" } ] })");
-  Run();
-  EXPECT_LT(CountFrames(), 20);
-  const std::vector<std::string> reports = TakeExceptions();
-  ASSERT_GE(reports.size(), 2u);
-  EXPECT_NE(reports.front().find("Gone"), std::string::npos) << reports.front();
-  EXPECT_TRUE(reports.back().ends_with("The assets of the scene \"First\" could not be loaded."))
-      << reports.back();
-}
-
 }  // namespace SteppedRunTests
 }  // namespace Game

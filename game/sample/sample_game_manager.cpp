@@ -1,0 +1,43 @@
+#include "game/sample/sample_game_manager.h"
+
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/sample/sample_menu.h"
+#include "template/core/base_template_initialiser.h"
+#include "template/services/stored_values.h"
+
+namespace Game::Sample {
+
+namespace {
+constexpr std::string_view coinsKey = "Sample_Coins";
+constexpr std::string_view soundKey = "Sample_Sound";
+}  // namespace
+
+int SampleGameManager::GetCoins() {
+  return Template::StoredValues::GetInt(GetSaveGameManager(), coinsKey);
+}
+
+void SampleGameManager::AddCoins(int count) {
+  GetSaveGameManager().SetInt(coinsKey, GetCoins() + count);
+  GetSaveGameManager().Save();
+}
+
+bool SampleGameManager::IsSoundEnabled() const {
+  return GetTemplateInitialiser()->GetSaveGameManager()->GetBoolean(soundKey, true);
+}
+
+void SampleGameManager::SetSoundEnabled(bool enabled) {
+  GetSaveGameManager().SetBoolean(soundKey, enabled);
+  GetSoundMute().SetVolume(enabled ? 1 : 0);
+}
+
+void SampleGameManager::SetupScene(const SceneReference& scene) {
+  BasicTemplateGameManager::SetupScene(scene);
+  SetSoundEnabled(IsSoundEnabled());
+  for (const engine::Ref<engine::SceneObject>& object : scene->GetRootSceneObjectList()) {
+    if (const auto menu = object->GetComponentInChildren<SampleMenu>()) {
+      menu->Setup(this);
+    }
+  }
+}
+
+}  // namespace Game::Sample

@@ -1,0 +1,167 @@
+#include "template/core/basic_template_game_manager.h"
+
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/initialiser.h"
+#include "template/core/base_template_initialiser.h"
+#include "template/core/simulated_adverts.h"
+#include "template/core/template_advert_manager.h"
+#include "template/core/template_iap_manager.h"
+#include "template/services/real_time.h"
+
+namespace Template {
+
+namespace {
+
+// For games without panels, and until there are any.
+class NoPanels final : public IGamePanels {
+ public:
+  void Load(const AssetHandle& /*parentHandle*/) override {}
+  BusyBlocker SetBusy(Cover /*cover*/, const std::string& /*message*/) override {
+    const BusyBlocker blocker = busy_.lock();
+    return blocker != nullptr ? blocker : Block();
+  }
+  bool IsBusy() const override { return !busy_.expired(); }
+  void SkipChangelog() override {}
+  void OpenConsent(GdprMode /*mode*/, std::function<void()> /*onOpened*/,
+                   std::function<void()> onFailed) override {
+    onFailed();
+  }
+  bool IsConsentOpen() const override { return false; }
+
+ private:
+  BusyBlocker Block() {
+    const BusyBlocker blocker = std::make_shared<char>();
+    busy_ = blocker;
+    return blocker;
+  }
+
+  std::weak_ptr<void> busy_;
+};
+
+}  // namespace
+
+void BasicTemplateGameManager::Describe(engine::TypeBuilder<BasicTemplateGameManager>& type) {
+  type.Base<BaseTemplateGameManager>();
+}
+
+BasicTemplateGameManager::BasicTemplateGameManager() = default;
+BasicTemplateGameManager::~BasicTemplateGameManager() = default;
+
+std::unique_ptr<IGamePanels> BasicTemplateGameManager::CreatePanels() {
+  return std::make_unique<NoPanels>();
+}
+
+IGamePanels::BusyBlocker BasicTemplateGameManager::SetBusy(IGamePanels::Cover cover,
+                                                           const std::string& message) {
+  return panels_->SetBusy(cover, message);
+}
+
+void BasicTemplateGameManager::RestartTemplate() {
+  // Stays until the panels go with their scene.
+  restarting_ = SetBusy(IGamePanels::Cover::Transparent);
+  BaseTemplateGameManager::RestartTemplate();
+}
+
+void BasicTemplateGameManager::OnInitialise() {
+  BaseTemplateGameManager::OnInitialise();
+  panels_ = CreatePanels();
+  soundMute_ = std::make_unique<SoundMute>();
+  if (engine::GetService<engine::ApplicationFacts>().insideEditor) {
+    simulatedAdverts_ = std::make_unique<SimulatedAdverts>(*this);
+  }
+  noAdsPurchased_ =
+      GetIapManager()->OnNoAdsPurchased().Subscribe([this] { SetBannerVisible(!bannerHidden_); });
+  if (GetTemplateInitialiser()->IsFirstSession()) {
+    panels_->SkipChangelog();
+  }
+  advertVisible_ = GetAdvertManager()->AdvertVisiblityHasChanged().Subscribe(
+      [this](bool visible) { OnAdvertVisible(visible); });
+}
+
+void BasicTemplateGameManager::OnActivate(bool firstActivation) {
+  BaseTemplateGameManager::OnActivate(firstActivation);
+  advertAvailable_ = GetAdvertManager()->AdvertHasBecomeAvailable().Subscribe(
+      [this](AdType type, bool available) { OnAdvertManagerAdvertAvailable(type, available); });
+}
+
+void BasicTemplateGameManager::OnDeactivate() {
+  advertAvailable_.End();
+  // Also a start-up that is still under way: the scene that it was for has gone.
+  StopAllRoutines();
+  BaseTemplateGameManager::OnDeactivate();
+}
+
+void BasicTemplateGameManager::OnShutdown() {
+  advertVisible_.End();
+  identifierReady_.End();
+  noAdsPurchased_.End();
+  simulatedAdverts_.reset();
+  // An advert may still be on the screen, and the next game must not take its silence for normal.
+  soundMute_.reset();
+  restarting_.reset();
+  panels_.reset();
+  BaseTemplateGameManager::OnShutdown();
+}
+
+void BasicTemplateGameManager::OnLoadSceneAssets(
+    const std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>& parentHandle) {
+  BaseTemplateGameManager::OnLoadSceneAssets(parentHandle);
+  panels_->Load(parentHandle);
+}
+
+void BasicTemplateGameManager::SetupScene(const SceneReference& /*scene*/) {
+  SetupNotifications();
+}
+
+void BasicTemplateGameManager::OnAssetLoadingComplete(const SceneReference& scene) {
+  BaseTemplateGameManager::OnAssetLoadingComplete(scene);
+  // The game goes on without adverts, whatever is wrong with them.
+  engine::Guard(engine::Ref<engine::Object>(this),
+                [this] { GetAdvertManager()->Activate([this] { RequestAdverts(); }, nullptr); });
+  StartRoutine(WaitForInitialise(scene));
+}
+
+engine::Routine BasicTemplateGameManager::WaitForInitialise(SceneReference scene) {
+  // Both waits for the advert service share it.
+  const double abortTime = GetRealTimeSinceStartup() + GetMaximumAdvertWaitTime();
+  const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
+  if (adverts->IsAvailable()) {
+    while (!adverts->IsActivated() && !adverts->HasFailed() &&
+           GetRealTimeSinceStartup() < abortTime) {
+      co_await engine::NextFrame();
+    }
+    engine::Guard(engine::Ref<engine::Object>(this), [this] { ApplyStoredConsent(); });
+    // As long as the player takes.
+    while (loadingGdpr_ || IsShowingGdpr()) {
+      co_await engine::NextFrame();
+    }
+    while (adverts->GetRequestCount() > 0 && GetRealTimeSinceStartup() < abortTime) {
+      co_await engine::NextFrame();
+    }
+  }
+  co_await engine::NextFrame();
+
+  const engine::Ref<BaseTemplateInitialiser> initialiser = GetTemplateInitialiser();
+  try {
+    while (!CanStartGame()) {
+      co_await engine::NextFrame();
+    }
+    gameStartTime_ = static_cast<float>(GetRealTimeSinceStartup());
+    SetupScene(scene);
+    while (!IsGameReady()) {
+      co_await engine::NextFrame();
+    }
+    InitialiseNotificationManager();
+    ScheduleReminderNotifications();
+    OnLoadComplete();
+  } catch (...) {
+    initialiser->InitialisationException(std::current_exception());
+    throw;
+  }
+  initialiser->UnloadLogoSplash();
+}
+
+}  // namespace Template

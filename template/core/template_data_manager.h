@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+
+#include "framework/persistence/tables/base_data_manager.h"
+#include "framework/persistence/tables/localisation_converter.h"
+
+namespace Template {
+
+// Translates the game's texts. The template has a table of its own, behind that of the game.
+class TemplateDataManager final : public Brumbold::DataManagement::BaseDataManager,
+                                  public Brumbold::Localisation::ILocalisationConverter {
+ public:
+  ENGINE_BASES(TemplateDataManager, Brumbold::DataManagement::BaseDataManager);
+
+  const std::string& GetLanguage() const override { return language_; }
+  const std::string& GetLanguageCode() const override { return languageCode_; }
+  std::string ConvertLocalisationText(const std::string& key) const override;
+
+  // The names of the languages by their codes, "fr", as they call themselves.
+  const std::map<std::string, std::string>& GetLanguageNameMap() const { return languageNameMap_; }
+  // The codes of those that both tables are translated into.
+  const std::set<std::string>& GetSupportedLanguages() const { return supportedLanguages_; }
+  // The player has chosen another one.
+  void LanguageChanged() { UpdateLanguage(); }
+
+  // Always a not-implemented error.
+  void LoadRemoteData(std::function<void()> onCompleteCallback) override;
+
+  void OnInitialise() override;
+
+ private:
+  using Table = engine::Ref<Brumbold::DataManagement::LocalisationDataStorage>;
+
+  void UpdateLanguage();
+
+  // Either may be missing.
+  Table templateLocalisationData_;
+  Table gameLocalisationData_;
+  std::map<std::string, std::string> languageNameMap_;
+  std::set<std::string> supportedLanguages_;
+  std::string language_;
+  std::string languageCode_;
+};
+
+}  // namespace Template
