@@ -44,9 +44,8 @@ bool UiBouncePopulator::Setup() {
   for (const Animation animation : engine::GetEnumerationValues<Animation>()) {
     const std::string name =
         "animation_bounce_" + engine::ToLower(engine::GetEnumerationName(animation));
-    const auto clip =
-        engine::GetService<engine::ResourceLibrary>().Load<engine::AnimationClip>("Animation/" +
-                                                                                  name);
+    const auto clip = engine::GetService<engine::ResourceLibrary>().Load<engine::AnimationClip>(
+        "Animation/" + name);
     if (clip) {
       animationBehaviour_->AddClip(clip, clip->GetName());
     }

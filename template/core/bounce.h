@@ -54,8 +54,7 @@ class UiDataStorageNodeBounce final : public Brumbold::Ui::UiDataStorageNode {
 
 // Plays the clips "Animation/animation_bounce_..." on its own object. An animation without a clip
 // leaves it at rest.
-class UiBouncePopulator final
-    : public Brumbold::Ui::BoundPopulator<UiDataStorageNodeBounce> {
+class UiBouncePopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorageNodeBounce> {
  public:
   static void Describe(engine::TypeBuilder<UiBouncePopulator>& type);
 

@@ -85,13 +85,13 @@ void GdprPanel::BindSwitches() {
 }
 
 void GdprPanel::BindRequest() {
-  bindings_.push_back(panelData_->nameButton->ChangedActionWithValue().Subscribe(
-      [this](const std::string& value) {
+  bindings_.push_back(
+      panelData_->nameButton->ChangedActionWithValue().Subscribe([this](const std::string& value) {
         name_ = value;
         RefreshSendButton();
       }));
-  bindings_.push_back(panelData_->emailButton->ChangedActionWithValue().Subscribe(
-      [this](const std::string& value) {
+  bindings_.push_back(
+      panelData_->emailButton->ChangedActionWithValue().Subscribe([this](const std::string& value) {
         email_ = value;
         RefreshSendButton();
       }));
@@ -117,8 +117,8 @@ void GdprPanel::OnBack() {
 void GdprPanel::OnRequest(Request request) {
   request_ = request;
   SetMode(GdprMode::Access);
-  panelData_->accessTitleText->text.SetValue(
-      request == Request::Delete ? panelData_->deleteTitle : panelData_->accessTitle);
+  panelData_->accessTitleText->text.SetValue(request == Request::Delete ? panelData_->deleteTitle
+                                                                        : panelData_->accessTitle);
 }
 
 void GdprPanel::OnSend() {
@@ -188,8 +188,7 @@ void GdprPanel::RefreshAdvertIdentifier() {
   data.limitedSelector->SetCurrentBooleanState(!isTracking &&
                                                advertManager_->IsIdentifierSupported());
   if (isTracking) {
-    data.adsSwitch->pressEnabled.SetValue(game_->IsGdprAgeConfirmed() &&
-                                          game_->IsGdprApplicable());
+    data.adsSwitch->pressEnabled.SetValue(game_->IsGdprAgeConfirmed() && game_->IsGdprApplicable());
   } else {
     data.adsSwitch->state.SetValue(false);
     data.adsSwitch->pressEnabled.SetValue(true);

@@ -15,8 +15,8 @@ namespace Template {
 
 class IPanelGame;
 
-// Asks the player for consent, and shows what the game knows of him. Its choices are stored and take
-// effect when it closes.
+// Asks the player for consent, and shows what the game knows of him. Its choices are stored and
+// take effect when it closes.
 class GdprPanel final : public Brumbold::Ui::UiManager::Panel {
  public:
   using AdvertManager = Brumbold::Utilities::Adverts::AdvertManager;

@@ -15,8 +15,8 @@ void OverlayPanel::Setup(IPanelGame& game) {
   SetBannerVisible(game.IsBannerVisible());
   SetDebugBannerVisible(game.IsShowingSimulatedAdverts());
   SetBannerBackgroundVisible(false);
-  bannerVisibility_ =
-      game.BannerVisibilityHasChanged().Subscribe([this](bool visible) { SetBannerVisible(visible); });
+  bannerVisibility_ = game.BannerVisibilityHasChanged().Subscribe(
+      [this](bool visible) { SetBannerVisible(visible); });
   buttonPress_ = panelData_->messageButton->PressedAction().Subscribe([this] { HideMessage(); });
 }
 
@@ -32,12 +32,12 @@ void OverlayPanel::SetBannerBackgroundVisible(bool visible) {
   panelData_->bannerBackgroundImage->disabled.SetValue(!visible);
 }
 
-void OverlayPanel::SetBannerBackgroundColour(const engine::Colour& colour) {
-  panelData_->bannerBackgroundImage->colour.SetValue(colour);
-}
-
-void OverlayPanel::ResetBannerBackgroundColour() {
-  panelData_->bannerBackgroundImage->colour.Unset();
+void OverlayPanel::SetBannerBackgroundColour(const std::optional<engine::Colour>& colour) {
+  if (colour) {
+    panelData_->bannerBackgroundImage->colour.SetValue(*colour);
+  } else {
+    panelData_->bannerBackgroundImage->colour.Unset();
+  }
 }
 
 void OverlayPanel::ShowMessage(const std::string& title, const std::string& body,

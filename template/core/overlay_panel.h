@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,8 +23,8 @@ class OverlayPanel final : public Brumbold::Ui::UiManager::Panel {
   void SetBannerVisible(bool visible);
   void SetDebugBannerVisible(bool visible);
   void SetBannerBackgroundVisible(bool visible);
-  void SetBannerBackgroundColour(const engine::Colour& colour);
-  void ResetBannerBackgroundColour();
+  // The authored one without a colour.
+  void SetBannerBackgroundColour(const std::optional<engine::Colour>& colour);
 
   // Title and button are texts or the keys of texts, the body is shown as it is. The action runs
   // when the message closes; a further message leaves it waiting.

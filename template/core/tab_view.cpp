@@ -40,11 +40,13 @@ void TabView::OnCreated() {
     const engine::Ref<engine::SceneObject>& object = tab->GetSceneObject();
     lastIndex_ = std::max(lastIndex_, object->GetSiblingIndex());
     if (const auto button = object->GetComponent<engine::Button>()) {
-      presses_.push_back(button->Clicked().Subscribe(
-          [this, index = GetCount()] { SetCurrent(index); }));
+      presses_.push_back(
+          button->Clicked().Subscribe([this, index = GetCount()] { SetCurrent(index); }));
     }
-    tabList_.push_back({tab, tab->GetAnchoredPosition(),
-                        object->GetComponentInChildren<Badge>(engine::Inactive::Include)});
+    tabList_.push_back({tab,
+                        tab->GetAnchoredPosition(),
+                        object->GetComponentInChildren<Badge>(engine::Inactive::Include),
+                        {}});
   }
   current_ = FindActiveTab();
 }

@@ -20,9 +20,9 @@ void UiDataStorageNodeTabView::RegisterInstance(const std::string& instanceIdent
     return;
   }
   const auto find = [this, &instanceIdentifier] {
-    return std::find_if(
-        instances_.begin(), instances_.end(),
-        [&](const Instance& instance) { return instance.first == instanceIdentifier; });
+    return std::find_if(instances_.begin(), instances_.end(), [&](const Instance& instance) {
+      return instance.first == instanceIdentifier;
+    });
   };
   if (find() == instances_.end()) {
     instances_.emplace_back(instanceIdentifier, -1);
@@ -40,9 +40,8 @@ void UiDataStorageNodeTabView::RegisterInstance(const std::string& instanceIdent
 }
 
 void UiDataStorageNodeTabView::UnregisterInstance(const std::string& instanceIdentifier) {
-  std::erase_if(instances_, [&](const Instance& instance) {
-    return instance.first == instanceIdentifier;
-  });
+  std::erase_if(instances_,
+                [&](const Instance& instance) { return instance.first == instanceIdentifier; });
 }
 
 int UiDataStorageNodeTabView::GetInstanceCurrent(const std::string& instanceIdentifier) const {

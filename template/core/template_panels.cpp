@@ -12,18 +12,17 @@ namespace Template {
 namespace {
 
 Brumbold::VersionNumber GetRunningVersion() {
-  return Brumbold::VersionNumber::TryParse(
-             engine::GetService<engine::ApplicationFacts>().version)
+  return Brumbold::VersionNumber::TryParse(engine::GetService<engine::ApplicationFacts>().version)
       .value_or(Brumbold::VersionNumber::Zero());
 }
 
 }  // namespace
 
-TemplatePanels::TemplatePanels(IPanelGame& game, Managers managers,
-                               std::string dataProtectionEmail)
+TemplatePanels::TemplatePanels(IPanelGame& game, Managers managers, std::string dataProtectionEmail)
     : game_(game),
       managers_(std::move(managers)),
-      dataProtectionEmail_(std::move(dataProtectionEmail)) {}
+      dataProtectionEmail_(std::move(dataProtectionEmail)) {
+}
 
 void TemplatePanels::Load(const AssetHandle& parentHandle) {
   const std::weak_ptr<char> alive = alive_;
@@ -69,10 +68,6 @@ void TemplatePanels::SkipChangelog() {
 std::string TemplatePanels::FormatChangelog() const {
   return changelog_ ? changelog_->Format(GetChangelogVersionNumber(), GetRunningVersion())
                     : std::string();
-}
-
-bool TemplatePanels::IsChangelogAvailable() const {
-  return !FormatChangelog().empty();
 }
 
 void TemplatePanels::ShowChangelog(std::function<void()> onComplete) {

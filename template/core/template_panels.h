@@ -39,13 +39,21 @@ class TemplatePanels final : public IGamePanels {
   }
   bool IsBusy() const override { return busyCover_->IsBusy(); }
 
-  OverlayPanel& GetOverlay() const;
+  void ShowMessage(const std::string& title, const std::string& body,
+                   const std::string& button) override {
+    GetOverlay().ShowMessage(title, body, button);
+  }
+  void SetBannerBackgroundVisible(bool visible) override {
+    GetOverlay().SetBannerBackgroundVisible(visible);
+  }
+  void SetBannerBackgroundColour(const std::optional<engine::Colour>& colour) override {
+    GetOverlay().SetBannerBackgroundColour(colour);
+  }
 
   // The version whose news the player has seen; 0 when there was none.
   Brumbold::VersionNumber GetChangelogVersionNumber() const;
-  bool IsChangelogAvailable() const;
-  // The action runs when the player has read the news, or at once when there are none.
-  void ShowChangelog(std::function<void()> onComplete);
+  bool IsChangelogAvailable() const override { return !FormatChangelog().empty(); }
+  void ShowChangelog(std::function<void()> onComplete) override;
   void SkipChangelog() override;
 
   void OpenConsent(GdprMode mode, std::function<void()> onOpened,
@@ -53,6 +61,7 @@ class TemplatePanels final : public IGamePanels {
   bool IsConsentOpen() const override { return !gdprPanel_.expired(); }
 
  private:
+  OverlayPanel& GetOverlay() const;
   std::string FormatChangelog() const;
   void SetupConsent(const std::shared_ptr<GdprPanel>& panel, GdprMode mode);
   void CloseConsent();

@@ -1,8 +1,8 @@
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <memory>
-#include <concepts>
 #include <string>
 #include <typeinfo>
 #include <utility>
@@ -47,18 +47,17 @@ class TemplateUiManager : public Brumbold::Ui::UiManager {
   // These set the panel up before they report it. A name that is taken by a panel of another class
   // raises an invalid-operation error.
   template <typename TPanel>
-  AssetHandle Load(const std::string& panelName, const GameManager& gameManager,
-                   Operation<TPanel> asynchronousOperation = {},
-                   const AssetHandle& parentHandle = nullptr,
-                   std::function<void()> finaliseAction = nullptr,
-                   Brumbold::PersistDeactivate persistLoadedScene = Brumbold::PersistDeactivate::No);
+  AssetHandle Load(
+      const std::string& panelName, const GameManager& gameManager,
+      Operation<TPanel> asynchronousOperation = {}, const AssetHandle& parentHandle = nullptr,
+      std::function<void()> finaliseAction = nullptr,
+      Brumbold::PersistDeactivate persistLoadedScene = Brumbold::PersistDeactivate::No);
   template <typename TPanel, typename TData>
-  requires std::derived_from<TPanel, DataPanel<TData>>
-  AssetHandle Load(const std::string& panelName, const GameManager& gameManager, const TData& data,
-                   Operation<TPanel> asynchronousOperation = {},
-                   const AssetHandle& parentHandle = nullptr,
-                   std::function<void()> finaliseAction = nullptr,
-                   Brumbold::PersistDeactivate persistLoadedScene = Brumbold::PersistDeactivate::No);
+  requires std::derived_from<TPanel, DataPanel<TData>> AssetHandle
+  Load(const std::string& panelName, const GameManager& gameManager, const TData& data,
+       Operation<TPanel> asynchronousOperation = {}, const AssetHandle& parentHandle = nullptr,
+       std::function<void()> finaliseAction = nullptr,
+       Brumbold::PersistDeactivate persistLoadedScene = Brumbold::PersistDeactivate::No);
   // The panel is there, switched off, until it is loaded again.
   template <typename TPanel>
   AssetHandle Preload(
@@ -122,10 +121,10 @@ TemplateUiManager::AssetHandle TemplateUiManager::Load(
 
 template <typename TPanel, typename TData>
 requires std::derived_from<TPanel, TemplateUiManager::DataPanel<TData>>
-TemplateUiManager::AssetHandle TemplateUiManager::Load(
-    const std::string& panelName, const GameManager& gameManager, const TData& data,
-    Operation<TPanel> asynchronousOperation, const AssetHandle& parentHandle,
-    std::function<void()> finaliseAction, Brumbold::PersistDeactivate persistLoadedScene) {
+    TemplateUiManager::AssetHandle TemplateUiManager::Load(
+        const std::string& panelName, const GameManager& gameManager, const TData& data,
+        Operation<TPanel> asynchronousOperation, const AssetHandle& parentHandle,
+        std::function<void()> finaliseAction, Brumbold::PersistDeactivate persistLoadedScene) {
   return LoadPanel<TPanel>(
       panelName, std::move(asynchronousOperation), parentHandle, std::move(finaliseAction),
       persistLoadedScene,
@@ -151,18 +150,18 @@ TemplateUiManager::AssetHandle TemplateUiManager::LoadPanel(
     SceneState loadedState) {
   const PanelReference held = TryGetPanelByName(panelName);
   if (held == nullptr) {
-    return UiManager::Load<TPanel>(
-        panelName,
-        Operation<TPanel>(
-            [setupAction, loadedState, asynchronousOperation](const std::shared_ptr<TPanel>& panel) {
-              if (setupAction) {
-                setupAction(*panel, Recycled::No);
-              }
-              panel->SceneSetActive(loadedState == SceneState::Active);
-              asynchronousOperation.OnComplete(panel);
-            },
-            asynchronousOperation),
-        parentHandle, std::move(finaliseAction), persistLoadedScene);
+    return UiManager::Load<TPanel>(panelName,
+                                   Operation<TPanel>(
+                                       [setupAction, loadedState, asynchronousOperation](
+                                           const std::shared_ptr<TPanel>& panel) {
+                                         if (setupAction) {
+                                           setupAction(*panel, Recycled::No);
+                                         }
+                                         panel->SceneSetActive(loadedState == SceneState::Active);
+                                         asynchronousOperation.OnComplete(panel);
+                                       },
+                                       asynchronousOperation),
+                                   parentHandle, std::move(finaliseAction), persistLoadedScene);
   }
   const std::shared_ptr<TPanel> panel = std::dynamic_pointer_cast<TPanel>(held);
   if (panel == nullptr) {
