@@ -7,6 +7,7 @@
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/object/instantiate.h"
+#include "engine/object/object_heap.h"
 #include "engine/object/resource_library.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/clock.h"

@@ -4,6 +4,7 @@
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
 #include "engine/type/type_builder.h"
+#include "framework/kernel/debug_manager.h"
 #include "framework/kernel/initialiser.h"
 #include "template/core/base_template_initialiser.h"
 #include "template/core/runtime_configuration.h"
@@ -18,6 +19,23 @@ namespace Template {
 
 void BasicTemplateGameManager::Describe(engine::TypeBuilder<BasicTemplateGameManager>& type) {
   type.Base<BaseTemplateGameManager>();
+
+  using Manager = BasicTemplateGameManager;
+  // Switches that do the same however they are set.
+  const auto offer = [&type](const char* property, const char* name, void (*act)(IGamePanels&)) {
+    type.Property(
+            property, [](const Manager&) { return false; },
+            [act](Manager& manager, bool) { act(manager.GetPanels()); })
+        .ExchangedOnly()
+        .Mark(Brumbold::DebugManager::OptionAttribute{.name = name});
+  };
+  offer("DebugShowTestMessage", "Template/Test Message/Show", [](IGamePanels& panels) {
+    panels.ShowMessage("Test Message", "This is a debug test message", "OK");
+  });
+  offer("DebugShowChangelog", "Template/Test Message/Show Changelog",
+        [](IGamePanels& panels) { panels.ShowChangelog(nullptr); });
+  offer("DebugHideTestMessage", "Template/Test Message/Hide",
+        [](IGamePanels& panels) { panels.HideMessage(); });
 }
 
 BasicTemplateGameManager::BasicTemplateGameManager() = default;

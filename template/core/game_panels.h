@@ -47,6 +47,8 @@ class IGamePanels {
   // Title and button are texts or keys of texts, the body is shown as it is.
   virtual void ShowMessage(const std::string& title, const std::string& body,
                            const std::string& button) = 0;
+  // As if the player had confirmed it.
+  virtual void HideMessage() = 0;
 
   // The ground below the banner advert; without a colour in the authored one.
   virtual void SetBannerBackgroundVisible(bool visible) = 0;

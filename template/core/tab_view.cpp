@@ -13,10 +13,6 @@ namespace {
 
 constexpr float slideDuration = 0.25f;
 
-float GetSlideStep() {
-  return engine::GetService<engine::FrameTime>().unscaledDeltaTime;
-}
-
 }  // namespace
 
 void TabView::Describe(engine::TypeBuilder<TabView>& type) {
@@ -96,8 +92,8 @@ void TabView::SetCurrent(int index) {
     MoveToLast(tabList_[next].transform);
   }
   for (int tab = 0; tab < GetCount(); ++tab) {
-    tabList_[tab].slide = 0.0f;
-    SlideTab(tab, GetSlideStep());
+    tabList_[tab].slide = Slide();
+    SlideTab(tab);
   }
   currentHasChanged_.Raise(next);
 }
@@ -105,8 +101,8 @@ void TabView::SetCurrent(int index) {
 void TabView::SetMinimised(bool minimised) {
   if (minimised_ != minimised) {
     minimised_ = minimised;
-    barSlide_ = 0.0f;
-    SlideBar(GetSlideStep());
+    barSlide_ = Slide();
+    SlideBar();
   }
 }
 
@@ -116,39 +112,40 @@ void TabView::SetBadgeCount(int tabIndex, int count) {
   }
 }
 
-std::optional<float> TabView::Advance(SlideTime& slide, float seconds) {
-  if (!slide) {
+std::optional<float> TabView::Advance(std::optional<Slide>& slide) {
+  const engine::FrameTime& time = engine::GetService<engine::FrameTime>();
+  if (!slide || slide->lastFrame == time.frameCount) {
     return {};
   }
-  *slide += seconds;
-  const float progress = *slide / slideDuration;
-  if (*slide >= slideDuration) {
+  slide->lastFrame = time.frameCount;
+  slide->seconds += time.unscaledDeltaTime;
+  const float progress = slide->seconds / slideDuration;
+  if (progress >= 1) {
     slide.reset();
   }
   return progress;
 }
 
-void TabView::SlideTab(int index, float seconds) {
+void TabView::SlideTab(int index) {
   Tab& tab = tabList_[index];
-  if (const std::optional<float> progress = Advance(tab.slide, seconds)) {
+  if (const std::optional<float> progress = Advance(tab.slide)) {
     const glm::vec2 offset = index == current_ ? glm::vec2(0) : inactiveOffset_;
     tab.transform->SetAnchoredPosition(engine::Lerp(tab.home, tab.home + offset, *progress));
   }
 }
 
-void TabView::SlideBar(float seconds) {
-  if (const std::optional<float> progress = Advance(barSlide_, seconds)) {
+void TabView::SlideBar() {
+  if (const std::optional<float> progress = Advance(barSlide_)) {
     GetBar()->SetAnchoredPosition(engine::Lerp(position_, position_ + minimisedOffset_,
                                                minimised_ ? *progress : 1 - *progress));
   }
 }
 
 void TabView::OnFrame() {
-  const float seconds = GetSlideStep();
   for (int index = 0; index < GetCount(); ++index) {
-    SlideTab(index, seconds);
+    SlideTab(index);
   }
-  SlideBar(seconds);
+  SlideBar();
 }
 
 }  // namespace Template

@@ -43,6 +43,7 @@ class TemplatePanels final : public IGamePanels {
                    const std::string& button) override {
     GetOverlay().ShowMessage(title, body, button);
   }
+  void HideMessage() override { GetOverlay().HideMessage(); }
   void SetBannerBackgroundVisible(bool visible) override {
     GetOverlay().SetBannerBackgroundVisible(visible);
   }

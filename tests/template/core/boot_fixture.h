@@ -40,6 +40,7 @@ class BootPanels final : public Template::IGamePanels {
   }
   bool IsBusy() const override { return !script_.busy.expired(); }
   void ShowMessage(const std::string&, const std::string&, const std::string&) override {}
+  void HideMessage() override {}
   void SetBannerBackgroundVisible(bool) override {}
   void SetBannerBackgroundColour(const std::optional<engine::Colour>&) override {}
   bool IsChangelogAvailable() const override { return false; }
