@@ -8,7 +8,6 @@
 #include "engine/audio/audio_source.h"
 #include "engine/base/services.h"
 #include "engine/maths/vectors.h"
-#include "engine/scene/scenes.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 
@@ -18,6 +17,11 @@ namespace {
 
 // Up to this distance a sound in the world has its full volume.
 constexpr float nearDistance = 1;
+
+// In the order in which they were enabled.
+struct ActiveListeners {
+  std::vector<Ref<AudioListener>> listeners;
+};
 
 struct Loudness {
   float left = 1;
@@ -43,24 +47,27 @@ Loudness GetLoudness(const AudioSource& source, const Transform* ear) {
 
 ENGINE_REGISTER_TYPE(AudioListener);
 
+Ref<AudioListener> AudioListener::GetCurrent() {
+  const std::vector<Ref<AudioListener>>& listeners = GetService<ActiveListeners>().listeners;
+  return listeners.empty() ? nullptr : listeners.front();
+}
+
+void AudioListener::OnEnabled() {
+  GetService<ActiveListeners>().listeners.emplace_back(this);
+}
+
+void AudioListener::OnDisabled() {
+  std::erase(GetService<ActiveListeners>().listeners, Ref<AudioListener>(this));
+}
+
 void AudioOutput::Update() {
-  const std::vector<AudioSource*>& sources = AudioSource::GetAllActive();
-  const bool anyPlays = std::any_of(sources.begin(), sources.end(),
-                                    [](const AudioSource* source) { return source->IsPlaying(); });
-  Ref<AudioListener> listener;
-  if (anyPlays) {
-    for (const Ref<AudioListener>& found : GetService<Scenes>().FindComponents<AudioListener>()) {
-      if (found->IsEnabled() && !listener) {
-        listener = found;
-      }
-    }
-  }
+  const Ref<AudioListener> listener = AudioListener::GetCurrent();
+  const Ref<Transform> ear = listener ? listener->GetTransform() : nullptr;
   wanted_.clear();
-  for (const AudioSource* const source : sources) {
+  for (const AudioSource* const source : AudioSource::GetAllActive()) {
     if (!source->IsPlaying() || source->clip->GetSamples() == nullptr) {
       continue;
     }
-    const Ref<Transform> ear = listener ? listener->GetTransform() : nullptr;
     const Loudness loudness = GetLoudness(*source, ear.Get());
     const std::shared_ptr<const AudioSamples>& sound = source->clip->GetSamples();
     wanted_.push_back({source->GetPlayId(), sound, source->GetPlayedSeconds() * sound->frequency,

@@ -17,6 +17,12 @@ class AudioSource;
 class AudioListener final : public Component {
  public:
   ENGINE_BASES(AudioListener, Component);
+
+  // The first one that was enabled counts. Empty without any.
+  static Ref<AudioListener> GetCurrent();
+
+  void OnEnabled() override;
+  void OnDisabled() override;
 };
 
 // All that the player hears. A service.
@@ -25,7 +31,7 @@ class AudioListener final : public Component {
 // on the main thread, and Mix from any thread whenever it needs more sound.
 class AudioOutput {
  public:
-  // Takes over which sources play, and how, as the first listener hears them.
+  // Takes over which sources play, and how, as the current listener hears them.
   void Update();
 
   // Fills the frames, two samples each, with what comes next.

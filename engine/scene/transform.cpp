@@ -1,14 +1,46 @@
 #include "engine/scene/transform.h"
 
+#include "engine/maths/rotation.h"
 #include "engine/scene/scene_object.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {
 
+namespace {
+
+// In authored data a rotation is written as its three Euler angles in degrees. A quaternion in the
+// order x, y, z, w is read too, and is what copies and written data have.
+struct AuthoredRotation {
+  glm::quat value = noRotation;
+  bool operator==(const AuthoredRotation&) const = default;
+};
+
+}  // namespace
+
+template <>
+struct ValueTraits<AuthoredRotation> {
+  static std::string GetName() { return "rotation"; }
+  static Json Write(const AuthoredRotation& rotation, JsonContext& context) {
+    return WriteValue(rotation.value, context);
+  }
+  static void Read(AuthoredRotation& rotation, const Json& json, JsonContext& context) {
+    if (json.is_array() && json.size() == 3) {
+      rotation.value = RotationFromEuler(ReadValue<glm::vec3>(json, context));
+    } else {
+      ReadValue(rotation.value, json, context);
+    }
+  }
+};
+
 void Transform::Describe(TypeBuilder<Transform>& type) {
   type.Base<Component>();
   type.Member("position", &Transform::localPosition_);
-  type.Member("rotation", &Transform::localRotation_);
+  type.Property(
+      "rotation",
+      [](const Transform& transform) { return AuthoredRotation{transform.localRotation_}; },
+      [](Transform& transform, const AuthoredRotation& rotation) {
+        transform.SetLocalRotation(rotation.value);
+      });
   type.Member("scale", &Transform::localScale_);
 }
 

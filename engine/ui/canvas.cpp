@@ -105,9 +105,7 @@ void Canvas::SetReferencePixelsPerUnit(float pixels) {
   }
   referencePixelsPerUnit_ = pixels;
   if (HasBeenCreated()) {
-    for (const CanvasItem& item : GetItems()) {
-      const_cast<Graphic*>(item.graphic)->SetAllDirty();
-    }
+    AnnounceInTree();
   }
 }
 
@@ -179,6 +177,9 @@ const std::vector<CanvasItem>& Canvas::GetItems() const {
       around.groupAlpha = CanvasGroup::GetAlphaAt(*parent);
     }
     CollectItems(object, around, true, items_);
+    for (const CanvasItem& item : items_) {
+      item.graphic->listedBy_ = Ref<const Canvas>(this);
+    }
   }
   return items_;
 }

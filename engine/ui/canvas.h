@@ -81,6 +81,7 @@ class Canvas : public Component {
   void OnParentChanged() override;
 
  private:
+  friend class Graphic;
   friend class UiRebuilds;
   // Fits the root's element to the screen or the camera's view. Cheap when nothing changed.
   void FitToView();

@@ -138,7 +138,7 @@ bool Graphic::Raycast(const glm::vec2& screenPoint, const Ref<Camera>& eventCame
 
 void Graphic::OnEnabled() {
   canvasKnown_ = false;
-  Canvas::MarkItemsAbove(*GetSceneObject());
+  MarkItems();
   SetAllDirty();
 }
 
@@ -146,7 +146,7 @@ void Graphic::OnDisabled() {
   // What was marked is skipped, and marked anew when the graphic comes back.
   verticesDirty_ = false;
   materialDirty_ = false;
-  Canvas::MarkItemsAbove(*GetSceneObject());
+  MarkItems();
   GetService<UiRebuilds>().MarkLayout(GetRectTransform());
 }
 
@@ -159,6 +159,7 @@ void Graphic::OnRectTransformChanged() {
 
 void Graphic::OnParentChanged() {
   canvasKnown_ = false;
+  MarkItems();
   SetAllDirty();
 }
 
@@ -197,6 +198,13 @@ void Graphic::UpdateGeometry() {
 void Graphic::UpdateMaterial() {
   renderedMaterial_ = GetMaterialForRendering();
   renderedTexture_ = GetMainTexture();
+}
+
+void Graphic::MarkItems() const {
+  if (listedBy_) {
+    listedBy_->itemsDirty_ = true;
+  }
+  Canvas::MarkItemsAbove(*GetSceneObject());
 }
 
 void Graphic::Rebuild() {

@@ -79,9 +79,12 @@ class Graphic : public CanvasRenderer {
   const Ref<Material>& GetOwnMaterial() const { return material_; }
 
  private:
+  friend class Canvas;
   friend class UiRebuilds;
   // Called once a frame at the most, after all layout.
   void Rebuild();
+  // Has the canvas that lists the graphic, and those above the graphic now, list their items anew.
+  void MarkItems() const;
 
   Colour colour_ = white;
   Colour tint_ = white;
@@ -89,6 +92,8 @@ class Graphic : public CanvasRenderer {
   bool raycastTarget_ = true;
   bool verticesDirty_ = false;
   bool materialDirty_ = false;
+  // The canvas whose items the graphic is among. It may no longer be above the graphic.
+  mutable Ref<const Canvas> listedBy_;
   mutable Ref<Canvas> canvas_;
   mutable bool canvasKnown_ = false;
 };

@@ -174,7 +174,8 @@ void InputField::StartEditing() {
        .type = GetKeyboardType(contentType_),
        .autocorrection = contentType_ == InputContentType::Autocorrected,
        .multiline = multiline_,
-       .secure = IsSecret(contentType_)});
+       .secure = IsSecret(contentType_),
+       .characterLimit = characterLimit_});
   editing_ = StartRoutine(Edit());
 }
 

@@ -10,6 +10,26 @@ namespace engine {
 
 ENGINE_REGISTER_TYPE(RectMask);
 
+namespace {
+
+// The nearest mask further out that counts for the object, within the same list of items.
+Ref<RectMask> FindOuterMask(Ref<SceneObject> object) {
+  while (object) {
+    const Ref<Canvas> canvas = object->GetComponent<Canvas>();
+    if (canvas && canvas->IsEnabled() && canvas->OverridesSorting()) {
+      break;
+    }
+    object = object->GetParent();
+    const Ref<RectMask> mask = object ? object->GetComponent<RectMask>() : nullptr;
+    if (mask && mask->IsEnabled()) {
+      return mask;
+    }
+  }
+  return {};
+}
+
+}  // namespace
+
 Rectangle RectMask::GetClipRectangle() const {
   const Ref<RectTransform> element = GetTransform().As<RectTransform>();
   const Ref<Canvas> canvas = GetSceneObject()->GetComponentInParent<Canvas>();
@@ -22,9 +42,7 @@ Rectangle RectMask::GetClipRectangle() const {
   const glm::vec2 second(root->ToLocal(corners[2]));
   glm::vec2 min = glm::min(first, second);
   glm::vec2 max = glm::max(first, second);
-  const Ref<SceneObject> parent = GetSceneObject()->GetParent();
-  const Ref<RectMask> outer = parent ? parent->GetComponentInParent<RectMask>() : nullptr;
-  if (outer && outer->IsEnabled()) {
+  if (const Ref<RectMask> outer = FindOuterMask(GetSceneObject())) {
     const Rectangle limit = outer->GetClipRectangle();
     min = glm::max(min, limit.Min());
     max = glm::max(min, glm::min(max, limit.Max()));

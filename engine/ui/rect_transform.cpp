@@ -1,9 +1,11 @@
 #include "engine/ui/rect_transform.h"
 
+#include "engine/base/services.h"
 #include "engine/scene/rectangle_changes.h"
 #include "engine/scene/scene_object.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/ui_rebuilds.h"
 
 namespace engine {
 
@@ -100,6 +102,14 @@ std::array<glm::vec3, 4> RectTransform::GetWorldCorners() const {
 void RectTransform::SetLocalPosition(const glm::vec3& position) {
   anchoredPosition_ = glm::vec2(position) - GetAnchorPoint(GetParentRectangle());
   Transform::SetLocalPosition(position);
+}
+
+void RectTransform::OnEnabled() {
+  GetService<UiRebuilds>().MarkLayout(Ref<RectTransform>(this));
+}
+
+void RectTransform::OnDisabled() {
+  GetService<UiRebuilds>().MarkLayout(Ref<RectTransform>(this));
 }
 
 void RectTransform::OnChildrenChanged() {

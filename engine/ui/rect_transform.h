@@ -64,6 +64,9 @@ class RectTransform final : public Transform {
 
   void SetLocalPosition(const glm::vec3& position) override;
 
+  // A group above has one element more or less to place, whatever else is on the object.
+  void OnEnabled() override;
+  void OnDisabled() override;
   // The canvases above draw in another order then.
   void OnChildrenChanged() override;
 

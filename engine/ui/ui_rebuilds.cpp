@@ -67,8 +67,11 @@ void SetLayout(const SceneObject& object, void (ILayoutController::*set)()) {
   if (!HasActive<ILayoutController>(object)) {
     return;
   }
+  const std::vector<Component*>& components = object.GetComponents();
   for (const bool isSelf : {true, false}) {
-    for (Component* const component : object.GetComponents()) {
+    // By index: those who hear of a new size may add components.
+    for (std::size_t index = 0; index < components.size(); ++index) {
+      Component* const component = components[index];
       ILayoutController* const controller = FindLayoutRole<ILayoutController>(component);
       if (controller != nullptr && component->IsEnabled() &&
           (FindLayoutRole<ILayoutSelfController>(component) != nullptr) == isSelf) {

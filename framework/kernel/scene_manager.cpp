@@ -127,6 +127,10 @@ engine::Routine SceneManager::RunAdditiveLoads() {
     ForgetLoadingScene(loader.sceneName);
     if (loader.scene->GetState() == Scene::State::Cancelled) {
       if (loaded != nullptr) {
+        // Nobody has prepared what its objects need for their start.
+        for (const engine::Ref<engine::SceneObject>& root : loaded->GetRootObjects()) {
+          root->SetActive(false);
+        }
         co_await engine::Until(GetService<Scenes>().Unload(loaded));
       }
       continue;

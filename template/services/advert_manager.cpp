@@ -123,8 +123,8 @@ bool AdvertManager::Activate(Action onComplete, Action onFailed) {
         std::function<void(bool)>([this](bool result) { OnPlatformActivated(result); })));
     available_ = platform_ != nullptr;
     if (available_) {
-      availabilityEvents_ = platform_->AvailabilityEvent().Subscribe(
-          OnMainThread(std::function<void(AdType, bool)>(
+      availabilityEvents_ =
+          platform_->AvailabilityEvent().Subscribe(OnMainThread(std::function<void(AdType, bool)>(
               [this](AdType type, bool available) { OnAvailablityEvent(type, available); })));
     }
   }
@@ -232,9 +232,8 @@ void AdvertManager::RequestConsent() {
     throw engine::InvalidOperationError(
         "RequestConsent cannot be called after the manager is ready");
   }
-  RegisterActivatedAction([this] {
-    platform_->RequestGdprConsent(OnMainThread(Action([this] { SetReady(); })));
-  });
+  RegisterActivatedAction(
+      [this] { platform_->RequestGdprConsent(OnMainThread(Action([this] { SetReady(); }))); });
 }
 
 bool AdvertManager::IsGdprApplicable() const {
@@ -320,18 +319,17 @@ bool AdvertManager::DisplayAdvert(AdType type, DisplayActions actions,
   AdvertDisplay display;
   display.visible = ForThisGame(std::function<void(bool)>(
       [this](bool visible) { advertVisiblityHasChanged_.Raise(visible); }));
-  display.fullyWatched =
-      ForThisGame(Action([this, type, complete = std::move(actions.complete)] {
-        displayingAdvertSet_.erase(type);
-        if (type == AdType::VideoReward) {
-          // The player gets the reward even if it cannot be counted.
-          engine::Guard(engine::Ref<engine::Object>(this), [this] { CountRewardedVideo(); });
-        }
-        if (complete) {
-          complete();
-        }
-        advertHasCompleted_.Raise(type);
-      }));
+  display.fullyWatched = ForThisGame(Action([this, type, complete = std::move(actions.complete)] {
+    displayingAdvertSet_.erase(type);
+    if (type == AdType::VideoReward) {
+      // The player gets the reward even if it cannot be counted.
+      engine::Guard(engine::Ref<engine::Object>(this), [this] { CountRewardedVideo(); });
+    }
+    if (complete) {
+      complete();
+    }
+    advertHasCompleted_.Raise(type);
+  }));
   display.cancelled = ForThisGame(Action([this, type, cancelled = std::move(actions.cancelled)] {
     displayingAdvertSet_.erase(type);
     if (cancelled) {

@@ -50,7 +50,8 @@ class AdvertManager : public Manager {
   using RewardAction = std::function<void(const std::string& label, double amount)>;
 
   static constexpr std::string_view trackingWindowListKey = "AdvertManager_TrackingWindowList";
-  static constexpr std::string_view rewardedVideoCompleteKey = "AdvertManager_RewardedVideoComplete";
+  static constexpr std::string_view rewardedVideoCompleteKey =
+      "AdvertManager_RewardedVideoComplete";
   static constexpr int hoursInDay = 24;
   static constexpr int hoursInWeek = 168;
 

@@ -28,9 +28,10 @@ void TrackingWindow::Describe(engine::TypeBuilder<TrackingWindow>& type) {
 }
 
 const engine::Ref<SaveGameManager>& AdvertManager::GetSaveGameManager() {
-  // A scene between two games has no save store of its own; the last one lives on.
-  if (const auto initialiser = GetInitialiser().As<Template::ITemplateInitialiser>()) {
-    saves_ = initialiser->GetSaveGameManager();
+  // A scene between two games has no save store to offer; the last one lives on.
+  const auto initialiser = GetInitialiser().As<Template::ITemplateInitialiser>();
+  if (const auto saves = initialiser ? initialiser->GetSaveGameManager() : nullptr) {
+    saves_ = saves;
   }
   return saves_;
 }

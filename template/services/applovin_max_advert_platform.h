@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-#include "template/services/ad_mediation.h"
+#include "template/services/ad_mediation_sdk.h"
 #include "template/services/advert_platform.h"
 
 namespace Brumbold::Utilities::Adverts {

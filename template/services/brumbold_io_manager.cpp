@@ -43,7 +43,7 @@ constexpr const char* platformCode = "G";
 // The host of links that the attribution service makes.
 constexpr std::string_view singularLinkId = "SLINK";
 constexpr int httpOk = 200;
-constexpr int secondsPerDay = 86400;
+constexpr int secondsPerLocalDay = 86400;
 
 class IoJsonSerialiser final : public Brumbold::Networking::JsonSerialiserCommon {
  public:
@@ -97,7 +97,7 @@ std::vector<BrumboldIoManager::VideoReference> Share(const std::vector<CrossProm
 // Changes at midnight where the player is.
 std::int32_t GetCurrentDay() {
   return engine::SaturatingCast<std::int32_t>(
-      engine::GetService<engine::Clock>().GetLocalNow().ToUnixSeconds() / secondsPerDay);
+      engine::GetService<engine::Clock>().GetLocalNow().ToUnixSeconds() / secondsPerLocalDay);
 }
 
 bool IsSuccess(const IResponse& response) {

@@ -21,18 +21,16 @@ void SendToWebView(const char* method, const std::string& parameter) {
 
 void WebViewPlugin::Show(WebPage page) {
   const int number = ++lastNumber_;
-  const StandInContent content{
-      .title = page.style == "notitle" ? std::string() : page.title,
-      .text = "This page would open in a browser:\n" + page.url,
-      .closeText = page.closeButtonText};
+  const StandInContent content{.title = page.style == "notitle" ? std::string() : page.title,
+                               .text = "This page would open in a browser:\n" + page.url,
+                               .closeText = page.closeButtonText};
   SendToWebView("OnOpen", page.url);
   const std::string url = page.url;
   windows_.push_back({.number = number, .page = std::move(page)});
-  windows_.back().screen =
-      engine::GetService<StandInScreens>().Show(content, [this, number, url] {
-        std::erase_if(windows_, [number](const Window& window) { return window.number == number; });
-        SendToWebView("OnClose", url);
-      });
+  windows_.back().screen = engine::GetService<StandInScreens>().Show(content, [this, number, url] {
+    std::erase_if(windows_, [number](const Window& window) { return window.number == number; });
+    SendToWebView("OnClose", url);
+  });
 }
 
 void WebViewPlugin::Close() {

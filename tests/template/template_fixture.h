@@ -89,6 +89,9 @@ class TemplateTestInitialiser final : public Brumbold::Hierarchy::Initialiser,
     if (!acquireAnalytics) {
       Initialiser::OnInitialise();
       AcquireManager<Brumbold::SaveGameManager>();
+      if (acquireManagers) {
+        acquireManagers(*this);
+      }
       return;
     }
     experiments = AcquireManager<Template::IdleTemplateExperimentManager>();

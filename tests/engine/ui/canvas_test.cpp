@@ -80,6 +80,33 @@ TEST_F(CanvasTest, ItemsFollowTheTree) {
   }
 }
 
+TEST_F(CanvasTest, WhatLeavesThroughAPlainObjectIsForgotten) {
+  const Ref<SceneObject> plain = GetService<Scenes>().CreateObject("Plain");
+  plain->SetParent(canvas_->GetSceneObject(), KeepPose::Local);
+  const Ref<Image> image = Add<Image>("a", plain);
+  EXPECT_EQ(GetOrder(), "a");
+  image->GetSceneObject()->SetParent(nullptr);
+  EXPECT_EQ(GetOrder(), "");
+  image->GetSceneObject()->SetParent(plain);
+  EXPECT_EQ(GetOrder(), "a");
+}
+
+TEST_F(CanvasTest, AMaskIsHeldToTheNextOneThatIsOn) {
+  const auto addMask = [this](const Ref<SceneObject>& parent, float width) {
+    const Ref<RectMask> mask = Add<RectMask>("Mask", parent);
+    mask->GetTransform().As<RectTransform>()->SetSizeDelta({width, width});
+    return mask;
+  };
+  const Ref<RectMask> outer = addMask(canvas_->GetSceneObject(), 50);
+  const Ref<RectMask> middle = addMask(outer->GetSceneObject(), 20);
+  const Ref<RectMask> inner = addMask(middle->GetSceneObject(), 100);
+  EXPECT_EQ(inner->GetClipRectangle().width, 20);
+  middle->SetEnabled(false);
+  EXPECT_EQ(inner->GetClipRectangle().width, 50);
+  middle->GetSceneObject()->AddComponent<Canvas>()->SetOverridesSorting(true);
+  EXPECT_EQ(inner->GetClipRectangle().width, 100);
+}
+
 TEST_F(CanvasTest, OnlyWhatChangedIsBuiltAnew) {
   const Ref<Image> first = Add<Image>("a", canvas_->GetSceneObject());
   const Ref<Image> second = Add<Image>("b", canvas_->GetSceneObject());

@@ -125,6 +125,19 @@ TEST_F(LayoutTest, ChildrenCanKeepTheirSizeAndCountWithTheirScale) {
   EXPECT_EQ(GetPlace(second), (Rectangle{0, 60, 40, 10}));
 }
 
+TEST_F(LayoutTest, AGroupClosesUpOverAPlainElementThatIsSwitchedOff) {
+  const Ref<VerticalLayoutGroup> group = Add<VerticalLayoutGroup>(canvas_, {100, 100});
+  group->SetControlsChildSize({false, false});
+  group->SetExpandsChildren({false, false});
+  const Ref<Component> plain = Add<RectTransform>(group, {10, 30});
+  const Ref<Component> next = Add<RectTransform>(group, {10, 10});
+  RunFrames(1);
+  EXPECT_EQ(GetPlace(next).y, 30);
+  plain->GetSceneObject()->SetActive(false);
+  RunFrames(1);
+  EXPECT_EQ(GetPlace(next).y, 0);
+}
+
 TEST_F(LayoutTest, AGridFillsItsCells) {
   struct Case {
     GridConstraint constraint;

@@ -125,7 +125,7 @@ TEST_F(RectTransformTest, IsAuthoredAndCopied) {
   WriteData("scenes/Menu.json", R"({ "objects": [ { "name": "Menu",
     "children": [ { "name": "Button", "transform": { "type": "RectTransform",
       "position": [-10, 0, 4], "anchorMin": [1, 0], "anchorMax": [1, 1], "pivot": [1, 0.5],
-      "sizeDelta": [50, -20], "scale": [2, 2, 2] } } ],
+      "sizeDelta": [50, -20], "rotation": [0, 0, 90], "scale": [2, 2, 2] } } ],
     "transform": { "type": "RectTransform", "sizeDelta": [300, 100] } } ] })");
   application_.Start("Menu");
   const Ref<SceneObject> menu = GetService<Scenes>().FindActiveObject("Menu");
@@ -136,6 +136,7 @@ TEST_F(RectTransformTest, IsAuthoredAndCopied) {
     EXPECT_EQ(element->GetLocalPosition(), glm::vec3(140, 0, 4));
     EXPECT_EQ(element->GetRectangle(), (Rectangle{-50, -40, 50, 80}));
     EXPECT_EQ(element->GetLocalScale(), glm::vec3(2));
+    EXPECT_NEAR(EulerFromRotation(element->GetLocalRotation()).z, 90, 0.001);
   };
   expectPlace(button);
   expectPlace(Instantiate(menu)->GetChild(0));

@@ -143,7 +143,8 @@ TEST_F(AdvertPolicyTest, TimersRunOnWithoutTheGameAndAfterAReboot) {
 TEST_F(AdvertPolicyTest, TheEditorPretends) {
   GetService<engine::ApplicationFacts>().insideEditor = true;
   Boot();
-  Pass(30);
+  // Also past the moment in which there are none.
+  Pass(35);
   ASSERT_TRUE(ShowVideo());
   EXPECT_FALSE(Find<StandInScreen>());
   EXPECT_EQ(GetVolume(), 0);

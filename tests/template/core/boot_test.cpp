@@ -54,6 +54,8 @@ TEST_F(BootTest, LaterLaunchesDoNotWait) {
   Pass(0.1);
   EXPECT_TRUE(Find<tests::BootGameManager>());
   EXPECT_FALSE(GetInitialiser().IsFirstSession());
+  Pass(1);
+  EXPECT_TRUE(IsPlaying());
 }
 
 // Whatever is wrong outside, the player gets to the game.
@@ -130,8 +132,8 @@ INSTANTIATE_TEST_SUITE_P(
                 }}));
 
 TEST_F(BootTest, WithoutAConfigurationTheBootEndsWithItsError) {
-  std::filesystem::remove_all(GetService<engine::ApplicationFacts>().authoredDataFolder /
-                              "resources/configuration");
+  std::filesystem::remove(GetService<engine::ApplicationFacts>().authoredDataFolder /
+                          "resources/configuration/runtimeconfiguration.json");
   Boot();
   const std::vector<std::string> reports = TakeExceptions();
   ASSERT_EQ(reports.size(), 1u);

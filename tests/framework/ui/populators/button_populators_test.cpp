@@ -13,6 +13,9 @@ constexpr glm::vec2 middle{200, 200};
 class ButtonPopulatorsTest : public tests::ControlFixture {
  protected:
   ButtonPopulatorsTest() {
+    WriteData("resources/Animation/animation_button_lightclick.json",
+              R"({ "type": "AnimationClip", "length": 1, "tracks": [ { "component": "Transform",
+                  "member": "scale.x", "curve": [[0, 1, 1, 1], [1, 2, 1, 1]] } ] })");
     OpenPanel(R"([
         { "key": "UiDataStorageNodeButton", "value": [
             { "identifier": "buy", "animation": "LightClick" } ] },
@@ -29,11 +32,12 @@ class ButtonPopulatorsTest : public tests::ControlFixture {
 
   // A hundred pixels around the middle of the screen.
   void ShowButton(const std::string& populator, const std::string& others = {}) {
-    ShowControls(R"({ "name": "Buy", "transform": { "type": "RectTransform" },
+    ShowControls(
+        R"({ "name": "Buy", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
         "components": [ { "type": "Image", "colour": [1, 0, 0, 1] },
           { "type": "Button", "transition": "None" },
           { "type": "UiButtonPopulator", "button": "#Screen/Buy", "buttonData": "panel#buy" )" +
-                 populator + " } ] }" + others);
+        populator + " } ] }" + others);
   }
 
   void PressBackKey() {
@@ -118,7 +122,7 @@ TEST_F(ButtonPopulatorsTest, AThrowingHandlerIsCalledOnce) {
 TEST_F(ButtonPopulatorsTest, TheBackKeyPressesWhatNothingCovers) {
   using Mode = UiDataStorageNodeButton::BackButtonMode;
   ShowButton("", R"(, { "name": "Popup", "active": false,
-      "transform": { "type": "RectTransform" },
+      "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "components": [ { "type": "Image" }, { "type": "Button" } ] })");
   struct Case {
     Mode mode;
@@ -142,7 +146,8 @@ TEST_F(ButtonPopulatorsTest, TheBackKeyPressesWhatNothingCovers) {
 }
 
 TEST_F(ButtonPopulatorsTest, TheLookFollowsTheNode) {
-  const std::string label = R"(, { "name": "Label", "transform": { "type": "RectTransform" },
+  const std::string label =
+      R"(, { "name": "Label", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "components": [ { "type": "BrumboldSdfText", "colour": [0, 0, 1, 1] } ] })";
   const std::string texts = R"(, "textList": [ { "text": "#Screen/Label" } ])";
   button_->disabledColour.SetValue({0, 1, 0, 1});
@@ -174,9 +179,6 @@ TEST_F(ButtonPopulatorsTest, TheLookFollowsTheNode) {
 }
 
 TEST_F(ButtonPopulatorsTest, EachPressMovesTheButtonAnew) {
-  WriteData("resources/Animation/animation_button_lightclick.json",
-            R"({ "type": "AnimationClip", "length": 1, "tracks": [ { "component": "Transform",
-                "member": "scale.x", "curve": [[0, 1, 1, 1], [1, 2, 1, 1]] } ] })");
   ShowButton("");
   const auto width = [this] { return FindObject("Buy")->GetTransform()->GetLocalScale().x; };
   Tap(middle);
@@ -189,7 +191,8 @@ TEST_F(ButtonPopulatorsTest, EachPressMovesTheButtonAnew) {
 }
 
 TEST_F(ButtonPopulatorsTest, DragsAndPressesOutsideReachTheirNodes) {
-  ShowControls(R"({ "name": "Pull", "transform": { "type": "RectTransform" },
+  ShowControls(
+      R"({ "name": "Pull", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "components": [ { "type": "Image" }, { "type": "Button" },
         { "type": "UiButtonDraggablePopulator", "button": "#Screen/Pull",
           "buttonData": "panel#pull" }, { "type": "AntiButton" },

@@ -42,15 +42,16 @@ class ValueControlsTest : public tests::ControlFixture {
 
   // One object of a hundred pixels in the middle, which the texts call "#It".
   void ShowControl(const std::string& components) {
-    ShowControls(R"({ "name": "It", "transform": { "type": "RectTransform" },
+    ShowControls(
+        R"({ "name": "It", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
         "components": [ { "type": "Image" }, )" +
-                 engine::Replace(components, "#It", "#Screen/It") + " ] }");
+        engine::Replace(components, "#It", "#Screen/It") + " ] }");
   }
 };
 
 TEST_F(ValueControlsTest, ASwitchSlides) {
   manager_->deltaTime = 0.0625f;
-  ShowControls(R"({ "name": "It", "transform": { "type": "RectTransform" },
+  ShowControls(R"({ "name": "It", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "components": [ { "type": "Image" }, { "type": "Button" },
         { "type": "UiSwitchPopulator", "button": "#Screen/It", "switchData": "panel#music",
           "slider": "#Screen/It/Knob", "sliderOffset": [2, 0], "slideDuration": 0.25 } ],
@@ -158,11 +159,11 @@ TEST_F(ValueControlsTest, AnEntryIsTypedOnTheKeyboard) {
 }
 
 TEST_F(ValueControlsTest, AnAddressIsChecked) {
-  ShowControls(R"({ "name": "It", "transform": { "type": "RectTransform" },
+  ShowControls(R"({ "name": "It", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "components": [ { "type": "Image" }, { "type": "Button" },
         { "type": "UiEmailEntryButtonPopulator", "button": "#Screen/It",
           "buttonData": "panel#entry", "alertImage": "#Screen/Alert" } ] },
-      { "name": "Alert", "transform": { "type": "RectTransform", "sizeDelta": [1, 1] },
+      { "name": "Alert", "transform": { "type": "RectTransform", "position": [90, 0, 0] },
         "components": [ { "type": "BrumboldImage" } ] })");
   const auto alert = FindComponent<BrumboldImage>("Alert");
   EXPECT_FALSE(alert->IsEnabled());

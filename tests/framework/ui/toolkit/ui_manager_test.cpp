@@ -234,7 +234,7 @@ TEST_F(UiManagerTest, FailedLoadsReleaseTheInput) {
     throw engine::Error("The caller fails.");
   });
   RunFrames(4);
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(TakeExceptions(), std::vector<std::string>{"engine::Error: The caller fails."});
   EXPECT_FALSE(GetUi().IsInputBlocked());
   const UiManager::PanelReference panel = GetUi().GetPanelByName("Menu");
   EXPECT_TRUE(AreRaycastersOn(*panel));
@@ -248,7 +248,7 @@ TEST_F(UiManagerTest, FailedLoadsReleaseTheInput) {
   load("Menu");
   load("Menu");
   RunFrames(4);
-  EXPECT_EQ(heard_, "failed completed ");
+  EXPECT_EQ(heard_, "completed failed ");
   EXPECT_FALSE(GetUi().IsInputBlocked());
 }
 

@@ -1,4 +1,4 @@
-#include "template/services/ad_mediation.h"
+#include "template/services/ad_mediation_sdk.h"
 
 #include <utility>
 
@@ -67,10 +67,11 @@ void AdMediation::Show(AdFormat format, const std::string& unitId, const std::st
   const bool rewarded = format == AdFormat::Rewarded;
   GetService<Template::StandInScreens>().Show(
       {.title = "Advert",
-       .text = rewarded ? "This stands in for an advert. Nothing is advertised, and nothing is sent "
-                          "anywhere. Close it to get your reward."
-                        : "This stands in for an advert. Nothing is advertised, and nothing is sent "
-                          "anywhere.",
+       .text = rewarded
+                   ? "This stands in for an advert. Nothing is advertised, and nothing is sent "
+                     "anywhere. Close it to get your reward."
+                   : "This stands in for an advert. Nothing is advertised, and nothing is sent "
+                     "anywhere.",
        .secondsOpen = advertSeconds},
       [this, event, send, rewarded] {
         if (rewarded && behaviour.givesReward) {
