@@ -4,54 +4,50 @@
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
 #include "engine/type/type_builder.h"
+#include "framework/kernel/debug_manager.h"
 #include "framework/kernel/initialiser.h"
 #include "template/core/base_template_initialiser.h"
+#include "template/core/runtime_configuration.h"
 #include "template/core/simulated_adverts.h"
 #include "template/core/template_advert_manager.h"
 #include "template/core/template_iap_manager.h"
+#include "template/core/template_panels.h"
+#include "template/core/template_ui_manager.h"
 #include "template/services/real_time.h"
 
 namespace Template {
 
-namespace {
-
-// For games without panels, and until there are any.
-class NoPanels final : public IGamePanels {
- public:
-  void Load(const AssetHandle& /*parentHandle*/) override {}
-  BusyBlocker SetBusy(Cover /*cover*/, const std::string& /*message*/) override {
-    const BusyBlocker blocker = busy_.lock();
-    return blocker != nullptr ? blocker : Block();
-  }
-  bool IsBusy() const override { return !busy_.expired(); }
-  void SkipChangelog() override {}
-  void OpenConsent(GdprMode /*mode*/, std::function<void()> /*onOpened*/,
-                   std::function<void()> onFailed) override {
-    onFailed();
-  }
-  bool IsConsentOpen() const override { return false; }
-
- private:
-  BusyBlocker Block() {
-    const BusyBlocker blocker = std::make_shared<char>();
-    busy_ = blocker;
-    return blocker;
-  }
-
-  std::weak_ptr<void> busy_;
-};
-
-}  // namespace
-
 void BasicTemplateGameManager::Describe(engine::TypeBuilder<BasicTemplateGameManager>& type) {
   type.Base<BaseTemplateGameManager>();
+
+  using Manager = BasicTemplateGameManager;
+  // Switches that do the same however they are set.
+  const auto offer = [&type](const char* property, const char* name, void (*act)(IGamePanels&)) {
+    type.Property(
+            property, [](const Manager&) { return false; },
+            [act](Manager& manager, bool) { act(manager.GetPanels()); })
+        .ExchangedOnly()
+        .Mark(Brumbold::DebugManager::OptionAttribute{.name = name});
+  };
+  offer("DebugShowTestMessage", "Template/Test Message/Show", [](IGamePanels& panels) {
+    panels.ShowMessage("Test Message", "This is a debug test message", "OK");
+  });
+  offer("DebugShowChangelog", "Template/Test Message/Show Changelog",
+        [](IGamePanels& panels) { panels.ShowChangelog(nullptr); });
+  offer("DebugHideTestMessage", "Template/Test Message/Hide",
+        [](IGamePanels& panels) { panels.HideMessage(); });
 }
 
 BasicTemplateGameManager::BasicTemplateGameManager() = default;
 BasicTemplateGameManager::~BasicTemplateGameManager() = default;
 
 std::unique_ptr<IGamePanels> BasicTemplateGameManager::CreatePanels() {
-  return std::make_unique<NoPanels>();
+  return std::make_unique<TemplatePanels>(
+      *this,
+      TemplatePanels::Managers{.ui = GetUiManager(),
+                               .adverts = GetAdvertManager(),
+                               .saves = GetTemplateInitialiser()->GetSaveGameManager()},
+      GetRuntimeConfiguration()->dataProtectionEmail);
 }
 
 IGamePanels::BusyBlocker BasicTemplateGameManager::SetBusy(IGamePanels::Cover cover,

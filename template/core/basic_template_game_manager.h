@@ -9,6 +9,7 @@
 #include "engine/base/event.h"
 #include "template/core/base_template_game_manager.h"
 #include "template/core/game_panels.h"
+#include "template/core/panel_game.h"
 #include "template/core/sound_mute.h"
 #include "template/services/advert_manager.h"
 #include "template/services/advert_served.h"
@@ -23,7 +24,7 @@ class SimulatedAdverts;
 // The start-up is the same for all games: when the scene's assets are there, the advert service
 // gets a bounded time, the player is asked for consent where the law wants it, and then the hooks
 // below set the game up. No outside service can keep the game from starting.
-class BasicTemplateGameManager : public BaseTemplateGameManager {
+class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGame {
  public:
   static void Describe(engine::TypeBuilder<BasicTemplateGameManager>& type);
 
@@ -46,19 +47,21 @@ class BasicTemplateGameManager : public BaseTemplateGameManager {
   // The player's privacy choices, kept under keys that begin with this name. Each one is saved at
   // once, and takes effect with an update.
   virtual std::string GetGameManagerKey() const = 0;
-  bool HasAcceptedGdprAnalytics();
-  void SetAcceptedGdprAnalytics(bool accepted);
-  bool IsGdprAgeConfirmed();
-  void SetGdprAgeConfirmed(bool confirmed);
-  bool HasAcceptedGdprAds();
-  void SetAcceptedGdprAds(bool accepted);
+  bool IsGdprApplicable() const override { return BaseTemplateGameManager::IsGdprApplicable(); }
+  bool IsCcpaApplicable() const override { return BaseTemplateGameManager::IsCcpaApplicable(); }
+  bool HasAcceptedGdprAnalytics() override;
+  void SetAcceptedGdprAnalytics(bool accepted) override;
+  bool IsGdprAgeConfirmed() override;
+  void SetGdprAgeConfirmed(bool confirmed) override;
+  bool HasAcceptedGdprAds() override;
+  void SetAcceptedGdprAds(bool accepted) override;
   bool HasAcceptedAllGdpr() { return HasAcceptedGdprAnalytics() && HasAcceptedGdprAds(); }
   bool HasCompletedGdpr();
-  void SetCompletedGdpr(bool completed);
-  bool IsCcpaDoNotSell();
-  void SetCcpaDoNotSell(bool doNotSell);
-  void UpdateGdpr();
-  void UpdateCcpa();
+  void SetCompletedGdpr(bool completed) override;
+  bool IsCcpaDoNotSell() override;
+  void SetCcpaDoNotSell(bool doNotSell) override;
+  void UpdateGdpr() override;
+  void UpdateCcpa() override;
 
   // Opens the consent panel. The action runs when it is on the screen, not when it is closed.
   // The first returns whether consent is needed; where no law holds it does nothing.
@@ -107,7 +110,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager {
   void SetAdvertShownTime(float time) { advertShownTime_ = time; }
   void ResetAdvertShownTime();
 
-  bool IsBannerVisible() const;
+  bool IsBannerVisible() const override;
   // The game's wish; there may be no banner to show.
   void SetBannerVisible(bool visible);
 
@@ -121,8 +124,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager {
     return videoRewardAvailabilityHasChanged_;
   }
   engine::Event<bool>& BannerAvailabilityHasChanged() { return bannerAvailabilityHasChanged_; }
-  engine::Event<bool>& BannerVisibilityHasChanged() { return bannerVisibilityHasChanged_; }
-  bool IsShowingSimulatedAdverts() const { return simulatedAdverts_ != nullptr; }
+  engine::Event<bool>& BannerVisibilityHasChanged() override { return bannerVisibilityHasChanged_; }
+  bool IsShowingSimulatedAdverts() const override { return simulatedAdverts_ != nullptr; }
 
   void OnInitialise() override;
   void OnActivate(bool firstActivation) override;

@@ -2,8 +2,10 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
+#include "engine/maths/colour.h"
 #include "engine/type/enumeration.h"
 #include "framework/kernel/asset_handle.h"
 
@@ -42,6 +44,21 @@ class IGamePanels {
   [[nodiscard]] virtual BusyBlocker SetBusy(Cover cover, const std::string& message) = 0;
   virtual bool IsBusy() const = 0;
 
+  // Title and button are texts or keys of texts, the body is shown as it is.
+  virtual void ShowMessage(const std::string& title, const std::string& body,
+                           const std::string& button) = 0;
+  // As if the player had confirmed it.
+  virtual void HideMessage() = 0;
+
+  // The ground below the banner advert; without a colour in the authored one.
+  virtual void SetBannerBackgroundVisible(bool visible) = 0;
+  virtual void SetBannerBackgroundColour(const std::optional<engine::Colour>& colour) = 0;
+
+  // Whether there is news of the version that the player has now.
+  virtual bool IsChangelogAvailable() const = 0;
+  // The action may be empty. It runs when the player has read the news, or at once when there are
+  // none.
+  virtual void ShowChangelog(std::function<void()> onComplete) = 0;
   // The player starts with this version, so there is no news to tell of it.
   virtual void SkipChangelog() = 0;
 

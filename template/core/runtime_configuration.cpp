@@ -40,6 +40,7 @@ void RuntimeConfiguration::Describe(engine::TypeBuilder<RuntimeConfiguration>& t
   type.Member("instagramUrl", &RuntimeConfiguration::instagramUrl);
   type.Member("twitterUrl", &RuntimeConfiguration::twitterUrl);
   type.Member("supportEmail", &RuntimeConfiguration::supportEmail);
+  type.Member("dataProtectionEmail", &RuntimeConfiguration::dataProtectionEmail);
   type.Member("supportUrl", &RuntimeConfiguration::supportUrl);
   type.Member("facebookReferrerKey", &RuntimeConfiguration::facebookReferrerKey);
   type.Member("deepLinkIdentifier", &RuntimeConfiguration::deepLinkIdentifier);

@@ -65,6 +65,8 @@ class RuntimeConfiguration final : public engine::DataAsset {
   std::string instagramUrl;
   std::string twitterUrl;
   std::string supportEmail;
+  // Where players ask for their data.
+  std::string dataProtectionEmail;
   std::string supportUrl;
   std::string facebookReferrerKey;
   std::string deepLinkIdentifier;

@@ -26,7 +26,7 @@ constexpr std::string_view sessionTotalDurationKey = "SessionTotalDuration";
 constexpr std::string_view currentChapterKey = "Analytics_CurrentChapter";
 
 constexpr int sessionTimeoutSeconds = 60;
-constexpr int secondsPerDay = 86400;
+constexpr int secondsInDay = 86400;
 // Later sessions are no longer told apart.
 constexpr int loggedSessionCount = 250;
 constexpr int averagedSessionCount = 10;
@@ -168,7 +168,7 @@ std::int32_t TemplateAnalyticsManager::GetSecondsSinceFirstLaunch() const {
 }
 
 std::int32_t TemplateAnalyticsManager::GetDaysSinceFirstLaunch() const {
-  return GetSecondsSinceFirstLaunch() / secondsPerDay;
+  return GetSecondsSinceFirstLaunch() / secondsInDay;
 }
 
 std::string TemplateAnalyticsManager::GetCurrentChapter() const {

@@ -139,7 +139,7 @@ void UiSelectorPopulatorAnimator::Refresh() {
   }
   previousState_ = current;
   std::vector<std::string> active;
-  for (const std::string_view name : engine::Split(*previousState_, ',')) {
+  for (const std::string_view name : SplitStates(*previousState_)) {
     if (FindNamed(name) != nullptr && !HasState(active, name)) {
       active.emplace_back(name);
     }

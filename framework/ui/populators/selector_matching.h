@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <string>
+#include <string_view>
 #include <vector>
+
+#include "engine/text/text.h"
 
 namespace Brumbold::Ui {
 
@@ -12,6 +15,18 @@ State* FindState(std::vector<State>& stateList, const std::string& name) {
   const auto found = std::find_if(stateList.begin(), stateList.end(),
                                   [&name](const State& state) { return state.state == name; });
   return found != stateList.end() ? &*found : nullptr;
+}
+
+// The states of a selector that is in several at once. Some kinds separate them by "," and some by
+// "|".
+inline std::vector<std::string_view> SplitStates(std::string_view stateString) {
+  std::vector<std::string_view> states;
+  for (const std::string_view part : engine::Split(stateString, ',')) {
+    for (const std::string_view state : engine::Split(part, '|')) {
+      states.push_back(state);
+    }
+  }
+  return states;
 }
 
 }  // namespace Brumbold::Ui

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/text/text.h"
 #include "engine/type/type_builder.h"
+#include "framework/ui/populators/selector_matching.h"
 
 namespace Brumbold::Ui {
 
@@ -35,7 +35,7 @@ void UiSelectorPopulatorEnable::Refresh() {
     return;
   }
   previousState_ = current;
-  const std::vector<std::string_view> names = engine::Split(*previousState_, ',');
+  const std::vector<std::string_view> names = SplitStates(*previousState_);
   std::vector<engine::Ref<engine::SceneObject>> shown;
   std::vector<engine::Ref<engine::SceneObject>> hidden;
   for (const State& state : stateList_) {

@@ -39,6 +39,12 @@ class BootPanels final : public Template::IGamePanels {
     return blocker;
   }
   bool IsBusy() const override { return !script_.busy.expired(); }
+  void ShowMessage(const std::string&, const std::string&, const std::string&) override {}
+  void HideMessage() override {}
+  void SetBannerBackgroundVisible(bool) override {}
+  void SetBannerBackgroundColour(const std::optional<engine::Colour>&) override {}
+  bool IsChangelogAvailable() const override { return false; }
+  void ShowChangelog(std::function<void()>) override {}
   void SkipChangelog() override {}
   void OpenConsent(Template::GdprMode mode, std::function<void()> onOpened,
                    std::function<void()> onFailed) override {

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "framework/persistence/tables/data_storage.h"
+#include "framework/persistence/values/version_number.h"
+
+namespace Template {
+
+// What is new in one version of the game.
+class MetaDataStorageNodeChangelog final : public Brumbold::DataManagement::MetaDataStorageNode {
+ public:
+  static void Describe(engine::TypeBuilder<MetaDataStorageNodeChangelog>& type);
+
+  // Version 0 when the text is none, so that the row is never shown.
+  Brumbold::VersionNumber GetVersion() const;
+  const std::string& GetChanges() const { return changes_; }
+
+  std::string GetDisplayName(int index, const List& nodeList) const override;
+
+ private:
+  std::string version_;
+  // Rich text.
+  std::string changes_;
+};
+
+class MetaDataStorageChangelogAsset final : public Brumbold::DataManagement::DataStorageAsset {
+ public:
+  ENGINE_BASES(MetaDataStorageChangelogAsset, Brumbold::DataManagement::DataStorageAsset);
+
+  const engine::Type& GetBaseNodeType() const override;
+  std::vector<std::string> GetNamePrefixList() const override;
+};
+
+class MetaDataStorageChangelog final : public Brumbold::DataManagement::MetaDataStorage {
+ public:
+  ENGINE_BASES(MetaDataStorageChangelog, Brumbold::DataManagement::MetaDataStorage);
+
+  const engine::Type& GetAssetType() const override;
+
+  // The news of all versions after the previous one, up to the current one, as rich text with the
+  // newest first. Empty when there are none.
+  std::string Format(const Brumbold::VersionNumber& previous,
+                     const Brumbold::VersionNumber& current) const;
+};
+
+}  // namespace Template

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/base/event.h"
+
+namespace Template {
+
+// What the panels ask of the game manager that opened them.
+class IPanelGame {
+ public:
+  virtual bool IsBannerVisible() const = 0;
+  virtual engine::Event<bool>& BannerVisibilityHasChanged() = 0;
+  virtual bool IsShowingSimulatedAdverts() const = 0;
+
+  // The player's privacy choices. They are stored at once, and take effect with the updates.
+  virtual bool IsGdprApplicable() const = 0;
+  virtual bool IsCcpaApplicable() const = 0;
+  virtual bool HasAcceptedGdprAnalytics() = 0;
+  virtual void SetAcceptedGdprAnalytics(bool accepted) = 0;
+  virtual bool IsGdprAgeConfirmed() = 0;
+  virtual void SetGdprAgeConfirmed(bool confirmed) = 0;
+  virtual bool HasAcceptedGdprAds() = 0;
+  virtual void SetAcceptedGdprAds(bool accepted) = 0;
+  virtual void SetCompletedGdpr(bool completed) = 0;
+  virtual bool IsCcpaDoNotSell() = 0;
+  virtual void SetCcpaDoNotSell(bool doNotSell) = 0;
+  virtual void UpdateGdpr() = 0;
+  virtual void UpdateCcpa() = 0;
+
+ protected:
+  ~IPanelGame() = default;
+};
+
+}  // namespace Template
