@@ -18,6 +18,7 @@
 #include "engine/scene/frame_time.h"
 #include "game/error_output.h"
 #include "game/options.h"
+#include "game/player_locale.h"
 #include "game/stepped_run.h"
 
 namespace {
@@ -102,6 +103,7 @@ bool Run(const Game::Options& options) {
   engine::Application application;
   engine::Services& services = application.GetServices();
   services.Get<engine::ApplicationFacts>() = options.facts;
+  Game::ApplyLocale(Game::GetPlayerLocale(), services.Get<engine::DeviceFacts>().values);
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
 
   engine::Screen& screen = services.Get<engine::Screen>();
