@@ -18,9 +18,9 @@ namespace {
 
 constexpr std::string_view standInTemplate = "ui/stand_in_screen";
 
-void ShowText(const engine::Ref<engine::Component>& shown, const std::string& text) {
-  if (const auto graphic = shown.As<engine::TextGraphic>()) {
-    graphic->SetText(text);
+void ShowText(const engine::Ref<engine::TextGraphic>& shown, const std::string& text) {
+  if (shown) {
+    shown->SetText(text);
   }
 }
 
@@ -42,8 +42,8 @@ void StandInScreen::Open(const StandInContent& content, std::function<void()> on
   ShowText(title_, content.title);
   ShowText(text_, content.text);
   ShowText(closeText_, content.closeText);
-  if (const auto button = closeButton_.As<engine::Button>()) {
-    button->Clicked().Add(this, &StandInScreen::Close);
+  if (closeButton_) {
+    closeButton_->Clicked().Add(this, &StandInScreen::Close);
   }
 }
 

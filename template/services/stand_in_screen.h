@@ -5,6 +5,11 @@
 
 #include "engine/scene/component.h"
 
+namespace engine {
+class Button;
+class TextGraphic;
+}  // namespace engine
+
 namespace Template {
 
 // What is shown in place of something that does not exist here.
@@ -30,10 +35,10 @@ class StandInScreen final : public engine::Component {
 
  private:
   // Each may be missing.
-  engine::Ref<engine::Component> title_;
-  engine::Ref<engine::Component> text_;
-  engine::Ref<engine::Component> closeText_;
-  engine::Ref<engine::Component> closeButton_;
+  engine::Ref<engine::TextGraphic> title_;
+  engine::Ref<engine::TextGraphic> text_;
+  engine::Ref<engine::TextGraphic> closeText_;
+  engine::Ref<engine::Button> closeButton_;
 
   StandInContent content_;
   std::function<void()> onClosed_;
