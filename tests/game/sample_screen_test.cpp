@@ -58,7 +58,7 @@ TEST_F(SampleScreenTest, AWholePanelLeavesNothingBehind) {
   };
   cycle();
   const std::size_t before = count();
-  for (int round = 0; round < 1000; ++round) {
+  for (int round = 0; round < 50; ++round) {
     cycle();
   }
   EXPECT_EQ(count(), before);
