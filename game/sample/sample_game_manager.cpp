@@ -1,7 +1,7 @@
 #include "game/sample/sample_game_manager.h"
 
 #include "framework/persistence/save/save_game_manager.h"
-#include "game/sample/sample_menu.h"
+#include "game/sample/sample_home.h"
 #include "template/core/base_template_initialiser.h"
 #include "template/services/stored_values.h"
 
@@ -34,7 +34,7 @@ void SampleGameManager::SetupScene(const SceneReference& scene) {
   BasicTemplateGameManager::SetupScene(scene);
   SetSoundEnabled(IsSoundEnabled());
   for (const engine::Ref<engine::SceneObject>& object : scene->GetRootSceneObjectList()) {
-    if (const auto menu = object->GetComponentInChildren<SampleMenu>()) {
+    if (const auto menu = object->GetComponentInChildren<SampleHome>()) {
       menu->Setup(this);
     }
   }

@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 #include <optional>
+#include <set>
 
 #include "engine/base/errors.h"
 #include "engine/display/window.h"
@@ -76,6 +77,9 @@ TEST_F(PictureTest, ACanvasShowsItsImagesWithinTheirMasks) {
         "components": [ { "type": "RawImage" }, { "type": "Mask", "showMaskGraphic": false } ],
         "children": [ { "name": "Masked", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
           "components": [ { "type": "Image", "colour": [0, 1, 1, 1] } ] } ] },
+      { "name": "Letter", "transform": { "type": "RectTransform", "position": [25, 36, 0],
+          "sizeDelta": [50, 28] }, "components": [
+            { "type": "MeshText", "text": "H", "fontSize": 28, "alignment": "MiddleCenter" } ] },
       { "name": "Last", "transform": { "type": "RectTransform", "position": [95, 45, 0],
           "sizeDelta": [10, 10] }, "components": [ { "type": "Image" } ] } ] } ] })");
   application_.Start("First");
@@ -97,6 +101,13 @@ TEST_F(PictureTest, ACanvasShowsItsImagesWithinTheirMasks) {
   EXPECT_EQ(GetColour(155, 95), "0 0 0");
   EXPECT_EQ(GetColour(145, 10), "0 0 0");
   EXPECT_EQ(GetColour(198, 98), "255 255 255");
+
+  // Somewhere in the letter's stem.
+  std::set<std::string> letter;
+  for (int x = 100; x < 150; ++x) {
+    letter.insert(GetColour(x, 86));
+  }
+  EXPECT_TRUE(letter.contains("255 255 255")) << *letter.rbegin();
 }
 
 TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
