@@ -33,12 +33,15 @@ void SampleHome::Setup(const engine::Ref<SampleGameManager>& manager) {
                   (initialiser->IsFirstSession() ? "first" : "later") + " launch, segment " +
                   initialiser->GetSegment());
 
+  ShowCoins();
+
   const auto sayFailure = [this](const std::string& message) { Say("No advert: " + message); };
   OnClick(rewardButton_, [this, sayFailure] {
     const bool shown = manager_->ShowVideoReward(
         Template::AdvertServedReason::Reward,
         [this] {
           manager_->AddCoins(rewardCoins);
+          ShowCoins();
           Say("Thank you! " + std::to_string(rewardCoins) + " coins.");
         },
         [this] { Say("No coins without the whole advert."); }, sayFailure, "menu");
@@ -73,10 +76,8 @@ void SampleHome::Say(const std::string& text) const {
   message_->SetText(text);
 }
 
-void SampleHome::OnFrame() {
-  if (manager_) {
-    coins_->SetText(std::to_string(manager_->GetCoins()) + " coins");
-  }
+void SampleHome::ShowCoins() const {
+  coins_->SetText(std::to_string(manager_->GetCoins()) + " coins");
 }
 
 }  // namespace Game::Sample

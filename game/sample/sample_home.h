@@ -23,10 +23,9 @@ class SampleHome final : public engine::Component {
 
   void Setup(const engine::Ref<SampleGameManager>& manager);
 
-  void OnFrame() override;
-
  private:
   void OnClick(const engine::Ref<engine::Button>& button, std::function<void()> action);
+  void ShowCoins() const;
   void Say(const std::string& text) const;
 
   engine::Ref<engine::TextGraphic> coins_;
