@@ -185,7 +185,11 @@ void UiButtonPopulator::CheckOtherFingers() {
   if (!hasBeenTouchedDown_) {
     return;
   }
-  const std::size_t touches = engine::GetService<engine::Input>().GetTouches().size();
+  const std::vector<engine::Touch>& all = engine::GetService<engine::Input>().GetTouches();
+  // Fast tapping lifts one finger in the frame in which the next one lands.
+  const auto touches = std::count_if(all.begin(), all.end(), [](const engine::Touch& touch) {
+    return touch.phase != engine::TouchPhase::Ended && touch.phase != engine::TouchPhase::Cancelled;
+  });
   if (touches == 0) {
     hasBeenTouchedDown_ = false;
     cancelButtonInteractionsAfterTouchedDown_ = false;

@@ -84,6 +84,12 @@ TEST_F(ButtonPopulatorsTest, APressIsTakenForWhatItIs) {
   EXPECT_EQ(TakeHeard(), "down ") << "A second finger cancels the press, and no hold is left.";
   Tap(middle);
   EXPECT_EQ(TakeHeard(), "down up press ");
+
+  Down(middle);
+  engine::GetService<engine::Input>().Queue(engine::TouchEvent{0, engine::TouchAction::Up});
+  Down(middle, 1);
+  Up(1);
+  EXPECT_EQ(TakeHeard(), "down up press down up press ") << "Two fingers take turns.";
 }
 
 TEST_F(ButtonPopulatorsTest, AReleaseThatIsNotHeardEndsTheHold) {
