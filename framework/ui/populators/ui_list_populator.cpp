@@ -122,6 +122,8 @@ void UiListPopulator::AddElement(const engine::Ref<UiDataStorageNode>& node) {
   const engine::Ref<UiPopulator> populator =
       engine::InstantiateAs(element_, element_->GetSceneObject()->GetParent());
   populator->Register(node);
+  // An enable populator has switched its own object on by that.
+  populator->GetSceneObject()->SetActive(false);
   elementMap_.emplace(node, populator);
   disabledElementMap_.insert(node);
   if (order_) {

@@ -3,6 +3,7 @@
 #include "engine/object/instantiate.h"
 #include "framework/ui/populators/screen_position_nodes.h"
 #include "framework/ui/populators/ui_cell_populator.h"
+#include "framework/ui/populators/ui_enable_populator.h"
 #include "tests/framework/ui/ui_data_fixture.h"
 
 namespace Brumbold::Ui {
@@ -142,6 +143,35 @@ TEST_F(UiListPopulatorTest, BindsWhatIsInsideToTheClones) {
   EXPECT_EQ(shown->GetChild(1)->GetComponent<UiPopulator>()->GetNode(),
             Find<UiDataStorageNodeTransformInset>("fixed"));
   EXPECT_THROW(populator_->Register(cell), engine::InvalidCastError);
+}
+
+TEST_F(UiListPopulatorTest, AnElementThatShowsItselfStaysDisabled) {
+  WriteData("scenes/Rows.json", R"({ "objects": [
+      { "name": "Rows", "transform": { "type": "RectTransform" }, "components": [
+          { "type": "UiListPopulator", "listData": "panel#list", "element": "#Rows/Row" } ],
+        "children": [ { "name": "Row", "transform": { "type": "RectTransform" }, "components": [
+          { "type": "UiEnablePopulator", "enableData": "panel#row",
+            "enableSceneObject": "#Rows/Row" } ] } ] } ] })");
+  OpenPanel(R"([
+      { "key": "UiDataStorageNodeEnable", "value": [ { "identifier": "row" } ] },
+      { "key": "UiDataStorageNodeList", "value": [
+          { "identifier": "list", "element": "#row" } ] } ])");
+  engine::GetService<engine::Scenes>().LoadAdditive("Rows");
+  RunFrames(2);
+  ReferenceMap map;
+  const auto row = container_->AddNode(map, Find<UiDataStorageNodeEnable>("row"), "a");
+  const auto list = Find<UiDataStorageNodeList>("list");
+  list->AddNode(row, UiDataStorageNodeList::Element::Disabled);
+  RunFrames(1);
+  const auto copy = engine::GetService<engine::Scenes>()
+                        .FindComponent<UiListPopulator>()
+                        ->GetSceneObject()
+                        ->GetChild(0);
+  EXPECT_EQ(copy->GetComponent<UiPopulator>()->GetNode(), row);
+  EXPECT_FALSE(copy->IsActiveSelf());
+  list->EnableNode(row);
+  RunFrames(2);
+  EXPECT_TRUE(copy->IsActiveSelf());
 }
 
 TEST_F(UiListPopulatorTest, ATrimmedCellLetsGoOfItsParts) {
