@@ -29,10 +29,13 @@ bool UiScrollViewPopulator::Setup() {
       FloatValue(node, node->normalizedVerticalPosition, scrollRect_->GetNormalisedPosition().y);
   AddObservation(
       scrollRect_->StartedScrolling().Subscribe([this] { hasStartedScrolling_ = true; }));
+  const auto moveTo = [this](float position) {
+    scrollRect_->SetNormalisedPosition({scrollRect_->GetNormalisedPosition().x, position});
+  };
   AddObservation(normalizedVerticalPosition_.OnDataValueChanged().Subscribe(
-      [this](const float&, const float& position) {
-        scrollRect_->SetNormalisedPosition({scrollRect_->GetNormalisedPosition().x, position});
-      }));
+      [moveTo](const float&, const float& position) { moveTo(position); }));
+  // A first 0, the lower end, changes nothing for the slot.
+  AddObservation(normalizedVerticalPosition_.OnDataValueSet().Subscribe(moveTo));
   return true;
 }
 

@@ -71,6 +71,21 @@ TEST_F(ScrollAndLayoutPopulatorsTest, PagesAreReportedAndTurned) {
   EXPECT_EQ(Get<ScrollRect>()->GetNormalisedPosition().x, 0);
 }
 
+TEST_F(ScrollAndLayoutPopulatorsTest, AViewIsSentToItsLowerEndOnce) {
+  Open(
+      R"([ { "key": "UiDataStorageNodeScrollView", "value": [ { "identifier": "view" } ] } ])",
+      R"({ "type": "ScrollRect", "content": "#View/Content" },
+          { "type": "UiScrollViewPopulator", "scrollRect": "#View", "scrollViewData": "panel#view" })",
+      R"({ "name": "Content", "transform": { "type": "RectTransform", "sizeDelta": [100, 300] } })");
+  const auto view = Get<ScrollRect>();
+  view->SetNormalisedPosition({0, 1});
+  Find<UiDataStorageNodeScrollView>("view")->normalizedVerticalPosition.SetValue(0);
+  EXPECT_EQ(view->GetNormalisedPosition().y, 0);
+  view->SetNormalisedPosition({0, 1});
+  RunFrames(1);
+  EXPECT_EQ(view->GetNormalisedPosition().y, 1);
+}
+
 TEST_F(ScrollAndLayoutPopulatorsTest, AResizableElementTellsOfItsState) {
   Open(R"([ { "key": "UiDataStorageNodeResizableLayoutElement", "value": [
               { "identifier": "drawer" } ] } ])",
