@@ -85,7 +85,7 @@ class PanelScreen {
     engine::Json elements = engine::Json::array();
     for (int index = 0; index < textCount; ++index) {
       const std::string id = std::to_string(index);
-      texts.push_back({{"identifier", "Text" + id}, {"text", id}});
+      texts.push_back({{"identifier", "Text" + id}, {"text", "Number " + id + " of the panel"}});
       images.push_back({{"identifier", "Image" + id}});
       elements.push_back(engine::ParseJson(R"({ "name": "Element)" + id + R"(",
           "transform": { "type": "RectTransform", "sizeDelta": [100, 40] }, "components": [

@@ -11,8 +11,8 @@ class IUiDataStorageTextSubstitution {
   virtual bool IsAssigned() const = 0;
   virtual std::string GetAssignedText() const = 0;
   virtual const std::string& GetSubstitutionIdentifier() const = 0;
-  // Turns a raw text into the one that is shown.
-  virtual std::string Format(const std::string& originalText) const = 0;
+  // Turns a raw text into the one that is shown, in the same memory where it can.
+  virtual std::string Format(std::string originalText) const = 0;
 
  protected:
   ~IUiDataStorageTextSubstitution() = default;

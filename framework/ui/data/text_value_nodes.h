@@ -18,7 +18,7 @@ class UiDataStorageNodeTextValue : public UiDataStorageNodeValue<T>,
 
   bool IsAssigned() const override { return UiDataStorageNodeValueBase::IsAssigned(); }
   const std::string& GetSubstitutionIdentifier() const override { return this->identifier; }
-  std::string Format(const std::string& originalText) const override { return originalText; }
+  std::string Format(std::string originalText) const override { return originalText; }
 };
 
 class UiDataStorageNodeStringValue final : public UiDataStorageNodeTextValue<std::string> {

@@ -27,12 +27,14 @@ class NodeText {
     }
   }
 
-  std::string Format() const {
+  // Replaces the given text, in whose memory there is mostly room: this happens in every frame.
+  void Format(std::string& text) const {
     if constexpr (isTranslated) {
-      return node_->Format(UiDataStorageNodeText::Translate(value_.GetValue()));
+      text = UiDataStorageNodeText::Translate(value_.GetValue());
     } else {
-      return node_->Format(value_.GetValue());
+      text = value_.GetValue();
     }
+    text = node_->Format(std::move(text));
   }
 
  private:

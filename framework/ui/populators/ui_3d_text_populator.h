@@ -18,7 +18,7 @@ class Ui3dTextPopulator final : public UiPopulator {
 
  protected:
   bool Setup() override;
-  void Refresh() override { textMesh_->text = textValue_.Format(); }
+  void Refresh() override { textValue_.Format(textMesh_->text); }
 
  private:
   engine::Ref<UiDataStorageNodeText> textData_;

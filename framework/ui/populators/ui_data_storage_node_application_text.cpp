@@ -25,8 +25,7 @@ std::string UiDataStorageNodeApplicationNameText::GetAssignedText() const {
                           : engine::GetService<engine::ApplicationFacts>().productName;
 }
 
-std::string UiDataStorageNodeApplicationNameText::FormatText(
-    const std::string& /*originalText*/) const {
+std::string UiDataStorageNodeApplicationNameText::FormatText(std::string /*originalText*/) const {
   return UiDataStorageNodeRawText::FormatText(GetAssignedText());
 }
 
@@ -42,7 +41,7 @@ std::string UiDataStorageNodeVersionText::GetAssignedText() const {
   return version;
 }
 
-std::string UiDataStorageNodeVersionText::FormatText(const std::string& /*originalText*/) const {
+std::string UiDataStorageNodeVersionText::FormatText(std::string /*originalText*/) const {
   return UiDataStorageNodeRawText::FormatText(GetAssignedText());
 }
 

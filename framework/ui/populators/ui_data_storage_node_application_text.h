@@ -15,7 +15,7 @@ class UiDataStorageNodeApplicationNameText final : public UiDataStorageNodeRawTe
   std::string GetAssignedText() const override;
 
  protected:
-  std::string FormatText(const std::string& originalText) const override;
+  std::string FormatText(std::string originalText) const override;
 };
 
 class UiDataStorageNodeVersionText : public UiDataStorageNodeRawText {
@@ -27,7 +27,7 @@ class UiDataStorageNodeVersionText : public UiDataStorageNodeRawText {
   std::string GetAssignedText() const override;
 
  protected:
-  std::string FormatText(const std::string& originalText) const override;
+  std::string FormatText(std::string originalText) const override;
   virtual std::string GetSuffix() const { return {}; }
 };
 

@@ -1,6 +1,7 @@
 #include "framework/ui/populators/ui_data_storage_node_date_text.h"
 
 #include <cstdlib>
+#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/platform/clock.h"
@@ -68,7 +69,7 @@ bool UiDataStorageNodeTimeSpanText::IsSet(TimeMask mask) const {
   return (static_cast<std::uint32_t>(timeMask_) & wanted) == wanted;
 }
 
-std::string UiDataStorageNodeTimeSpanText::FormatText(const std::string& /*originalText*/) const {
+std::string UiDataStorageNodeTimeSpanText::FormatText(std::string /*originalText*/) const {
   std::string time;
   if (IsSet(TimeMask::Minutes)) {
     AppendTwoDigits(time, duration_.GetMinutes());
@@ -93,14 +94,14 @@ std::string UiDataStorageNodeShortDate::GetDateText() const {
   return engine::Culture::GetCurrent().FormatDate(dateTime_, "d");
 }
 
-std::string UiDataStorageNodeShortDate::FormatText(const std::string& /*originalText*/) const {
+std::string UiDataStorageNodeShortDate::FormatText(std::string /*originalText*/) const {
   return UiDataStorageNodeRawText::FormatText(GetDateText());
 }
 
-std::string UiDataStorageNodeDateTime::FormatText(const std::string& originalText) const {
+std::string UiDataStorageNodeDateTime::FormatText(std::string originalText) const {
   const bool isRelative = relativeLocalTime.IsAssigned() && relativeLocalTime.GetValue();
   if (!isRelative && !time.IsAssigned()) {
-    return UiDataStorageNodeRawText::FormatText(originalText);
+    return UiDataStorageNodeRawText::FormatText(std::move(originalText));
   }
   const engine::DateTime base = isRelative ? engine::GetService<engine::Clock>().GetLocalNow()
                                            : engine::DateTime::UnixEpoch();

@@ -33,7 +33,7 @@ class UiDataStorageNodeTimeSpanText final : public UiDataStorageNodeRawText {
   bool IsSet(TimeMask mask) const;
 
  protected:
-  std::string FormatText(const std::string& originalText) const override;
+  std::string FormatText(std::string originalText) const override;
 
  private:
   TimeMask timeMask_ = TimeMask::All;
@@ -56,7 +56,7 @@ class UiDataStorageNodeShortDate final : public UiDataStorageNodeRawText {
   std::string GetAssignedText() const override { return FormatText({}); }
 
  protected:
-  std::string FormatText(const std::string& originalText) const override;
+  std::string FormatText(std::string originalText) const override;
 
  private:
   engine::DateTime dateTime_;
@@ -74,7 +74,7 @@ class UiDataStorageNodeDateTime final : public UiDataStorageNodeRawText {
   std::string format;
 
  protected:
-  std::string FormatText(const std::string& originalText) const override;
+  std::string FormatText(std::string originalText) const override;
 };
 
 }  // namespace Brumbold::Ui

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "engine/base/errors.h"
 #include "engine/text/culture.h"
@@ -116,17 +117,26 @@ std::string UiDataStorageNodeNumberText::GetAssignedText() const {
   if (bypassFormatting) {
     return text.GetValue();
   }
-  if (displayShortText) {
-    return UiTextFormat::ShortValue(GetNumber(), "0", longestPlainNumber);
+  const double number = GetNumber();
+  const engine::Culture& culture = displayShortText || stringFormat.empty()
+                                       ? engine::Culture::GetCurrent()
+                                       : Locale::GetCultureInfo();
+  if (written_.culture != &culture || written_.number != number ||
+      written_.isShort != displayShortText || written_.format != stringFormat) {
+    written_ = {&culture, number, displayShortText, stringFormat,
+                displayShortText ? UiTextFormat::ShortValue(number, "0", longestPlainNumber)
+                                 : culture.FormatNumber(number, stringFormat)};
   }
-  return stringFormat.empty() ? engine::Culture::GetCurrent().FormatNumber(GetNumber())
-                              : Locale::GetCultureInfo().FormatNumber(GetNumber(), stringFormat);
+  return written_.text;
 }
 
-std::string UiDataStorageNodeNumberText::FormatText(const std::string& /*originalText*/) const {
-  return emptyWhenZero && GetNumber() == 0
-             ? std::string()
-             : UiDataStorageNodeRawText::FormatText(GetAssignedText());
+std::string UiDataStorageNodeNumberText::FormatText(std::string originalText) const {
+  if (emptyWhenZero && GetNumber() == 0) {
+    return {};
+  }
+  // Only its memory is of use.
+  originalText = GetAssignedText();
+  return UiDataStorageNodeRawText::FormatText(std::move(originalText));
 }
 
 std::string UiDataStorageNodeOrdinalNumber::GetAssignedText() const {

@@ -5,6 +5,10 @@
 #include "engine/type/enumeration.h"
 #include "framework/ui/populators/ui_data_storage_node_text.h"
 
+namespace engine {
+class Culture;
+}
+
 namespace Brumbold::Ui {
 
 // A number as text. With bypassFormatting it shows its slot instead.
@@ -45,13 +49,23 @@ class UiDataStorageNodeNumberText : public UiDataStorageNodeRawText {
   bool emptyWhenZero = false;
 
  protected:
-  std::string FormatText(const std::string& originalText) const override;
+  std::string FormatText(std::string originalText) const override;
 
  private:
   double number_ = 0;
   float countTimer_ = 0;
   double targetNumber_ = 0;
   double startingNumber_ = 0;
+
+  // The number as it was last written out, which takes far longer than to see that it is the same.
+  struct Written {
+    const engine::Culture* culture = nullptr;
+    double number = 0;
+    bool isShort = false;
+    std::string format;
+    std::string text;
+  };
+  mutable Written written_;
 };
 ENGINE_ENUMERATION(UiDataStorageNodeNumberText::ValueRoundingOption, None, Floor, Ceiling, Round,
                    RoundToNearest10);

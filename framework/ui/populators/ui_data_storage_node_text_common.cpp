@@ -44,21 +44,21 @@ void UiDataStorageNodeTextCommon::RemapReferences(const ReferenceMap& referenceM
   referenceMap.RemapAll(substitutionList);
 }
 
-std::string UiDataStorageNodeTextCommon::FormatText(const std::string& originalText) const {
-  std::string formatted = ProcessSubstitutions(originalText);
+std::string UiDataStorageNodeTextCommon::FormatText(std::string originalText) const {
+  ProcessSubstitutions(originalText);
   if (prefix.IsAssigned()) {
-    formatted.insert(0, prefix.GetValue());
+    originalText.insert(0, prefix.GetValue());
   }
   if (suffix.IsAssigned()) {
-    formatted += suffix.GetValue();
+    originalText += suffix.GetValue();
   }
-  return formatted;
+  return originalText;
 }
 
-std::string UiDataStorageNodeTextCommon::ProcessSubstitutions(const std::string& original) const {
-  std::size_t open = original.find('{');
+void UiDataStorageNodeTextCommon::ProcessSubstitutions(std::string& text) const {
+  std::size_t open = text.find('{');
   if (open == std::string::npos || substitutionList.empty()) {
-    return original;
+    return;
   }
   struct Mark {
     explicit Mark(bool& flag) : flag_(flag) { flag_ = true; }
@@ -66,7 +66,7 @@ std::string UiDataStorageNodeTextCommon::ProcessSubstitutions(const std::string&
     bool& flag_;
   };
   const Mark mark(isSubstituting_);
-  std::string output;
+  const std::string original = std::exchange(text, {});
   std::size_t copied = 0;
   for (; open != std::string::npos; open = original.find('{', copied)) {
     const std::size_t close = original.find('}', open + 1);
@@ -75,14 +75,14 @@ std::string UiDataStorageNodeTextCommon::ProcessSubstitutions(const std::string&
     }
     const std::string_view token = std::string_view(original).substr(open + 1, close - open - 1);
     if (const IUiDataStorageTextSubstitution* const source = FindSubstitution(token)) {
-      output.append(original, copied, open - copied);
-      output += source->Format(source->GetAssignedText());
+      text.append(original, copied, open - copied);
+      text += source->Format(source->GetAssignedText());
     } else {
-      output.append(original, copied, close + 1 - copied);
+      text.append(original, copied, close + 1 - copied);
     }
     copied = close + 1;
   }
-  return output.append(original, copied);
+  text.append(original, copied);
 }
 
 const IUiDataStorageTextSubstitution* UiDataStorageNodeTextCommon::FindSubstitution(

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "framework/ui/data/text_substitution.h"
@@ -22,8 +23,8 @@ class UiDataStorageNodeTextCommon : public UiDataStorageNode,
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTextCommon>& type);
 
   const std::string& GetSubstitutionIdentifier() const final { return identifier; }
-  std::string Format(const std::string& originalText) const final {
-    return bypassFormatting ? originalText : FormatText(originalText);
+  std::string Format(std::string originalText) const final {
+    return bypassFormatting ? std::move(originalText) : FormatText(std::move(originalText));
   }
 
   void RemapReferences(const ReferenceMap& referenceMap) override;
@@ -46,10 +47,10 @@ class UiDataStorageNodeTextCommon : public UiDataStorageNode,
 
  protected:
   // Kinds that make their text themselves ignore the given one.
-  virtual std::string FormatText(const std::string& originalText) const;
+  virtual std::string FormatText(std::string originalText) const;
 
  private:
-  std::string ProcessSubstitutions(const std::string& original) const;
+  void ProcessSubstitutions(std::string& text) const;
   // Empty when the token stays as it is.
   const IUiDataStorageTextSubstitution* FindSubstitution(std::string_view token) const;
 

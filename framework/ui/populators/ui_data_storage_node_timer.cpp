@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
@@ -139,9 +140,9 @@ std::string UiDataStorageNodeTimer::GetTimerText() const {
   return text;
 }
 
-std::string UiDataStorageNodeTimer::FormatText(const std::string& originalText) const {
+std::string UiDataStorageNodeTimer::FormatText(std::string originalText) const {
   return UiDataStorageNodeRawText::FormatText(
-      disableAtZero && GetTimeRemaining() == 0 ? originalText : GetTimerText());
+      disableAtZero && GetTimeRemaining() == 0 ? std::move(originalText) : GetTimerText());
 }
 
 Execution::UpdateState UiDataStorageNodeTimer::OnUpdate() {

@@ -52,7 +52,7 @@ class UiDataStorageNodeTimer final : public UiDataStorageNodeRawText {
   bool disableAtZero = false;
 
  protected:
-  std::string FormatText(const std::string& originalText) const override;
+  std::string FormatText(std::string originalText) const override;
 
  private:
   void Set(double endTime, Mode mode);

@@ -50,13 +50,13 @@ void UiSdfTextPopulatorCommon::SetFontSize(int fontSize) {
   }
 }
 
-void UiSdfTextPopulatorCommon::SetText(std::string newText) {
+void UiSdfTextPopulatorCommon::SetText(const std::string& newText) {
   if (displayMode_ != DisplayMode::None && newText != text_->GetText()) {
     displayTimer_ = displayDelay_;
     displayCount_ = 0;
     ShowCount(0);
   }
-  text_->SetText(std::move(newText));
+  UiTextPopulatorCommon::SetText(newText);
 }
 
 void UiSdfTextPopulatorCommon::RefreshDisplay() {

@@ -19,7 +19,7 @@ class UiSdfTextPopulatorCommon : public UiTextPopulatorCommon {
   void Initialise() override;
   void RefreshLook() override;
   void SetFontSize(int fontSize) override;
-  void SetText(std::string newText) override;
+  void SetText(const std::string& newText) override;
 
  private:
   void RefreshDisplay();

@@ -39,9 +39,13 @@ void UiSelectorPopulatorAlpha::Refresh() {
   if (!canvasGroup_) {
     return;
   }
-  const std::string name = GetSelector()->GetCurrentStateString();
-  const State* const state = FindState(stateList_, name);
+  const State* const state = FindState(stateList_, GetSelector()->GetCurrentStateString());
   const float target = state != nullptr ? state->alphaValue.GetValue() : defaultAlpha_;
+  if (target == targetAlpha_ && canvasGroup_->GetAlpha() == targetAlpha_) {
+    return;
+  }
+  // The handlers may set another state.
+  const std::string name = GetSelector()->GetCurrentStateString();
   if (target != targetAlpha_) {
     targetAlpha_ = target;
     GetSelector()->OnStateChangeStarted(name);

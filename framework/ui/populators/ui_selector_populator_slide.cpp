@@ -48,13 +48,17 @@ bool UiSelectorPopulatorSlide::Setup() {
 }
 
 void UiSelectorPopulatorSlide::Refresh() {
-  const std::string name = GetSelector()->GetCurrentStateString();
-  if (IsSame(currentState_, previousState_)) {
-    currentState_ = FindPanel(name);
+  const bool isAtRest = IsSame(currentState_, previousState_);
+  if (isAtRest) {
+    currentState_ = FindPanel(GetSelector()->GetCurrentStateString());
     timer_ = 0;
     if (IsSame(currentState_, previousState_)) {
       return;
     }
+  }
+  // The handlers may set another state.
+  const std::string name = GetSelector()->GetCurrentStateString();
+  if (isAtRest) {
     GetSelector()->OnStateStarted(name);
     GetSelector()->OnStateChangeStarted(name);
   }

@@ -1,6 +1,7 @@
 #include "framework/ui/populators/ui_selector_text_populators.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/type/type_builder.h"
 
@@ -68,7 +69,15 @@ void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Refresh() {
 template <typename TNodeText, typename TComponent>
 void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Refresh(const State* textState) {
   text_->SetColour(textState != nullptr ? textState->colourValue.GetValue() : defaultColour_);
-  text_->SetText(FormatMode(textState != nullptr ? textState->textValue.Format() : defaultText_));
+  if (textState != nullptr) {
+    textState->textValue.Format(shownText_);
+  } else {
+    shownText_ = defaultText_;
+  }
+  shownText_ = FormatMode(std::move(shownText_));
+  if (shownText_ != text_->GetText()) {
+    text_->SetText(shownText_);
+  }
 }
 
 template <typename TNodeText>

@@ -48,6 +48,7 @@ class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
 
  private:
   std::string defaultText_;
+  std::string shownText_;
   engine::Colour defaultColour_;
 };
 

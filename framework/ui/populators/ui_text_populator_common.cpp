@@ -1,5 +1,7 @@
 #include "framework/ui/populators/ui_text_populator_common.h"
 
+#include <utility>
+
 #include "engine/text/numbers.h"
 #include "engine/type/type_builder.h"
 
@@ -36,7 +38,16 @@ void UiTextPopulatorCommon::Refresh() {
     shownFontSize_ = fontSize;
     SetFontSize(fontSize);
   }
-  SetText(ModeFormat(FormatText(), mode_));
+  FormatText(shownText_);
+  shownText_ = ModeFormat(std::move(shownText_), mode_);
+  SetText(shownText_);
+}
+
+void UiTextPopulatorCommon::SetText(const std::string& newText) {
+  const engine::Ref<engine::TextGraphic> component = GetTextComponent();
+  if (newText != component->GetText()) {
+    component->SetText(newText);
+  }
 }
 
 }  // namespace Brumbold::Ui

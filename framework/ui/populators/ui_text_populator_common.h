@@ -32,8 +32,9 @@ class UiTextPopulatorCommon : public UiPopulator {
   virtual void RefreshLook() = 0;
   // Only when it changes, so that a component may scale it.
   virtual void SetFontSize(int fontSize) = 0;
-  virtual std::string FormatText() const = 0;
-  virtual void SetText(std::string newText) { GetTextComponent()->SetText(std::move(newText)); }
+  // Replaces the given text by that of the node.
+  virtual void FormatText(std::string& text) const = 0;
+  virtual void SetText(const std::string& newText);
 
  private:
   DisplayMode mode_ = DisplayMode::AsIs;
@@ -42,6 +43,7 @@ class UiTextPopulatorCommon : public UiPopulator {
   FloatValue fontSize_;
   FloatValue fontScale_;
   std::optional<int> shownFontSize_;
+  std::string shownText_;
 };
 
 // For one kind of nodes, on one kind of components.
@@ -61,7 +63,7 @@ class UiTextPopulatorOf : public TComponentPopulator {
     textValue_ = NodeText<TNodeText>(textData_, this->GetTextComponent()->GetText());
     TComponentPopulator::Initialise();
   }
-  std::string FormatText() const final { return textValue_.Format(); }
+  void FormatText(std::string& text) const final { textValue_.Format(text); }
 
  private:
   engine::Ref<TNodeText> textData_;

@@ -13,9 +13,9 @@ void UiTypewriteTextPopulator::Describe(engine::TypeBuilder<UiTypewriteTextPopul
 
 ENGINE_REGISTER_TYPE(UiTypewriteTextPopulator);
 
-void UiTypewriteTextPopulator::SetText(std::string newText) {
+void UiTypewriteTextPopulator::SetText(const std::string& newText) {
   if (!typewrite_ || typewrite_->GetFullText() != newText) {
-    typewrite_.emplace(std::move(newText), letterPause_);
+    typewrite_.emplace(newText, letterPause_);
     typewrite_->Play();
   }
   typewrite_->Update(engine::GetService<engine::FrameTime>().deltaTime);

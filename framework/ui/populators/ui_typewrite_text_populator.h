@@ -13,7 +13,7 @@ class UiTypewriteTextPopulator final : public UiTextPopulator {
   static void Describe(engine::TypeBuilder<UiTypewriteTextPopulator>& type);
 
  protected:
-  void SetText(std::string newText) override;
+  void SetText(const std::string& newText) override;
 
  private:
   // Seconds; negative for the whole text at once.
