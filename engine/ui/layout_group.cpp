@@ -69,8 +69,8 @@ float LayoutGroup::GetSize(LayoutAxis axis) const {
 }
 
 float LayoutGroup::GetAlignment(LayoutAxis axis) const {
-  const int alignment = static_cast<int>(childAlignment_);
-  return 0.5f * static_cast<float>(axis == LayoutAxis::Horizontal ? alignment % 3 : alignment / 3);
+  return axis == LayoutAxis::Horizontal ? GetShareOnLeft(childAlignment_)
+                                        : GetShareAbove(childAlignment_);
 }
 
 float LayoutGroup::GetStartOffset(LayoutAxis axis, float contentSize) const {

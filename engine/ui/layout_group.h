@@ -3,10 +3,10 @@
 #include <array>
 #include <vector>
 
-#include "engine/type/enumeration.h"
 #include "engine/ui/layout_component.h"
 #include "engine/ui/layout_element_interface.h"
 #include "engine/ui/layout_sizes.h"
+#include "engine/ui/text_anchor.h"
 
 namespace engine {
 
@@ -30,21 +30,6 @@ struct Padding {
   bool operator==(const Padding&) const = default;
 };
 
-// Where children stand in room that they don't fill.
-enum class ChildAlignment {
-  UpperLeft = 0,
-  UpperCentre = 1,
-  UpperRight = 2,
-  MiddleLeft = 3,
-  MiddleCentre = 4,
-  MiddleRight = 5,
-  LowerLeft = 6,
-  LowerCentre = 7,
-  LowerRight = 8
-};
-ENGINE_ENUMERATION(ChildAlignment, UpperLeft, UpperCentre, UpperRight, MiddleLeft, MiddleCentre,
-                   MiddleRight, LowerLeft, LowerCentre, LowerRight);
-
 // Places the elements directly below its object, and tells the group above what room they need.
 //
 // A derived class works that room out in the two input passes, the horizontal one after a call to
@@ -56,8 +41,9 @@ class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayou
 
   const Padding& GetPadding() const { return padding_; }
   void SetPadding(const Padding& padding) { Change(padding_, padding); }
-  ChildAlignment GetChildAlignment() const { return childAlignment_; }
-  void SetChildAlignment(ChildAlignment alignment) { Change(childAlignment_, alignment); }
+  // Where the children stand in room that they don't fill.
+  TextAnchor GetChildAlignment() const { return childAlignment_; }
+  void SetChildAlignment(TextAnchor alignment) { Change(childAlignment_, alignment); }
 
   // Collects the children that take part.
   void CalculateLayoutInputHorizontal() override;
@@ -96,7 +82,7 @@ class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayou
 
  private:
   Padding padding_;
-  ChildAlignment childAlignment_ = ChildAlignment::UpperLeft;
+  TextAnchor childAlignment_ = TextAnchor::UpperLeft;
   // Those of the last rebuild.
   std::vector<Ref<RectTransform>> children_;
   std::array<LayoutSizes, 2> needed_;

@@ -72,15 +72,13 @@ bool UiLayoutGroupPopulator::Setup() {
   if (!layoutGroup_ || !layoutGroupData_) {
     return false;
   }
-  // Both enumerations count the same nine places.
   childAlignment_ = ElementValue<engine::TextAnchor>(
-      layoutGroupData_, layoutGroupData_->childAlignment,
-      static_cast<engine::TextAnchor>(layoutGroup_->GetChildAlignment()));
+      layoutGroupData_, layoutGroupData_->childAlignment, layoutGroup_->GetChildAlignment());
   return true;
 }
 
 void UiLayoutGroupPopulator::Refresh() {
-  layoutGroup_->SetChildAlignment(static_cast<engine::ChildAlignment>(childAlignment_.GetValue()));
+  layoutGroup_->SetChildAlignment(childAlignment_.GetValue());
 }
 
 void UiRadialLayoutGroupPopulator::Describe(

@@ -89,18 +89,18 @@ TEST_F(LayoutTest, ChildrenShareTheRoomByWhatTheyAskFor) {
   struct Case {
     float width;
     float flexibleOfSecond;
-    ChildAlignment alignment;
+    TextAnchor alignment;
     Rectangle first;
     Rectangle second;
   };
   const std::vector<Case> cases = {
-      {190, 0, ChildAlignment::UpperLeft, {10, 5, 60, 40}, {80, 5, 100, 40}},
+      {190, 0, TextAnchor::UpperLeft, {10, 5, 60, 40}, {80, 5, 100, 40}},
       // Half-way between the least and the preferred sizes.
-      {140, 0, ChildAlignment::UpperLeft, {10, 5, 40, 40}, {60, 5, 70, 40}},
-      {60, 0, ChildAlignment::UpperLeft, {10, 5, 20, 40}, {40, 5, 40, 40}},
-      {290, 0, ChildAlignment::LowerRight, {110, 5, 60, 40}, {180, 5, 100, 40}},
-      {290, 0, ChildAlignment::UpperCentre, {60, 5, 60, 40}, {130, 5, 100, 40}},
-      {290, 2, ChildAlignment::LowerRight, {10, 5, 60, 40}, {80, 5, 200, 40}},
+      {140, 0, TextAnchor::UpperLeft, {10, 5, 40, 40}, {60, 5, 70, 40}},
+      {60, 0, TextAnchor::UpperLeft, {10, 5, 20, 40}, {40, 5, 40, 40}},
+      {290, 0, TextAnchor::LowerRight, {110, 5, 60, 40}, {180, 5, 100, 40}},
+      {290, 0, TextAnchor::UpperCenter, {60, 5, 60, 40}, {130, 5, 100, 40}},
+      {290, 2, TextAnchor::LowerRight, {10, 5, 60, 40}, {80, 5, 200, 40}},
   };
   for (const Case& each : cases) {
     group->GetRectTransform()->SetSizeDelta({each.width, 50});
@@ -144,7 +144,7 @@ TEST_F(LayoutTest, AGridFillsItsCells) {
     int count;
     LayoutAxis axis;
     GridCorner corner;
-    ChildAlignment alignment;
+    TextAnchor alignment;
     // Of the first and the last child.
     glm::vec2 first;
     glm::vec2 last;
@@ -153,7 +153,7 @@ TEST_F(LayoutTest, AGridFillsItsCells) {
   using enum GridCorner;
   constexpr LayoutAxis rows = LayoutAxis::Horizontal;
   constexpr LayoutAxis columns = LayoutAxis::Vertical;
-  constexpr ChildAlignment atStart = ChildAlignment::UpperLeft;
+  constexpr TextAnchor atStart = TextAnchor::UpperLeft;
   const std::vector<Case> cases = {
       {Flexible, 2, rows, UpperLeft, atStart, {0, 0}, {20, 20}},
       {Flexible, 2, columns, UpperLeft, atStart, {0, 0}, {0, 80}},
@@ -161,7 +161,7 @@ TEST_F(LayoutTest, AGridFillsItsCells) {
       {FixedRowCount, 2, rows, UpperLeft, atStart, {0, 0}, {20, 20}},
       {FixedRowCount, 2, columns, UpperLeft, atStart, {0, 0}, {40, 0}},
       {FixedColumnCount, 2, rows, LowerRight, atStart, {20, 40}, {20, 0}},
-      {FixedColumnCount, 2, rows, UpperLeft, ChildAlignment::LowerRight, {30, 40}, {30, 80}},
+      {FixedColumnCount, 2, rows, UpperLeft, TextAnchor::LowerRight, {30, 40}, {30, 80}},
   };
   const Ref<GridLayoutGroup> grid = Add<GridLayoutGroup>(canvas_, {65, 100});
   grid->SetCellSize({15, 20});

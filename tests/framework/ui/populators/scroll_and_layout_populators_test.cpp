@@ -139,7 +139,7 @@ TEST_F(ScrollAndLayoutPopulatorsTest, SlotsStandInForAuthoredLayout) {
   EXPECT_EQ(element->GetPreferredWidth(), 100);
   EXPECT_EQ(element->GetMinimumWidth(), 20);
 
-  EXPECT_EQ(Get<engine::LayoutGroup>()->GetChildAlignment(), engine::ChildAlignment::LowerRight);
+  EXPECT_EQ(Get<engine::LayoutGroup>()->GetChildAlignment(), engine::TextAnchor::LowerRight);
   EXPECT_EQ(Get<ScrollViewPagePriority>()->priority, 5);
   EXPECT_EQ(Get<engine::RectTransform>()->GetSizeDelta(), glm::vec2(100, 50));
 }
