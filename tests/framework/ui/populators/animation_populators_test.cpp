@@ -1,4 +1,5 @@
 #include "engine/animation/animator.h"
+#include "engine/platform/screen.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 #include "framework/ui/data/ui_data_storage_node_animate.h"
@@ -63,6 +64,25 @@ TEST_F(AnimationPopulatorsTest, CurvesFollowTheNode) {
   EXPECT_EQ(FindComponent<engine::CanvasGroup>("It")->GetAlpha(), 1.5f);
   // This one is held to the authored scale.
   EXPECT_EQ(image->GetTransform()->GetLocalScale(), glm::vec3(2));
+}
+
+TEST_F(AnimationPopulatorsTest, ATurnedScreenHasAnotherClip) {
+  node_->SetAnimateState(State::End);
+  Show(R"([ { "name": "It", "components": [
+      { "type": "ClipPlayer", "clip": "Rise", "playsAutomatically": false },
+      { "type": "UiAnimatePopulatorSingleClip", "animationData": "panel#move",
+        "cachedAnimation": "#It" },
+      { "type": "UiAdjustAnimation", "adjustInfos": [
+        { "screenOrientation": "LandscapeLeft", "adjustDelta": "Fall" } ] },
+      { "type": "UiAdjustSceneController", "forceAdjustType": "iPhoneX" } ] } ])");
+  const auto turn = [this](engine::ScreenOrientation orientation) {
+    engine::GetService<engine::Screen>().orientation = orientation;
+    RunFrames(3);
+    return FindObject("It")->GetTransform()->GetLocalPosition().x;
+  };
+  EXPECT_EQ(turn(engine::ScreenOrientation::LandscapeLeft), 9);
+  EXPECT_EQ(node_->GetAnimationLength(), 2);
+  EXPECT_EQ(turn(engine::ScreenOrientation::Portrait), 4);
 }
 
 TEST_F(AnimationPopulatorsTest, AHiddenObjectComesBackWithTheNextState) {

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/animation/clip_player.h"
+#include "framework/ui/data/adjust/ui_adjust_generic.h"
+#include "framework/ui/populators/ui_animate_populator.h"
+
+namespace Brumbold::Ui::UiAdjust {
+
+// Replaces the clip of an animation. Its object also has the populator that follows the animation's
+// node, and takes the new clip's pose at the node's position at once.
+class UiAdjustAnimation final : public UiAdjustGeneric<engine::Ref<engine::AnimationClip>> {
+ public:
+  ENGINE_BASES(UiAdjustAnimation, UiAdjustGeneric<engine::Ref<engine::AnimationClip>>);
+
+ protected:
+  void CacheUiComponent() override;
+  engine::Ref<engine::AnimationClip> GetCurrentUiValue() const override;
+  void SetUiValue(const engine::Ref<engine::AnimationClip>& clip) override;
+  void ApplyAdjustDelta(const engine::Ref<engine::AnimationClip>& clip) override {
+    SetUiValue(clip);
+  }
+
+ private:
+  engine::Ref<engine::ClipPlayer> animationComponent_;
+  engine::Ref<UiAnimatePopulator> uiAnimatePopulator_;
+};
+
+}  // namespace Brumbold::Ui::UiAdjust
