@@ -39,6 +39,7 @@ bool Occluder::GetOccludedArea(engine::Rectangle& area) const {
       return false;
     }
   }
+  // RectTransformExtensions would leave out the camera of a canvas that is fixed to the screen.
   const engine::Ref<engine::Camera> camera = canvas->GetEventCamera();
   const std::array<glm::vec3, 4> corners = image_->GetRectTransform()->GetWorldCorners();
   glm::vec2 min = engine::WorldToScreenPoint(camera, corners[0]);

@@ -43,9 +43,10 @@ glm::vec2 GetPivotOf(RectTransformExtensions::Alignment alignment) {
 }  // namespace
 
 Ref<Camera> RectTransformExtensions::GetWorldCamera(const ElementCanvas& canvas) {
-  return canvas && canvas->GetRenderMode() == engine::RenderMode::WorldSpace
-             ? canvas->GetWorldCamera()
-             : nullptr;
+  // A canvas within another one is drawn as that is.
+  const Ref<engine::Canvas> root = canvas ? canvas->GetRootCanvas() : nullptr;
+  return root && root->GetRenderMode() == engine::RenderMode::WorldSpace ? root->GetWorldCamera()
+                                                                         : nullptr;
 }
 
 engine::Rectangle RectTransformExtensions::GetScreenRectangle(const Element& element,

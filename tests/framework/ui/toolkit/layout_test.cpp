@@ -281,6 +281,15 @@ TEST_F(ToolkitLayoutTest, ScreenPlacesGoBothWays) {
                engine::NotImplementedError);
 }
 
+TEST_F(ToolkitLayoutTest, ACanvasWithinTheWorldIsSeenThroughItsCamera) {
+  const Ref<Canvas> nested = Add<Canvas>(canvas_, {10, 10});
+  const Ref<engine::Camera> camera = Add<engine::Camera>(canvas_);
+  canvas_->SetWorldCamera(camera);
+  EXPECT_FALSE(RectTransformExtensions::GetWorldCamera(nested));
+  canvas_->SetRenderMode(engine::RenderMode::WorldSpace);
+  EXPECT_EQ(RectTransformExtensions::GetWorldCamera(nested), camera);
+}
+
 TEST_F(ToolkitLayoutTest, AFollowerCoversMostOfTheWayInASecond) {
   const Ref<RectTransformFollower> follower = Add<RectTransformFollower>(canvas_, {100, 100});
   follower->canvas = canvas_;
