@@ -158,6 +158,8 @@ UiManager::PanelReference UiManager::CreatePanel(const Scene& scene, const Loadi
     panel->persistent_ = loading.persistence == PersistDeactivate::Yes;
     return panel;
   } catch (...) {
+    // Shared nodes may know some of the panel's by now.
+    engine::Guard(engine::Ref<engine::Object>(this), [&storage] { storage->Shutdown(); });
     storage->Unload();
     throw;
   }
