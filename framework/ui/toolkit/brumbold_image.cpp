@@ -19,9 +19,12 @@ using engine::SpriteMeshSettings;
 void BrumboldImage::Describe(engine::TypeBuilder<BrumboldImage>& type) {
   type.Base<Graphic>();
   type.Base<ILayoutElement>();
-  type.Property("sprite", &BrumboldImage::GetSprite, &BrumboldImage::SetSprite);
+  // Named like the engine's image; panels that were authored with the names of the fields are read
+  // too.
+  type.Property("sprite", &BrumboldImage::GetSprite, &BrumboldImage::SetSprite)
+      .FormerName("m_Sprite");
   const auto add = [&type]<typename Value>(const char* name, Value BrumboldImage::*member) {
-    type.Property(
+    return type.Property(
         name, [member](const BrumboldImage& image) { return image.*member; },
         [member](BrumboldImage& image, const Value& value) {
           image.ChangeSetting(image.*member, value);
@@ -29,24 +32,26 @@ void BrumboldImage::Describe(engine::TypeBuilder<BrumboldImage>& type) {
   };
   const auto addSetting = [&type]<typename Value>(const char* name,
                                                   Value SpriteMeshSettings::*setting) {
-    type.Property(
+    return type.Property(
         name, [setting](const BrumboldImage& image) { return image.settings_.*setting; },
         [setting](BrumboldImage& image, const Value& value) {
           image.ChangeSetting(image.settings_.*setting, value);
         });
   };
   add("alpha", &BrumboldImage::alphaFactor_);
-  addSetting("imageType", &SpriteMeshSettings::type);
-  addSetting("preserveAspect", &SpriteMeshSettings::preserveAspect);
-  addSetting("fillCentre", &SpriteMeshSettings::fillCentre);
-  addSetting("fillMethod", &SpriteMeshSettings::fillMethod);
-  type.Property("fillAmount", &BrumboldImage::GetFillAmount, &BrumboldImage::SetFillAmount);
-  addSetting("fillClockwise", &SpriteMeshSettings::fillClockwise);
-  addSetting("fillOrigin", &SpriteMeshSettings::fillOrigin);
-  add("autoPixelsPerUnit", &BrumboldImage::autoPixelsPerUnit_);
+  addSetting("imageType", &SpriteMeshSettings::type).FormerName("m_Type");
+  addSetting("preserveAspect", &SpriteMeshSettings::preserveAspect).FormerName("m_PreserveAspect");
+  addSetting("fillCentre", &SpriteMeshSettings::fillCentre).FormerName("m_FillCenter");
+  addSetting("fillMethod", &SpriteMeshSettings::fillMethod).FormerName("m_FillMethod");
+  type.Property("fillAmount", &BrumboldImage::GetFillAmount, &BrumboldImage::SetFillAmount)
+      .FormerName("m_FillAmount");
+  addSetting("fillClockwise", &SpriteMeshSettings::fillClockwise).FormerName("m_FillClockwise");
+  addSetting("fillOrigin", &SpriteMeshSettings::fillOrigin).FormerName("m_FillOrigin");
+  add("autoPixelsPerUnit", &BrumboldImage::autoPixelsPerUnit_).FormerName("m_AutoPixelsPerUnit");
   add("pixelScale", &BrumboldImage::pixelScale_);
   add("spritePixelScale", &BrumboldImage::spritePixelScale_);
-  add("alphaHitTestMinimumThreshold", &BrumboldImage::alphaHitTestMinimumThreshold_);
+  add("alphaHitTestMinimumThreshold", &BrumboldImage::alphaHitTestMinimumThreshold_)
+      .FormerName("m_AlphaHitTestMinimumThreshold");
 }
 ENGINE_REGISTER_TYPE(BrumboldImage);
 
