@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "engine/base/errors.h"
+#include "engine/base/platform_queue.h"
 #include "engine/display/picture.h"
 #include "engine/display/sound_device.h"
 #include "engine/display/window.h"
@@ -20,6 +21,7 @@
 #include "game/options.h"
 #include "game/player_locale.h"
 #include "game/stepped_run.h"
+#include "template/services/game_analytics_sdk.h"
 
 namespace {
 
@@ -112,6 +114,10 @@ bool Run(const Game::Options& options) {
   if (picture) {
     picture->Serve(services);
   }
+  // There is no remote configuration; an empty one spares the first launch the wait for it.
+  services.Get<engine::PlatformQueue>().PostAfter(1, [] {
+    engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().AnswerRemoteConfiguration({});
+  });
   if (window != nullptr && !options.stepped) {
     RunInWindow(application, options, endSignals, *window, *picture);
   } else {
