@@ -22,7 +22,8 @@ void SampleGameManager::AddCoins(int count) {
 }
 
 bool SampleGameManager::IsSoundEnabled() const {
-  return GetTemplateInitialiser()->GetSaveGameManager()->GetBoolean(soundKey, true);
+  return Template::StoredValues::GetBoolean(*GetTemplateInitialiser()->GetSaveGameManager(),
+                                            soundKey, true);
 }
 
 void SampleGameManager::SetSoundEnabled(bool enabled) {

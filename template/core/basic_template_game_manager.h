@@ -101,7 +101,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
 
   // Both return whether the advert is shown; only then an action follows. A cancelled interstitial
   // counts as complete.
-  bool ShowInterstitial(AdvertServedReason reason, Action onComplete, FailedAction onFailed);
+  bool ShowInterstitial(AdvertServedReason reason, Action onComplete = nullptr,
+                        FailedAction onFailed = nullptr);
   virtual bool ShowVideoReward(AdvertServedReason reason, Action onComplete, Action onCancelled,
                                FailedAction onFailed, const std::string& placement);
 

@@ -15,6 +15,9 @@ constexpr std::string_view gdprAdsKey = "GDPRAds";
 constexpr std::string_view gdprConfirmedKey = "GDPR";
 constexpr std::string_view ccpaDoNotSellKey = "CCPADoNotSell";
 
+// A choice that was made but cannot be read is no consent.
+constexpr bool refused = false;
+
 }  // namespace
 
 std::string BasicTemplateGameManager::GetConsentKey(std::string_view name) const {
@@ -27,34 +30,39 @@ void BasicTemplateGameManager::StoreChoice(std::string_view name, bool value) {
 }
 
 bool BasicTemplateGameManager::HasAcceptedGdprAnalytics() {
-  return GetSaveGameManager().GetBoolean(GetConsentKey(gdprAnalyticsKey), GetGdprBasicWelcome());
+  return StoredValues::ReadOr(refused, [this] {
+    return GetSaveGameManager().GetBoolean(GetConsentKey(gdprAnalyticsKey), GetGdprBasicWelcome());
+  });
 }
 void BasicTemplateGameManager::SetAcceptedGdprAnalytics(bool accepted) {
   StoreChoice(gdprAnalyticsKey, accepted);
 }
 bool BasicTemplateGameManager::IsGdprAgeConfirmed() {
-  return GetSaveGameManager().GetBoolean(GetConsentKey(gdprAgeKey), GetGdprBasicWelcome());
+  return StoredValues::GetBoolean(GetSaveGameManager(), GetConsentKey(gdprAgeKey),
+                                  GetGdprBasicWelcome());
 }
 void BasicTemplateGameManager::SetGdprAgeConfirmed(bool confirmed) {
   StoreChoice(gdprAgeKey, confirmed);
 }
 // The only choice that is kept as a number.
 bool BasicTemplateGameManager::HasAcceptedGdprAds() {
-  return StoredValues::GetInt(GetSaveGameManager(), GetConsentKey(gdprAdsKey),
-                              GetGdprBasicWelcome() ? 1 : 0) != 0;
+  return StoredValues::ReadOr(refused, [this] {
+    return GetSaveGameManager().GetInt(GetConsentKey(gdprAdsKey), GetGdprBasicWelcome() ? 1 : 0) !=
+           0;
+  });
 }
 void BasicTemplateGameManager::SetAcceptedGdprAds(bool accepted) {
   GetSaveGameManager().SetInt(GetConsentKey(gdprAdsKey), accepted ? 1 : 0);
   GetSaveGameManager().Save();
 }
 bool BasicTemplateGameManager::HasCompletedGdpr() {
-  return GetSaveGameManager().GetBoolean(GetConsentKey(gdprConfirmedKey), false);
+  return StoredValues::GetBoolean(GetSaveGameManager(), GetConsentKey(gdprConfirmedKey), false);
 }
 void BasicTemplateGameManager::SetCompletedGdpr(bool completed) {
   StoreChoice(gdprConfirmedKey, completed);
 }
 bool BasicTemplateGameManager::IsCcpaDoNotSell() {
-  return GetSaveGameManager().GetBoolean(GetConsentKey(ccpaDoNotSellKey), false);
+  return StoredValues::GetBoolean(GetSaveGameManager(), GetConsentKey(ccpaDoNotSellKey), false);
 }
 void BasicTemplateGameManager::SetCcpaDoNotSell(bool doNotSell) {
   StoreChoice(ccpaDoNotSellKey, doNotSell);

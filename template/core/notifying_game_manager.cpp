@@ -13,6 +13,7 @@
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/persistence/tables/localisation_helper.h"
+#include "template/services/stored_values.h"
 
 namespace Template {
 
@@ -135,6 +136,11 @@ void NotifyingGameManager::CancelNotification(std::string_view channel, std::uin
   GetGameNotificationsManager().Cancel(GetNotificationId(channel, id));
 }
 
+void NotifyingGameManager::DismissDisplayedNotifications() {
+  WhenNotificationManagerInitialised(
+      [this] { GetGameNotificationsManager().DismissAllDisplayed(); });
+}
+
 bool NotifyingGameManager::AreNotificationsEnabled() {
   return !AreNotificationsDisabled() && GetGameNotificationsManager().AreNotificationsEnabled();
 }
@@ -145,7 +151,7 @@ void NotifyingGameManager::SetNotificationsEnabled(bool enabled) {
 }
 
 bool NotifyingGameManager::AreNotificationsDisabled() {
-  return !GetSaveGameManager().GetBoolean(notificationsEnabledKey, true);
+  return !StoredValues::GetBoolean(GetSaveGameManager(), notificationsEnabledKey, true);
 }
 
 void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
@@ -154,13 +160,11 @@ void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
   if (AreNotificationsEnabled()) {
     return;
   }
-  Brumbold::SaveGameManager::Dictionary<std::string, int> counts;
-  try {
-    counts =
-        GetSaveGameManager().GetDictionary<std::string, int>(enableNotificationsRequestCountKey);
-  } catch (const engine::FormatError&) {
-    counts = std::make_shared<std::unordered_map<std::string, int>>();
-  }
+  const auto counts =
+      StoredValues::ReadOr(std::make_shared<std::unordered_map<std::string, int>>(), [this] {
+        return GetSaveGameManager().GetDictionary<std::string, int>(
+            enableNotificationsRequestCountKey);
+      });
   int& count = (*counts)[title];
   if (count < maximumEnableNotificationsRequestCount) {
     ShowEnableNotificationsRequest(title, body, button);

@@ -67,6 +67,8 @@ class NotifyingGameManager : public Brumbold::Manager {
     Schedule(channel, GetNotificationId(channel, id), GetLocalTimeAfter(delaySeconds), text);
   }
   void CancelNotification(std::string_view channel, std::uint16_t id);
+  // Takes away those that the device has shown, once notifications can be scheduled.
+  void DismissDisplayedNotifications();
 
   // The player's choice together with the device's permission.
   virtual bool AreNotificationsEnabled();

@@ -6,6 +6,7 @@
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/persistence/values/json_dot_net_helper.h"
 #include "template/services/advert_manager.h"
+#include "template/services/stored_values.h"
 #include "template/services/template_initialiser.h"
 
 namespace Brumbold::Utilities::Adverts {
@@ -46,7 +47,7 @@ std::int32_t AdvertManager::GetEpochHour() const {
 }
 
 double AdvertManager::GetVideoRewardCompleteTime() {
-  return GetSaveGameManager()->GetDouble(rewardedVideoCompleteKey, 0);
+  return Template::StoredValues::GetDouble(*GetSaveGameManager(), rewardedVideoCompleteKey, 0);
 }
 
 void AdvertManager::SetVideoRewardCompleteTime(double epochSeconds) {
@@ -59,14 +60,12 @@ double AdvertManager::GetTimeSinceVideoRewardComplete() {
 
 const std::vector<TrackingWindow>& AdvertManager::GetTrackingWindowList() {
   if (!trackingWindowList_) {
-    try {
-      trackingWindowList_ = JsonDotNetHelper::DeserialiseObject<std::vector<TrackingWindow>>(
+    // A damaged record is no reason to withhold a reward.
+    trackingWindowList_ = Template::StoredValues::ReadOr(std::vector<TrackingWindow>(), [this] {
+      return JsonDotNetHelper::DeserialiseObject<std::vector<TrackingWindow>>(
           GetSaveGameManager()->GetString(trackingWindowListKey, "[]"), PrivateVariables::Exclude,
           JsonTypeHandling::Auto);
-    } catch (const engine::FormatError&) {
-      // A damaged record is no reason to withhold a reward.
-      trackingWindowList_.emplace();
-    }
+    });
   }
   return *trackingWindowList_;
 }

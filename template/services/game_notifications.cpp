@@ -43,12 +43,17 @@ void GameNotificationsManager::Cancel(std::int32_t id) {
   GetDeviceNotifications().scheduled.erase(id);
 }
 
+void GameNotificationsManager::DismissAllDisplayed() {
+  const engine::DateTime now = engine::GetService<engine::Clock>().GetLocalNow();
+  std::erase_if(GetDeviceNotifications().scheduled,
+                [now](const auto& entry) { return entry.second.deliveryTime <= now; });
+}
+
 void GameNotificationsManager::OnApplicationPause(bool paused) {
   if (!paused) {
-    const engine::DateTime now = engine::GetService<engine::Clock>().GetLocalNow();
-    std::erase_if(GetDeviceNotifications().scheduled, [now](const auto& entry) {
-      return !entry.second.reschedule || entry.second.deliveryTime <= now;
-    });
+    DismissAllDisplayed();
+    std::erase_if(GetDeviceNotifications().scheduled,
+                  [](const auto& entry) { return !entry.second.reschedule; });
   }
 }
 

@@ -71,6 +71,8 @@ class GameNotificationsManager final : public engine::Component {
   // Takes the place of one with the same id. Dropped while notifications are off.
   void Schedule(Notification notification);
   void Cancel(std::int32_t id);
+  // Takes away what the device has shown already; what is still to come stays.
+  void DismissAllDisplayed();
 
   // The player is back: what was due has been seen, and what should not wait goes.
   void OnApplicationPause(bool paused) override;

@@ -21,6 +21,9 @@ Value ReadOr(Value defaultValue, const Read& read) {
   }
 }
 
+inline bool GetBoolean(Brumbold::SaveGameManager& saves, std::string_view key, bool defaultValue) {
+  return ReadOr(defaultValue, [&] { return saves.GetBoolean(key, defaultValue); });
+}
 inline std::int32_t GetInt(Brumbold::SaveGameManager& saves, std::string_view key,
                            std::int32_t defaultValue = 0) {
   return ReadOr(defaultValue, [&] { return saves.GetInt(key, defaultValue); });

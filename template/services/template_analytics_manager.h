@@ -41,6 +41,8 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   void OnDeactivate() override;
   void OnPause(bool paused) override;
 
+  // Seconds that the game may be away without a new session.
+  int GetSessionTimeout() const override;
   // The present one included.
   std::int32_t GetSessionCount() const;
   bool IsFirstSession() const { return GetSessionCount() == 1; }
@@ -158,7 +160,6 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
 
  protected:
   Controllers CreateControllers() const override;
-  int GetSessionTimeout() const override;
   std::string GetPlayerId() override;
   void AddCommonParameters(EventData& eventData) override;
   void AccumulateAdvertRevenue(AdvertType advertType, const std::string& currency,

@@ -190,6 +190,25 @@ TEST_F(BootTest, WhereTheLawWantsItTheGameWaitsForConsent) {
   EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
 }
 
+TEST_F(BootTest, StoredEntriesWithoutAValueKeepNobodyFromPlaying) {
+  StoreDocument(R"({ "IdleGameManager_GDPR": null, "IdleGameManager_GDPRAge": null,
+      "IdleGameManager_GDPRAnalytics": null, "IdleGameManager_GDPRAds": null,
+      "AdvertManager_TrackingWindowList": null, "AdvertManager_RewardedVideoComplete": null,
+      "BaseTemplateGameManager_NotificationsEnabled": null })");
+  Device().country = "FR";
+  Boot();
+  EXPECT_EQ(script_.consentMode, GdprMode::BasicWelcome);
+  EXPECT_TRUE(GetGame().IsGdprAgeConfirmed());
+  EXPECT_FALSE(GetGame().HasAcceptedGdprAnalytics() || GetGame().HasAcceptedGdprAds());
+  EXPECT_FALSE(GetGame().AreNotificationsDisabled());
+  const auto adverts = GetGame().GetAdvertManager();
+  EXPECT_EQ(adverts->GetVideoRewardCompleteTime(), 0);
+  EXPECT_TRUE(adverts->GetTrackingWindowList().empty());
+  script_.consentOpen = false;
+  Pass(2);
+  EXPECT_TRUE(IsPlaying());
+}
+
 TEST_F(BootTest, ElsewhereNobodyIsAsked) {
   Device().country = "JP";
   Boot();
