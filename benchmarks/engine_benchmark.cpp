@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include <memory>
+#include <coroutine>
+#include <functional>
 #include <vector>
 
 #include "allocation_counter.h"
@@ -89,6 +90,21 @@ void SumThrough(benchmark::State& state) {
 BENCHMARK(SumThrough<Target*>);
 BENCHMARK(SumThrough<engine::Ref<Target>>);
 
+void PlainCallsOfTenFunctions(benchmark::State& state) {
+  std::vector<std::function<void(int)>> functions;
+  int sum = 0;
+  for (int index = 0; index < 10; ++index) {
+    functions.push_back([&sum](int value) { sum += value; });
+  }
+  for (auto _ : state) {
+    for (const std::function<void(int)>& function : functions) {
+      function(1);
+    }
+    benchmark::DoNotOptimize(sum);
+  }
+}
+BENCHMARK(PlainCallsOfTenFunctions);
+
 void RaiseEventWithTenHandlers(benchmark::State& state) {
   engine::EventSource<int> event;
   int sum = 0;
@@ -104,22 +120,74 @@ void RaiseEventWithTenHandlers(benchmark::State& state) {
 }
 BENCHMARK(RaiseEventWithTenHandlers);
 
-void CloneTemplateOfHundredObjects(benchmark::State& state) {
-  Park park;
-  const engine::Ref<engine::SceneObject> source = park.Add();
+engine::Ref<engine::SceneObject> BuildHundredObjects(Park& park) {
+  const engine::Ref<engine::SceneObject> root = park.Add();
   for (int index = 1; index < 100; ++index) {
     const engine::Ref<engine::SceneObject> child = park.Add();
     child->AddComponent<Idle>();
-    child->SetParent(source);
+    child->SetParent(root);
   }
+  return root;
+}
+
+template <typename Create>
+void CreateAndDestroy(benchmark::State& state, Park& park, const Create& create) {
   for (auto _ : state) {
-    engine::Destroy(engine::Instantiate(source));
+    engine::Destroy(create());
     state.PauseTiming();
     park.application.RunFrame(0);
     state.ResumeTiming();
   }
 }
+
+void BuildHundredObjectsByHand(benchmark::State& state) {
+  Park park;
+  CreateAndDestroy(state, park, [&park] { return BuildHundredObjects(park); });
+}
+BENCHMARK(BuildHundredObjectsByHand);
+
+void CloneTemplateOfHundredObjects(benchmark::State& state) {
+  Park park;
+  const engine::Ref<engine::SceneObject> source = BuildHundredObjects(park);
+  CreateAndDestroy(state, park, [&source] { return engine::Instantiate(source); });
+}
 BENCHMARK(CloneTemplateOfHundredObjects);
+
+// No more than the language itself needs.
+struct BareRoutine {
+  struct promise_type {
+    BareRoutine get_return_object() {
+      return {std::coroutine_handle<promise_type>::from_promise(*this)};
+    }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception() {}
+  };
+  std::coroutine_handle<promise_type> handle;
+};
+
+BareRoutine WaitBare() {
+  while (true) {
+    co_await std::suspend_always();
+  }
+}
+
+void PlainLoopOfCoroutines(benchmark::State& state) {
+  std::vector<BareRoutine> routines;
+  for (int index = 0; index < componentCount; ++index) {
+    routines.push_back(WaitBare());
+  }
+  for (auto _ : state) {
+    for (const BareRoutine& routine : routines) {
+      routine.handle.resume();
+    }
+  }
+  for (const BareRoutine& routine : routines) {
+    routine.handle.destroy();
+  }
+}
+BENCHMARK(PlainLoopOfCoroutines);
 
 engine::Routine Wait() {
   while (true) {

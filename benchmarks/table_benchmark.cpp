@@ -2,6 +2,8 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <string>
+#include <unordered_map>
 
 #include "engine/object/resource_library.h"
 #include "engine/platform/application_facts.h"
@@ -12,7 +14,7 @@
 #include "framework/persistence/tables/localisation_data_storage.h"
 
 // A translation table of 20,000 texts in ten languages, against the bare JSON library with the same
-// text.
+// text; and one translated text against a look-up in a map.
 namespace Brumbold::DataManagement {
 namespace {
 
@@ -94,6 +96,20 @@ void ParseTableBare(benchmark::State& state) {
   }
 }
 BENCHMARK(ParseTableBare)->Unit(benchmark::kMillisecond);
+
+void FindTextBare(benchmark::State& state) {
+  std::unordered_map<std::string, std::string> texts;
+  for (int index = 0; index < rowCount; ++index) {
+    texts["loc_benchmark_text_" + std::to_string(index)] =
+        "Upgrade the stand " + std::to_string(index) + " to earn more (en-us)";
+  }
+  const std::string key = "loc_benchmark_text_12345";
+  for (auto _ : state) {
+    std::string text = texts.find(key)->second;
+    benchmark::DoNotOptimize(text);
+  }
+}
+BENCHMARK(FindTextBare);
 
 void Translate(benchmark::State& state) {
   const engine::Application application;
