@@ -11,7 +11,6 @@
 #include "engine/maths/rotation.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
-#include "engine/ui/glyph_atlas.h"
 #include "engine/world/light.h"
 #include "engine/world/sorting_group.h"
 
@@ -296,29 +295,19 @@ void WorldPainter::Draw(const CameraView& view) {
                             std::tuple(second.groupOrder, -second.groupDistance,
                                        second.sortingOrder, -second.distance);
                    });
-  vertices_.clear();
-  indices_.clear();
-  runs_.clear();
+  triangles_.Clear();
   for (const SeeThrough& item : seeThrough_) {
-    if (const auto* const mesh = dynamic_cast<const MeshRenderer*>(item.renderer)) {
-      Add(*mesh);
-    } else if (const auto* const sprite = dynamic_cast<const SpriteRenderer*>(item.renderer)) {
-      Add(*sprite);
-    } else if (const auto* const particles = dynamic_cast<const ParticleSystem*>(item.renderer)) {
-      Add(*particles, view);
-    } else if (const auto* const text = dynamic_cast<const TextRenderer*>(item.renderer)) {
-      Add(*text);
-    }
+    triangles_.Add(*item.renderer, view);
   }
-  if (indices_.empty()) {
+  if (triangles_.GetIndices().empty()) {
     return;
   }
-  meshes_.SetLoose(vertices_, indices_);
+  meshes_.SetLoose(triangles_.GetVertices(), triangles_.GetIndices());
   glEnable(GL_BLEND);
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(GL_FALSE);
   const Program* used = nullptr;
-  for (const Run& run : runs_) {
+  for (const SeeThroughTriangles::Run& run : triangles_.GetRuns()) {
     const Program& program = run.material && run.material->GetShader() == "text" ? text_ : plain_;
     if (used != &program) {
       used = &program;
@@ -331,138 +320,9 @@ void WorldPainter::Draw(const CameraView& view) {
   glDepthMask(GL_TRUE);
 }
 
-std::uint32_t WorldPainter::BeginRun(const Ref<Material>& material, const Ref<Texture>& texture,
-                                     const Ref<Texture>& alphaTexture) {
-  if (runs_.empty() || !(runs_.back().material == material) || !(runs_.back().texture == texture) ||
-      !(runs_.back().alphaTexture == alphaTexture)) {
-    runs_.push_back({material, texture, alphaTexture, indices_.size(), 0});
-  }
-  return static_cast<std::uint32_t>(vertices_.size());
-}
-
-void WorldPainter::Add(const MeshRenderer& renderer) {
-  const Ref<Mesh> mesh = renderer.GetShownMesh();
-  if (!mesh) {
-    return;
-  }
-  const Ref<Material>& material = renderer.GetMaterial();
-  const std::uint32_t first =
-      BeginRun(material, material ? material->GetMainTexture() : nullptr, nullptr);
-  const glm::mat4& toWorld = renderer.GetTransform()->GetLocalToWorld();
-  const glm::mat3 normalToWorld = glm::transpose(glm::inverse(glm::mat3(toWorld)));
-  for (MeshVertex vertex : mesh->GetVertices()) {
-    vertex.position = glm::vec3(toWorld * glm::vec4(vertex.position, 1));
-    vertex.normal = Normalised(normalToWorld * vertex.normal);
-    const Colour own = FromBytes(vertex.colour);
-    const Colour& tint = renderer.colour;
-    vertex.colour = ToBytes(
-        {own.red * tint.red, own.green * tint.green, own.blue * tint.blue, own.alpha * tint.alpha});
-    vertices_.push_back(vertex);
-  }
-  for (const std::uint32_t index : mesh->GetIndices()) {
-    indices_.push_back(first + index);
-  }
-  runs_.back().indexCount += mesh->GetIndices().size();
-}
-
-void WorldPainter::Add(const SpriteRenderer& renderer) {
-  const Ref<Sprite>& sprite = renderer.sprite;
-  if (!sprite || !sprite->GetTexture()) {
-    return;
-  }
-  BeginRun(renderer.GetMaterial(), sprite->GetTexture(), sprite->GetAlphaTexture());
-  const glm::vec4& margins = sprite->GetMargins();
-  const glm::vec2 size = sprite->GetSize();
-  const glm::vec2 origin = size * sprite->GetPivot();
-  const glm::vec2 min = (glm::vec2(margins.x, margins.y) - origin) / sprite->GetPixelsPerUnit();
-  const glm::vec2 max =
-      (size - glm::vec2(margins.z, margins.w) - origin) / sprite->GetPixelsPerUnit();
-  const glm::mat4& toWorld = renderer.GetTransform()->GetLocalToWorld();
-  const float side = renderer.flipX ? -1.0f : 1.0f;
-  AddRectangle(glm::vec3(toWorld * glm::vec4(min.x * side, min.y, 0, 1)),
-               glm::vec3(toWorld[0]) * ((max.x - min.x) * side),
-               glm::vec3(toWorld[1]) * (max.y - min.y), sprite->GetOuterUv(), renderer.colour);
-}
-
-void WorldPainter::Add(const TextRenderer& renderer) {
-  TextLayout& layout = texts_[Ref<const TextRenderer>(&renderer)];
-  TextFormat format;
-  format.font = renderer.font;
-  format.markup = renderer.richText ? TextMarkup::Rich : TextMarkup::Plain;
-  layout.SetText(renderer.text, format);
-  TextBox box;
-  box.fontSize = renderer.fontSize;
-  layout.Arrange(box);
-  // Around the object's place, at which the area has no size.
-  TextPaint paint;
-  paint.anchor = renderer.anchor;
-  paint.colour = renderer.colour;
-  textMesh_.Clear();
-  layout.AddTo(textMesh_, paint);
-
-  const GlyphAtlas& glyphs = GetService<GlyphAtlas>();
-  const std::uint32_t first =
-      BeginRun(renderer.GetMaterial() ? renderer.GetMaterial() : glyphs.GetMaterial(),
-               glyphs.GetTexture(), nullptr);
-  const glm::mat4& toWorld = renderer.GetTransform()->GetLocalToWorld();
-  for (const UiVertex& vertex : textMesh_.vertices) {
-    vertices_.push_back({glm::vec3(toWorld * glm::vec4(vertex.position, 1)), glm::vec3(0),
-                         vertex.uv, vertex.colour});
-  }
-  for (const std::uint32_t index : textMesh_.indices) {
-    indices_.push_back(first + index);
-  }
-  runs_.back().indexCount += textMesh_.indices.size();
-}
-
 void WorldPainter::ForgetDestroyed() {
   meshes_.ForgetDestroyed();
-  std::erase_if(texts_, [](const auto& entry) { return !entry.first; });
-}
-
-void WorldPainter::Add(const ParticleSystem& system, const CameraView& view) {
-  if (system.GetParticles().empty()) {
-    return;
-  }
-  const Ref<Sprite>& sprite = system.sprite;
-  BeginRun(system.GetMaterial(), sprite ? sprite->GetTexture() : GetSoftDot(),
-           sprite ? sprite->GetAlphaTexture() : nullptr);
-  const glm::vec4 uv = sprite ? sprite->GetOuterUv() : glm::vec4(0, 0, 1, 1);
-  for (const Particle& particle : system.GetParticles()) {
-    const float size = system.GetSizeNow(particle);
-    AddRectangle(particle.position - (view.right + view.up) * (size / 2), view.right * size,
-                 view.up * size, uv, system.GetColourNow(particle));
-  }
-}
-
-void WorldPainter::AddRectangle(const glm::vec3& corner, const glm::vec3& across,
-                                const glm::vec3& up, const glm::vec4& uv, const Colour& colour) {
-  const auto first = static_cast<std::uint32_t>(vertices_.size());
-  const ByteColour bytes = ToBytes(colour);
-  vertices_.push_back({corner, glm::vec3(0), {uv.x, uv.y}, bytes});
-  vertices_.push_back({corner + up, glm::vec3(0), {uv.x, uv.w}, bytes});
-  vertices_.push_back({corner + up + across, glm::vec3(0), {uv.z, uv.w}, bytes});
-  vertices_.push_back({corner + across, glm::vec3(0), {uv.z, uv.y}, bytes});
-  for (const std::uint32_t index : {0, 1, 2, 0, 2, 3}) {
-    indices_.push_back(first + index);
-  }
-  runs_.back().indexCount += 6;
-}
-
-const Ref<Texture>& WorldPainter::GetSoftDot() {
-  if (!softDot_) {
-    constexpr int side = 32;
-    std::vector<ByteColour> pixels;
-    for (int index = 0; index < side * side; ++index) {
-      const glm::vec2 place(static_cast<float>(index % side) + 0.5f,
-                            static_cast<float>(index / side) + 0.5f);
-      const float inside = std::clamp(1 - glm::length(place / (side / 2.0f) - 1.0f), 0.0f, 1.0f);
-      pixels.push_back(ToBytes({1, 1, 1, std::min(inside * 2, 1.0f)}));
-    }
-    softDot_ = CreateDataAsset<Texture>();
-    softDot_->SetPixels(side, side, std::move(pixels));
-  }
-  return softDot_;
+  triangles_.ForgetDestroyed();
 }
 
 }  // namespace engine

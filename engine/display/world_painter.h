@@ -1,16 +1,13 @@
 #pragma once
 
-#include <unordered_map>
 #include <vector>
 
 #include "engine/display/camera_view.h"
 #include "engine/display/mesh_store.h"
+#include "engine/display/see_through_triangles.h"
 #include "engine/display/shader_program.h"
 #include "engine/display/shadow_map.h"
 #include "engine/display/texture_store.h"
-#include "engine/ui/text_layout.h"
-#include "engine/ui/ui_mesh.h"
-#include "engine/world/particle_system.h"
 #include "engine/world/renderer.h"
 
 namespace engine {
@@ -43,14 +40,6 @@ class WorldPainter {
     float distance = 0;
     const Renderer* renderer = nullptr;
   };
-  // See-through triangles that look alike.
-  struct Run {
-    Ref<Material> material;
-    Ref<Texture> texture;
-    Ref<Texture> alphaTexture;
-    std::size_t firstIndex = 0;
-    std::size_t indexCount = 0;
-  };
   struct Program {
     explicit Program(const char* shade);
     ShaderProgram shader;
@@ -74,36 +63,17 @@ class WorldPainter {
   void SetLook(const Program& program, const Ref<Material>& material, const Ref<Texture>& texture,
                const Ref<Texture>& alphaTexture);
 
-  // Adds triangles that follow in this look, and returns the vertices' first index.
-  std::uint32_t BeginRun(const Ref<Material>& material, const Ref<Texture>& texture,
-                         const Ref<Texture>& alphaTexture);
-  void Add(const MeshRenderer& renderer);
-  void Add(const SpriteRenderer& renderer);
-  void Add(const TextRenderer& renderer);
-  void Add(const ParticleSystem& system, const CameraView& view);
-  // The corner and the sides of a rectangle, with minimum and maximum u and v.
-  void AddRectangle(const glm::vec3& corner, const glm::vec3& across, const glm::vec3& up,
-                    const glm::vec4& uv, const Colour& colour);
-  const Ref<Texture>& GetSoftDot();
-
   TextureStore& textures_;
   MeshStore meshes_;
   ShadowMap shadows_;
   Program plain_;
   Program text_;
-  Ref<Texture> softDot_;
-
-  // Shaped once; the texts themselves hardly change.
-  std::unordered_map<Ref<const TextRenderer>, TextLayout> texts_;
-  UiMesh textMesh_;
 
   // Kept, so that a frame needs no new memory.
   std::vector<Solid> solids_;
   std::vector<MeshInstance> instances_;
   std::vector<SeeThrough> seeThrough_;
-  std::vector<MeshVertex> vertices_;
-  std::vector<std::uint32_t> indices_;
-  std::vector<Run> runs_;
+  SeeThroughTriangles triangles_;
 };
 
 }  // namespace engine

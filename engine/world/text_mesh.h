@@ -13,6 +13,10 @@ namespace engine {
 // one for it; the texture, and the material of texts without one, are those of the GlyphAtlas.
 class TextMesh {
  public:
+  TextMesh() = default;
+  TextMesh(const TextMesh&) = delete;
+  TextMesh& operator=(const TextMesh&) = delete;
+
   // Brings the mesh up to date. Answers whether it has changed.
   bool Update(const TextRenderer& text);
   const UiMesh& GetMesh() const { return mesh_; }

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/display/camera_view.h"
+#include "engine/display/mesh_store.h"
+#include "engine/world/particle_system.h"
+#include "engine/world/renderer.h"
+#include "engine/world/text_mesh.h"
+
+namespace engine {
+
+// The triangles of all see-through things that a camera sees, in the world's space and in the order
+// in which they are added. Neighbours that look alike are joined into one run.
+class SeeThroughTriangles {
+ public:
+  struct Run {
+    Ref<Material> material;
+    Ref<Texture> texture;
+    Ref<Texture> alphaTexture;
+    std::size_t firstIndex = 0;
+    std::size_t indexCount = 0;
+  };
+
+  void Clear();
+  // Particles face the camera.
+  void Add(const Renderer& renderer, const CameraView& view);
+
+  const std::vector<MeshVertex>& GetVertices() const { return vertices_; }
+  const std::vector<std::uint32_t>& GetIndices() const { return indices_; }
+  const std::vector<Run>& GetRuns() const { return runs_; }
+
+  // Once a frame.
+  void ForgetDestroyed();
+
+ private:
+  // Adds triangles that follow in this look, and returns the vertices' first index.
+  std::uint32_t BeginRun(const Ref<Material>& material, const Ref<Texture>& texture,
+                         const Ref<Texture>& alphaTexture);
+  void Add(const MeshRenderer& renderer);
+  void Add(const SpriteRenderer& renderer);
+  void Add(const TextRenderer& renderer);
+  void Add(const ParticleSystem& system, const CameraView& view);
+  // The corner and the sides of a rectangle, with minimum and maximum u and v.
+  void AddRectangle(const glm::vec3& corner, const glm::vec3& across, const glm::vec3& up,
+                    const glm::vec4& uv, const Colour& colour);
+  const Ref<Texture>& GetSoftDot();
+
+  // Kept, so that a frame needs no new memory.
+  std::vector<MeshVertex> vertices_;
+  std::vector<std::uint32_t> indices_;
+  std::vector<Run> runs_;
+
+  // Kept, since texts hardly change.
+  std::unordered_map<Ref<const TextRenderer>, TextMesh> texts_;
+  Ref<Texture> softDot_;
+};
+
+}  // namespace engine
