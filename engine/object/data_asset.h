@@ -28,7 +28,6 @@ class DataAsset : public Object {
 
   // After the stored members have been read, before the enabled hook.
   virtual void OnAfterLoad() {}
-  virtual void OnBeforeSave() {}
   virtual void OnEnabled() {}
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}

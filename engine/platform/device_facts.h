@@ -79,8 +79,6 @@ class DeviceFacts {
   const std::string& GetLanguage() const { return Read(DeviceFact::Language, values.language); }
   const std::string& GetOsVersion() const { return Read(DeviceFact::OsVersion, values.osVersion); }
 
-  // Whether the application has a window of its own, which its package facts are asked through.
-  bool HasActivity() const { return !failing.contains(DeviceFact::Activity); }
   // The application's identifier.
   const std::string& GetPackageName() const;
   // The major part is in the upper 32 bits.

@@ -51,7 +51,6 @@ class SocialNetwork {
 
   // Logs in when the prepared result holds no error and is not cancelled.
   void LogIn(const std::vector<std::string>& readPermissions, Callback onResult);
-  void LogOut() { loggedIn_ = false; }
 
   void Get(const std::string& path, Callback onResult);
   void FetchDeferredAppLink(Callback onResult);

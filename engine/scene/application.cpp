@@ -93,13 +93,6 @@ void Application::RunFrame(double seconds) {
   }
 }
 
-void Application::RunFor(double seconds, double frameSeconds) {
-  const double end = services_.Get<FrameTime>().preciseUnscaledTime + seconds;
-  while (services_.Get<FrameTime>().preciseUnscaledTime < end) {
-    RunFrame(frameSeconds);
-  }
-}
-
 void Application::SetPaused(bool paused) {
   CallAll([paused](Component& component) { component.OnApplicationPause(paused); });
   if (paused) {

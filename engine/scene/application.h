@@ -25,8 +25,6 @@ class Application {
   void Start(std::string_view firstScene);
 
   void RunFrame(double seconds);
-  // Whole frames until at least so much time has passed.
-  void RunFor(double seconds, double frameSeconds = 1.0 / 60);
 
   // The player leaves the game for a while, or comes back.
   void SetPaused(bool paused);

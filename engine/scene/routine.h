@@ -115,7 +115,6 @@ class RoutineExecution {
   RoutineExecution& operator=(const RoutineExecution&) = delete;
 
   bool IsRunning() const { return !ended_; }
-  const Ref<Component>& GetOwner() const { return owner_; }
 
   // Ends the routine; its local variables go at once, or after its present step when it stops
   // itself.

@@ -16,8 +16,4 @@ Ref<Camera> PointerEventData::GetPressCamera() const {
   return GetCameraOf(pressRaycast);
 }
 
-Ref<Camera> PointerEventData::GetCurrentCamera() const {
-  return GetCameraOf(currentRaycast);
-}
-
 }  // namespace engine

@@ -63,7 +63,6 @@ struct PointerEventData {
 
   // Through which the object was seen; empty for an overlay.
   Ref<Camera> GetPressCamera() const;
-  Ref<Camera> GetCurrentCamera() const;
 };
 
 // A component that wants to hear of pointers derives from the handlers it needs. The event goes to

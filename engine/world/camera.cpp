@@ -7,7 +7,6 @@
 #include "engine/maths/vectors.h"
 #include "engine/platform/screen.h"
 #include "engine/scene/transform.h"
-#include "engine/text/numbers.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {
@@ -88,14 +87,6 @@ Rectangle Camera::GetPixelRectangle() const {
   const glm::vec2 min = glm::round(viewport.Min() * size);
   const glm::vec2 max = glm::round(viewport.Max() * size);
   return Rectangle::FromCorners(min, glm::max(max, min + 1.0f));
-}
-
-int Camera::GetPixelWidth() const {
-  return SaturatingCast<int>(GetPixelRectangle().width);
-}
-
-int Camera::GetPixelHeight() const {
-  return SaturatingCast<int>(GetPixelRectangle().height);
 }
 
 float Camera::GetAspect() const {

@@ -72,8 +72,6 @@ class Camera final : public Component, public CameraSettings {
 
   // In whole pixels; each side is at least 1 long.
   Rectangle GetPixelRectangle() const;
-  int GetPixelWidth() const;
-  int GetPixelHeight() const;
   // Width by height.
   float GetAspect() const;
 

@@ -184,7 +184,6 @@ class AdvertManager : public Manager {
   void RequireAvailable(const char* operation) const;
   void RunAll(std::vector<Action>& actions);
   void SetReady();
-  void OnFullyWatched(AdType type);
 
   // The first window is that of this hour afterwards.
   TrackingWindow& GetCurrentTrackingWindow();
