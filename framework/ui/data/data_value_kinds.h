@@ -17,6 +17,7 @@ class Texture;
 class VideoClip;
 enum class AspectMode;
 enum class FontStyle;
+enum class InputContentType;
 enum class TextAnchor;
 enum class TextStyles;
 }  // namespace engine
@@ -75,7 +76,7 @@ struct DataValueKinds {
   using SdfTextFontStyleValue = Ui::DataValue<engine::TextStyles>;
   using TextAnchorValue = Ui::DataValue<engine::TextAnchor>;
   using AspectModeValue = Ui::DataValue<engine::AspectMode>;
-  using InputContentTypeValue = Ui::DataValue<InputContentType>;
+  using InputContentTypeValue = Ui::DataValue<engine::InputContentType>;
   using ButtonAnimationValue = Ui::DataValue<ButtonAnimation>;
 
   using ColourShaderValue = Ui::ShaderValue<engine::Colour>;

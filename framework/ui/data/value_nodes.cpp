@@ -1,6 +1,7 @@
 #include "framework/ui/data/value_nodes.h"
 
 #include "engine/ui/aspect_ratio_fitter.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text_graphic.h"
 #include "engine/world/material.h"
@@ -45,7 +46,7 @@ UI_DEFINE_DATA_VALUE(engine::FontStyle);
 UI_DEFINE_DATA_VALUE(engine::TextStyles);
 UI_DEFINE_DATA_VALUE(engine::TextAnchor);
 UI_DEFINE_DATA_VALUE(engine::AspectMode);
-UI_DEFINE_DATA_VALUE(InputContentType);
+UI_DEFINE_DATA_VALUE(engine::InputContentType);
 UI_DEFINE_DATA_VALUE(ButtonAnimation);
 
 template class ShaderValue<engine::Colour>;

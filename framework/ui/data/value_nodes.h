@@ -41,7 +41,7 @@ UI_VALUE_NODE(UiDataStorageNodeFontStyleValue, engine::FontStyle);
 UI_VALUE_NODE(UiDataStorageNodeSdfTextFontStyleValue, engine::TextStyles);
 UI_VALUE_NODE(UiDataStorageNodeTextAnchorValue, engine::TextAnchor);
 UI_VALUE_NODE(UiDataStorageNodeAspectModeValue, engine::AspectMode);
-UI_VALUE_NODE(UiDataStorageNodeInputContentTypeValue, InputContentType);
+UI_VALUE_NODE(UiDataStorageNodeInputContentTypeValue, engine::InputContentType);
 UI_VALUE_NODE(UiDataStorageNodeButtonAnimationValue, ButtonAnimation);
 
 #undef UI_VALUE_NODE

@@ -7,33 +7,30 @@
 namespace Brumbold::Ui {
 
 void UiLayoutElementPopulator::Describe(engine::TypeBuilder<UiLayoutElementPopulator>& type) {
-  type.Base<UiPopulator>();
+  type.Base<BoundPopulator<UiDataStorageNodeLayoutElement>>();
   type.Member("layoutElement", &UiLayoutElementPopulator::layoutElement_);
-  type.Member("layoutElementData", &UiLayoutElementPopulator::layoutElementData_);
+  type.Member("layoutElementData", &UiLayoutElementPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiLayoutElementPopulator);
 
-void UiLayoutElementPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  layoutElementData_ = CastNode<UiDataStorageNodeLayoutElement>(node);
-}
-
 bool UiLayoutElementPopulator::Setup() {
-  if (!layoutElement_ || !layoutElementData_) {
+  if (!layoutElement_ || !node_) {
     return false;
   }
   // The authored sizes, not those that the kind of element makes of them: they go back through the
   // setters, and would be scaled or folded twice.
   using Element = engine::LayoutElement;
   const Element& element = *layoutElement_;
-  const auto& node = layoutElementData_;
-  ignoreLayout_ = BooleanValue(node, node->ignoreLayout, element.Element::IgnoresLayout());
-  minimumWidth_ = FloatValue(node, node->minimumWidth, element.Element::GetMinimumWidth());
-  minimumHeight_ = FloatValue(node, node->minimumHeight, element.Element::GetMinimumHeight());
-  preferredWidth_ = FloatValue(node, node->preferredWidth, element.Element::GetPreferredWidth());
-  preferredHeight_ = FloatValue(node, node->preferredHeight, element.Element::GetPreferredHeight());
-  flexibleWidth_ = FloatValue(node, node->flexibleWidth, element.Element::GetFlexibleWidth());
-  flexibleHeight_ = FloatValue(node, node->flexibleHeight, element.Element::GetFlexibleHeight());
-  layoutPriority_ = IntegerValue(node, node->layoutPriority, element.Element::GetLayoutPriority());
+  ignoreLayout_ = BooleanValue(node_, node_->ignoreLayout, element.Element::IgnoresLayout());
+  minimumWidth_ = FloatValue(node_, node_->minimumWidth, element.Element::GetMinimumWidth());
+  minimumHeight_ = FloatValue(node_, node_->minimumHeight, element.Element::GetMinimumHeight());
+  preferredWidth_ = FloatValue(node_, node_->preferredWidth, element.Element::GetPreferredWidth());
+  preferredHeight_ =
+      FloatValue(node_, node_->preferredHeight, element.Element::GetPreferredHeight());
+  flexibleWidth_ = FloatValue(node_, node_->flexibleWidth, element.Element::GetFlexibleWidth());
+  flexibleHeight_ = FloatValue(node_, node_->flexibleHeight, element.Element::GetFlexibleHeight());
+  layoutPriority_ =
+      IntegerValue(node_, node_->layoutPriority, element.Element::GetLayoutPriority());
   return true;
 }
 
@@ -58,22 +55,18 @@ void UiLayoutElementPopulator::Refresh() {
 }
 
 void UiLayoutGroupPopulator::Describe(engine::TypeBuilder<UiLayoutGroupPopulator>& type) {
-  type.Base<UiPopulator>();
+  type.Base<BoundPopulator<UiDataStorageNodeLayoutGroup>>();
   type.Member("layoutGroup", &UiLayoutGroupPopulator::layoutGroup_);
-  type.Member("layoutGroupData", &UiLayoutGroupPopulator::layoutGroupData_);
+  type.Member("layoutGroupData", &UiLayoutGroupPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiLayoutGroupPopulator);
 
-void UiLayoutGroupPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  layoutGroupData_ = CastNode<UiDataStorageNodeLayoutGroup>(node);
-}
-
 bool UiLayoutGroupPopulator::Setup() {
-  if (!layoutGroup_ || !layoutGroupData_) {
+  if (!layoutGroup_ || !node_) {
     return false;
   }
-  childAlignment_ = ElementValue<engine::TextAnchor>(
-      layoutGroupData_, layoutGroupData_->childAlignment, layoutGroup_->GetChildAlignment());
+  childAlignment_ = ElementValue<engine::TextAnchor>(node_, node_->childAlignment,
+                                                     layoutGroup_->GetChildAlignment());
   return true;
 }
 
@@ -83,46 +76,37 @@ void UiLayoutGroupPopulator::Refresh() {
 
 void UiRadialLayoutGroupPopulator::Describe(
     engine::TypeBuilder<UiRadialLayoutGroupPopulator>& type) {
-  type.Base<UiPopulator>();
+  type.Base<BoundPopulator<UiDataStorageNodeRadialLayoutGroup>>();
   type.Member("radialLayoutGroup", &UiRadialLayoutGroupPopulator::radialLayoutGroup_);
-  type.Member("radialLayoutGroupData", &UiRadialLayoutGroupPopulator::radialLayoutGroupData_);
+  type.Member("radialLayoutGroupData", &UiRadialLayoutGroupPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiRadialLayoutGroupPopulator);
 
-void UiRadialLayoutGroupPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  radialLayoutGroupData_ = CastNode<UiDataStorageNodeRadialLayoutGroup>(node);
-}
-
 void UiResizableLayoutElementPopulator::Describe(
     engine::TypeBuilder<UiResizableLayoutElementPopulator>& type) {
-  type.Base<UiPopulator>();
+  type.Base<BoundPopulator<UiDataStorageNodeResizableLayoutElement>>();
   type.Member("layoutElement", &UiResizableLayoutElementPopulator::layoutElement_);
-  type.Member("layoutElementData", &UiResizableLayoutElementPopulator::layoutElementData_);
+  type.Member("layoutElementData", &UiResizableLayoutElementPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiResizableLayoutElementPopulator);
 
-void UiResizableLayoutElementPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  layoutElementData_ = CastNode<UiDataStorageNodeResizableLayoutElement>(node);
-}
-
 bool UiResizableLayoutElementPopulator::Setup() {
-  if (!layoutElement_ || !layoutElementData_) {
+  if (!layoutElement_ || !node_) {
     return false;
   }
-  const auto& node = layoutElementData_;
-  expanded_ = BooleanValue(node, node->expanded, layoutElement_->Expanded());
-  AddObservation(layoutElement_->ElementHasResized().Subscribe([node](float expansion) {
-    if (node) {
-      node->OnResized(expansion > 0);
+  expanded_ = BooleanValue(node_, node_->expanded, layoutElement_->Expanded());
+  AddObservation(layoutElement_->ElementHasResized().Subscribe([this](float expansion) {
+    if (node_) {
+      node_->OnResized(expansion > 0);
     }
   }));
-  AddObservation(layoutElement_->ElementIsResizing().Subscribe([node](float) {
-    if (node) {
-      node->OnResizing();
+  AddObservation(layoutElement_->ElementIsResizing().Subscribe([this](float) {
+    if (node_) {
+      node_->OnResizing();
     }
   }));
   layoutElement_->SetDeltaTimeFunction(
-      [manager = node->GetManager()] { return manager ? manager->GetDeltaTime() : 0; });
+      [manager = node_->GetManager()] { return manager ? manager->GetDeltaTime() : 0; });
   RefreshLayoutElement();
   return true;
 }
@@ -149,24 +133,19 @@ void UiResizableLayoutElementPopulator::RefreshLayoutElement() {
 
 void UiAspectRatioFitterPopulator::Describe(
     engine::TypeBuilder<UiAspectRatioFitterPopulator>& type) {
-  type.Base<UiPopulator>();
+  type.Base<BoundPopulator<UiDataStorageNodeAspectRatioFitter>>();
   type.Member("aspectRatioFitter", &UiAspectRatioFitterPopulator::aspectRatioFitter_);
-  type.Member("aspectRatioFitterData", &UiAspectRatioFitterPopulator::aspectRatioFitterData_);
+  type.Member("aspectRatioFitterData", &UiAspectRatioFitterPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiAspectRatioFitterPopulator);
 
-void UiAspectRatioFitterPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  aspectRatioFitterData_ = CastNode<UiDataStorageNodeAspectRatioFitter>(node);
-}
-
 bool UiAspectRatioFitterPopulator::Setup() {
-  if (!aspectRatioFitter_ || !aspectRatioFitterData_) {
+  if (!aspectRatioFitter_ || !node_) {
     return false;
   }
-  const auto& node = aspectRatioFitterData_;
-  aspectMode_ =
-      ElementValue<engine::AspectMode>(node, node->aspectMode, aspectRatioFitter_->GetAspectMode());
-  aspectRatio_ = FloatValue(node, node->aspectRatio, aspectRatioFitter_->GetAspectRatio());
+  aspectMode_ = ElementValue<engine::AspectMode>(node_, node_->aspectMode,
+                                                 aspectRatioFitter_->GetAspectMode());
+  aspectRatio_ = FloatValue(node_, node_->aspectRatio, aspectRatioFitter_->GetAspectRatio());
   return true;
 }
 

@@ -3,7 +3,7 @@
 #include "engine/ui/aspect_ratio_fitter.h"
 #include "engine/ui/layout_element.h"
 #include "engine/ui/layout_group.h"
-#include "framework/ui/data/ui_populator.h"
+#include "framework/ui/populators/bound_populator.h"
 #include "framework/ui/populators/layout_nodes.h"
 #include "framework/ui/toolkit/resizable_layout_element.h"
 #include "framework/utilities/ui/radial_layout_group.h"
@@ -12,12 +12,9 @@ namespace Brumbold::Ui {
 
 // For every kind of layout element. What a slot says is scaled by the element as its authored
 // values are.
-class UiLayoutElementPopulator final : public UiPopulator {
+class UiLayoutElementPopulator final : public BoundPopulator<UiDataStorageNodeLayoutElement> {
  public:
   static void Describe(engine::TypeBuilder<UiLayoutElementPopulator>& type);
-
-  engine::Ref<UiDataStorageNode> GetNode() const override { return layoutElementData_; }
-  void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:
   bool UsesObservers() const override { return true; }
@@ -27,7 +24,6 @@ class UiLayoutElementPopulator final : public UiPopulator {
 
  private:
   engine::Ref<engine::LayoutElement> layoutElement_;
-  engine::Ref<UiDataStorageNodeLayoutElement> layoutElementData_;
   BooleanValue ignoreLayout_;
   FloatValue minimumWidth_;
   FloatValue minimumHeight_;
@@ -38,12 +34,9 @@ class UiLayoutElementPopulator final : public UiPopulator {
   IntegerValue layoutPriority_;
 };
 
-class UiLayoutGroupPopulator final : public UiPopulator {
+class UiLayoutGroupPopulator final : public BoundPopulator<UiDataStorageNodeLayoutGroup> {
  public:
   static void Describe(engine::TypeBuilder<UiLayoutGroupPopulator>& type);
-
-  engine::Ref<UiDataStorageNode> GetNode() const override { return layoutGroupData_; }
-  void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:
   bool Setup() override;
@@ -51,34 +44,28 @@ class UiLayoutGroupPopulator final : public UiPopulator {
 
  private:
   engine::Ref<engine::LayoutGroup> layoutGroup_;
-  engine::Ref<UiDataStorageNodeLayoutGroup> layoutGroupData_;
   ElementValue<engine::TextAnchor> childAlignment_;
 };
 
 // Binds the group to its node; there is nothing to show yet.
-class UiRadialLayoutGroupPopulator final : public UiPopulator {
+class UiRadialLayoutGroupPopulator final
+    : public BoundPopulator<UiDataStorageNodeRadialLayoutGroup> {
  public:
   static void Describe(engine::TypeBuilder<UiRadialLayoutGroupPopulator>& type);
 
-  engine::Ref<UiDataStorageNode> GetNode() const override { return radialLayoutGroupData_; }
-  void Register(const engine::Ref<UiDataStorageNode>& node) override;
-
  protected:
-  bool Setup() override { return radialLayoutGroup_ && radialLayoutGroupData_; }
+  bool Setup() override { return radialLayoutGroup_ && node_; }
   void Refresh() override {}
 
  private:
   engine::Ref<RadialLayoutGroup> radialLayoutGroup_;
-  engine::Ref<UiDataStorageNodeRadialLayoutGroup> radialLayoutGroupData_;
 };
 
 // The element folds in the time of the user interface.
-class UiResizableLayoutElementPopulator final : public UiPopulator {
+class UiResizableLayoutElementPopulator final
+    : public BoundPopulator<UiDataStorageNodeResizableLayoutElement> {
  public:
   static void Describe(engine::TypeBuilder<UiResizableLayoutElementPopulator>& type);
-
-  engine::Ref<UiDataStorageNode> GetNode() const override { return layoutElementData_; }
-  void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:
   bool Setup() override;
@@ -89,16 +76,13 @@ class UiResizableLayoutElementPopulator final : public UiPopulator {
   void RefreshLayoutElement();
 
   engine::Ref<ResizableLayoutElement> layoutElement_;
-  engine::Ref<UiDataStorageNodeResizableLayoutElement> layoutElementData_;
   BooleanValue expanded_;
 };
 
-class UiAspectRatioFitterPopulator final : public UiPopulator {
+class UiAspectRatioFitterPopulator final
+    : public BoundPopulator<UiDataStorageNodeAspectRatioFitter> {
  public:
   static void Describe(engine::TypeBuilder<UiAspectRatioFitterPopulator>& type);
-
-  engine::Ref<UiDataStorageNode> GetNode() const override { return aspectRatioFitterData_; }
-  void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:
   bool Setup() override;
@@ -106,7 +90,6 @@ class UiAspectRatioFitterPopulator final : public UiPopulator {
 
  private:
   engine::Ref<engine::AspectRatioFitter> aspectRatioFitter_;
-  engine::Ref<UiDataStorageNodeAspectRatioFitter> aspectRatioFitterData_;
   ElementValue<engine::AspectMode> aspectMode_;
   FloatValue aspectRatio_;
 };

@@ -120,18 +120,17 @@ void UiParticleSelectorActivatePopulator::Refresh() {
 }
 
 void UiParticlesPopulator::Describe(engine::TypeBuilder<UiParticlesPopulator>& type) {
-  type.Base<UiPopulator>();
+  type.Base<BoundPopulator<UiDataStorageNodeParticles>>();
   type.Member("particles", &UiParticlesPopulator::particles_);
-  type.Member("particlesData", &UiParticlesPopulator::particlesData_);
+  type.Member("particlesData", &UiParticlesPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiParticlesPopulator);
 
 bool UiParticlesPopulator::Setup() {
-  if (!particles_ || !particlesData_) {
+  if (!particles_ || !node_) {
     return false;
   }
-  colorValue_ = ColourValue(particlesData_, particlesData_->colour,
-                            particles_->GetParticleSystem()->startColour);
+  colorValue_ = ColourValue(node_, node_->colour, particles_->GetParticleSystem()->startColour);
   return true;
 }
 

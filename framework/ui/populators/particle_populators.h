@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/ui/particle_graphic.h"
+#include "framework/ui/populators/bound_populator.h"
 #include "framework/ui/populators/particle_nodes.h"
 #include "framework/ui/populators/ui_prefab_populator.h"
 #include "framework/ui/populators/ui_selector_populator.h"
@@ -60,14 +61,9 @@ class UiParticleSelectorActivatePopulator final : public UiSelectorPopulator {
 };
 
 // The colour of particles that a graphic draws.
-class UiParticlesPopulator final : public UiPopulator {
+class UiParticlesPopulator final : public BoundPopulator<UiDataStorageNodeParticles> {
  public:
   static void Describe(engine::TypeBuilder<UiParticlesPopulator>& type);
-
-  engine::Ref<UiDataStorageNode> GetNode() const override { return particlesData_; }
-  void Register(const engine::Ref<UiDataStorageNode>& node) override {
-    particlesData_ = CastNode<UiDataStorageNodeParticles>(node);
-  }
 
  protected:
   bool Setup() override;
@@ -75,7 +71,6 @@ class UiParticlesPopulator final : public UiPopulator {
 
  private:
   engine::Ref<engine::ParticleGraphic> particles_;
-  engine::Ref<UiDataStorageNodeParticles> particlesData_;
   ColourValue colorValue_;
 };
 

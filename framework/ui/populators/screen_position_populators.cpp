@@ -21,23 +21,18 @@ T AssignPresentValue(DataValue<T>& slot, const T& present) {
 }  // namespace
 
 void UiScreenPositionPopulator::Describe(engine::TypeBuilder<UiScreenPositionPopulator>& type) {
-  type.Base<UiPopulator>();
-  type.Member("screenPositionData", &UiScreenPositionPopulator::screenPositionData_);
+  type.Base<BoundPopulator<UiDataStorageNodeScreenPosition>>();
+  type.Member("screenPositionData", &UiScreenPositionPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiScreenPositionPopulator);
 
-void UiScreenPositionPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  screenPositionData_ = CastNode<UiDataStorageNodeScreenPosition>(node);
-}
-
 bool UiScreenPositionPopulator::Setup() {
-  if (!screenPositionData_) {
+  if (!node_) {
     return false;
   }
-  const auto& node = screenPositionData_;
   screenPosition_ =
-      Vector3Value(node, node->screenPosition,
-                   AssignPresentValue(node->screenPosition, GetTransform()->GetPosition()));
+      Vector3Value(node_, node_->screenPosition,
+                   AssignPresentValue(node_->screenPosition, GetTransform()->GetPosition()));
   return true;
 }
 
@@ -46,34 +41,29 @@ void UiScreenPositionPopulator::Refresh() {
 }
 
 void UiScreenPositionPopulator::OnRectTransformChanged() {
-  if (WasSetup() && screenPositionData_) {
-    screenPositionData_->screenPosition.SetValue(GetTransform()->GetPosition());
+  if (WasSetup() && node_) {
+    node_->screenPosition.SetValue(GetTransform()->GetPosition());
   }
 }
 
 void UiScreenPositionAndRotationPopulator::Describe(
     engine::TypeBuilder<UiScreenPositionAndRotationPopulator>& type) {
-  type.Base<UiPopulator>();
-  type.Member("screenPositionAndRotationData",
-              &UiScreenPositionAndRotationPopulator::screenPositionAndRotationData_);
+  type.Base<BoundPopulator<UiDataStorageNodeScreenPositionAndRotation>>();
+  type.Member("screenPositionAndRotationData", &UiScreenPositionAndRotationPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiScreenPositionAndRotationPopulator);
 
-void UiScreenPositionAndRotationPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  screenPositionAndRotationData_ = CastNode<UiDataStorageNodeScreenPositionAndRotation>(node);
-}
-
 bool UiScreenPositionAndRotationPopulator::Setup() {
-  if (!screenPositionAndRotationData_) {
+  if (!node_) {
     return false;
   }
-  const auto& node = screenPositionAndRotationData_;
   const engine::Transform& transform = *GetTransform();
-  screenPosition_ = Vector3Value(node, node->screenPosition,
-                                 AssignPresentValue(node->screenPosition, transform.GetPosition()));
+  screenPosition_ =
+      Vector3Value(node_, node_->screenPosition,
+                   AssignPresentValue(node_->screenPosition, transform.GetPosition()));
   rotation_ = FloatValue(
-      node, node->rotation,
-      AssignPresentValue(node->rotation, engine::EulerFromRotation(transform.GetRotation()).z));
+      node_, node_->rotation,
+      AssignPresentValue(node_->rotation, engine::EulerFromRotation(transform.GetRotation()).z));
   return true;
 }
 
@@ -88,60 +78,48 @@ void UiScreenPositionAndRotationPopulator::Refresh() {
 }
 
 void UiScreenPositionAndRotationPopulator::OnRectTransformChanged() {
-  if (WasSetup() && screenPositionAndRotationData_) {
-    screenPositionAndRotationData_->screenPosition.SetValue(GetTransform()->GetPosition());
+  if (WasSetup() && node_) {
+    node_->screenPosition.SetValue(GetTransform()->GetPosition());
   }
 }
 
 void UiScreenRectanglePopulator::Describe(engine::TypeBuilder<UiScreenRectanglePopulator>& type) {
-  type.Base<UiPopulator>();
-  type.Member("screenRectangleData", &UiScreenRectanglePopulator::screenRectangleData_);
+  type.Base<BoundPopulator<UiDataStorageNodeScreenRectangle>>();
+  type.Member("screenRectangleData", &UiScreenRectanglePopulator::node_);
   type.Member("canvas", &UiScreenRectanglePopulator::canvas_);
 }
 ENGINE_REGISTER_TYPE(UiScreenRectanglePopulator);
 
-void UiScreenRectanglePopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  screenRectangleData_ = CastNode<UiDataStorageNodeScreenRectangle>(node);
-}
-
 void UiScreenRectanglePopulator::Refresh() {
-  screenRectangleData_->screenRectangle.SetValue(
+  node_->screenRectangle.SetValue(
       RectTransformExtensions::GetScreenRectangle(GetComponent<engine::RectTransform>(), canvas_));
 }
 
 void UiRectTransformPopulator::Describe(engine::TypeBuilder<UiRectTransformPopulator>& type) {
-  type.Base<UiPopulator>();
-  type.Member("rectTransformData", &UiRectTransformPopulator::rectTransformData_);
+  type.Base<BoundPopulator<UiDataStorageNodeRectTransform>>();
+  type.Member("rectTransformData", &UiRectTransformPopulator::node_);
   type.Member("id", &UiRectTransformPopulator::id_);
 }
 ENGINE_REGISTER_TYPE(UiRectTransformPopulator);
 
-void UiRectTransformPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  rectTransformData_ = CastNode<UiDataStorageNodeRectTransform>(node);
-}
-
 bool UiRectTransformPopulator::Setup() {
-  if (!rectTransformData_ || id_.empty()) {
+  if (!node_ || id_.empty()) {
     return false;
   }
-  rectTransformData_->SetInstance(id_, GetComponent<engine::RectTransform>());
+  node_->SetInstance(id_, GetComponent<engine::RectTransform>());
   return true;
 }
 
 void UiRectTransformFollowerPopulator::Describe(
     engine::TypeBuilder<UiRectTransformFollowerPopulator>& type) {
-  type.Base<UiPopulator>();
-  type.Member("followerData", &UiRectTransformFollowerPopulator::followerData_);
+  type.Base<BoundPopulator<UiDataStorageNodeRectTransformFollower>>();
+  type.Member("followerData", &UiRectTransformFollowerPopulator::node_);
   type.Member("follower", &UiRectTransformFollowerPopulator::follower_);
 }
 ENGINE_REGISTER_TYPE(UiRectTransformFollowerPopulator);
 
-void UiRectTransformFollowerPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  followerData_ = CastNode<UiDataStorageNodeRectTransformFollower>(node);
-}
-
 void UiRectTransformFollowerPopulator::Refresh() {
-  const engine::Ref<UiDataStorageNodeTransform>& followed = followerData_->followedTransform;
+  const engine::Ref<UiDataStorageNodeTransform>& followed = node_->followedTransform;
   const bool hasTarget = followed && followed->GetInstanceCount() > 0;
   if (hasTarget) {
     follower_->rectangle = followed->GetFirstInstanceRectangle();
@@ -150,21 +128,17 @@ void UiRectTransformFollowerPopulator::Refresh() {
 }
 
 void UiTransformInsetPopulator::Describe(engine::TypeBuilder<UiTransformInsetPopulator>& type) {
-  type.Base<UiPopulator>();
-  type.Member("transformInsetData", &UiTransformInsetPopulator::transformInsetData_);
+  type.Base<BoundPopulator<UiDataStorageNodeTransformInset>>();
+  type.Member("transformInsetData", &UiTransformInsetPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiTransformInsetPopulator);
 
-void UiTransformInsetPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  transformInsetData_ = CastNode<UiDataStorageNodeTransformInset>(node);
-}
-
 bool UiTransformInsetPopulator::Setup() {
-  if (!transformInsetData_) {
+  if (!node_) {
     return false;
   }
   inset_ = TransformInsetValue(
-      transformInsetData_, transformInsetData_->inset,
+      node_, node_->inset,
       std::make_shared<RectTransformInset>(*GetComponent<engine::RectTransform>()));
   return true;
 }

@@ -7,26 +7,21 @@
 namespace Brumbold::Ui {
 
 void UiScrollViewPopulator::Describe(engine::TypeBuilder<UiScrollViewPopulator>& type) {
-  type.Base<UiPopulator>();
+  type.Base<BoundPopulator<UiDataStorageNodeScrollView>>();
   type.Member("scrollRect", &UiScrollViewPopulator::scrollRect_);
-  type.Member("scrollViewData", &UiScrollViewPopulator::scrollViewData_);
+  type.Member("scrollViewData", &UiScrollViewPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiScrollViewPopulator);
 
-void UiScrollViewPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  scrollViewData_ = CastNode<UiDataStorageNodeScrollView>(node);
-}
-
 bool UiScrollViewPopulator::Setup() {
-  if (!scrollRect_ || !scrollViewData_) {
+  if (!scrollRect_ || !node_) {
     return false;
   }
-  const auto& node = scrollViewData_;
-  interactable_ = BooleanValue(node, node->interactable, scrollRect_->IsInteractable());
-  horizontal_ = BooleanValue(node, node->horizontal, scrollRect_->IsHorizontal());
-  vertical_ = BooleanValue(node, node->vertical, scrollRect_->IsVertical());
+  interactable_ = BooleanValue(node_, node_->interactable, scrollRect_->IsInteractable());
+  horizontal_ = BooleanValue(node_, node_->horizontal, scrollRect_->IsHorizontal());
+  vertical_ = BooleanValue(node_, node_->vertical, scrollRect_->IsVertical());
   normalizedVerticalPosition_ =
-      FloatValue(node, node->normalizedVerticalPosition, scrollRect_->GetNormalisedPosition().y);
+      FloatValue(node_, node_->normalizedVerticalPosition, scrollRect_->GetNormalisedPosition().y);
   AddObservation(
       scrollRect_->StartedScrolling().Subscribe([this] { hasStartedScrolling_ = true; }));
   const auto moveTo = [this](float position) {
@@ -44,34 +39,29 @@ void UiScrollViewPopulator::Refresh() {
   scrollRect_->SetHorizontal(horizontal_.GetValue());
   scrollRect_->SetVertical(vertical_.GetValue());
   if (std::exchange(hasStartedScrolling_, false)) {
-    scrollViewData_->OnStartedScrolling();
+    node_->OnStartedScrolling();
   }
-  if (scrollViewData_->resetNormalizedPosition) {
+  if (node_->resetNormalizedPosition) {
     scrollRect_->SetNormalisedPosition({0, 0});
   }
 }
 
 void UiScrollViewPageSnapPopulator::Describe(
     engine::TypeBuilder<UiScrollViewPageSnapPopulator>& type) {
-  type.Base<UiPopulator>();
+  type.Base<BoundPopulator<UiDataStorageNodeScrollViewPageSnap>>();
   type.Member("scrollViewPageSnap", &UiScrollViewPageSnapPopulator::scrollViewPageSnap_);
-  type.Member("scrollViewPageSnapData", &UiScrollViewPageSnapPopulator::scrollViewPageSnapData_);
+  type.Member("scrollViewPageSnapData", &UiScrollViewPageSnapPopulator::node_);
   type.Member("id", &UiScrollViewPageSnapPopulator::id_);
   type.Member("scrollLimitVelocity", &UiScrollViewPageSnapPopulator::scrollLimitVelocity_);
 }
 ENGINE_REGISTER_TYPE(UiScrollViewPageSnapPopulator);
 
-void UiScrollViewPageSnapPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  scrollViewPageSnapData_ = CastNode<UiDataStorageNodeScrollViewPageSnap>(node);
-}
-
 bool UiScrollViewPageSnapPopulator::Setup() {
-  if (!scrollViewPageSnap_ || !scrollViewPageSnapData_) {
+  if (!scrollViewPageSnap_ || !node_) {
     return false;
   }
-  const auto& node = scrollViewPageSnapData_;
-  interactable_ = BooleanValue(node, node->interactable, scrollViewPageSnap_->IsInteractable());
-  targetPage_ = IntegerValue(node, node->targetPage, scrollViewPageSnap_->GetActivePage());
+  interactable_ = BooleanValue(node_, node_->interactable, scrollViewPageSnap_->IsInteractable());
+  targetPage_ = IntegerValue(node_, node_->targetPage, scrollViewPageSnap_->GetActivePage());
   // The player may have left the page that the slot still names.
   AddObservation(targetPage_.OnDataValueAssigned().Subscribe(
       [this](const int&, const int& page) { scrollViewPageSnap_->SetActivePage(page); }));
@@ -88,12 +78,12 @@ void UiScrollViewPageSnapPopulator::Refresh() {
     if (!std::exchange(activePageSet_, true)) {
       scrollViewPageSnap_->SetActivePage(targetPage_.GetValue());
     }
-    scrollViewPageSnapData_->RegisterInstance(id_, scrollViewPageSnap_->GetActivePage(),
-                                              scrollViewPageSnap_->GetPageCount(),
-                                              scrollViewPageSnap_->GetPriorityPage());
+    node_->RegisterInstance(id_, scrollViewPageSnap_->GetActivePage(),
+                            scrollViewPageSnap_->GetPageCount(),
+                            scrollViewPageSnap_->GetPriorityPage());
   }
   if (const std::optional<DragLimit> drag = std::exchange(draggedOverLimit_, std::nullopt)) {
-    scrollViewPageSnapData_->DraggedOverLimit(id_, drag->limit, drag->held);
+    node_->DraggedOverLimit(id_, drag->limit, drag->held);
   }
 }
 
@@ -112,23 +102,18 @@ void UiScrollViewPageSnapPopulator::OnDraggingOverLimit(const glm::vec2& oversho
 void UiScrollViewPagePriorityPopulator::Describe(
     engine::TypeBuilder<UiScrollViewPagePriorityPopulator>& type) {
   using Populator = UiScrollViewPagePriorityPopulator;
-  type.Base<UiPopulator>();
+  type.Base<BoundPopulator<UiDataStorageNodeScrollViewPagePriority>>();
   type.Member("scrollViewPagePriority", &Populator::scrollViewPagePriority_);
-  type.Member("scrollViewPagePagePriorityData", &Populator::scrollViewPagePagePriorityData_);
+  type.Member("scrollViewPagePagePriorityData", &Populator::node_);
 }
 ENGINE_REGISTER_TYPE(UiScrollViewPagePriorityPopulator);
 
-void UiScrollViewPagePriorityPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  scrollViewPagePagePriorityData_ = CastNode<UiDataStorageNodeScrollViewPagePriority>(node);
-}
-
 bool UiScrollViewPagePriorityPopulator::Setup() {
-  if (!scrollViewPagePriority_ || !scrollViewPagePagePriorityData_) {
+  if (!scrollViewPagePriority_ || !node_) {
     return false;
   }
-  const auto& node = scrollViewPagePagePriorityData_;
-  priority_ = IntegerValue(node, node->priority, scrollViewPagePriority_->priority);
-  modifier_ = IntegerValue(node, node->modifier, 0);
+  priority_ = IntegerValue(node_, node_->priority, scrollViewPagePriority_->priority);
+  modifier_ = IntegerValue(node_, node_->modifier, 0);
   return true;
 }
 

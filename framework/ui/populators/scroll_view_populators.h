@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "framework/ui/data/ui_populator.h"
+#include "framework/ui/populators/bound_populator.h"
 #include "framework/ui/populators/scroll_view_nodes.h"
 #include "framework/ui/toolkit/scroll_rect.h"
 #include "framework/ui/toolkit/scroll_view_page_priority.h"
@@ -12,12 +12,9 @@
 
 namespace Brumbold::Ui {
 
-class UiScrollViewPopulator final : public UiPopulator {
+class UiScrollViewPopulator final : public BoundPopulator<UiDataStorageNodeScrollView> {
  public:
   static void Describe(engine::TypeBuilder<UiScrollViewPopulator>& type);
-
-  engine::Ref<UiDataStorageNode> GetNode() const override { return scrollViewData_; }
-  void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:
   bool Setup() override;
@@ -25,7 +22,6 @@ class UiScrollViewPopulator final : public UiPopulator {
 
  private:
   engine::Ref<ScrollRect> scrollRect_;
-  engine::Ref<UiDataStorageNodeScrollView> scrollViewData_;
   BooleanValue interactable_;
   BooleanValue horizontal_;
   BooleanValue vertical_;
@@ -34,12 +30,10 @@ class UiScrollViewPopulator final : public UiPopulator {
   bool hasStartedScrolling_ = false;
 };
 
-class UiScrollViewPageSnapPopulator final : public UiPopulator {
+class UiScrollViewPageSnapPopulator final
+    : public BoundPopulator<UiDataStorageNodeScrollViewPageSnap> {
  public:
   static void Describe(engine::TypeBuilder<UiScrollViewPageSnapPopulator>& type);
-
-  engine::Ref<UiDataStorageNode> GetNode() const override { return scrollViewPageSnapData_; }
-  void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:
   bool Setup() override;
@@ -54,7 +48,6 @@ class UiScrollViewPageSnapPopulator final : public UiPopulator {
   void OnDraggingOverLimit(const glm::vec2& overshoot, const glm::vec2& velocity, bool held);
 
   engine::Ref<ScrollViewPageSnap> scrollViewPageSnap_;
-  engine::Ref<UiDataStorageNodeScrollViewPageSnap> scrollViewPageSnapData_;
   // By which the node knows the view.
   std::string id_;
   // How fast the content must be pulled outwards for the node to hear of it.
@@ -66,14 +59,10 @@ class UiScrollViewPageSnapPopulator final : public UiPopulator {
   std::optional<DragLimit> draggedOverLimit_;
 };
 
-class UiScrollViewPagePriorityPopulator final : public UiPopulator {
+class UiScrollViewPagePriorityPopulator final
+    : public BoundPopulator<UiDataStorageNodeScrollViewPagePriority> {
  public:
   static void Describe(engine::TypeBuilder<UiScrollViewPagePriorityPopulator>& type);
-
-  engine::Ref<UiDataStorageNode> GetNode() const override {
-    return scrollViewPagePagePriorityData_;
-  }
-  void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:
   bool UsesObservers() const override { return true; }
@@ -83,7 +72,6 @@ class UiScrollViewPagePriorityPopulator final : public UiPopulator {
 
  private:
   engine::Ref<ScrollViewPagePriority> scrollViewPagePriority_;
-  engine::Ref<UiDataStorageNodeScrollViewPagePriority> scrollViewPagePagePriorityData_;
   IntegerValue priority_;
   IntegerValue modifier_;
 };

@@ -5,18 +5,18 @@
 namespace Brumbold::Ui {
 
 void Ui3dTextPopulator::Describe(engine::TypeBuilder<Ui3dTextPopulator>& type) {
-  type.Base<UiPopulator>();
-  type.Member("textData", &Ui3dTextPopulator::textData_).Private();
+  type.Base<BoundPopulator<UiDataStorageNodeText>>();
+  type.Member("textData", &Ui3dTextPopulator::node_).Private();
   type.Member("textMesh", &Ui3dTextPopulator::textMesh_).Private();
 }
 
 ENGINE_REGISTER_TYPE(Ui3dTextPopulator);
 
 bool Ui3dTextPopulator::Setup() {
-  if (!textMesh_ || !textData_) {
+  if (!textMesh_ || !node_) {
     return false;
   }
-  textValue_ = NodeText<UiDataStorageNodeText>(textData_, textMesh_->text);
+  textValue_ = NodeText<UiDataStorageNodeText>(node_, textMesh_->text);
   return true;
 }
 

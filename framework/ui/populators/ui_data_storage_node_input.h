@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "engine/ui/input_field.h"
 #include "framework/kernel/notification.h"
 #include "framework/ui/data/ui_data_storage_node.h"
 
@@ -12,7 +13,7 @@ namespace Brumbold::Ui {
 // text has only what the game wrote.
 class UiDataStorageNodeInput final : public UiDataStorageNode {
  public:
-  using ContentType = InputContentType;
+  using ContentType = engine::InputContentType;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeInput>& type);
 

@@ -4,16 +4,6 @@
 
 namespace Brumbold::Ui {
 
-namespace {
-
-// The field has an enumeration of its own with the same names.
-template <typename Target, typename Source>
-Target ConvertByName(Source value) {
-  return engine::ParseEnumeration<Target>(engine::GetEnumerationName(value)).value_or(Target{});
-}
-
-}  // namespace
-
 void UiInputPopulator::Describe(engine::TypeBuilder<UiInputPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeInput>>();
   type.Member("inputData", &UiInputPopulator::node_);
@@ -26,8 +16,8 @@ bool UiInputPopulator::Setup() {
     return false;
   }
   stringValue_ = StringValue(node_, node_->stringValue, inputField_->GetText());
-  contentType_ = EnumerationValue<InputContentType>(
-      node_, node_->contentType, ConvertByName<InputContentType>(inputField_->GetContentType()));
+  contentType_ = EnumerationValue<engine::InputContentType>(node_, node_->contentType,
+                                                            inputField_->GetContentType());
   characterLimitValue_ =
       IntegerValue(node_, node_->characterLimitValue, inputField_->GetCharacterLimit());
   lineLimitValue_ = IntegerValue(node_, node_->lineLimitValue, inputField_->GetLineLimit());
@@ -69,7 +59,7 @@ void UiInputPopulator::Refresh() {
   if (!inputField_) {
     return;
   }
-  inputField_->SetContentType(ConvertByName<engine::InputContentType>(contentType_.GetValue()));
+  inputField_->SetContentType(contentType_.GetValue());
   inputField_->SetCharacterLimit(characterLimitValue_.GetValue());
   inputField_->SetLineLimit(lineLimitValue_.GetValue());
   inputField_->SetHidesInput(hideInputValue_.GetValue());

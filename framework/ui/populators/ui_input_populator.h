@@ -19,7 +19,7 @@ class UiInputPopulator final : public BoundPopulator<UiDataStorageNodeInput> {
  private:
   engine::Ref<engine::InputField> inputField_;
   StringValue stringValue_;
-  EnumerationValue<InputContentType> contentType_;
+  EnumerationValue<engine::InputContentType> contentType_;
   IntegerValue characterLimitValue_;
   IntegerValue lineLimitValue_;
   BooleanValue hideInputValue_;

@@ -7,14 +7,10 @@
 namespace Brumbold::Ui {
 
 void UiListOrderPopulator::Describe(engine::TypeBuilder<UiListOrderPopulator>& type) {
-  type.Base<UiPopulator>();
-  type.Member("orderData", &UiListOrderPopulator::orderData_);
+  type.Base<BoundPopulator<UiDataStorageNodeListOrder>>();
+  type.Member("orderData", &UiListOrderPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiListOrderPopulator);
-
-void UiListOrderPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  orderData_ = CastNode<UiDataStorageNodeListOrder>(node);
-}
 
 void UiListOrderPopulator::Add(const engine::Ref<UiDataStorageNode>& node,
                                const engine::Ref<UiPopulator>& populator) {
@@ -24,19 +20,19 @@ void UiListOrderPopulator::Add(const engine::Ref<UiDataStorageNode>& node,
 }
 
 void UiListOrderPopulator::Refresh() {
-  modified_ |= orderData_->AcquireModified();
+  modified_ |= node_->AcquireModified();
   if (modified_) {
     modified_ = !Reorder();
   }
 }
 
 bool UiListOrderPopulator::Reorder() const {
-  if (orderData_->GetCount() != static_cast<int>(map_.size())) {
+  if (node_->GetCount() != static_cast<int>(map_.size())) {
     return false;
   }
   std::vector<engine::Ref<UiPopulator>> places(map_.size());
   for (const auto& [node, populator] : map_) {
-    const int index = orderData_->GetIndex(node);
+    const int index = node_->GetIndex(node);
     if (index < 0) {
       return false;
     }
@@ -49,21 +45,17 @@ bool UiListOrderPopulator::Reorder() const {
 }
 
 void UiListPopulator::Describe(engine::TypeBuilder<UiListPopulator>& type) {
-  type.Base<UiLocatorContainerPopulator>();
-  type.Member("listData", &UiListPopulator::listData_);
+  type.Base<BoundPopulator<UiDataStorageNodeList, UiLocatorContainerPopulator>>();
+  type.Member("listData", &UiListPopulator::node_);
   type.Member("element", &UiListPopulator::element_);
   type.Member("order", &UiListPopulator::order_);
   type.Member("orderAfterElement", &UiListPopulator::orderAfterElement_);
 }
 ENGINE_REGISTER_TYPE(UiListPopulator);
 
-void UiListPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
-  listData_ = CastNode<UiDataStorageNodeList>(node);
-}
-
 UiLocatorMap UiListPopulator::GetLocators() const {
   UiLocatorMap locators;
-  for (const engine::Ref<UiDataStorageNode>& node : listData_->GetNodeList()) {
+  for (const engine::Ref<UiDataStorageNode>& node : node_->GetNodeList()) {
     const auto found = elementMap_.find(node);
     if (found == elementMap_.end()) {
       continue;
@@ -77,7 +69,7 @@ UiLocatorMap UiListPopulator::GetLocators() const {
 }
 
 bool UiListPopulator::Setup() {
-  if (!listData_ || !element_) {
+  if (!node_ || !element_) {
     return false;
   }
   element_->GetSceneObject()->SetActive(false);
@@ -85,12 +77,12 @@ bool UiListPopulator::Setup() {
 }
 
 void UiListPopulator::Refresh() {
-  if (listData_->AcquireModifiedList()) {
+  if (node_->AcquireModifiedList()) {
     // The copies' hooks may change the list.
-    UpdateMap(UiDataStorageNodeList::NodeList(listData_->GetNodeList()));
+    UpdateMap(UiDataStorageNodeList::NodeList(node_->GetNodeList()));
   }
-  if (listData_->AcquireModifiedDisableMap()) {
-    UpdateDisableMap(UiDataStorageNodeList::NodeSet(listData_->GetDisabledNodeMap()));
+  if (node_->AcquireModifiedDisableMap()) {
+    UpdateDisableMap(UiDataStorageNodeList::NodeSet(node_->GetDisabledNodeMap()));
   }
 }
 
@@ -152,7 +144,7 @@ void UiListPopulator::UpdateDisableMap(const UiDataStorageNodeList::NodeSet& dis
   std::vector<engine::Ref<UiPopulator>> toDisable;
   std::vector<engine::Ref<UiPopulator>> toEnable;
   // In the order of the list.
-  for (const engine::Ref<UiDataStorageNode>& node : listData_->GetNodeList()) {
+  for (const engine::Ref<UiDataStorageNode>& node : node_->GetNodeList()) {
     const bool disabled = disableMap.contains(node);
     const auto found = elementMap_.find(node);
     if (found != elementMap_.end() && disabled != disabledElementMap_.contains(node)) {

@@ -5,6 +5,7 @@
 
 #include "framework/ui/data/ui_data_storage_node_list.h"
 #include "framework/ui/data/ui_populator.h"
+#include "framework/ui/populators/bound_populator.h"
 #include "framework/ui/toolkit/scroll_view_locator.h"
 
 namespace Brumbold::Ui {
@@ -16,12 +17,9 @@ class UiLocatorContainerPopulator : public UiPopulator, public IUiLocatorContain
 };
 
 // Keeps the elements of a list in the order of another node, from their parent's first child on.
-class UiListOrderPopulator final : public UiPopulator {
+class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOrder> {
  public:
   static void Describe(engine::TypeBuilder<UiListOrderPopulator>& type);
-
-  engine::Ref<UiDataStorageNode> GetNode() const override { return orderData_; }
-  void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
   // For the populator of the list, which makes the elements.
   void Add(const engine::Ref<UiDataStorageNode>& node, const engine::Ref<UiPopulator>& populator);
@@ -30,7 +28,7 @@ class UiListOrderPopulator final : public UiPopulator {
   void OnListOrdered() { modified_ = true; }
 
  protected:
-  bool Setup() override { return static_cast<bool>(orderData_); }
+  bool Setup() override { return static_cast<bool>(node_); }
   void Refresh() override;
 
  private:
@@ -38,19 +36,16 @@ class UiListOrderPopulator final : public UiPopulator {
   // follow.
   bool Reorder() const;
 
-  engine::Ref<UiDataStorageNodeListOrder> orderData_;
   std::unordered_map<engine::Ref<UiDataStorageNode>, engine::Ref<UiPopulator>> map_;
   bool modified_ = false;
 };
 
 // Shows a list: a copy of one element for each of its nodes. A copy stays as long as its node is in
 // the list.
-class UiListPopulator final : public UiLocatorContainerPopulator {
+class UiListPopulator final
+    : public BoundPopulator<UiDataStorageNodeList, UiLocatorContainerPopulator> {
  public:
   static void Describe(engine::TypeBuilder<UiListPopulator>& type);
-
-  engine::Ref<UiDataStorageNode> GetNode() const override { return listData_; }
-  void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
   // Of the elements that are locators and have an identifier; the last one with it counts.
   UiLocatorMap GetLocators() const override;
@@ -65,7 +60,6 @@ class UiListPopulator final : public UiLocatorContainerPopulator {
   void RemoveElement(const engine::Ref<UiDataStorageNode>& node);
   void UpdateDisableMap(const UiDataStorageNodeList::NodeSet& disableMap);
 
-  engine::Ref<UiDataStorageNodeList> listData_;
   // The template of the copies. Its object stays inactive.
   engine::Ref<UiPopulator> element_;
   engine::Ref<UiListOrderPopulator> order_;

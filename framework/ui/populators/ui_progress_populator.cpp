@@ -10,8 +10,8 @@
 namespace Brumbold::Ui {
 
 void UiProgressPopulator::Describe(engine::TypeBuilder<UiProgressPopulator>& type) {
-  type.Base<UiPopulator>();
-  type.Member("progressData", &UiProgressPopulator::progressData_).Private();
+  type.Base<BoundPopulator<UiDataStorageNodeProgress>>();
+  type.Member("progressData", &UiProgressPopulator::node_).Private();
   type.Member("progressBar", &UiProgressPopulator::progressBar_).Private();
   type.Member("filledImage", &UiProgressPopulator::filledImage_).Private();
   type.Member("filledBrumboldImage", &UiProgressPopulator::filledBrumboldImage_).Private();
@@ -32,7 +32,7 @@ bool UiProgressPopulator::Setup() {
   } else {
     return false;
   }
-  return static_cast<bool>(progressData_);
+  return static_cast<bool>(node_);
 }
 
 bool UiProgressPopulator::IsSmoothed(float change) const {
@@ -48,7 +48,7 @@ bool UiProgressPopulator::IsSmoothed(float change) const {
 }
 
 void UiProgressPopulator::Refresh() {
-  float progress = progressData_->GetProgress();
+  float progress = node_->GetProgress();
   if (inverted_) {
     progress = 1 - progress;
   }

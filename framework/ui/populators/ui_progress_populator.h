@@ -2,7 +2,7 @@
 
 #include "engine/type/enumeration.h"
 #include "engine/ui/image.h"
-#include "framework/ui/data/ui_populator.h"
+#include "framework/ui/populators/bound_populator.h"
 #include "framework/ui/populators/ui_data_storage_node_progress.h"
 #include "framework/ui/toolkit/brumbold_image.h"
 #include "framework/ui/toolkit/progress_bar_scaler.h"
@@ -10,17 +10,12 @@
 namespace Brumbold::Ui {
 
 // Shows a progress node on a bar or a filled image.
-class UiProgressPopulator final : public UiPopulator {
+class UiProgressPopulator final : public BoundPopulator<UiDataStorageNodeProgress> {
  public:
   // Which changes are smoothed; the others show at once.
   enum class SmoothingDirection { Both = 0, Positive = 1, Negative = 2 };
 
   static void Describe(engine::TypeBuilder<UiProgressPopulator>& type);
-
-  engine::Ref<UiDataStorageNode> GetNode() const override { return progressData_; }
-  void Register(const engine::Ref<UiDataStorageNode>& node) override {
-    progressData_ = CastNode<UiDataStorageNodeProgress>(node);
-  }
 
  protected:
   bool Setup() override;
@@ -29,7 +24,6 @@ class UiProgressPopulator final : public UiPopulator {
  private:
   bool IsSmoothed(float change) const;
 
-  engine::Ref<UiDataStorageNodeProgress> progressData_;
   // One of them is enough.
   engine::Ref<ProgressBarScaler> progressBar_;
   engine::Ref<engine::Image> filledImage_;

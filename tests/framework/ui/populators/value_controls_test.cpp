@@ -114,7 +114,7 @@ TEST_F(ValueControlsTest, AFieldTellsWhatIsTyped) {
   RunFrames(1);
   EXPECT_FALSE(field->IsEditing());
   // The first value counts, even one that a new slot seems to have already.
-  node->contentType.SetValue(InputContentType::Standard);
+  node->contentType.SetValue(engine::InputContentType::Standard);
   EXPECT_TRUE(field->IsEditing());
   engine::OnScreenKeyboard& keyboard = engine::GetService<engine::OnScreenKeyboard>();
   keyboard.SetText("Cy");
@@ -123,7 +123,7 @@ TEST_F(ValueControlsTest, AFieldTellsWhatIsTyped) {
   RunFrames(1);
   EXPECT_EQ(heard, "Bob Cy Cy! ");
   EXPECT_EQ(node->stringValue.GetValue(), "Bob");
-  node->contentType.SetValue(InputContentType::Name);
+  node->contentType.SetValue(engine::InputContentType::Name);
   EXPECT_EQ(field->GetText(), "Cy");
   EXPECT_EQ(field->GetContentType(), engine::InputContentType::Name);
 }
