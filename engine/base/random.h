@@ -7,7 +7,7 @@ namespace engine {
 
 // The game's random numbers. A service, seeded anew in every run; with a seed of one's own the
 // numbers repeat exactly, on any machine. Separate instances serve as generators of their own. Not
-// for secrets: see GetRandomBytes in engine/cryptography.h.
+// for secrets: see GetRandomBytes in engine/platform/cryptography.h.
 class Random {
  public:
   Random();

@@ -14,7 +14,7 @@
 namespace engine {
 
 // Numbers as text for everything that is stored or sent. Nothing here looks at the player's
-// culture; what the player reads is formatted by engine/culture.h.
+// culture; what the player reads is formatted by engine/text/culture.h.
 
 // Seventeen significant digits, enough to read any double back exactly: 0.1 gives
 // "0.10000000000000001". The values that are no numbers are "NaN", "Infinity" and "-Infinity".

@@ -10,7 +10,7 @@
 namespace engine {
 
 // Text is UTF-8 throughout. The case rules here are the same in every culture and keep each
-// character a single one; what the player reads is cased by engine/culture.h.
+// character a single one; what the player reads is cased by engine/text/culture.h.
 
 constexpr bool IsDigit(char character) {
   return character >= '0' && character <= '9';

@@ -13,10 +13,6 @@ namespace {
 
 using Path::SystemPath;
 
-std::filesystem::path ToPlatform(const SystemPath& path) {
-  return SystemPath::Manipulator::GetAsString(path);
-}
-
 bool Matches(std::u16string_view name, std::u16string_view pattern) {
   std::size_t position = 0;
   std::size_t next = 0;

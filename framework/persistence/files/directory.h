@@ -9,8 +9,8 @@
 
 namespace Brumbold::Io {
 
-// Folders by their typed path. Failures are the errors of engine/files.h. May be used on any
-// thread.
+// Folders by their typed path. Failures are the errors of engine/platform/files.h. May be used on
+// any thread.
 namespace Directory {
 
 enum class SearchOption { AllDirectories = 0, TopDirectoryOnly = 1 };

@@ -13,10 +13,6 @@ namespace {
 
 using Path::SystemPath;
 
-std::filesystem::path ToPlatform(const SystemPath& path) {
-  return SystemPath::Manipulator::GetAsString(path);
-}
-
 void Check(const SystemPath& path, const std::error_code& error) {
   if (error) {
     const std::string message = SystemPath::Manipulator::GetAsString(path) + ": " + error.message();

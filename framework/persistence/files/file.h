@@ -33,7 +33,8 @@ ENGINE_FLAGS(FileAttributes, ReadOnly, Hidden, System, Directory, Archive, Devic
              Temporary, SparseFile, ReparsePoint, Compressed, Offline, NotContentIndexed,
              Encrypted);
 
-// Files by their typed path. Failures are the errors of engine/files.h. May be used on any thread.
+// Files by their typed path. Failures are the errors of engine/platform/files.h. May be used on any
+// thread.
 namespace File {
 
 std::vector<std::uint8_t> ReadAllBytes(const Path::SystemPath& path);

@@ -86,4 +86,8 @@ SystemPath SystemPath::GetPersistentDataPath(std::string_view category) {
   return path;
 }
 
+std::filesystem::path ToPlatform(const SystemPath& path) {
+  return SystemPath::Manipulator::GetAsString(path);
+}
+
 }  // namespace Brumbold::Io::Path

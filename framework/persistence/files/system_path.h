@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string_view>
 
 #include "framework/base/base_path.h"
@@ -27,5 +28,8 @@ class SystemPath final : public PathManipulation<SystemPath, BasePath> {
  private:
   static SystemPath GetPersistentDataPath(std::string_view category);
 };
+
+// For the functions of the standard library and the engine.
+std::filesystem::path ToPlatform(const SystemPath& path);
 
 }  // namespace Brumbold::Io::Path

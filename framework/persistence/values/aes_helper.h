@@ -8,8 +8,8 @@
 
 #include "framework/persistence/values/base64_string.h"
 
-// Texts encrypted with AES in the form of engine/cryptography.h's cipher-block chaining. An empty
-// argument is an argument error that names it.
+// Texts encrypted with AES in the form of engine/platform/cryptography.h's cipher-block chaining.
+// An empty argument is an argument error that names it.
 namespace Brumbold::Cryptography::AesHelper {
 
 using Bytes = std::span<const std::uint8_t>;

@@ -21,10 +21,10 @@ struct SerialiseConstructorAttribute {};
 
 }  // namespace Brumbold
 
-// Turns objects into JSON text and back by the marks of engine/serialise_attributes.h. Any value
-// that the engine can store will do: described classes, containers, pointers and references to data
-// assets, of which reading makes new ones. A tag leads only to described classes that fit the
-// declared one.
+// Turns objects into JSON text and back by the marks of engine/type/serialise_attributes.h. Any
+// value that the engine can store will do: described classes, containers, pointers and references
+// to data assets, of which reading makes new ones. A tag leads only to described classes that fit
+// the declared one.
 //
 // Reading raises a format error, which names the place, for text that does not fit. Calls share no
 // state and may run on any thread; data assets are for the main thread.
