@@ -1,6 +1,7 @@
 #include "engine/ui/text_layout.h"
 
 #include <algorithm>
+#include <glm/geometric.hpp>
 
 #include "engine/text/text.h"
 #include "engine/ui/glyph_atlas.h"
