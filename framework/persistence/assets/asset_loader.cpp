@@ -139,7 +139,7 @@ void ResourceAssetLoader::LoadScene(const std::string& sceneName,
         } else {
           self->Fail("Failed to load scene: '" + sceneName + "'.");
         }
-        self->sceneLoadHandle_ = nullptr;
+        self->sceneLoadHandle_.reset();
       },
       // The scene manager drops its loads when the next scene takes over, also beneath a load that
       // persists.
@@ -147,7 +147,7 @@ void ResourceAssetLoader::LoadScene(const std::string& sceneName,
 }
 
 bool ResourceAssetLoader::Cancel() {
-  const auto handle = std::exchange(sceneLoadHandle_, nullptr);
+  const auto handle = std::exchange(sceneLoadHandle_, {}).lock();
   const bool cancelled = AssetLoader::Cancel();
   if (handle != nullptr) {
     handle->Cancel();

@@ -74,7 +74,8 @@ class ResourceAssetLoader final : public AssetLoader {
       std::shared_ptr<engine::ResourceOperation> operation,
       std::function<void(const engine::Ref<engine::Object>&)> completion);
 
-  std::shared_ptr<SceneManagement::ISceneLoadHandle> sceneLoadHandle_;
+  // The scene manager holds the load, and the load's actions hold this object.
+  std::weak_ptr<SceneManagement::ISceneLoadHandle> sceneLoadHandle_;
 };
 
 class GroupAssetLoader final : public AssetLoader {

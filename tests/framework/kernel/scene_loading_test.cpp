@@ -243,6 +243,12 @@ TEST_F(AssetManagerTest, AThrowingCallbackLeavesNothingOpen) {
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
+// Nobody shuts the managers down then. The sanitizer tells what is left behind.
+TEST_F(AssetManagerTest, TheApplicationMayEndWhileASceneLoads) {
+  const AssetManager::Handle load = assets_->LoadAssetScene("Assets", {});
+  EXPECT_FALSE(load->IsFinalised());
+}
+
 TEST_F(AssetManagerTest, ALoadThatIsRefusedLeavesItsParentFree) {
   const AssetManager::Handle group = assets_->CreateAssetLoadGroup({}, nullptr, Note("all ended"));
   const auto load = [&] { return assets_->LoadAssetScene("Assets", {}, group, Note("ended")); };
