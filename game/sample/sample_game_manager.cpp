@@ -1,5 +1,6 @@
 #include "game/sample/sample_game_manager.h"
 
+#include "engine/text/numbers.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/sample/sample_home.h"
 #include "template/core/base_template_initialiser.h"
@@ -17,7 +18,8 @@ int SampleGameManager::GetCoins() {
 }
 
 void SampleGameManager::AddCoins(int count) {
-  GetSaveGameManager().SetInt(coinsKey, GetCoins() + count);
+  GetSaveGameManager().SetInt(
+      coinsKey, engine::SaturatingCast<std::int32_t>(static_cast<double>(GetCoins()) + count));
   GetSaveGameManager().Save();
 }
 
@@ -28,6 +30,7 @@ bool SampleGameManager::IsSoundEnabled() const {
 
 void SampleGameManager::SetSoundEnabled(bool enabled) {
   GetSaveGameManager().SetBoolean(soundKey, enabled);
+  GetSaveGameManager().Save();
   GetSoundMute().SetVolume(enabled ? 1 : 0);
 }
 

@@ -1,6 +1,9 @@
+#include <limits>
+
 #include "engine/base/thread_pool.h"
 #include "engine/platform/clock.h"
 #include "engine/platform/device_facts.h"
+#include "engine/platform/files.h"
 #include "engine/platform/input.h"
 #include "engine/platform/screen.h"
 #include "engine/ui/text_graphic.h"
@@ -72,11 +75,24 @@ TEST_F(SampleTest, ANewPlayerAgreesWatchesAnAdvertAndStartsAgain) {
   Tap("Close");
   EXPECT_EQ(Find<SampleGameManager>()->GetCoins(), 100);
 
+  Find<SampleGameManager>()->AddCoins(std::numeric_limits<int>::max());
+  EXPECT_EQ(Find<SampleGameManager>()->GetCoins(), std::numeric_limits<int>::max());
+
   Tap("Restart");
   Pass(3);
   EXPECT_FALSE(Find<Template::LogoSplash>());
-  EXPECT_EQ(Find<SampleGameManager>()->GetCoins(), 100);
+  EXPECT_EQ(Find<SampleGameManager>()->GetCoins(), std::numeric_limits<int>::max());
   EXPECT_TRUE(Find<SampleGameManager>()->HasCompletedGdpr());
+}
+
+// A game that is killed gets no chance to save.
+TEST_F(SampleTest, TheSoundSettingIsOnTheDiskAtOnce) {
+  application_.Start("First");
+  Pass(10);
+  Tap("Sound");
+  const std::string stored = engine::ReadFileText(
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json");
+  EXPECT_NE(stored.find(R"(\"Sample_Sound\":false)"), std::string::npos) << stored;
 }
 
 }  // namespace SampleTests
