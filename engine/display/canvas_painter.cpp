@@ -41,9 +41,7 @@ uniform float outlineWidth;
 uniform vec4 outlineColour;
 out vec4 result;
 vec4 GetPixel() {
-  vec4 pixel = texture(picture, uv);
-  pixel.rgb /= max(pixel.a, 0.002);
-  return vec4(pixel.rgb, pixel.a * texture(alphaPicture, uv).r) * colour * materialColour;
+  return ReadPicture(picture, alphaPicture, uv) * colour * materialColour;
 }
 )";
 
@@ -98,8 +96,8 @@ bool HasGradient(const Ref<Material>& material) {
 }  // namespace
 
 CanvasPainter::Program::Program(const char* shade)
-    : shader(vertexShader,
-             std::string(fragmentShaderHead) + textShading + shade + fragmentShaderEnd),
+    : shader(vertexShader, std::string(pictureShading) + fragmentShaderHead + textShading + shade +
+                               fragmentShaderEnd),
       matrix(shader.Find("matrix")),
       clip(shader.Find("clip")),
       colour(shader.Find("materialColour")),

@@ -2,6 +2,15 @@
 
 namespace engine {
 
+// A function for fragment shaders: a picture's colour, whose alpha may stand in a picture of its
+// own. Textures keep their colours weighted by the alpha.
+inline constexpr const char* pictureShading = R"(
+vec4 ReadPicture(sampler2D picture, sampler2D alphaPicture, vec2 uv) {
+  vec4 pixel = texture(picture, uv);
+  return vec4(pixel.rgb / max(pixel.a, 0.002), pixel.a * texture(alphaPicture, uv).r);
+}
+)";
+
 // A function for fragment shaders that draw text. The picture's alpha holds distances to the
 // letters' edges, 0.5 on the edge itself; its smaller copies would round the corners off. Its
 // colours are white but for pictures within the text.

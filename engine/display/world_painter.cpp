@@ -93,9 +93,7 @@ void main() {
 
 constexpr const char* shadePicture = R"(
 vec4 Shade() {
-  vec4 pixel = texture(picture, uv);
-  pixel.rgb /= max(pixel.a, 0.002);
-  return vec4(pixel.rgb, pixel.a * texture(alphaPicture, uv).r) * colour * materialColour;
+  return ReadPicture(picture, alphaPicture, uv) * colour * materialColour;
 }
 )";
 
@@ -131,8 +129,8 @@ glm::vec3 GetSunDirection() {
 }  // namespace
 
 WorldPainter::Program::Program(const char* shade)
-    : shader(worldVertexShader,
-             std::string(worldFragmentShaderHead) + textShading + shade + worldFragmentShaderEnd),
+    : shader(worldVertexShader, std::string(pictureShading) + worldFragmentShaderHead +
+                                    textShading + shade + worldFragmentShaderEnd),
       worldToClip(shader.Find("worldToClip")),
       worldToMap(shader.Find("worldToMap")),
       eye(shader.Find("eye")),

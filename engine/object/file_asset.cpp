@@ -3,7 +3,7 @@
 #include <map>
 #include <utility>
 
-#include "engine/base/errors.h"
+#include "engine/object/authored_reader.h"
 #include "engine/platform/files.h"
 #include "engine/text/text.h"
 
@@ -31,11 +31,7 @@ Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file) {
     text->bytes = std::move(bytes);
     asset = text;
   } else {
-    try {
-      asset = maker->second(std::move(bytes));
-    } catch (const Error& error) {
-      throw FormatError(file.string() + ": " + error.what());
-    }
+    asset = ReadWithPlace(file, [&] { return maker->second(std::move(bytes)); });
   }
   asset->SetName(file.stem().string());
   return asset;

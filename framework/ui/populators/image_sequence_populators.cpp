@@ -94,18 +94,11 @@ std::size_t UiManualImageSequencePopulator::GetSpriteIndex(std::size_t spriteCou
 }
 
 bool UiPhasePopulatorImage::Setup() {
-  target_ = ImageTarget::Choose(brumboldImage_, image_);
+  target_.SetTarget(ImageTarget::Choose(brumboldImage_, image_));
   if (!phaseTransform_ || !target_ || stateList_.empty()) {
     return false;
   }
-  defaultSprite_ = target_.GetSprite();
-  defaultColour_ = target_->GetColour();
-  for (State& state : stateList_) {
-    if (state.imageData) {
-      state.spriteValue = SpriteValue(state.imageData, state.imageData->sprite, defaultSprite_);
-      state.colourValue = ColourValue(state.imageData, state.imageData->colour, defaultColour_);
-    }
-  }
+  target_.Bind(stateList_);
   return true;
 }
 
@@ -114,9 +107,7 @@ void UiPhasePopulatorImage::Refresh() {
     return;
   }
   const std::size_t place = phaseTransform_->GetSceneObject()->GetSiblingIndex();
-  const State& state = stateList_[place % stateList_.size()];
-  target_.SetSprite(state.imageData ? state.spriteValue.GetValue() : defaultSprite_);
-  target_->SetColour(state.imageData ? state.colourValue.GetValue() : defaultColour_);
+  target_.Show(&stateList_[place % stateList_.size()]);
 }
 
 }  // namespace Brumbold::Ui

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "framework/ui/populators/bound_populator.h"
+#include "framework/ui/populators/image_look.h"
 #include "framework/ui/populators/image_target.h"
 #include "framework/ui/populators/picture_nodes.h"
 #include "framework/ui/populators/ui_data_storage_node_image.h"
@@ -60,13 +61,8 @@ class UiManualImageSequencePopulator final : public ImageSequencePopulator {
 // Changes with the place that an element has among its siblings: rows of a table alternate so.
 class UiPhasePopulatorImage final : public UiPopulator {
  public:
-  struct State {
+  struct State : ImageLook {
     static void Describe(engine::TypeBuilder<State>& type);
-
-    // Empty for the authored look.
-    engine::Ref<UiDataStorageNodeImage> imageData;
-    SpriteValue spriteValue;
-    ColourValue colourValue;
   };
 
   static void Describe(engine::TypeBuilder<UiPhasePopulatorImage>& type);
@@ -84,9 +80,7 @@ class UiPhasePopulatorImage final : public UiPopulator {
   engine::Ref<engine::Image> image_;
   engine::Ref<BrumboldImage> brumboldImage_;
   std::vector<State> stateList_;
-  ImageTarget target_;
-  engine::Ref<engine::Sprite> defaultSprite_;
-  engine::Colour defaultColour_;
+  ImageWithLooks target_;
 };
 
 }  // namespace Brumbold::Ui

@@ -34,27 +34,17 @@ ENGINE_REGISTER_TYPE(UiSelectorPopulatorImage);
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorImageColour);
 
 bool UiSelectorPopulatorImage::Setup() {
-  target_ = ImageTarget::Choose(brumboldImage_, image_);
+  target_.SetTarget(ImageTarget::Choose(brumboldImage_, image_));
   if (!UiSelectorPopulator::Setup() || !target_) {
     return false;
   }
-  defaultSprite_ = target_.GetSprite();
-  defaultColour_ = target_->GetColour();
-  for (State& state : stateList_) {
-    if (state.imageData) {
-      state.spriteValue = SpriteValue(state.imageData, state.imageData->sprite, defaultSprite_);
-      state.colourValue = ColourValue(state.imageData, state.imageData->colour, defaultColour_);
-    }
-  }
+  target_.Bind(stateList_);
   return true;
 }
 
 void UiSelectorPopulatorImage::Refresh() {
   if (target_) {
-    const State* const state = FindState(stateList_, GetSelector()->GetCurrentStateString());
-    const bool hasImage = state != nullptr && state->imageData;
-    target_.SetSprite(hasImage ? state->spriteValue.GetValue() : defaultSprite_);
-    target_->SetColour(hasImage ? state->colourValue.GetValue() : defaultColour_);
+    target_.Show(FindState(stateList_, GetSelector()->GetCurrentStateString()));
   }
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "framework/ui/populators/image_look.h"
 #include "framework/ui/populators/image_target.h"
 #include "framework/ui/populators/ui_data_storage_node_image.h"
 #include "framework/ui/populators/ui_selector_populator.h"
@@ -12,13 +13,10 @@ namespace Brumbold::Ui {
 
 class UiSelectorPopulatorImage final : public UiSelectorPopulator {
  public:
-  struct State {
+  struct State : ImageLook {
     static void Describe(engine::TypeBuilder<State>& type);
 
     std::string state;
-    engine::Ref<UiDataStorageNodeImage> imageData;
-    SpriteValue spriteValue;
-    ColourValue colourValue;
   };
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorImage>& type);
@@ -32,9 +30,7 @@ class UiSelectorPopulatorImage final : public UiSelectorPopulator {
   // Goes before the other one.
   engine::Ref<BrumboldImage> brumboldImage_;
   std::vector<State> stateList_;
-  ImageTarget target_;
-  engine::Ref<engine::Sprite> defaultSprite_;
-  engine::Colour defaultColour_;
+  ImageWithLooks target_;
 };
 
 class UiSelectorPopulatorImageColour final : public UiSelectorPopulator {

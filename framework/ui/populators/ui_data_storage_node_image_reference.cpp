@@ -20,19 +20,11 @@ void UiDataStorageNodeImageReference::SetReference(const std::string& name) {
     return;
   }
   imageReference.SetValue(name);
-  CancelLoad();
 
-  const int load = ++loadNumber_;
+  const int load = load_.Begin();
   const engine::Ref<UiDataStorageNodeImageReference> self = this;
   // Whether this load still counts; it has ended then.
-  const auto end = [self, load] {
-    if (!self || self->loadNumber_ != load) {
-      return false;
-    }
-    ++self->loadNumber_;
-    self->handle_.reset();
-    return true;
-  };
+  const auto end = [self, load] { return self && self->load_.End(load); };
   const auto fail = [self, end](const auto&) {
     if (end()) {
       self->imageReference.Unset();
@@ -49,27 +41,18 @@ void UiDataStorageNodeImageReference::SetReference(const std::string& name) {
   operation.exceptionAction.Add(fail);
   operation.cancelAction.Add([end] { end(); });
 
-  // It may have ended by the time that the call returns.
-  const auto handle = GetManager()->GetAssetManager()->LoadAsset<SpriteReference>(name, operation);
-  if (loadNumber_ == load) {
-    handle_ = handle;
-  }
+  load_.Hold(load, GetManager()->GetAssetManager()->LoadAsset<SpriteReference>(name, operation));
 }
 
 void UiDataStorageNodeImageReference::Unset() {
-  CancelLoad();
+  load_.Cancel();
   sprite.Unset();
   imageReference.Unset();
 }
 
 void UiDataStorageNodeImageReference::OnShutdown() {
-  CancelLoad();
+  load_.Cancel();
   UiDataStorageNodeImage::OnShutdown();
-}
-
-void UiDataStorageNodeImageReference::CancelLoad() {
-  ++loadNumber_;
-  Helper::HandleHelper::CancelAndMakeDefault(handle_);
 }
 
 }  // namespace Brumbold::Ui

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <memory>
 #include <string>
 
-#include "framework/kernel/asset_handle.h"
+#include "framework/ui/populators/latest_load.h"
 #include "framework/ui/populators/ui_data_storage_node_image.h"
 
 namespace Brumbold::Ui {
@@ -24,11 +23,7 @@ class UiDataStorageNodeImageReference final : public UiDataStorageNodeImage {
   StringValue imageReference;
 
  private:
-  void CancelLoad();
-
-  std::shared_ptr<AssetManagement::IAssetHandle> handle_;
-  // Of the load that counts; what earlier ones still report does not.
-  int loadNumber_ = 0;
+  LatestLoad load_;
 };
 
 }  // namespace Brumbold::Ui

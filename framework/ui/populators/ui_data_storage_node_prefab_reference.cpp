@@ -18,19 +18,11 @@ void UiDataStorageNodePrefabReference::SetReference(const std::string& assetName
     return;
   }
   prefabReference.SetValue(assetName);
-  CancelLoad();
 
-  const int load = loadNumber_;
+  const int load = load_.Begin();
   const engine::Ref<UiDataStorageNodePrefabReference> self = this;
   // Whether this load still counts; it has ended then.
-  const auto end = [self, load] {
-    if (!self || self->loadNumber_ != load) {
-      return false;
-    }
-    ++self->loadNumber_;
-    self->handle_.reset();
-    return true;
-  };
+  const auto end = [self, load] { return self && self->load_.End(load); };
   DefaultAsynchronousOperation<engine::Ref<engine::SceneObject>> operation =
       [self, end](const engine::Ref<engine::SceneObject>& loadedPrefab) {
         if (end()) {
@@ -51,23 +43,14 @@ void UiDataStorageNodePrefabReference::SetReference(const std::string& assetName
   });
   operation.cancelAction.Add([end] { end(); });
 
-  // It may have ended by the time that the call returns.
-  const auto handle =
-      GetManager()->GetAssetManager()->LoadAsset<engine::SceneObject>(assetName, operation);
-  if (loadNumber_ == load) {
-    handle_ = handle;
-  }
+  load_.Hold(load,
+             GetManager()->GetAssetManager()->LoadAsset<engine::SceneObject>(assetName, operation));
 }
 
 void UiDataStorageNodePrefabReference::OnShutdown() {
   onLoaded_.Clear();
-  CancelLoad();
+  load_.Cancel();
   UiDataStorageNodePrefab::OnShutdown();
-}
-
-void UiDataStorageNodePrefabReference::CancelLoad() {
-  ++loadNumber_;
-  Helper::HandleHelper::CancelAndMakeDefault(handle_);
 }
 
 }  // namespace Brumbold::Ui

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <memory>
 #include <string>
 
-#include "framework/kernel/asset_handle.h"
+#include "framework/ui/populators/latest_load.h"
 #include "framework/ui/populators/ui_data_storage_node_prefab.h"
 
 namespace Brumbold::Ui {
@@ -23,12 +22,7 @@ class UiDataStorageNodePrefabReference final : public UiDataStorageNodePrefab {
   StringValue prefabReference;
 
  private:
-  void CancelLoad();
-
-  // Empty when none runs.
-  std::shared_ptr<AssetManagement::IAssetHandle> handle_;
-  // Of the load that counts; what earlier ones still report does not.
-  int loadNumber_ = 0;
+  LatestLoad load_;
   engine::EventSource<const engine::Ref<engine::SceneObject>&> onLoaded_;
 };
 
