@@ -4,7 +4,7 @@
 #include "engine/display/picture.h"
 #include "engine/display/window.h"
 #include "engine/platform/screen.h"
-#include "engine/scene/application.h"
+#include "engine/run/application.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"

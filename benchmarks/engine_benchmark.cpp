@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "allocation_counter.h"
+#include "engine/assets/instantiate.h"
 #include "engine/base/event.h"
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
-#include "engine/object/instantiate.h"
-#include "engine/object/object_heap.h"
-#include "engine/scene/application.h"
+#include "engine/run/application.h"
 #include "engine/scene/component.h"
 #include "engine/scene/frame_callbacks.h"
 #include "engine/scene/routine_scheduler.h"

@@ -7,15 +7,15 @@
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/files.h"
-#include "engine/scene/application.h"
+#include "engine/run/application.h"
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/kernel/scene_manager.h"
 #include "framework/persistence/files/cache_manager.h"
-#include "framework/ui/populators/ui_data_storage_node_text.h"
-#include "framework/ui/toolkit/ui_manager.h"
-#include "framework/ui/toolkit/ui_sound_manager.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_text.h"
+#include "framework/ui/panels/ui_manager.h"
+#include "framework/ui/widgets/ui_sound_manager.h"
 
 // To be read as ratios: a frame in which nodes change to one at rest, and opening a panel to
 // parsing its files alone.

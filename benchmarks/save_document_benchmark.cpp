@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/scene/application.h"
+#include "engine/run/application.h"
 #include "engine/type/json.h"
 #include "framework/persistence/save/template_save_game.h"
 

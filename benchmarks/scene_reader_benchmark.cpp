@@ -1,4 +1,4 @@
-#include "engine/scene/scene_reader.h"
+#include "engine/assets/scene_reader.h"
 
 #include <benchmark/benchmark.h>
 #include <unistd.h>
@@ -6,11 +6,11 @@
 #include <filesystem>
 #include <string>
 
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
-#include "engine/object/object_heap.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/files.h"
-#include "engine/scene/application.h"
+#include "engine/run/application.h"
 #include "engine/scene/component.h"
 #include "engine/type/type_builder.h"
 

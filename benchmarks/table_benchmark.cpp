@@ -5,10 +5,10 @@
 #include <string>
 #include <unordered_map>
 
-#include "engine/object/resource_library.h"
+#include "engine/assets/resource_library.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/files.h"
-#include "engine/scene/application.h"
+#include "engine/run/application.h"
 #include "engine/type/json.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/tables/localisation_data_storage.h"

@@ -2,12 +2,12 @@
 
 #include "allocation_counter.h"
 #include "engine/base/services.h"
-#include "engine/scene/application.h"
+#include "engine/run/application.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/horizontal_or_vertical_layout_group.h"
 #include "engine/ui/image.h"
-#include "engine/ui/layout_element.h"
+#include "engine/ui/layout/horizontal_or_vertical_layout_group.h"
+#include "engine/ui/layout/layout_element.h"
 
 // To be read as ratios to the frame without a user interface.
 

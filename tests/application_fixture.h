@@ -12,7 +12,7 @@
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/files.h"
-#include "engine/scene/application.h"
+#include "engine/run/application.h"
 #include "engine/scene/scenes.h"
 #include "tests/temporary_folder.h"
 

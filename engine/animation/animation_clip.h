@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/animation/animation_curve.h"
-#include "engine/object/data_asset.h"
+#include "engine/assets/data_asset.h"
 
 namespace engine {
 

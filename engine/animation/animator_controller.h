@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/animation/animation_clip.h"
-#include "engine/object/data_asset.h"
+#include "engine/assets/data_asset.h"
 #include "engine/type/enumeration.h"
 
 namespace engine {

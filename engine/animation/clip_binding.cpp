@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <string>
 
+#include "engine/assets/scene_reader.h"
 #include "engine/base/logger.h"
-#include "engine/scene/scene_reader.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/object/file_asset.h"
+#include "engine/assets/file_asset.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {

@@ -2,8 +2,8 @@
 
 #include <memory>
 
+#include "engine/assets/data_asset.h"
 #include "engine/audio/audio_samples.h"
-#include "engine/object/data_asset.h"
 
 namespace engine {
 

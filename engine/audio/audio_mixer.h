@@ -6,7 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/object/data_asset.h"
+#include "engine/assets/data_asset.h"
 
 namespace engine {
 

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "engine/base/method_identity.h"
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 
 namespace engine {
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/base/event.h"
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 
 namespace engine {
 

@@ -6,9 +6,9 @@
 
 #include "engine/display/shader_program.h"
 #include "engine/display/texture_store.h"
+#include "engine/fonts/ui_mesh.h"
+#include "engine/pictures/material.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/ui_mesh.h"
-#include "engine/world/material.h"
 
 namespace engine {
 

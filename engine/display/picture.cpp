@@ -7,11 +7,11 @@
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/display/camera_view.h"
+#include "engine/fonts/glyph_atlas.h"
+#include "engine/fonts/text_layout.h"
+#include "engine/pictures/screen_grabber.h"
 #include "engine/platform/screen.h"
-#include "engine/platform/screen_grabber.h"
 #include "engine/scene/scene_object.h"
-#include "engine/ui/glyph_atlas.h"
-#include "engine/ui/text_layout.h"
 
 namespace engine {
 

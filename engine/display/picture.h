@@ -8,7 +8,7 @@
 #include "engine/display/render_target.h"
 #include "engine/display/texture_store.h"
 #include "engine/display/world_painter.h"
-#include "engine/world/pixel_image.h"
+#include "engine/pictures/pixel_image.h"
 
 namespace engine {
 

@@ -4,9 +4,9 @@
 #include <glm/geometric.hpp>
 
 #include "engine/base/services.h"
+#include "engine/fonts/glyph_atlas.h"
 #include "engine/maths/vectors.h"
 #include "engine/scene/transform.h"
-#include "engine/ui/glyph_atlas.h"
 
 namespace engine {
 

@@ -3,7 +3,7 @@
 #include <unordered_map>
 
 #include "engine/display/gl_handle.h"
-#include "engine/world/texture.h"
+#include "engine/pictures/texture.h"
 
 namespace engine {
 

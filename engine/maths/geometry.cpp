@@ -6,8 +6,6 @@
 #include <limits>
 #include <utility>
 
-#include "engine/type/type_builder.h"
-
 namespace engine {
 
 bool Rectangle::Contains(const glm::vec2& point) const {
@@ -53,22 +51,6 @@ std::optional<float> Bounds::RayDistance(const Ray& ray) const {
     leave = std::min(leave, far);
   }
   return enter <= leave ? std::optional(enter) : std::nullopt;
-}
-
-Json ValueTraits<Rectangle>::Write(const Rectangle& value, JsonContext& context) {
-  return WriteParts(context, value.x, value.y, value.width, value.height);
-}
-
-void ValueTraits<Rectangle>::Read(Rectangle& value, const Json& json, JsonContext& context) {
-  ReadParts(json, context, value.x, value.y, value.width, value.height);
-}
-
-Json ValueTraits<Bounds>::Write(const Bounds& value, JsonContext& context) {
-  return WriteParts(context, value.centre, value.extents);
-}
-
-void ValueTraits<Bounds>::Read(Bounds& value, const Json& json, JsonContext& context) {
-  ReadParts(json, context, value.centre, value.extents);
 }
 
 }  // namespace engine

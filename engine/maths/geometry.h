@@ -4,8 +4,6 @@
 #include <glm/vec3.hpp>
 #include <optional>
 
-#include "engine/type/value_storage.h"
-
 namespace engine {
 
 // A rectangle with its sides along the axes, y upwards. Width and height may be negative where a
@@ -71,22 +69,6 @@ struct Bounds {
   std::optional<float> RayDistance(const Ray& ray) const;
 
   bool operator==(const Bounds&) const = default;
-};
-
-// As [x, y, width, height].
-template <>
-struct ValueTraits<Rectangle> {
-  static std::string GetName() { return "rectangle"; }
-  static Json Write(const Rectangle& value, JsonContext& context);
-  static void Read(Rectangle& value, const Json& json, JsonContext& context);
-};
-
-// As [centre, extents].
-template <>
-struct ValueTraits<Bounds> {
-  static std::string GetName() { return "bounds"; }
-  static Json Write(const Bounds& value, JsonContext& context);
-  static void Read(Bounds& value, const Json& json, JsonContext& context);
 };
 
 }  // namespace engine

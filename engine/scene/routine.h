@@ -9,7 +9,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 
 namespace engine {
 

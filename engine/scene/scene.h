@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 
 namespace engine {
 

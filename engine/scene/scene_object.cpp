@@ -4,8 +4,8 @@
 
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
-#include "engine/object/object_heap.h"
 #include "engine/scene/component_life.h"
 #include "engine/scene/hook_calls.h"
 #include "engine/scene/rectangle_changes.h"

@@ -6,8 +6,8 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/object/object.h"
-#include "engine/object/ref.h"
+#include "engine/base/object.h"
+#include "engine/base/ref.h"
 #include "engine/scene/component.h"
 #include "engine/type/type.h"
 

@@ -4,10 +4,10 @@
 
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
-#include "engine/object/authored_data.h"
-#include "engine/object/object_heap.h"
 #include "engine/scene/component_life.h"
+#include "engine/scene/scene_source.h"
 #include "engine/scene/transform.h"
 
 namespace engine {
@@ -47,7 +47,7 @@ std::shared_ptr<Scene> Scenes::CreateScene(std::string name) {
 }
 
 std::shared_ptr<SceneOperation> Scenes::LoadAdditive(std::string_view name) {
-  if (!GetService<AuthoredData>().HasScene(name)) {
+  if (!GetService<SceneSource>().HasScene(name)) {
     return nullptr;
   }
   const std::shared_ptr<SceneOperation> operation = std::make_shared<SceneOperation>();
@@ -82,7 +82,7 @@ void Scenes::RunOperations() {
 
 void Scenes::Load(SceneOperation& operation) {
   const std::vector<Ref<SceneObject>> roots =
-      GetService<AuthoredData>().ReadScene(operation.loadName_);
+      GetService<SceneSource>().ReadScene(operation.loadName_);
   operation.scene_ = CreateScene(operation.loadName_);
   for (const Ref<SceneObject>& root : roots) {
     root->SetSceneOfTree(operation.scene_.get());

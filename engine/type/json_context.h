@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "engine/base/function_ref.h"
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 #include "engine/type/json.h"
 #include "engine/type/type.h"
 

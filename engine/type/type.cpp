@@ -8,8 +8,8 @@
 #include <unordered_map>
 
 #include "engine/base/errors.h"
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
-#include "engine/object/object_heap.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 

@@ -13,7 +13,7 @@
 #include <vector>
 
 #include "engine/base/function_ref.h"
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 #include "engine/type/json_declaration.h"
 
 namespace engine {

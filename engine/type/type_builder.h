@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/object/object.h"
+#include "engine/base/object.h"
 #include "engine/type/json_context.h"
 #include "engine/type/serialise_attributes.h"
 #include "engine/type/type.h"

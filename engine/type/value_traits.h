@@ -18,8 +18,9 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/ref.h"
 #include "engine/maths/colour.h"
-#include "engine/object/ref.h"
+#include "engine/maths/geometry.h"
 #include "engine/text/numbers.h"
 #include "engine/type/enumeration.h"
 #include "engine/type/type.h"
@@ -434,6 +435,30 @@ requires(std::same_as<Value, Colour> || std::same_as<Value, ByteColour>) struct 
   }
   static void Read(Value& value, const Json& json, JsonContext& context) {
     ReadParts(json, context, value.red, value.green, value.blue, value.alpha);
+  }
+};
+
+// As [x, y, width, height].
+template <>
+struct ValueTraits<Rectangle> {
+  static std::string GetName() { return "rectangle"; }
+  static Json Write(const Rectangle& value, JsonContext& context) {
+    return WriteParts(context, value.x, value.y, value.width, value.height);
+  }
+  static void Read(Rectangle& value, const Json& json, JsonContext& context) {
+    ReadParts(json, context, value.x, value.y, value.width, value.height);
+  }
+};
+
+// As [centre, extents].
+template <>
+struct ValueTraits<Bounds> {
+  static std::string GetName() { return "bounds"; }
+  static Json Write(const Bounds& value, JsonContext& context) {
+    return WriteParts(context, value.centre, value.extents);
+  }
+  static void Read(Bounds& value, const Json& json, JsonContext& context) {
+    ReadParts(json, context, value.centre, value.extents);
   }
 };
 

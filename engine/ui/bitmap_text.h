@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/text_generator.h"
+#include "engine/fonts/text_generator.h"
 #include "engine/ui/text_graphic.h"
 
 namespace engine {

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "engine/fonts/ui_mesh.h"
+#include "engine/pictures/material.h"
+#include "engine/pictures/texture.h"
 #include "engine/scene/component.h"
-#include "engine/ui/ui_mesh.h"
-#include "engine/world/material.h"
-#include "engine/world/texture.h"
 
 namespace engine {
 
@@ -12,7 +12,8 @@ class CanvasRenderer : public Component {
  public:
   static void Describe(TypeBuilder<CanvasRenderer>& type);
 
-  // On top of the colours of the mesh and the canvas groups above. Kept as it is set, also outside 0..1.
+  // On top of the colours of the mesh and the canvas groups above. Kept as it is set, also outside
+  // 0..1.
   float GetAlpha() const { return alpha_; }
   void SetAlpha(float alpha) { alpha_ = alpha; }
 

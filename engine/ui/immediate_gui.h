@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/maths/geometry.h"
-#include "engine/world/texture.h"
+#include "engine/pictures/texture.h"
 
 namespace engine {
 

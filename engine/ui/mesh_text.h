@@ -3,8 +3,8 @@
 #include <glm/vec4.hpp>
 #include <optional>
 
+#include "engine/fonts/text_layout.h"
 #include "engine/ui/text_graphic.h"
-#include "engine/ui/text_layout.h"
 
 namespace engine {
 

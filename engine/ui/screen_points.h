@@ -11,7 +11,8 @@ namespace engine {
 
 // Between pixels of the screen and the world of a canvas. Without a camera both are the same.
 glm::vec2 WorldToScreenPoint(const Ref<Camera>& camera, const glm::vec3& world);
-// Where the point meets the element's plane, in the element's own space; nothing when it never does.
+// Where the point meets the element's plane, in the element's own space; nothing when it never
+// does.
 std::optional<glm::vec2> ScreenPointToLocalPoint(const RectTransform& element,
                                                  const glm::vec2& screenPoint,
                                                  const Ref<Camera>& camera);

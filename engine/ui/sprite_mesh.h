@@ -3,10 +3,10 @@
 #include <glm/vec2.hpp>
 #include <glm/vec4.hpp>
 
+#include "engine/fonts/ui_mesh.h"
 #include "engine/maths/geometry.h"
+#include "engine/pictures/sprite.h"
 #include "engine/type/enumeration.h"
-#include "engine/ui/ui_mesh.h"
-#include "engine/world/sprite.h"
 
 namespace engine {
 

@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "engine/base/services.h"
+#include "engine/fonts/glyph_atlas.h"
 #include "engine/type/type_builder.h"
-#include "engine/ui/glyph_atlas.h"
 
 namespace engine {
 

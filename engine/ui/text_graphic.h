@@ -3,11 +3,11 @@
 #include <string>
 
 #include "engine/base/event.h"
-#include "engine/ui/font.h"
+#include "engine/fonts/font.h"
+#include "engine/fonts/text_anchor.h"
+#include "engine/fonts/text_markup.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/layout_element_interface.h"
-#include "engine/ui/text_anchor.h"
-#include "engine/ui/text_markup.h"
 
 namespace engine {
 

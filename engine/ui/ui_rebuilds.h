@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 
 namespace engine {
 

@@ -5,9 +5,9 @@
 #include <glm/vec3.hpp>
 #include <vector>
 
+#include "engine/assets/data_asset.h"
 #include "engine/maths/colour.h"
 #include "engine/maths/geometry.h"
-#include "engine/object/data_asset.h"
 #include "engine/type/enumeration.h"
 
 namespace engine {

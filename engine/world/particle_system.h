@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/maths/colour.h"
+#include "engine/pictures/sprite.h"
 #include "engine/world/renderer.h"
-#include "engine/world/sprite.h"
 
 namespace engine {
 

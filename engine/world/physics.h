@@ -6,8 +6,8 @@
 #include <optional>
 #include <vector>
 
+#include "engine/base/ref.h"
 #include "engine/maths/geometry.h"
-#include "engine/object/ref.h"
 #include "engine/scene/layer_mask.h"
 #include "engine/world/collider.h"
 

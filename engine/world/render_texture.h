@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/world/texture.h"
+#include "engine/pictures/texture.h"
 
 namespace engine {
 

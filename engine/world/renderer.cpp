@@ -2,9 +2,9 @@
 
 #include <utility>
 
+#include "engine/assets/instantiate.h"
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
-#include "engine/object/instantiate.h"
-#include "engine/object/object_heap.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {

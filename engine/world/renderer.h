@@ -4,13 +4,13 @@
 #include <string>
 #include <vector>
 
+#include "engine/fonts/font.h"
+#include "engine/fonts/text_anchor.h"
 #include "engine/maths/colour.h"
+#include "engine/pictures/material.h"
+#include "engine/pictures/sprite.h"
 #include "engine/scene/component.h"
-#include "engine/ui/font.h"
-#include "engine/ui/text_anchor.h"
-#include "engine/world/material.h"
 #include "engine/world/mesh.h"
-#include "engine/world/sprite.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "engine/world/text_mesh.h"
 
 #include "engine/base/services.h"
-#include "engine/ui/glyph_atlas.h"
+#include "engine/fonts/glyph_atlas.h"
 
 namespace engine {
 

@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "engine/base/event.h"
-#include "engine/ui/text_layout.h"
-#include "engine/ui/ui_mesh.h"
+#include "engine/fonts/text_layout.h"
+#include "engine/fonts/ui_mesh.h"
 #include "engine/world/renderer.h"
 
 namespace engine {

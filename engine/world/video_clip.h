@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/object/data_asset.h"
+#include "engine/assets/data_asset.h"
 
 namespace engine {
 

@@ -3,7 +3,7 @@
 #include <exception>
 #include <memory>
 
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 #include "framework/kernel/asynchronous_operation.h"
 #include "framework/kernel/handle.h"
 

@@ -3,9 +3,9 @@
 #include <functional>
 #include <memory>
 
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
+#include "framework/collections/deferred_hash_set.h"
 #include "framework/kernel/async_executor.h"
-#include "framework/kernel/deferred_hash_set.h"
 #include "framework/kernel/update_type.h"
 
 namespace Brumbold::Execution {

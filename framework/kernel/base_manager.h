@@ -8,8 +8,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/assets/resource_library.h"
 #include "engine/base/services.h"
-#include "engine/object/resource_library.h"
 #include "engine/text/date_time.h"
 #include "framework/base/relative_path.h"
 #include "framework/kernel/asset_handle.h"

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/assets/data_asset.h"
 #include "engine/base/logger.h"
-#include "engine/object/data_asset.h"
 #include "engine/type/type.h"
 
 namespace Brumbold {

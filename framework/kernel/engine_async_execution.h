@@ -5,8 +5,8 @@
 
 #include "engine/scene/component.h"
 #include "engine/type/type.h"
+#include "framework/collections/deferred_hash_set.h"
 #include "framework/kernel/coroutine_executor.h"
-#include "framework/kernel/deferred_hash_set.h"
 #include "framework/kernel/update_delegate.h"
 
 namespace Brumbold::Execution {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/object/data_asset.h"
+#include "engine/assets/data_asset.h"
 #include "engine/type/type.h"
 #include "framework/kernel/debug_log_type.h"
 #include "framework/kernel/object_wrapper.h"

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/object/object_heap.h"
+#include "engine/base/object_heap.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/transform.h"
 

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 
 namespace Brumbold {
 

@@ -5,9 +5,9 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "framework/collections/deferred_dictionary.h"
+#include "framework/collections/deferred_list.h"
 #include "framework/kernel/base_manager.h"
-#include "framework/kernel/deferred_dictionary.h"
-#include "framework/kernel/deferred_list.h"
 #include "framework/kernel/notification_listener.h"
 
 namespace Brumbold::NotificationManagement {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 #include "engine/scene/scene_object.h"
 #include "framework/kernel/handle.h"
 

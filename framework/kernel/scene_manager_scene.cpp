@@ -1,7 +1,7 @@
 #include <utility>
 
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
-#include "engine/object/object_heap.h"
 #include "framework/kernel/engine_scene_helper.h"
 #include "framework/kernel/scene_manager.h"
 

@@ -3,8 +3,8 @@
 #include "engine/text/numbers.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/sample/sample_home.h"
-#include "template/core/base_template_initialiser.h"
-#include "template/services/stored_values.h"
+#include "template/configuration/stored_values.h"
+#include "template/game/base_template_initialiser.h"
 
 namespace Game::Sample {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "template/core/basic_template_game_manager.h"
+#include "template/game/basic_template_game_manager.h"
 
 namespace Game::Sample {
 

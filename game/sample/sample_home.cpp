@@ -1,10 +1,10 @@
 #include "game/sample/sample_home.h"
 
 #include "engine/type/type_builder.h"
-#include "engine/ui/button.h"
+#include "engine/ui/controls/button.h"
 #include "engine/ui/text_graphic.h"
 #include "game/sample/sample_game_manager.h"
-#include "template/core/base_template_initialiser.h"
+#include "template/game/base_template_initialiser.h"
 
 namespace Game::Sample {
 

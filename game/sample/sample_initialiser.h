@@ -1,6 +1,6 @@
 #pragma once
 
-#include "template/core/idle_template_initialiser.h"
+#include "template/game/idle_template_initialiser.h"
 
 namespace Game::Sample {
 

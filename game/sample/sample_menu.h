@@ -2,15 +2,15 @@
 
 #include <string>
 
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "framework/ui/binding/pictures/ui_data_storage_node_image_url.h"
+#include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_timer.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/data/ui_data_storage_node_cell.h"
 #include "framework/ui/data/ui_data_storage_node_panel.h"
-#include "framework/ui/populators/ui_data_storage_node_button.h"
-#include "framework/ui/populators/ui_data_storage_node_image_url.h"
-#include "framework/ui/populators/ui_data_storage_node_number_count_text.h"
-#include "framework/ui/populators/ui_data_storage_node_progress.h"
-#include "framework/ui/populators/ui_data_storage_node_timer.h"
-#include "framework/ui/toolkit/ui_manager.h"
+#include "framework/ui/panels/ui_manager.h"
 
 namespace Game::Sample {
 

@@ -2,10 +2,10 @@
 
 #include <functional>
 
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
 #include "framework/ui/data/ui_data_storage_node_panel.h"
-#include "framework/ui/populators/ui_data_storage_node_button.h"
-#include "framework/ui/populators/ui_data_storage_node_number_text.h"
-#include "framework/ui/toolkit/ui_manager.h"
+#include "framework/ui/panels/ui_manager.h"
 
 namespace Game::Sample {
 

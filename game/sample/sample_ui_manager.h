@@ -3,8 +3,8 @@
 #include <string>
 
 #include "framework/persistence/tables/localisation_data_storage.h"
-#include "framework/ui/toolkit/loading_screen_manager.h"
-#include "framework/ui/toolkit/ui_sound_manager.h"
+#include "framework/ui/panels/loading_screen_manager.h"
+#include "framework/ui/widgets/ui_sound_manager.h"
 
 namespace Game::Sample {
 

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "engine/platform/loopback_server.h"
-#include "framework/kernel/scene_initialiser.h"
+#include "framework/startup/scene_initialiser.h"
 #include "game/sample/sample_ui_manager.h"
 
 namespace Game::Sample {

@@ -5,7 +5,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/canvas.h"
-#include "framework/ui/toolkit/rect_transform_extensions.h"
+#include "framework/ui/layout/rect_transform_extensions.h"
 
 namespace Game::Sample {
 

@@ -10,12 +10,12 @@
 #include "engine/platform/clock.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/save/save_game_manager.h"
-#include "template/core/runtime_configuration.h"
-#include "template/services/event_data_reader.h"
-#include "template/services/idle_experiments.h"
-#include "template/services/template_analytics_manager.h"
-#include "template/services/template_experiment_manager.h"
-#include "template/services/template_initialiser.h"
+#include "template/analytics/event_data_reader.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/runtime_configuration.h"
+#include "template/configuration/template_initialiser.h"
+#include "template/experiments/idle_experiments.h"
+#include "template/experiments/template_experiment_manager.h"
 #include "tests/application_fixture.h"
 
 namespace tests {

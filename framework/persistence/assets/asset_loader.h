@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/object/resource_library.h"
+#include "engine/assets/resource_library.h"
 #include "framework/kernel/managed_object.h"
 #include "framework/persistence/assets/asset_manager.h"
 

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/object/instantiate.h"
+#include "engine/assets/instantiate.h"
 #include "framework/kernel/asset_handle.h"
 #include "framework/kernel/asynchronous_operation.h"
 #include "framework/kernel/manager.h"

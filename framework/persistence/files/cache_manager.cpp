@@ -4,9 +4,9 @@
 #include <utility>
 #include <vector>
 
+#include "engine/assets/resource_library.h"
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
-#include "engine/object/resource_library.h"
 #include "engine/type/type_builder.h"
 #include "framework/base/relative_path.h"
 #include "framework/kernel/initialiser.h"

@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/object/data_asset.h"
+#include "engine/assets/data_asset.h"
 #include "engine/type/enumeration.h"
 #include "framework/persistence/save/stored_value.h"
 

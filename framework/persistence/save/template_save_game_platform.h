@@ -6,7 +6,7 @@
 #include <span>
 #include <string>
 
-#include "engine/platform/cloud_saves.h"
+#include "engine/accounts/cloud_saves.h"
 #include "framework/persistence/save/template_save_game_manager.h"
 
 namespace Brumbold {

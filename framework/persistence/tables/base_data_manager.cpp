@@ -1,6 +1,6 @@
 #include "framework/persistence/tables/base_data_manager.h"
 
-#include "engine/object/object_heap.h"
+#include "engine/base/object_heap.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/initialiser.h"
 

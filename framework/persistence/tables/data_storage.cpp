@@ -2,9 +2,9 @@
 
 #include <unordered_set>
 
+#include "engine/assets/resource_library.h"
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
-#include "engine/object/resource_library.h"
 #include "engine/scene/scene_object.h"
 #include "engine/type/type_builder.h"
 

@@ -1,8 +1,8 @@
 #include "framework/persistence/tables/data_storage_asset.h"
 
+#include "engine/assets/resource_library.h"
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
-#include "engine/object/object_heap.h"
-#include "engine/object/resource_library.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/tables/data_storage.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 #include "engine/type/value_storage.h"
 #include "framework/persistence/tables/localisation_converter.h"
 

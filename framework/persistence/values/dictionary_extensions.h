@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "framework/kernel/to_text.h"
+#include "framework/collections/to_text.h"
 
 namespace Brumbold::DictionaryExtensions {
 

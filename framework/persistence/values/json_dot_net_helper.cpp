@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/assets/data_asset.h"
 #include "engine/base/errors.h"
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
-#include "engine/object/data_asset.h"
-#include "engine/object/object_heap.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 

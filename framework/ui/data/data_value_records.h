@@ -3,7 +3,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 #include "engine/type/type.h"
 
 namespace engine {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/errors.h"
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 
 namespace Brumbold::Ui {
 

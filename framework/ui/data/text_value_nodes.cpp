@@ -4,7 +4,7 @@
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
 #include "framework/ui/data/data_value_definition.h"
-#include "framework/ui/toolkit/ui_manager_services.h"
+#include "framework/ui/data/ui_manager_services.h"
 #include "framework/utilities/device/application_info.h"
 
 namespace Brumbold::Ui {

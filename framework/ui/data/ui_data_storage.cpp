@@ -1,7 +1,7 @@
 #include "framework/ui/data/ui_data_storage.h"
 
 #include "engine/type/type_builder.h"
-#include "framework/ui/toolkit/ui_manager_services.h"
+#include "framework/ui/data/ui_manager_services.h"
 
 namespace Brumbold::Ui {
 

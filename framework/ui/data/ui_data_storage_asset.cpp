@@ -1,10 +1,10 @@
 #include "framework/ui/data/ui_data_storage_asset.h"
 
+#include "engine/assets/instantiate.h"
 #include "engine/base/errors.h"
-#include "engine/object/instantiate.h"
-#include "engine/object/object_heap.h"
+#include "engine/base/object_heap.h"
 #include "engine/type/type_builder.h"
-#include "framework/ui/toolkit/ui_manager_services.h"
+#include "framework/ui/data/ui_manager_services.h"
 
 namespace Brumbold::Ui {
 

@@ -3,7 +3,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/ui/data/ui_data_storage_asset.h"
 #include "framework/ui/data/ui_data_storage_node_animate.h"
-#include "framework/ui/toolkit/ui_manager_services.h"
+#include "framework/ui/data/ui_manager_services.h"
 
 namespace Brumbold::Ui {
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/type/type_builder.h"
-#include "framework/ui/toolkit/ui_manager_services.h"
+#include "framework/ui/data/ui_manager_services.h"
 
 namespace Brumbold::Ui {
 

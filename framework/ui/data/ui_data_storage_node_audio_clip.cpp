@@ -1,7 +1,7 @@
 #include "framework/ui/data/ui_data_storage_node_audio_clip.h"
 
 #include "engine/type/type_builder.h"
-#include "framework/ui/toolkit/ui_manager_services.h"
+#include "framework/ui/data/ui_manager_services.h"
 #include "framework/utilities/audio/notification_play_audio_clip.h"
 
 namespace Brumbold::Ui {

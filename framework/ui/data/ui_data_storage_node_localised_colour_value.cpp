@@ -3,7 +3,7 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "framework/base/locale.h"
-#include "framework/ui/toolkit/ui_manager_services.h"
+#include "framework/ui/data/ui_manager_services.h"
 
 namespace Brumbold::Ui {
 

@@ -1,16 +1,16 @@
 #include "framework/ui/data/value_nodes.h"
 
-#include "engine/ui/aspect_ratio_fitter.h"
-#include "engine/ui/input_field.h"
+#include "engine/pictures/material.h"
+#include "engine/pictures/sprite.h"
+#include "engine/pictures/texture.h"
+#include "engine/ui/controls/input_field.h"
+#include "engine/ui/layout/aspect_ratio_fitter.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text_graphic.h"
-#include "engine/world/material.h"
-#include "engine/world/sprite.h"
-#include "engine/world/texture.h"
 #include "engine/world/video_clip.h"
 #include "framework/persistence/files/cache_url.h"
 #include "framework/ui/data/data_value_definition.h"
-#include "framework/ui/toolkit/rect_transform_inset.h"
+#include "framework/ui/data/rect_transform_inset.h"
 
 namespace Brumbold::Ui {
 

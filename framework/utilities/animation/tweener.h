@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/animation/animation_curve.h"
+#include "engine/assets/authored_calls.h"
 #include "engine/base/event.h"
-#include "engine/object/authored_calls.h"
 #include "engine/scene/component.h"
 #include "engine/type/enumeration.h"
 

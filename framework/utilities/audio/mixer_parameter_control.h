@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "engine/audio/audio_mixer.h"
-#include "framework/kernel/deferred_dictionary.h"
+#include "framework/collections/deferred_dictionary.h"
 #include "framework/kernel/update_type.h"
 
 namespace Brumbold {

@@ -1,8 +1,8 @@
 #include "framework/utilities/device/application_helper.h"
 
+#include "engine/assets/resource_library.h"
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
-#include "engine/object/resource_library.h"
 #include "engine/platform/application_facts.h"
 #include "framework/persistence/files/resources_path.h"
 

@@ -7,7 +7,7 @@
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
-#include "engine/platform/screen_grabber.h"
+#include "engine/pictures/screen_grabber.h"
 #include "engine/type/type_builder.h"
 #include "framework/base/relative_path.h"
 #include "framework/kernel/initialiser.h"
@@ -59,7 +59,8 @@ engine::Routine ScreenCaptureManager::Execute() {
 }
 
 void ScreenCaptureManager::WriteFrame() {
-  const std::optional<engine::PixelImage> image = engine::GetService<engine::ScreenGrabber>().Grab();
+  const std::optional<engine::PixelImage> image =
+      engine::GetService<engine::ScreenGrabber>().Grab();
   if (!image) {
     throw engine::InvalidOperationError("There is no picture of the screen.");
   }

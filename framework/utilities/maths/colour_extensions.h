@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/maths/colour.h"
-#include "engine/world/texture.h"
+#include "engine/pictures/texture.h"
 
 namespace Brumbold::ExtensionMethods {
 

@@ -1,6 +1,6 @@
 #include "framework/utilities/scene/lightmap_merger.h"
 
-#include "engine/object/object_heap.h"
+#include "engine/base/object_heap.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/renderer.h"
 

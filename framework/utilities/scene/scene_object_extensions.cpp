@@ -3,7 +3,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include "engine/object/object_heap.h"
+#include "engine/base/object_heap.h"
 #include "framework/utilities/values/list_extensions.h"
 
 namespace Brumbold {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
 #include "engine/scene/transform.h"
 
 namespace Brumbold::Helper::TransformHelper {

@@ -2,10 +2,10 @@
 
 #include <utility>
 
+#include "engine/assets/instantiate.h"
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
 #include "engine/maths/rotation.h"
-#include "engine/object/instantiate.h"
-#include "engine/object/object_heap.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/scene_nested_object.h"
 #include "framework/utilities/scene/scene_object_extensions.h"

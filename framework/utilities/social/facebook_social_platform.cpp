@@ -3,8 +3,8 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/accounts/social_network.h"
 #include "engine/base/services.h"
-#include "engine/platform/social_network.h"
 #include "engine/type/type_builder.h"
 #include "framework/base/locale.h"
 #include "framework/persistence/save/preferences_helper.h"

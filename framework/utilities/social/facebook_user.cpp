@@ -9,7 +9,6 @@ namespace Brumbold {
 
 namespace {
 
-
 // Empty when there is no such text.
 std::string GetText(const engine::Json& json, const char* name) {
   const auto found = json.find(name);
@@ -19,14 +18,14 @@ std::string GetText(const engine::Json& json, const char* name) {
 }  // namespace
 
 void FacebookUserProfile::FetchImage(std::function<void(bool)> complete) {
-  engine::GetService<engine::SocialNetwork>().Get("/" + cachedId_ + "/picture",
-                   [self = shared_from_this(),
-                    complete = std::move(complete)](const engine::SocialNetworkResult& result) {
-                     if (result.texture) {
-                       self->cachedImage_ = result.texture;
-                     }
-                     complete(static_cast<bool>(result.texture));
-                   });
+  engine::GetService<engine::SocialNetwork>().Get(
+      "/" + cachedId_ + "/picture", [self = shared_from_this(), complete = std::move(complete)](
+                                        const engine::SocialNetworkResult& result) {
+        if (result.texture) {
+          self->cachedImage_ = result.texture;
+        }
+        complete(static_cast<bool>(result.texture));
+      });
 }
 
 void FacebookUserProfile::Invite() {
@@ -58,18 +57,20 @@ void FacebookLocalUser::Authenticate(
 }
 
 void FacebookLocalUser::LoadFriends(std::function<void(bool)> callback) {
-  engine::GetService<engine::SocialNetwork>().Get("/me/friends", [this, self = shared_from_this(), callback = std::move(callback)](
-                                      const engine::SocialNetworkResult& result) {
-    callback(result.errorText.empty() && RebuildFriends(result.dictionary));
-  });
+  engine::GetService<engine::SocialNetwork>().Get(
+      "/me/friends", [this, self = shared_from_this(),
+                      callback = std::move(callback)](const engine::SocialNetworkResult& result) {
+        callback(result.errorText.empty() && RebuildFriends(result.dictionary));
+      });
 }
 
 void FacebookLocalUser::RequestDetails() {
-  engine::GetService<engine::SocialNetwork>().Get("/me", [self = shared_from_this()](const engine::SocialNetworkResult& result) {
-    if (result.errorText.empty() && !result.cancelled) {
-      self->SetDetails(result.dictionary);
-    }
-  });
+  engine::GetService<engine::SocialNetwork>().Get(
+      "/me", [self = shared_from_this()](const engine::SocialNetworkResult& result) {
+        if (result.errorText.empty() && !result.cancelled) {
+          self->SetDetails(result.dictionary);
+        }
+      });
 }
 
 bool FacebookLocalUser::RebuildFriends(const engine::Json& answer) {

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/platform/social_network.h"
+#include "engine/accounts/social_network.h"
 #include "engine/type/json.h"
 #include "framework/utilities/social/social_platform.h"
 

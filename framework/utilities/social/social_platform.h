@@ -7,10 +7,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/object/ref.h"
+#include "engine/base/ref.h"
+#include "engine/pictures/texture.h"
 #include "engine/type/enumeration.h"
 #include "engine/type/type.h"
-#include "engine/world/texture.h"
 
 namespace Brumbold {
 

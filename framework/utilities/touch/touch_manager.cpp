@@ -5,7 +5,7 @@
 
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
-#include "engine/ui/event_system.h"
+#include "engine/ui/pointer/event_system.h"
 #include "framework/kernel/frame_order.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/kernel/scene_notifications.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "engine/ui/grid_layout_group.h"
+#include "engine/ui/layout/grid_layout_group.h"
 #include "engine/ui/rect_transform.h"
 
 namespace Brumbold {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/layout_group.h"
+#include "engine/ui/layout/layout_group.h"
 #include "engine/ui/rect_transform.h"
 
 namespace Brumbold {

@@ -1,7 +1,7 @@
 #include "framework/utilities/ui/toggle_graphics.h"
 
 #include "engine/type/type_builder.h"
-#include "engine/ui/toggle.h"
+#include "engine/ui/controls/toggle.h"
 
 namespace Brumbold {
 

@@ -1,6 +1,6 @@
 #include "engine/animation/animator.h"
 
-#include "engine/object/resource_library.h"
+#include "engine/assets/resource_library.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 #include "tests/application_fixture.h"

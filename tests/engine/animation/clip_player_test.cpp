@@ -1,7 +1,7 @@
 #include "engine/animation/clip_player.h"
 
-#include "engine/object/instantiate.h"
-#include "engine/object/resource_library.h"
+#include "engine/assets/instantiate.h"
+#include "engine/assets/resource_library.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 #include "tests/application_fixture.h"

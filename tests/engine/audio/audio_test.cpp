@@ -2,8 +2,8 @@
 
 #include <array>
 
+#include "engine/assets/resource_library.h"
 #include "engine/audio/audio_output.h"
-#include "engine/object/resource_library.h"
 #include "engine/scene/frame_time.h"
 #include "tests/application_fixture.h"
 

@@ -4,8 +4,8 @@
 
 #include <vector>
 
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
-#include "engine/object/object_heap.h"
 
 namespace engine {
 namespace EventTests {

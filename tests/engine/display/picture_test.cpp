@@ -8,11 +8,11 @@
 
 #include "engine/base/errors.h"
 #include "engine/display/window.h"
+#include "engine/pictures/picture_file.h"
 #include "engine/platform/screen.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect_mask.h"
 #include "engine/world/camera.h"
-#include "engine/world/picture_file.h"
 #include "tests/application_fixture.h"
 
 namespace engine {

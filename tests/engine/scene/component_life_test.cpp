@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/object/data_asset.h"
-#include "engine/object/instantiate.h"
-#include "engine/object/object_heap.h"
+#include "engine/assets/data_asset.h"
+#include "engine/assets/instantiate.h"
+#include "engine/base/object_heap.h"
 #include "engine/scene/component.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/transform.h"

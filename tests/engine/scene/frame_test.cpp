@@ -1,7 +1,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/object/object_heap.h"
+#include "engine/base/object_heap.h"
 #include "engine/scene/component.h"
 #include "engine/scene/frame_steps.h"
 #include "engine/scene/frame_time.h"

@@ -7,8 +7,8 @@
 
 #include "engine/base/errors.h"
 #include "engine/base/event.h"
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
-#include "engine/object/object_heap.h"
 #include "engine/type/type_builder.h"
 
 namespace TypeTest {

@@ -3,10 +3,10 @@
 #include "engine/platform/input.h"
 #include "engine/platform/screen.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
-#include "engine/ui/raycaster.h"
-#include "engine/ui/standalone_input_module.h"
+#include "engine/ui/pointer/event_system.h"
+#include "engine/ui/pointer/raycaster.h"
+#include "engine/ui/pointer/standalone_input_module.h"
 #include "tests/application_fixture.h"
 
 namespace tests {

@@ -1,8 +1,8 @@
 #include "engine/ui/rect_transform.h"
 
+#include "engine/assets/instantiate.h"
+#include "engine/base/object_heap.h"
 #include "engine/maths/rotation.h"
-#include "engine/object/instantiate.h"
-#include "engine/object/object_heap.h"
 #include "tests/application_fixture.h"
 
 namespace engine {

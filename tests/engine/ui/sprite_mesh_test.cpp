@@ -2,7 +2,7 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/object/resource_library.h"
+#include "engine/assets/resource_library.h"
 #include "tests/application_fixture.h"
 
 namespace engine {

@@ -1,10 +1,10 @@
-#include "engine/object/resource_library.h"
+#include "engine/assets/resource_library.h"
+#include "engine/fonts/glyph_atlas.h"
+#include "engine/pictures/picture_file.h"
 #include "engine/text/text.h"
 #include "engine/ui/bitmap_text.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/glyph_atlas.h"
 #include "engine/ui/mesh_text.h"
-#include "engine/world/picture_file.h"
 #include "engine/world/text_mesh.h"
 #include "tests/application_fixture.h"
 

@@ -1,7 +1,7 @@
 #include "engine/world/physics.h"
 
+#include "engine/base/object_heap.h"
 #include "engine/maths/rotation.h"
-#include "engine/object/object_heap.h"
 #include "engine/scene/transform.h"
 #include "tests/application_fixture.h"
 

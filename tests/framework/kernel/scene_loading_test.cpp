@@ -5,11 +5,11 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/notification_manager.h"
-#include "framework/kernel/scene_initialiser.h"
 #include "framework/kernel/scene_manager.h"
 #include "framework/kernel/scene_notifications.h"
 #include "framework/persistence/assets/asset_manager.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/startup/scene_initialiser.h"
 #include "tests/application_fixture.h"
 
 namespace Brumbold {

@@ -5,10 +5,10 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/object/resource_library.h"
+#include "engine/assets/resource_library.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/data/ui_data_storage_asset.h"
-#include "framework/ui/toolkit/ui_manager_services.h"
+#include "framework/ui/data/ui_manager_services.h"
 #include "framework/utilities/audio/notification_play_audio_clip.h"
 #include "tests/application_fixture.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/animation/clip_player.h"
+#include "framework/ui/binding/animation/ui_animate_populator.h"
 #include "framework/ui/data/adjust/ui_adjust_generic.h"
-#include "framework/ui/populators/ui_animate_populator.h"
 
 namespace Brumbold::Ui::UiAdjust {
 

@@ -1,7 +1,7 @@
 #include "framework/persistence/save/template_save_game_manager.h"
 
+#include "engine/accounts/cloud_saves.h"
 #include "engine/base/errors.h"
-#include "engine/platform/cloud_saves.h"
 #include "engine/platform/preference_store.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"

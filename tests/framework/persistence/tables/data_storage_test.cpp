@@ -1,8 +1,8 @@
 #include "framework/persistence/tables/data_storage.h"
 
-#include "engine/object/instantiate.h"
-#include "engine/object/object_heap.h"
-#include "engine/object/resource_library.h"
+#include "engine/assets/instantiate.h"
+#include "engine/assets/resource_library.h"
+#include "engine/base/object_heap.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/scenes.h"
 #include "engine/type/json_context.h"

@@ -1,4 +1,4 @@
-#include "engine/object/resource_library.h"
+#include "engine/assets/resource_library.h"
 
 #include "engine/type/type_builder.h"
 #include "framework/persistence/tables/localisation_data_storage.h"

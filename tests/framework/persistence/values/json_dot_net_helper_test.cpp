@@ -6,9 +6,9 @@
 #include <map>
 #include <optional>
 
+#include "engine/assets/data_asset.h"
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
-#include "engine/object/data_asset.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/values/json_helper_object.h"
 

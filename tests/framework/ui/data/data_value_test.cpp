@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/object/instantiate.h"
+#include "engine/assets/instantiate.h"
 #include "framework/ui/data/element_value.h"
 #include "framework/ui/data/text_value_nodes.h"
 #include "framework/ui/data/ui_data_storage_node_localised_colour_value.h"

@@ -1,6 +1,6 @@
 #include "framework/ui/data/ui_populator.h"
 
-#include "engine/object/object_heap.h"
+#include "engine/base/object_heap.h"
 #include "framework/ui/data/ui_data_storage_node_cell.h"
 #include "tests/framework/ui/ui_data_fixture.h"
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/object/resource_library.h"
+#include "engine/assets/resource_library.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/rect_transform.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/object/object_heap.h"
+#include "engine/base/object_heap.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/scene_manager.h"
 #include "tests/framework/manager_fixture.h"

@@ -1,7 +1,7 @@
 #include "framework/utilities/audio/mixer_parameter_control.h"
 
+#include "engine/assets/resource_library.h"
 #include "engine/base/errors.h"
-#include "engine/object/resource_library.h"
 #include "engine/scene/frame_time.h"
 #include "tests/application_fixture.h"
 

@@ -7,8 +7,8 @@
 #include "framework/utilities/device/device_helper.h"
 #include "framework/utilities/device/device_settings.h"
 #include "framework/utilities/device/email_helper.h"
+#include "framework/utilities/device/filename_helper.h"
 #include "framework/utilities/device/screen_size_helper.h"
-#include "framework/utilities/values/filename_helper.h"
 #include "framework/utilities/values/uri_extensions.h"
 #include "tests/application_fixture.h"
 

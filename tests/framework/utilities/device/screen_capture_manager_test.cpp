@@ -2,9 +2,9 @@
 
 #include <vector>
 
+#include "engine/pictures/screen_grabber.h"
 #include "engine/platform/files.h"
 #include "engine/platform/screen.h"
-#include "engine/platform/screen_grabber.h"
 #include "engine/scene/frame_time.h"
 #include "tests/framework/manager_fixture.h"
 

@@ -2,8 +2,8 @@
 
 #include <vector>
 
+#include "engine/accounts/social_network.h"
 #include "engine/platform/device_facts.h"
-#include "engine/platform/social_network.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/notification_manager.h"
 #include "framework/utilities/social/facebook_social_platform.h"

@@ -8,10 +8,10 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
-#include "engine/ui/raycaster.h"
-#include "engine/ui/standalone_input_module.h"
+#include "engine/ui/pointer/event_system.h"
+#include "engine/ui/pointer/raycaster.h"
+#include "engine/ui/pointer/standalone_input_module.h"
 #include "framework/utilities/touch/input_handler_manager.h"
 #include "tests/framework/manager_fixture.h"
 

@@ -1,7 +1,7 @@
 #include "framework/utilities/touch/touchable_object.h"
 
-#include "engine/object/authored_data.h"
-#include "engine/object/instantiate.h"
+#include "engine/assets/authored_data.h"
+#include "engine/assets/instantiate.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"

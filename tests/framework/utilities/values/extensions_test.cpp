@@ -12,6 +12,7 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "framework/base/text_extensions.h"
+#include "framework/time/time_text.h"
 #include "framework/utilities/maths/colour_extensions.h"
 #include "framework/utilities/maths/mathf_helper.h"
 #include "framework/utilities/maths/number_extensions.h"
@@ -19,7 +20,6 @@
 #include "framework/utilities/maths/vector_extensions.h"
 #include "framework/utilities/scene/layer_extensions.h"
 #include "framework/utilities/values/list_extensions.h"
-#include "framework/utilities/values/time_text.h"
 
 namespace Brumbold {
 namespace ExtensionsTests {

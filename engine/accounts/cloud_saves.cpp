@@ -1,0 +1,145 @@
+#include "engine/accounts/cloud_saves.h"
+
+#include <algorithm>
+#include <exception>
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/platform_queue.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/files.h"
+#include "engine/text/encoding.h"
+#include "engine/text/text.h"
+#include "engine/type/json_library.h"
+
+namespace engine {
+
+namespace {
+
+constexpr const char* extension = ".save";
+
+// A slot's file holds one line of JSON that tells what the slot is, and then its bytes.
+struct SlotFile {
+  CloudSaveSlot slot;
+  CloudSaves::Bytes bytes;
+};
+
+SlotFile ReadSlotFile(const std::filesystem::path& path) {
+  SlotFile file;
+  file.bytes = ReadFileBytes(path);
+  const auto end = std::find(file.bytes.begin(), file.bytes.end(), '\n');
+  const auto header = nlohmann::json::parse(file.bytes.begin(), end);
+  file.slot.name = header.at("name").get<std::string>();
+  file.slot.description = header.at("description").get<std::string>();
+  file.bytes.erase(file.bytes.begin(), end == file.bytes.end() ? end : end + 1);
+  return file;
+}
+
+void WriteSlotFile(const std::filesystem::path& path, const CloudSaveSlot& slot,
+                   std::span<const std::uint8_t> bytes) {
+  const nlohmann::json header = {{"name", slot.name}, {"description", slot.description}};
+  std::string contents = header.dump() + "\n";
+  contents += AsText(bytes);
+  WriteFileAtomically(path, contents);
+}
+
+template <typename... Results>
+void Answer(std::function<void(Results...)> onComplete, std::decay_t<Results>... results) {
+  if (onComplete) {
+    GetService<PlatformQueue>().Post(
+        [onComplete = std::move(onComplete), ... results = std::move(results)] {
+          onComplete(results...);
+        });
+  }
+}
+
+}  // namespace
+
+CloudSaves::CloudSaves()
+    : folder(GetService<ApplicationFacts>().persistentDataFolder / "CloudSaves") {
+}
+
+void CloudSaves::SignIn(std::function<void(bool)> onComplete) {
+  signedIn_ = !failing.contains(CloudSaveStep::SignIn);
+  Answer(std::move(onComplete), signedIn_);
+}
+
+void CloudSaves::Open(const std::string& name,
+                      std::function<void(CloudSaveStatus, const CloudSaveSlot&)> onComplete) {
+  CloudSaveSlot slot = {name, ""};
+  const CloudSaveStatus status = Try(CloudSaveStep::Open, [&] {
+    if (FileExists(GetPath(name))) {
+      slot = ReadSlotFile(GetPath(name)).slot;
+    }
+  });
+  Answer(std::move(onComplete), status, slot);
+}
+
+void CloudSaves::Read(const CloudSaveSlot& slot,
+                      std::function<void(CloudSaveStatus, const Bytes&)> onComplete) {
+  Bytes bytes;
+  const CloudSaveStatus status = Try(CloudSaveStep::Read, [&] {
+    if (FileExists(GetPath(slot.name))) {
+      bytes = ReadSlotFile(GetPath(slot.name)).bytes;
+    }
+  });
+  Answer(std::move(onComplete), status, std::move(bytes));
+}
+
+void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& description,
+                        std::span<const std::uint8_t> bytes,
+                        std::function<void(CloudSaveStatus)> onComplete) {
+  const CloudSaveStatus status = Try(CloudSaveStep::Commit, [&] {
+    WriteSlotFile(GetPath(slot.name), {slot.name, description}, bytes);
+  });
+  Answer(std::move(onComplete), status);
+}
+
+void CloudSaves::List(
+    std::function<void(CloudSaveStatus, const std::vector<CloudSaveSlot>&)> onComplete) {
+  std::vector<CloudSaveSlot> slots;
+  const CloudSaveStatus status = Try(CloudSaveStep::List, [&] {
+    if (!FolderExists(folder)) {
+      return;
+    }
+    for (const std::filesystem::path& path : ListFolder(folder).files) {
+      if (path.extension() == extension) {
+        slots.push_back(ReadSlotFile(path).slot);
+      }
+    }
+  });
+  Answer(std::move(onComplete), status, std::move(slots));
+}
+
+void CloudSaves::Delete(const CloudSaveSlot& slot,
+                        std::function<void(CloudSaveStatus)> onComplete) {
+  const CloudSaveStatus status =
+      Try(CloudSaveStep::Delete, [&] { DeleteFile(GetPath(slot.name)); });
+  Answer(std::move(onComplete), status);
+}
+
+// What goes wrong with the files is the service's own trouble: callers only learn that it failed.
+template <typename Work>
+CloudSaveStatus CloudSaves::Try(CloudSaveStep step, Work&& work) const {
+  if (!signedIn_) {
+    return CloudSaveStatus::NotSignedIn;
+  }
+  if (failing.contains(step)) {
+    return CloudSaveStatus::Failed;
+  }
+  try {
+    work();
+    return CloudSaveStatus::Success;
+  } catch (const std::exception& error) {
+    GetService<Logger>().Log(LogType::Warning, "CloudSaves", error.what());
+    return CloudSaveStatus::Failed;
+  }
+}
+
+std::filesystem::path CloudSaves::GetPath(const std::string& name) const {
+  return folder / (EscapeUrl(name) + extension);
+}
+
+}  // namespace engine

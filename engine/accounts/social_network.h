@@ -1,0 +1,76 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/ref.h"
+#include "engine/pictures/texture.h"
+#include "engine/type/json_library.h"
+
+namespace engine {
+
+struct SocialNetworkResult {
+  nlohmann::ordered_json dictionary = nlohmann::ordered_json::object();
+  std::string errorText;
+  bool cancelled = false;
+  // When a picture was asked for.
+  Ref<Texture> texture;
+};
+
+// The player's account at a social network. A service; main thread only. The network is a local
+// one: its answers are written down in advance. Every callback runs once, with a later frame.
+class SocialNetwork {
+ public:
+  using Callback = std::function<void(const SocialNetworkResult&)>;
+
+  struct DataProcessingOptions {
+    std::vector<std::string> options;
+    std::int32_t country = 0;
+    std::int32_t state = 0;
+  };
+
+  // What the network answers: to a log-in, and to requests by their path. Other paths get an error.
+  SocialNetworkResult loginResult;
+  std::map<std::string, SocialNetworkResult, std::less<>> answers = {
+      {"/me", {{{"id", "1"}, {"name", "Player"}}, {}, false, {}}},
+      {"/me/friends", {{{"data", nlohmann::ordered_json::array()}}, {}, false, {}}}};
+  SocialNetworkResult deferredAppLink;
+
+  bool IsInitialised() const { return initialised_; }
+  bool IsLoggedIn() const { return loggedIn_; }
+  // Empty while nobody is logged in.
+  std::string GetAccessToken() const { return loggedIn_ ? "local" : ""; }
+
+  // The second callback is told whenever the network covers the game with a screen of its own
+  // (false) and when that screen is gone (true).
+  void Initialise(std::function<void()> onComplete, std::function<void(bool)> onShown);
+
+  // Logs in when the prepared result holds no error and is not cancelled.
+  void LogIn(const std::vector<std::string>& readPermissions, Callback onResult);
+
+  void Get(const std::string& path, Callback onResult);
+  void FetchDeferredAppLink(Callback onResult);
+
+  void SetAdvertiserTrackingEnabled(bool enabled) { advertiserTracking_ = enabled; }
+  void SetDataProcessingOptions(DataProcessingOptions options) {
+    dataProcessing_ = std::move(options);
+  }
+
+  // What the network was told last; nothing when it was not told yet.
+  const std::optional<bool>& GetAdvertiserTracking() const { return advertiserTracking_; }
+  const std::optional<DataProcessingOptions>& GetDataProcessing() const { return dataProcessing_; }
+  const std::vector<std::string>& GetPermissions() const { return permissions_; }
+
+ private:
+  bool initialised_ = false;
+  bool loggedIn_ = false;
+  std::vector<std::string> permissions_;
+  std::optional<bool> advertiserTracking_;
+  std::optional<DataProcessingOptions> dataProcessing_;
+};
+
+}  // namespace engine

@@ -1,0 +1,21 @@
+#include "engine/assets/authored_calls.h"
+
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+void AuthoredCall::Describe(TypeBuilder<AuthoredCall>& type) {
+  type.Member("target", &AuthoredCall::target);
+  type.Member("method", &AuthoredCall::method);
+  type.Member("text", &AuthoredCall::text);
+}
+
+void Run(const std::vector<AuthoredCall>& calls) {
+  for (const AuthoredCall& call : calls) {
+    if (call.target) {
+      call.target->SendMessage(call.method, call.text);
+    }
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,65 @@
+#include "engine/assets/authored_reader.h"
+
+#include "engine/assets/resource_library.h"
+#include "engine/base/services.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+Ref<Object> AuthoredReader::ReadReference(const Json& json, const Type& wanted) {
+  if (json.is_null()) {
+    return {};
+  }
+  if (!json.is_string()) {
+    throw FormatError("A reference is a text.");
+  }
+  const std::string_view name = json.get_ref<const std::string&>();
+  const Ref<Object> found = name.starts_with('#')
+                                ? FindAsClass(FindInFile(name.substr(1), wanted), wanted)
+                                : GetService<ResourceLibrary>().Load(name, wanted);
+  if (!found) {
+    throw FormatError("\"" + std::string(name) + "\" leads to no " + wanted.GetShortName() + ".");
+  }
+  return found;
+}
+
+void AuthoredReader::OnUnknownMember(const Type& type, const std::string& name) {
+  // An object's class stands beside its members.
+  if (name != "type" || !type.IsA(TypeOf<Object>())) {
+    throw FormatError(type.GetShortName() + " has no \"" + name + "\".");
+  }
+}
+
+Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted) {
+  if (object && TypeOfObject(*object).IsA(wanted)) {
+    return object;
+  }
+  if (const Ref<SceneObject> sceneObject = object.As<SceneObject>()) {
+    return sceneObject->GetComponent(wanted);
+  }
+  // A picture is also the sprite that shows the whole of it.
+  const Ref<DataAsset> asset = object.As<DataAsset>();
+  return asset ? asset->GetAs(wanted) : Ref<Object>();
+}
+
+Ref<SceneObject> FindBelow(const SceneObject& root, std::string_view path) {
+  Ref<SceneObject> found;
+  const SceneObject* level = &root;
+  for (const std::string_view name : Split(path, '/')) {
+    found = nullptr;
+    for (std::size_t index = 0; index < level->GetChildCount() && !found; ++index) {
+      const Ref<SceneObject> child = level->GetChild(index);
+      if (child->GetName() == name) {
+        found = child;
+      }
+    }
+    if (!found) {
+      return {};
+    }
+    level = &*found;
+  }
+  return found;
+}
+
+}  // namespace engine

@@ -1,0 +1,23 @@
+#include "engine/assets/data_asset.h"
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+void DataAsset::Dismantle() {
+  Guard(Ref<Object>(this), [this] { OnDisabled(); });
+  Guard(Ref<Object>(this), [this] { OnDestroyed(); });
+}
+
+Ref<DataAsset> CreateDataAsset(const Type& type) {
+  if (!type.IsA(TypeOf<DataAsset>()) || type.IsAbstract()) {
+    throw ArgumentError(type.GetFullName() + " is no data asset that can be created.");
+  }
+  const Ref<DataAsset> asset = type.CreateObject().As<DataAsset>();
+  Guard(asset, [&asset] { asset->OnEnabled(); });
+  return asset;
+}
+
+}  // namespace engine

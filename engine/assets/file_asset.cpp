@@ -1,0 +1,40 @@
+#include "engine/assets/file_asset.h"
+
+#include <map>
+#include <utility>
+
+#include "engine/assets/authored_reader.h"
+#include "engine/platform/files.h"
+#include "engine/text/text.h"
+
+namespace engine {
+
+namespace {
+
+std::map<std::string, FileAssetMaker, std::less<>>& GetMakers() {
+  static std::map<std::string, FileAssetMaker, std::less<>> makers;
+  return makers;
+}
+
+}  // namespace
+
+FileAssetForm::FileAssetForm(std::string_view ending, FileAssetMaker maker) {
+  GetMakers().emplace(ending, maker);
+}
+
+Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file) {
+  std::string bytes = ReadFileText(file);
+  const auto maker = GetMakers().find(ToLower(file.extension().string()));
+  Ref<DataAsset> asset;
+  if (maker == GetMakers().end()) {
+    const Ref<TextAsset> text = CreateDataAsset<TextAsset>();
+    text->bytes = std::move(bytes);
+    asset = text;
+  } else {
+    asset = ReadWithPlace(file, [&] { return maker->second(std::move(bytes)); });
+  }
+  asset->SetName(file.stem().string());
+  return asset;
+}
+
+}  // namespace engine

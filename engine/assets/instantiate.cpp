@@ -1,0 +1,148 @@
+#include "engine/assets/instantiate.h"
+
+#include <unordered_map>
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/scene/component_life.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/transform.h"
+#include "engine/type/json_context.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+// Makes all the copies first, so that references may lead anywhere in the tree, then fills them.
+class ObjectCopier final : public CopyContext {
+ public:
+  Ref<SceneObject> Copy(const SceneObject& source) {
+    const Ref<SceneObject> copy = CreateCopy(source);
+    for (const auto& [original, component] : components_) {
+      CopyMembers(*component, *original);
+    }
+    return copy;
+  }
+
+  Ref<Object> MapReference(const Ref<Object>& reference) override {
+    const auto copy = copies_.find(reference);
+    return copy != copies_.end() ? copy->second : reference;
+  }
+
+  // Puts the finished copy into its place.
+  static void Place(const Ref<SceneObject>& copy, const Ref<SceneObject>& parent) {
+    if (parent) {
+      copy->Attach(&*parent);
+    } else {
+      Scenes& scenes = GetService<Scenes>();
+      scenes.MoveToScene(copy, scenes.GetActive());
+    }
+  }
+
+  static void BeginLife(const Ref<SceneObject>& copy, const Ref<SceneObject>& parent) {
+    // The hooks may change the reference that was passed.
+    const Ref<SceneObject> above = parent;
+    ComponentLife::Refresh(*copy);
+    SceneObject::ReportChildren(above);
+  }
+
+ private:
+  Ref<SceneObject> CreateCopy(const SceneObject& source) {
+    const Ref<SceneObject> copy =
+        SceneObject::CreateDetached(source.GetName(), source.transform_->GetType());
+    copy->tag_ = source.tag_;
+    copy->layer_ = source.layer_;
+    copy->active_ = source.active_;
+    copies_.emplace(Ref<SceneObject>(const_cast<SceneObject*>(&source)), copy);
+    for (Component* component : source.components_) {
+      Component& twin = copy->AttachComponent(component->GetType());
+      copies_.emplace(Ref<Component>(component), Ref<Component>(&twin));
+      components_.emplace_back(component, &twin);
+    }
+    for (const SceneObject* child : source.children_) {
+      CreateCopy(*child)->Attach(&*copy);
+    }
+    return copy;
+  }
+
+  std::unordered_map<Ref<Object>, Ref<Object>> copies_;
+  std::vector<std::pair<const Component*, Component*>> components_;
+};
+
+namespace {
+
+void RequireSource(const Ref<Object>& source) {
+  if (!source) {
+    throw ArgumentError("The object that you want to instantiate is missing.");
+  }
+}
+
+void RequirePlace(const Ref<SceneObject>& parent) {
+  if (!parent && GetService<Scenes>().GetActive() == nullptr) {
+    throw InvalidOperationError("There is no scene for the copy.");
+  }
+}
+
+}  // namespace
+
+Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const Ref<SceneObject>& parent) {
+  RequireSource(source);
+  RequirePlace(parent);
+  const Ref<SceneObject> copy = ObjectCopier().Copy(*source);
+  ObjectCopier::Place(copy, parent);
+  ObjectCopier::BeginLife(copy, parent);
+  return copy;
+}
+
+Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& position,
+                             const glm::quat& rotation, const Ref<SceneObject>& parent) {
+  RequireSource(source);
+  RequirePlace(parent);
+  const Ref<SceneObject> copy = ObjectCopier().Copy(*source);
+  // The hooks find the copy where it belongs.
+  ObjectCopier::Place(copy, parent);
+  copy->GetTransform()->SetPosition(position);
+  copy->GetTransform()->SetRotation(rotation);
+  ObjectCopier::BeginLife(copy, parent);
+  return copy;
+}
+
+Ref<DataAsset> Instantiate(const Ref<DataAsset>& source) {
+  RequireSource(source);
+  const Ref<DataAsset> copy = TypeOfObject(*source).CreateObject().As<DataAsset>();
+  copy->SetName(source->GetName());
+  try {
+    CopyContext context;
+    context.CopyMembers(*copy, *source);
+    copy->OnAfterLoad();
+  } catch (...) {
+    GetService<ObjectHeap>().DestroyNow(copy);
+    throw;
+  }
+  Guard(copy, [&copy] { copy->OnEnabled(); });
+  return copy;
+}
+
+Ref<Object> InstantiateObject(const Ref<Object>& source, const Ref<SceneObject>& parent) {
+  RequireSource(source);
+  if (const Ref<SceneObject> object = source.As<SceneObject>()) {
+    return Instantiate(object, parent);
+  }
+  if (const Ref<DataAsset> asset = source.As<DataAsset>()) {
+    return Instantiate(asset);
+  }
+  const Ref<Component> component = source.As<Component>();
+  if (!component) {
+    throw ArgumentError("Only scene objects, components and data assets can be instantiated.");
+  }
+  RequirePlace(parent);
+  ObjectCopier copier;
+  const Ref<SceneObject> copy = copier.Copy(*component->GetSceneObject());
+  const Ref<Object> result = copier.MapReference(component);
+  ObjectCopier::Place(copy, parent);
+  ObjectCopier::BeginLife(copy, parent);
+  return result;
+}
+
+}  // namespace engine

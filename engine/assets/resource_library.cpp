@@ -1,0 +1,108 @@
+#include "engine/assets/resource_library.h"
+
+#include "engine/assets/authored_data.h"
+#include "engine/assets/authored_reader.h"
+#include "engine/assets/file_asset.h"
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/text/text.h"
+
+namespace engine {
+
+namespace {
+
+Ref<Object> FindPart(const Ref<Object>& asset, std::string_view name, const Type& wanted) {
+  if (const Ref<DataAsset> dataAsset = asset.As<DataAsset>()) {
+    return dataAsset->FindPart(name, wanted);
+  }
+  const Ref<SceneObject> object = asset.As<SceneObject>();
+  return object ? Ref<Object>(FindBelow(*object, name)) : nullptr;
+}
+
+}  // namespace
+
+Ref<Object> ResourceLibrary::Load(std::string_view name, const Type& type) {
+  const std::size_t mark = name.find('#');
+  const std::string key = ToLower(name.substr(0, mark));
+  const auto known = loaded_.find(key);
+  const Ref<Object> asset = known != loaded_.end() && known->second ? known->second : Read(key);
+  return FindAsClass(
+      mark != std::string_view::npos ? FindPart(asset, name.substr(mark + 1), type) : asset, type);
+}
+
+std::shared_ptr<ResourceOperation> ResourceLibrary::LoadLater(std::string_view name,
+                                                              const Type& type) {
+  const std::shared_ptr<ResourceOperation> operation = std::make_shared<ResourceOperation>();
+  operation->name_ = name;
+  operation->type_ = &type;
+  operations_.push_back(operation);
+  return operation;
+}
+
+void ResourceLibrary::RunOperations() {
+  if (operations_.empty()) {
+    return;
+  }
+  for (const std::shared_ptr<ResourceOperation>& operation : std::exchange(operations_, {})) {
+    Guard(nullptr, [&] { operation->asset_ = Load(operation->name_, *operation->type_); });
+    operation->Finish();
+  }
+}
+
+std::vector<std::string> ResourceLibrary::FindNames(std::string_view folder) const {
+  return GetService<AuthoredData>().FindResourceNames(folder);
+}
+
+void ResourceLibrary::Unload(const Ref<Object>& assetOrComponent) {
+  const Ref<Component> component = assetOrComponent.As<Component>();
+  const Ref<Object> asset = component ? component->GetSceneObject() : assetOrComponent;
+  for (auto entry = loaded_.begin(); entry != loaded_.end(); ++entry) {
+    if (entry->second == asset) {
+      loaded_.erase(entry);
+      GetService<ObjectHeap>().DestroyNow(asset);
+      return;
+    }
+  }
+}
+
+void ResourceLibrary::UnloadAll() {
+  for (const auto& [key, asset] : std::exchange(loaded_, {})) {
+    GetService<ObjectHeap>().DestroyNow(asset);
+  }
+}
+
+Ref<Object> ResourceLibrary::Read(const std::string& key) {
+  const std::filesystem::path file = GetService<AuthoredData>().FindResource(key);
+  if (file.empty()) {
+    return {};
+  }
+  if (file.extension() != ".json") {
+    return loaded_[key] = ReadFileAsset(file);
+  }
+  const Json json = AuthoredData::ReadJsonFile(file);
+  Ref<Object> created;
+  try {
+    // Known before its members are read: they may lead to assets that refer to this one.
+    AuthoredData::CreateResource(file, json, [&](const Ref<Object>& object) {
+      created = object;
+      loaded_[key] = object;
+    });
+    if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
+      asset->SetName(file.stem().string());
+      AuthoredData::ReadResource(file, json, *asset);
+      asset->OnAfterLoad();
+    }
+  } catch (...) {
+    loaded_.erase(key);
+    GetService<ObjectHeap>().DestroyNow(created);
+    throw;
+  }
+  if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
+    Guard(asset, [&asset] { asset->OnEnabled(); });
+  }
+  return created;
+}
+
+}  // namespace engine

@@ -1,0 +1,288 @@
+#include "engine/assets/scene_reader.h"
+
+#include "engine/assets/authored_data.h"
+#include "engine/base/errors.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+namespace {
+
+constexpr std::string_view objectClassName = "SceneObject";
+
+std::string GetPath(const SceneObject& object) {
+  const Ref<SceneObject> parent = object.GetParent();
+  return parent ? GetPath(*parent) + "/" + object.GetName() : object.GetName();
+}
+
+std::string GetPlace(const SceneObject& object) {
+  return "object \"" + GetPath(object) + "\"";
+}
+
+const Type& FindComponentType(const std::string& name, bool isTransform) {
+  const Type* const type = Type::Find(name, TypeOf<Component>());
+  if (type == nullptr || type->IsA(TypeOf<Transform>()) != isTransform) {
+    throw FormatError("There is no " + std::string(isTransform ? "transform" : "component") +
+                      " \"" + name + "\".");
+  }
+  return *type;
+}
+
+// Only elements of the user interface name the class of their transform.
+const Type& FindTransformType(const Json& object) {
+  const auto transform = object.find("transform");
+  if (transform == object.end() || !transform->is_object() || !transform->contains("type")) {
+    return TypeOf<Transform>();
+  }
+  return FindComponentType(SceneReader::GetTypeName(*transform), true);
+}
+
+const std::string& GetObjectName(const Json& json, const SceneObject* parent) {
+  const auto name = json.find("name");
+  if (name == json.end() || !name->is_string()) {
+    throw FormatError("An object " +
+                      (parent != nullptr ? "below \"" + GetPath(*parent) + "\" " : "") +
+                      "has no name.");
+  }
+  return name->get_ref<const std::string&>();
+}
+
+}  // namespace
+
+SceneReader::Roots SceneReader::ReadObjects(const Json& objects,
+                                            FunctionRef<void(const Roots&)> onCreated) {
+  if (!objects.is_array()) {
+    throw FormatError("The objects must be a list.");
+  }
+  try {
+    for (const Json& object : objects) {
+      SceneObject& root = CreateObject(object, nullptr);
+      scope_->roots.emplace_back(root.GetName(), &root);
+    }
+    onCreated(roots_);
+    for (const Unread& unread : unread_) {
+      ReadUnread(unread);
+    }
+  } catch (...) {
+    for (const Ref<SceneObject>& root : roots_) {
+      GetService<ObjectHeap>().DestroyNow(root);
+    }
+    throw;
+  }
+  return std::move(roots_);
+}
+
+std::string SceneReader::GetTypeName(const Json& json) {
+  const auto type = json.find("type");
+  return type != json.end() && type->is_string() ? type->get<std::string>() : "";
+}
+
+SceneObject& SceneReader::CreateObject(const Json& json, SceneObject* parent) {
+  const bool isPlaced = json.is_object() && json.contains("template");
+  SceneObject& object = isPlaced ? PlaceTemplate(json, parent) : CreateNew(json, parent);
+  ReadPart(GetPlace(object), [&] {
+    for (const auto& [name, value] : json.get_ref<const Json::object_t&>()) {
+      if (name == "override" && !(isPlaced && value.is_object())) {
+        throw FormatError("\"override\" lists members of the parts of a \"template\".");
+      }
+    }
+    ReadProperties(object, json, isPlaced ? Target::Placed : Target::New);
+  });
+  CreateChildren(object, json);
+  if (const auto overrides = json.find("override"); overrides != json.end()) {
+    for (const auto& [address, value] : overrides->get_ref<const Json::object_t&>()) {
+      ReadOverride(object, address, value);
+    }
+  }
+  return object;
+}
+
+SceneObject& SceneReader::CreateNew(const Json& json, SceneObject* parent) {
+  const std::string& name = GetObjectName(json, parent);
+  const Type* transformType = nullptr;
+  ReadPart("object \"" + (parent != nullptr ? GetPath(*parent) + "/" : "") + name + "\"",
+           [&] { transformType = &FindTransformType(json); });
+  const Ref<SceneObject> object = SceneObject::CreateDetached(name, *transformType);
+  if (parent != nullptr) {
+    object->Attach(parent);
+  } else {
+    roots_.push_back(object);
+  }
+  return *object;
+}
+
+SceneObject& SceneReader::PlaceTemplate(const Json& json, SceneObject* parent) {
+  std::filesystem::path file;
+  const Json* content = nullptr;
+  ReadPart(parent != nullptr ? GetPlace(*parent) : "objects", [&] {
+    file = FindTemplate(json["template"]);
+    auto known = templates_.find(file);
+    if (known == templates_.end()) {
+      known = templates_.emplace(file, AuthoredData::ReadJsonFile(file)).first;
+    }
+    content = &known->second;
+  });
+
+  Scope* const outer = std::exchange(scope_, &scopes_.emplace_back());
+  scope_->outer = outer;
+  scope_->file = file;
+  SceneObject* object = nullptr;
+  ReadWithPlace(file,
+                [&] { object = &CreateObject(AuthoredData::GetTemplateObject(*content), parent); });
+  scope_->roots.emplace_back(object->GetName(), object);
+  scope_ = outer;
+  if (json.contains("name")) {
+    object->SetName(GetObjectName(json, parent));
+  }
+  return *object;
+}
+
+std::filesystem::path SceneReader::FindTemplate(const Json& name) const {
+  const std::filesystem::path file =
+      name.is_string() ? GetService<AuthoredData>().FindResource(name.get_ref<const std::string&>())
+                       : std::filesystem::path();
+  if (file.extension() != ".json") {
+    throw FormatError("There is no template " + name.dump() + ".");
+  }
+  for (const Scope* scope = scope_; scope != nullptr; scope = scope->outer) {
+    if (scope->file == file) {
+      throw FormatError("The template " + name.dump() + " contains itself.");
+    }
+  }
+  return file;
+}
+
+void SceneReader::CreateChildren(SceneObject& object, const Json& json) {
+  if (const auto children = json.find("children"); children != json.end()) {
+    for (const Json& child : *children) {
+      CreateObject(child, &object);
+    }
+  }
+}
+
+void SceneReader::ReadProperties(SceneObject& object, const Json& json, Target target) {
+  for (const auto& [name, value] : json.get_ref<const Json::object_t&>()) {
+    if (name == "name" || name == "template" || name == "override") {
+      continue;
+    }
+    if (name == "children" && value.is_array()) {
+      continue;
+    }
+    if (name == "transform") {
+      const Type& type = FindTransformType(json);
+      if (!object.transform_->GetType().IsA(type)) {
+        throw FormatError("The template has no " + type.GetShortName() + ".");
+      }
+      unread_.push_back({&*object.transform_, &value, scope_});
+    } else if (name == "components") {
+      for (const Json& component : GetArray(value)) {
+        AddComponent(object, component, target);
+      }
+    } else if (name == "active" && value.is_boolean()) {
+      object.active_ = value.get<bool>();
+    } else if (name == "layer" && value.is_number_integer()) {
+      object.layer_ = value.get<int>();
+    } else if (name == "tag" && value.is_string()) {
+      object.tag_ = value.get<std::string>();
+    } else {
+      throw FormatError("An object has no \"" + name + "\" of this kind.");
+    }
+  }
+}
+
+void SceneReader::AddComponent(SceneObject& object, const Json& json, Target target) {
+  const Type& type = FindComponentType(GetTypeName(json), false);
+  if (target == Target::Placed) {
+    // Meant as a change of the one that is there, most likely.
+    const Ref<Component> present = object.GetComponent(type);
+    if (present && &present->GetType() == &type) {
+      throw FormatError("The template has a " + type.GetShortName() +
+                        " already: change it by \"override\".");
+    }
+  }
+  unread_.push_back({&object.AttachComponent(type), &json, scope_});
+}
+
+// The address is "Path/Component.member"; the path is missing for the template's root, and without
+// a member the value lists several.
+void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, const Json& value) {
+  const std::size_t pathEnd = address.rfind('/');
+  std::string className = address.substr(pathEnd + 1);
+  const Json* members = &value;
+  const std::size_t dot = className.rfind('.');
+  // The full name of a class has dots too.
+  if (dot != std::string::npos && Type::Find(className, TypeOf<Component>()) == nullptr) {
+    Json& member = overrides_.emplace_back(Json::object());
+    AppendJsonMember(member, className.substr(dot + 1), value);
+    members = &member;
+    className.resize(dot);
+  }
+
+  SceneObject* object = nullptr;
+  ReadPart(GetPlace(placed) + ", override \"" + address + "\"", [&] {
+    if (!members->is_object()) {
+      throw FormatError("expected \"Path/Component.member\", or an object of several members");
+    }
+    object = pathEnd == std::string::npos
+                 ? &placed
+                 : FindBelow(placed, std::string_view(address).substr(0, pathEnd)).Get();
+    if (object == nullptr) {
+      throw FormatError("the template has no object \"" + address.substr(0, pathEnd) + "\"");
+    }
+    if (className == objectClassName) {
+      for (const char* const name : {"name", "template", "override"}) {
+        if (members->contains(name)) {
+          throw FormatError("the " + std::string(name) + " of a template's part cannot be changed");
+        }
+      }
+      ReadProperties(*object, *members, Target::Placed);
+      return;
+    }
+    const Type* const type = Type::Find(className, TypeOf<Component>());
+    const Ref<Component> component = type != nullptr ? object->GetComponent(*type) : nullptr;
+    if (!component) {
+      throw FormatError("there is no component \"" + className + "\" on " + GetPlace(*object));
+    }
+    unread_.push_back({&*component, members, scope_});
+  });
+  if (className == objectClassName) {
+    CreateChildren(*object, *members);
+  }
+}
+
+void SceneReader::ReadUnread(const Unread& unread) {
+  scope_ = unread.scope;
+  const auto read = [&] {
+    const std::string place = GetPlace(*unread.component->GetSceneObject()) + ", " +
+                              unread.component->GetType().GetShortName();
+    ReadPart(place, [&] { ReadMembers(*unread.component, *unread.json); });
+  };
+  if (scope_->file.empty()) {
+    read();
+  } else {
+    ReadWithPlace(scope_->file, read);
+  }
+}
+
+Ref<Object> SceneReader::FindInFile(std::string_view name, const Type& /*wanted*/) {
+  if (scope_->objects.empty()) {
+    for (const auto& [rootName, root] : scope_->roots) {
+      AddToIndex(*scope_, rootName, *root);
+    }
+  }
+  const auto found = scope_->objects.find(std::string(name));
+  return found != scope_->objects.end() ? found->second : nullptr;
+}
+
+// The first of several equal paths counts.
+void SceneReader::AddToIndex(Scope& scope, const std::string& path, SceneObject& object) {
+  scope.objects.emplace(path, &object);
+  for (SceneObject* const child : object.children_) {
+    AddToIndex(scope, path + "/" + child->GetName(), *child);
+  }
+}
+
+}  // namespace engine

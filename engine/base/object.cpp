@@ -1,0 +1,50 @@
+#include "engine/base/object.h"
+
+#include <deque>
+#include <vector>
+
+#include "engine/base/ref.h"
+
+namespace engine {
+
+namespace {
+
+struct Places {
+  std::deque<ObjectPlace> all;
+  std::vector<ObjectPlace*> free;
+};
+
+// Never destroyed: references in static variables ask their place after main has returned.
+Places& GetPlaces() {
+  static Places* const places = new Places();
+  return *places;
+}
+
+std::int32_t nextInstanceId = 1;
+
+}  // namespace
+
+Object::Object() : instanceId_(nextInstanceId++) {
+  Places& places = GetPlaces();
+  if (places.free.empty()) {
+    place_ = &places.all.emplace_back();
+  } else {
+    place_ = places.free.back();
+    places.free.pop_back();
+  }
+  number_ = ++place_->lastNumber;
+  place_->alive = number_;
+  place_->readable = number_;
+}
+
+Object::~Object() {
+  place_->alive = 0;
+  place_->readable = 0;
+  GetPlaces().free.push_back(place_);
+}
+
+void RefuseEmptyReference() {
+  throw NullReferenceError("Object reference not set to an instance of an object");
+}
+
+}  // namespace engine

@@ -1,0 +1,83 @@
+#include "engine/base/object_heap.h"
+
+#include <algorithm>
+
+#include "engine/base/services.h"
+
+namespace engine {
+
+ObjectHeap::~ObjectHeap() {
+  // Every reference empties before the first destructor runs, so that none finds a half of the
+  // others gone.
+  for (Object* object : objects_) {
+    object->place_->alive = 0;
+    object->place_->readable = 0;
+  }
+  for (Object* object : std::exchange(objects_, {})) {
+    delete object;
+  }
+}
+
+void ObjectHeap::DestroyLater(const Ref<Object>& object) {
+  if (object) {
+    queue_.push_back(object);
+  }
+}
+
+void ObjectHeap::DestroyNow(const Ref<Object>& object) {
+  if (!object || object->ending_) {
+    return;
+  }
+  // The hooks may empty the reference that was passed.
+  Object& target = *object;
+  target.ending_ = true;
+  target.Dismantle();
+  target.place_->alive = 0;
+  destroyedLately_.push_back(&target);
+}
+
+void ObjectHeap::DestroyQueued() {
+  for (std::size_t index = 0; index < queue_.size(); ++index) {
+    const Ref<Object> object = queue_[index];
+    DestroyNow(object);
+  }
+  queue_.clear();
+}
+
+void ObjectHeap::DestroyAll() {
+  // What the last hooks make is destroyed in the next pass. Where they never stop making more, the
+  // rest goes without hooks.
+  constexpr int maximumPasses = 10;
+  for (int pass = 0; pass < maximumPasses; ++pass) {
+    std::vector<Ref<Object>> living;
+    for (Object* object : objects_) {
+      if (!object->IsDestroyed()) {
+        living.emplace_back(object);
+      }
+    }
+    if (living.empty()) {
+      return;
+    }
+    std::sort(living.begin(), living.end(),
+              [](const Ref<Object>& first, const Ref<Object>& second) {
+                return first->GetInstanceId() < second->GetInstanceId();
+              });
+    for (const Ref<Object>& object : living) {
+      DestroyNow(object);
+    }
+  }
+}
+
+void ObjectHeap::Reclaim() {
+  for (Object* object : destroyedEarlier_) {
+    objects_.erase(object);
+    delete object;
+  }
+  destroyedEarlier_ = std::exchange(destroyedLately_, {});
+}
+
+void Destroy(const Ref<Object>& object) {
+  GetService<ObjectHeap>().DestroyLater(object);
+}
+
+}  // namespace engine

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <type_traits>
+
+#include "engine/base/errors.h"
+#include "engine/base/object.h"
+
+namespace engine {
+
+[[noreturn]] void RefuseEmptyReference();
+
+// A checked handle on an engine object, or on an interface that such an object implements. It tests
+// false as soon as its target is destroyed. Plain members of the target stay reachable until its
+// memory is given back; from then on, and when empty, a use raises a null-reference error.
+//
+// It is a plain value: copying one costs three words and keeps nothing alive.
+template <typename Target>
+class Ref {
+ public:
+  Ref() = default;
+  Ref(std::nullptr_t) {}  // NOLINT: an empty reference is written as nullptr.
+
+  Ref(Target* target) : target_(target) {  // NOLINT: every engine object converts to its reference.
+    if (target != nullptr) {
+      const Object& object = AsObject(*target);
+      place_ = object.place_;
+      number_ = object.number_;
+    }
+  }
+
+  template <typename Other>
+  requires(!std::is_same_v<Other, Target> && std::is_convertible_v<Other*, Target*>)
+      Ref(const Ref<Other>& other)  // NOLINT: converts like the pointers do.
+      : target_(other.target_), place_(other.place_), number_(other.number_) {}
+
+  explicit operator bool() const { return place_->alive == number_; }
+
+  Target* operator->() const { return &**this; }
+  Target& operator*() const {
+    if (place_->readable != number_) [[unlikely]] {
+      RefuseEmptyReference();
+    }
+    return *target_;
+  }
+
+  // The live target, or nullptr. For use at once: never keep it across frames.
+  Target* Get() const { return *this ? target_ : nullptr; }
+
+  // The target as another class, or empty when it is none.
+  template <typename Other>
+  Ref<Other> As() const {
+    if (place_->readable != number_) {
+      return {};
+    }
+    return Ref<Other>(dynamic_cast<Other*>(target_));
+  }
+
+  // By identity: a destroyed target still equals itself, and so can be found in maps.
+  template <typename Other>
+  bool operator==(const Ref<Other>& other) const {
+    return place_ == other.place_ && number_ == other.number_;
+  }
+  bool operator==(std::nullptr_t) const { return !*this; }
+
+  std::size_t Hash() const {
+    return std::hash<const void*>()(place_) ^
+           (static_cast<std::size_t>(number_) * 0x9e3779b97f4a7c15u);
+  }
+
+ private:
+  template <typename Other>
+  friend class Ref;
+
+  static const Object& AsObject(Target& target) {
+    if constexpr (std::is_base_of_v<Object, Target>) {
+      return target;
+    } else {
+      return dynamic_cast<const Object&>(target);
+    }
+  }
+
+  inline static ObjectPlace nowhere_{};
+
+  Target* target_ = nullptr;
+  ObjectPlace* place_ = Nowhere();
+  // No object is ever numbered so at the place "nowhere".
+  std::uint32_t number_ = 1;
+
+  // One place for the empty references of all classes, so that they compare equal.
+  static ObjectPlace* Nowhere() { return &Ref<Object>::nowhere_; }
+};
+
+}  // namespace engine
+
+template <typename Target>
+struct std::hash<engine::Ref<Target>> {
+  std::size_t operator()(const engine::Ref<Target>& reference) const { return reference.Hash(); }
+};

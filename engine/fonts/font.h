@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "engine/assets/data_asset.h"
+#include "engine/type/enumeration.h"
+
+namespace engine {
+
+class FontFace;
+
+enum class FontStyle { Normal = 0, Bold = 1, Italic = 2, BoldAndItalic = 3 };
+ENGINE_ENUMERATION(FontStyle, Normal, Bold, Italic, BoldAndItalic);
+
+// What a text is written with. As a resource it is a TTF or OTF file, or a JSON file that names
+// one: { "type": "Font", "file": "Title-Regular.ttf", "nativeSize": 24 }.
+//
+// Characters that the font lacks come from the fonts of their languages.
+class Font final : public DataAsset {
+ public:
+  static void Describe(TypeBuilder<Font>& type);
+
+  // Noto Sans.
+  static const Ref<Font>& GetDefault();
+
+  // The size for which the font was drawn.
+  int GetNativeSize() const { return nativeSize_; }
+  void SetNativeSize(int size) { nativeSize_ = size; }
+
+  const FontFace& GetFace() const;
+  void SetFace(const FontFace& face) { face_ = &face; }
+
+  // So that a wrong name is reported with the asset that has it.
+  void OnAfterLoad() override;
+
+ private:
+  std::string file_;
+  int nativeSize_ = 16;
+  mutable const FontFace* face_ = nullptr;
+};
+
+}  // namespace engine

@@ -1,0 +1,211 @@
+#include "engine/fonts/glyph_atlas.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+constexpr int atlasWidth = 2048;
+constexpr int firstAtlasHeight = 256;
+constexpr int mostAtlasHeight = 4096;
+// Keeps neighbours from showing where the texture is read between pixels.
+constexpr int atlasGap = 1;
+
+constexpr int spriteSize = 64;
+// The same share of the size as for glyphs.
+constexpr int spriteSpread =
+    (spriteSize * FontFace::pictureSpread + FontFace::pictureSize - 1) / FontFace::pictureSize;
+
+// A sprite with a margin, at the size that it has in the atlas.
+struct SpritePixels {
+  int width = 0;
+  int height = 0;
+  std::vector<Colour> colours;
+
+  bool Contains(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
+  const Colour& Get(int x, int y) const { return colours[static_cast<std::size_t>(y * width + x)]; }
+  bool IsInside(int x, int y) const { return Contains(x, y) && Get(x, y).alpha >= 0.5f; }
+};
+
+SpritePixels ScaleSprite(const Sprite& sprite) {
+  // Several samples a pixel, since most sprites are larger.
+  constexpr int samples = 4;
+  const glm::vec2 size = sprite.GetSize();
+  const glm::vec4 uv = sprite.GetOuterUv();
+  const int width = std::clamp(static_cast<int>(std::ceil(spriteSize * size.x / size.y)), 1,
+                               atlasWidth - 2 * (spriteSpread + atlasGap));
+  SpritePixels pixels;
+  pixels.width = width + 2 * spriteSpread;
+  pixels.height = spriteSize + 2 * spriteSpread;
+  pixels.colours.resize(static_cast<std::size_t>(pixels.width * pixels.height), transparent);
+  for (int y = 0; y < spriteSize; ++y) {
+    for (int x = 0; x < width; ++x) {
+      Colour sum = transparent;
+      for (int sample = 0; sample < samples * samples; ++sample) {
+        const glm::vec2 part =
+            (glm::vec2(x, y) +
+             (glm::vec2(sample % samples, sample / samples) + 0.5f) / float{samples}) /
+            glm::vec2(width, spriteSize);
+        const Colour colour = sprite.GetTexture()->Sample(
+            {uv.x + (uv.z - uv.x) * part.x, uv.y + (uv.w - uv.y) * part.y});
+        sum.red += colour.red * colour.alpha;
+        sum.green += colour.green * colour.alpha;
+        sum.blue += colour.blue * colour.alpha;
+        sum.alpha += colour.alpha;
+      }
+      Colour& pixel = pixels.colours[static_cast<std::size_t>((y + spriteSpread) * pixels.width +
+                                                              x + spriteSpread)];
+      if (sum.alpha > 0) {
+        pixel = {sum.red / sum.alpha, sum.green / sum.alpha, sum.blue / sum.alpha,
+                 sum.alpha / (samples * samples)};
+      }
+    }
+  }
+  return pixels;
+}
+
+// Turns opacity into distances from the edge. Outside, the colour of the nearest point of the
+// sprite goes on, so that smoothing does not darken the edge.
+std::vector<ByteColour> DrawDistances(const SpritePixels& sprite) {
+  std::vector<ByteColour> pixels;
+  pixels.reserve(sprite.colours.size());
+  for (int y = 0; y < sprite.height; ++y) {
+    for (int x = 0; x < sprite.width; ++x) {
+      const bool isInside = sprite.IsInside(x, y);
+      int nearest = (spriteSpread + 1) * (spriteSpread + 1);
+      Colour colour = sprite.Get(x, y);
+      for (int down = -spriteSpread; down <= spriteSpread; ++down) {
+        for (int across = -spriteSpread; across <= spriteSpread; ++across) {
+          const int distance = down * down + across * across;
+          if (distance < nearest && sprite.IsInside(x + across, y + down) != isInside) {
+            nearest = distance;
+            if (!isInside) {
+              colour = sprite.Get(x + across, y + down);
+            }
+          }
+        }
+      }
+      // The edge is half way between two pixels.
+      const float distance = std::sqrt(static_cast<float>(nearest)) - 0.5f;
+      colour.alpha = 0.5f + (isInside ? distance : -distance) / (2.0f * spriteSpread);
+      pixels.push_back(ToBytes(colour));
+    }
+  }
+  return pixels;
+}
+
+}  // namespace
+
+GlyphAtlas::GlyphAtlas()
+    : texture_(CreateDataAsset<Texture>()), material_(CreateDataAsset<Material>()) {
+  material_->SetShader("text");
+  Clear();
+}
+
+glm::vec2 GlyphAtlas::GetTextureSize() const {
+  return {texture_->GetWidth(), texture_->GetHeight()};
+}
+
+GlyphAtlas::Entry GlyphAtlas::GetGlyph(const FontFace& face, std::uint32_t glyph,
+                                       FontWeight weight) {
+  const Key key{&face, glyph, weight};
+  const auto known = entries_.find(key);
+  if (known != entries_.end()) {
+    return known->second;
+  }
+  const GlyphPicture picture = face.Draw(glyph, weight);
+  Entry entry;
+  if (picture.width > 0 && picture.height > 0) {
+    std::vector<ByteColour> pixels;
+    pixels.reserve(picture.distances.size());
+    for (int row = picture.height - 1; row >= 0; --row) {
+      for (int column = 0; column < picture.width; ++column) {
+        const std::size_t place = static_cast<std::size_t>(row * picture.width + column);
+        pixels.push_back({255, 255, 255, picture.distances[place]});
+      }
+    }
+    Place(picture.width, picture.height, pixels, entry);
+    constexpr float size = FontFace::pictureSize;
+    entry.min = glm::vec2(picture.left, picture.top - picture.height) / size;
+    entry.max = glm::vec2(picture.left + picture.width, picture.top) / size;
+  }
+  entries_.emplace(key, entry);
+  return entry;
+}
+
+GlyphAtlas::Entry GlyphAtlas::GetSprite(const Ref<Sprite>& sprite) {
+  if (!sprite || !sprite->GetTexture() || sprite->GetSize().y <= 0) {
+    return {};
+  }
+  const auto known = sprites_.find(sprite);
+  if (known != sprites_.end()) {
+    return known->second;
+  }
+  const SpritePixels pixels = ScaleSprite(*sprite);
+  Entry entry;
+  Place(pixels.width, pixels.height, DrawDistances(pixels), entry);
+  constexpr float margin = static_cast<float>(spriteSpread) / spriteSize;
+  entry.min = glm::vec2(-margin);
+  entry.max = glm::vec2(sprite->GetSize().x / sprite->GetSize().y + margin, 1 + margin);
+  sprites_.emplace(sprite, entry);
+  return entry;
+}
+
+GlyphAtlas::Entry GlyphAtlas::GetBlock() {
+  const Key key{nullptr, 0, FontWeight::Regular};
+  const auto known = entries_.find(key);
+  if (known != entries_.end()) {
+    return known->second;
+  }
+  Entry entry;
+  constexpr int side = 4;
+  Place(side, side, std::vector<ByteColour>(side * side, {255, 255, 255, 255}), entry);
+  entry.pixelMin += 1.5f;
+  entry.pixelMax -= 1.5f;
+  entries_.emplace(key, entry);
+  return entry;
+}
+
+void GlyphAtlas::Place(int width, int height, const std::vector<ByteColour>& pixels, Entry& entry) {
+  if (rowX_ + width + atlasGap > atlasWidth) {
+    rowY_ += rowHeight_;
+    rowX_ = 0;
+    rowHeight_ = 0;
+  }
+  if (rowY_ + height + atlasGap > texture_->GetHeight()) {
+    if (texture_->GetHeight() < mostAtlasHeight) {
+      const int grown = texture_->GetHeight() * 2;
+      std::vector<ByteColour> old = texture_->GetPixels();
+      old.resize(static_cast<std::size_t>(atlasWidth) * static_cast<std::size_t>(grown),
+                 {255, 255, 255, 0});
+      texture_->SetPixels(atlasWidth, grown, std::move(old));
+    } else {
+      // Far more than a screen can show at once: what is still needed comes back.
+      Clear();
+    }
+    rearranged_.Raise();
+  }
+  texture_->SetArea(rowX_, rowY_, width, height, pixels);
+  entry.pixelMin = {rowX_, rowY_};
+  entry.pixelMax = {rowX_ + width, rowY_ + height};
+  rowX_ += width + atlasGap;
+  rowHeight_ = std::max(rowHeight_, height + atlasGap);
+}
+
+void GlyphAtlas::Clear() {
+  entries_.clear();
+  sprites_.clear();
+  rowX_ = 0;
+  rowY_ = 0;
+  rowHeight_ = 0;
+  const int height = std::max(firstAtlasHeight, texture_->GetHeight());
+  texture_->SetPixels(atlasWidth, height,
+                      std::vector<ByteColour>(
+                          static_cast<std::size_t>(atlasWidth) * static_cast<std::size_t>(height),
+                          {255, 255, 255, 0}));
+}
+
+}  // namespace engine

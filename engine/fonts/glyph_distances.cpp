@@ -1,0 +1,119 @@
+#include "engine/fonts/glyph_distances.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+constexpr float farAway = 1e10f;
+
+// For each point of a line, the one that leads to the nearest seed: squared distances from the
+// points to seeds beside the line are parabolas, and what counts is their lower envelope.
+class LineSweep {
+ public:
+  explicit LineSweep(std::size_t length)
+      : heights_(length), parabolas_(length), borders_(length + 1), nearest_(length) {}
+
+  // One squared distance for each point, to be set before the run.
+  std::vector<float>& GetHeights() { return heights_; }
+
+  const std::vector<std::size_t>& Run(std::size_t length) {
+    std::size_t last = 0;
+    parabolas_[0] = 0;
+    borders_[0] = -farAway;
+    borders_[1] = farAway;
+    for (std::size_t index = 1; index < length; ++index) {
+      float border = FindBorder(parabolas_[last], index);
+      while (last > 0 && border <= borders_[last]) {
+        --last;
+        border = FindBorder(parabolas_[last], index);
+      }
+      ++last;
+      parabolas_[last] = index;
+      borders_[last] = border;
+      borders_[last + 1] = farAway;
+    }
+    std::size_t current = 0;
+    for (std::size_t index = 0; index < length; ++index) {
+      while (borders_[current + 1] < static_cast<float>(index)) {
+        ++current;
+      }
+      nearest_[index] = parabolas_[current];
+    }
+    return nearest_;
+  }
+
+ private:
+  float FindBorder(std::size_t left, std::size_t right) const {
+    const auto from = static_cast<float>(left);
+    const auto to = static_cast<float>(right);
+    return (heights_[right] - heights_[left] + to * to - from * from) / (2 * (to - from));
+  }
+
+  std::vector<float> heights_;
+  std::vector<std::size_t> parabolas_;
+  std::vector<float> borders_;
+  std::vector<std::size_t> nearest_;
+};
+
+float GetShare(std::uint8_t pixel) {
+  return static_cast<float>(pixel) / 255;
+}
+
+// Gives each pixel that is all empty (0) or all full (255) its distance from the shape's edge. The
+// edge runs through the nearest pixel of another kind, as far from its middle as its coverage
+// tells.
+void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& distances) {
+  const auto width = static_cast<std::size_t>(shape.width);
+  const auto height = static_cast<std::size_t>(shape.height);
+  LineSweep sweep(std::max(width, height));
+  std::vector<float>& heights = sweep.GetHeights();
+
+  // The nearest seed in the same column, and its squared distance.
+  std::vector<std::size_t> seedRows(width * height);
+  std::vector<float> columnDistances(width * height);
+  for (std::size_t column = 0; column < width; ++column) {
+    for (std::size_t row = 0; row < height; ++row) {
+      heights[row] = shape.pixels[row * width + column] == own ? farAway : 0;
+    }
+    const std::vector<std::size_t>& nearest = sweep.Run(height);
+    for (std::size_t row = 0; row < height; ++row) {
+      const float away = static_cast<float>(row) - static_cast<float>(nearest[row]);
+      seedRows[row * width + column] = nearest[row];
+      columnDistances[row * width + column] = away * away + heights[nearest[row]];
+    }
+  }
+  for (std::size_t row = 0; row < height; ++row) {
+    std::copy_n(columnDistances.begin() + static_cast<std::ptrdiff_t>(row * width), width,
+                heights.begin());
+    const std::vector<std::size_t>& nearest = sweep.Run(width);
+    for (std::size_t column = 0; column < width; ++column) {
+      const std::size_t index = row * width + column;
+      if (shape.pixels[index] != own) {
+        continue;
+      }
+      const std::size_t seedColumn = nearest[column];
+      const std::size_t seed = seedRows[row * width + seedColumn] * width + seedColumn;
+      const float away = static_cast<float>(column) - static_cast<float>(seedColumn);
+      const float toMiddle = std::sqrt(away * away + heights[seedColumn]);
+      const float beyond = GetShare(shape.pixels[seed]) - 0.5f;
+      distances[index] = own == 0 ? toMiddle - beyond : -toMiddle - beyond;
+    }
+  }
+}
+
+}  // namespace
+
+std::vector<float> MeasureDistances(const Coverage& shape) {
+  std::vector<float> distances(shape.pixels.size());
+  for (std::size_t index = 0; index < distances.size(); ++index) {
+    distances[index] = 0.5f - GetShare(shape.pixels[index]);
+  }
+  MeasureFrom(shape, 0, distances);
+  MeasureFrom(shape, 255, distances);
+  return distances;
+}
+
+}  // namespace engine

@@ -1,0 +1,158 @@
+#include "engine/pictures/picture_file.h"
+
+// The library's header needs this one before it.
+#include <cstdio>
+
+#include <jpeglib.h>
+#include <png.h>
+
+#include <csetjmp>
+#include <cstddef>
+#include <memory>
+
+#include "engine/base/errors.h"
+
+namespace engine {
+
+namespace {
+
+constexpr unsigned longestSide = 8192;
+
+void RequireSize(unsigned width, unsigned height) {
+  if (width == 0 || height == 0 || width > longestSide || height > longestSide) {
+    throw FormatError("The picture has no size that can be drawn.");
+  }
+}
+
+// Rows come from the top, and are kept from the bottom.
+ByteColour* GetRow(DecodedPicture& picture, std::size_t fromTop) {
+  const std::size_t row = static_cast<std::size_t>(picture.height) - 1 - fromTop;
+  return picture.pixels.data() + row * static_cast<std::size_t>(picture.width);
+}
+
+void Resize(DecodedPicture& picture, unsigned width, unsigned height) {
+  picture.width = static_cast<int>(width);
+  picture.height = static_cast<int>(height);
+  picture.pixels.resize(std::size_t{width} * height);
+}
+
+DecodedPicture DecodePng(std::span<const std::uint8_t> bytes) {
+  png_image image = {};
+  image.version = PNG_IMAGE_VERSION;
+  const std::unique_ptr<png_image, void (*)(png_image*)> guard(&image, png_image_free);
+  if (png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) == 0) {
+    throw FormatError("The PNG picture cannot be read.");
+  }
+  RequireSize(image.width, image.height);
+  image.format = PNG_FORMAT_RGBA;
+  DecodedPicture picture;
+  Resize(picture, image.width, image.height);
+  static_assert(sizeof(ByteColour) == 4);
+  // A negative stride stores the rows from the bottom.
+  const png_int_32 stride = -static_cast<png_int_32>(image.width * 4);
+  if (png_image_finish_read(&image, nullptr, picture.pixels.data(), stride, nullptr) == 0) {
+    throw FormatError("The PNG picture is damaged.");
+  }
+  return picture;
+}
+
+// The library must not be left by a C++ exception, only by a jump; nothing that has a destructor is
+// made between the two ends of the jump.
+class JpegReader {
+ public:
+  JpegReader() {
+    decompressor_.err = jpeg_std_error(&errors_);
+    errors_.error_exit = [](j_common_ptr decompressor) {
+      std::longjmp(static_cast<JpegReader*>(decompressor->client_data)->failure_, 1);
+    };
+    errors_.output_message = [](j_common_ptr) {};
+    decompressor_.client_data = this;
+  }
+  ~JpegReader() { jpeg_destroy_decompress(&decompressor_); }
+  JpegReader(const JpegReader&) = delete;
+  JpegReader& operator=(const JpegReader&) = delete;
+
+  bool ReadSize(std::span<const std::uint8_t> bytes) {
+    if (setjmp(failure_) != 0) {
+      return false;
+    }
+    jpeg_create_decompress(&decompressor_);
+    jpeg_mem_src(&decompressor_, bytes.data(), static_cast<unsigned long>(bytes.size()));
+    jpeg_read_header(&decompressor_, TRUE);
+    return true;
+  }
+  unsigned GetWidth() const { return decompressor_.image_width; }
+  unsigned GetHeight() const { return decompressor_.image_height; }
+
+  // The row has room for three bytes a pixel.
+  bool ReadPixels(DecodedPicture& picture, std::uint8_t* row) {
+    if (setjmp(failure_) != 0) {
+      return false;
+    }
+    decompressor_.out_color_space = JCS_RGB;
+    jpeg_start_decompress(&decompressor_);
+    while (decompressor_.output_scanline < decompressor_.output_height) {
+      ByteColour* const target = GetRow(picture, decompressor_.output_scanline);
+      JSAMPLE* rows = row;
+      jpeg_read_scanlines(&decompressor_, &rows, 1);
+      for (unsigned x = 0; x < decompressor_.output_width; ++x) {
+        target[x] = {row[3 * x], row[3 * x + 1], row[3 * x + 2], 255};
+      }
+    }
+    jpeg_finish_decompress(&decompressor_);
+    return true;
+  }
+
+ private:
+  jpeg_decompress_struct decompressor_ = {};
+  jpeg_error_mgr errors_ = {};
+  std::jmp_buf failure_;
+};
+
+DecodedPicture DecodeJpeg(std::span<const std::uint8_t> bytes) {
+  const auto reader = std::make_unique<JpegReader>();
+  if (!reader->ReadSize(bytes)) {
+    throw FormatError("The JPEG picture cannot be read.");
+  }
+  RequireSize(reader->GetWidth(), reader->GetHeight());
+  DecodedPicture picture;
+  Resize(picture, reader->GetWidth(), reader->GetHeight());
+  std::vector<std::uint8_t> row(std::size_t{3} * reader->GetWidth());
+  if (!reader->ReadPixels(picture, row.data())) {
+    throw FormatError("The JPEG picture is damaged.");
+  }
+  return picture;
+}
+
+}  // namespace
+
+DecodedPicture DecodePicture(std::span<const std::uint8_t> bytes) {
+  if (bytes.size() > 8 && png_sig_cmp(bytes.data(), 0, 8) == 0) {
+    return DecodePng(bytes);
+  }
+  if (bytes.size() > 2 && bytes[0] == 0xff && bytes[1] == 0xd8) {
+    return DecodeJpeg(bytes);
+  }
+  throw FormatError("The picture is neither PNG nor JPEG.");
+}
+
+std::vector<std::uint8_t> EncodePng(const PixelImage& image) {
+  png_image target = {};
+  target.version = PNG_IMAGE_VERSION;
+  target.width = static_cast<png_uint_32>(image.width);
+  target.height = static_cast<png_uint_32>(image.height);
+  target.format = PNG_FORMAT_RGB;
+  png_alloc_size_t size = 0;
+  std::vector<std::uint8_t> bytes;
+  if (png_image_write_get_memory_size(target, size, 0, image.pixels.data(), 0, nullptr) != 0) {
+    bytes.resize(size);
+    if (png_image_write_to_memory(&target, bytes.data(), &size, 0, image.pixels.data(), 0,
+                                  nullptr) != 0) {
+      bytes.resize(size);
+      return bytes;
+    }
+  }
+  throw InvalidOperationError("The image cannot be written as PNG.");
+}
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+#include "engine/pictures/sprite.h"
+
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+void Sprite::Describe(TypeBuilder<Sprite>& type) {
+  type.Base<DataAsset>();
+  type.Member("texture", &Sprite::texture_);
+  type.Member("alphaTexture", &Sprite::alphaTexture_);
+  type.Member("area", &Sprite::area_);
+  type.Member("border", &Sprite::border_);
+  type.Member("margins", &Sprite::margins_);
+  type.Member("pivot", &Sprite::pivot_);
+  type.Member("pixelsPerUnit", &Sprite::pixelsPerUnit_);
+  type.Member("packed", &Sprite::packed_);
+}
+ENGINE_REGISTER_TYPE(Sprite);
+
+glm::vec2 Sprite::GetSize() const {
+  return GetArea().Size() + glm::vec2(margins_.x + margins_.z, margins_.y + margins_.w);
+}
+
+glm::vec4 Sprite::GetOuterUv() const {
+  if (!texture_ || texture_->GetWidth() == 0 || texture_->GetHeight() == 0) {
+    return glm::vec4(0);
+  }
+  const Rectangle area = GetArea();
+  const glm::vec2 size(texture_->GetWidth(), texture_->GetHeight());
+  return {area.Min() / size, area.Max() / size};
+}
+
+glm::vec4 Sprite::GetInnerUv() const {
+  if (!texture_ || texture_->GetWidth() == 0 || texture_->GetHeight() == 0) {
+    return glm::vec4(0);
+  }
+  const glm::vec2 size(texture_->GetWidth(), texture_->GetHeight());
+  // Borders count from the edges of the whole picture, margins included.
+  const glm::vec4 inset = glm::max(border_ - margins_, glm::vec4(0));
+  const glm::vec4 outer = GetOuterUv();
+  return {outer.x + inset.x / size.x, outer.y + inset.y / size.y, outer.z - inset.z / size.x,
+          outer.w - inset.w / size.y};
+}
+
+Rectangle Sprite::GetArea() const {
+  if (area_ == Rectangle() && texture_) {
+    return {0, 0, static_cast<float>(texture_->GetWidth()),
+            static_cast<float>(texture_->GetHeight())};
+  }
+  return area_;
+}
+
+}  // namespace engine

@@ -1,0 +1,119 @@
+#include "engine/pictures/texture.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/assets/file_asset.h"
+#include "engine/base/errors.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/pictures/picture_file.h"
+#include "engine/pictures/sprite.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+namespace {
+
+struct PlainTextures {
+  Ref<Texture> white;
+};
+
+Ref<DataAsset> ReadTexture(std::string bytes) {
+  DecodedPicture picture =
+      DecodePicture({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+  const Ref<Texture> texture = CreateDataAsset<Texture>();
+  texture->SetPixels(picture.width, picture.height, std::move(picture.pixels));
+  return texture;
+}
+
+const FileAssetForm pngForm(".png", ReadTexture);
+const FileAssetForm jpgForm(".jpg", ReadTexture);
+const FileAssetForm jpegForm(".jpeg", ReadTexture);
+
+}  // namespace
+
+void Texture::Describe(TypeBuilder<Texture>& type) {
+  type.Base<DataAsset>();
+  type.Member("width", &Texture::width_);
+  type.Member("height", &Texture::height_);
+  type.Member("pixels", &Texture::pixels_);
+  type.Member("wrap", &Texture::wrap);
+}
+ENGINE_REGISTER_TYPE(Texture);
+
+const Ref<Texture>& Texture::GetWhite() {
+  Ref<Texture>& texture = GetService<PlainTextures>().white;
+  if (!texture) {
+    texture = CreateDataAsset<Texture>();
+    texture->SetPixels(1, 1, {ByteColour{255, 255, 255, 255}});
+  }
+  return texture;
+}
+
+void Texture::SetPixels(int width, int height, std::vector<ByteColour> pixels) {
+  if (width < 0 || height < 0 || pixels.size() != std::size_t(width) * std::size_t(height)) {
+    throw ArgumentError("The number of pixels does not fit the texture's size.");
+  }
+  width_ = width;
+  height_ = height;
+  pixels_ = std::move(pixels);
+  ++version_;
+}
+
+Ref<Object> Texture::GetAs(const Type& wanted) {
+  if (!TypeOf<Sprite>().IsA(wanted)) {
+    return {};
+  }
+  if (!wholeSprite_) {
+    const Ref<Sprite> sprite = CreateDataAsset<Sprite>();
+    sprite->SetName(GetName());
+    sprite->SetTexture(Ref<Texture>(this));
+    wholeSprite_ = sprite;
+  }
+  return wholeSprite_;
+}
+
+void Texture::OnDestroyed() {
+  Destroy(std::exchange(wholeSprite_, nullptr));
+}
+
+void Texture::SetArea(int x, int y, int width, int height, std::span<const ByteColour> pixels) {
+  if (x < 0 || y < 0 || width < 0 || height < 0 || width > width_ - x || height > height_ - y ||
+      pixels.size() != std::size_t(width) * std::size_t(height)) {
+    throw ArgumentError("The pixels do not fit the texture.");
+  }
+  for (int row = 0; row < height; ++row) {
+    const auto source = pixels.subspan(std::size_t(row) * std::size_t(width), std::size_t(width));
+    const std::size_t target = std::size_t(y + row) * std::size_t(width_) + std::size_t(x);
+    std::copy(source.begin(), source.end(), pixels_.begin() + static_cast<std::ptrdiff_t>(target));
+  }
+  ++version_;
+}
+
+Colour Texture::Sample(const glm::vec2& uv) const {
+  if (pixels_.empty()) {
+    return transparent;
+  }
+  const auto get = [this](int x, int y) {
+    if (wrap == TextureWrap::Repeat) {
+      x = (x % width_ + width_) % width_;
+      y = (y % height_ + height_) % height_;
+    }
+    x = std::clamp(x, 0, width_ - 1);
+    y = std::clamp(y, 0, height_ - 1);
+    return FromBytes(pixels_[std::size_t(y) * std::size_t(width_) + std::size_t(x)]);
+  };
+  // Pixels have their colour in their middle.
+  const float x = uv.x * static_cast<float>(width_) - 0.5f;
+  const float y = uv.y * static_cast<float>(height_) - 0.5f;
+  const int left = static_cast<int>(std::floor(x));
+  const int bottom = static_cast<int>(std::floor(y));
+  const float across = x - std::floor(x);
+  const float up = y - std::floor(y);
+  return Lerp(Lerp(get(left, bottom), get(left + 1, bottom), across),
+              Lerp(get(left, bottom + 1), get(left + 1, bottom + 1), across), up);
+}
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#include "engine/pictures/texture_loader.h"
+
+#include <optional>
+#include <utility>
+
+#include "engine/assets/data_asset.h"
+#include "engine/base/errors.h"
+#include "engine/base/platform_queue.h"
+#include "engine/base/services.h"
+#include "engine/base/thread_pool.h"
+#include "engine/pictures/picture_file.h"
+#include "engine/platform/files.h"
+
+namespace engine {
+
+namespace {
+
+template <typename Decode>
+std::shared_ptr<DecodedPicture> TryDecode(const Decode& decode) {
+  try {
+    return std::make_shared<DecodedPicture>(decode());
+  } catch (const Error&) {
+    return nullptr;
+  }
+}
+
+template <typename Decode>
+void LoadDecoded(Decode decode, TextureCallback onLoaded) {
+  PlatformQueue& queue = GetService<PlatformQueue>();
+  const PlatformQueue::Place place = queue.Reserve();
+  // What the callback holds belongs to the main thread, so the worker must not be the last to have
+  // it: it moves on with the result.
+  GetService<ThreadPool>().Post(
+      [&queue, place, decode = std::move(decode), onLoaded = std::move(onLoaded)]() mutable {
+        const std::shared_ptr<DecodedPicture> picture = TryDecode(decode);
+        queue.PostAt(place, [picture, onLoaded = std::move(onLoaded)] {
+          Ref<Texture> texture;
+          if (picture != nullptr) {
+            texture = CreateDataAsset<Texture>();
+            texture->SetPixels(picture->width, picture->height, std::move(picture->pixels));
+          }
+          onLoaded(texture);
+        });
+      });
+}
+
+}  // namespace
+
+void LoadTexture(std::shared_ptr<const std::vector<std::uint8_t>> bytes, TextureCallback onLoaded) {
+  LoadDecoded([bytes = std::move(bytes)] { return DecodePicture(*bytes); }, std::move(onLoaded));
+}
+
+void LoadTexture(const std::filesystem::path& file, TextureCallback onLoaded) {
+  LoadDecoded([file] { return DecodePicture(ReadFileBytes(file)); }, std::move(onLoaded));
+}
+
+}  // namespace engine

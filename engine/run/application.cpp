@@ -1,0 +1,150 @@
+#include "engine/run/application.h"
+
+#include <algorithm>
+#include <string>
+
+#include "engine/assets/authored_data.h"
+#include "engine/assets/resource_library.h"
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/platform_queue.h"
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "engine/platform/input.h"
+#include "engine/platform/preference_store.h"
+#include "engine/scene/frame_callbacks.h"
+#include "engine/scene/frame_steps.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/routine_scheduler.h"
+#include "engine/scene/scene_source.h"
+#include "engine/scene/scenes.h"
+
+namespace engine {
+
+namespace {
+
+// After a long halt the fixed steps do not try to make up for all of it.
+constexpr double longestFixedTime = 1.0 / 3;
+
+// Reaches components that are switched off now, but none whose life has not begun.
+template <typename Hook>
+void CallAll(const Hook& hook) {
+  for (const Ref<Component>& component :
+       GetService<Scenes>().FindComponents<Component>(Inactive::Include)) {
+    if (component && component->HasBeenCreated()) {
+      Guard(component, [&] { hook(*component); });
+    }
+  }
+}
+
+// The files are listed when the first scene is asked for.
+class AuthoredScenes final : public SceneSource {
+ public:
+  bool HasScene(std::string_view name) const override {
+    return GetService<AuthoredData>().HasScene(name);
+  }
+  std::vector<Ref<SceneObject>> ReadScene(std::string_view name) const override {
+    return GetService<AuthoredData>().ReadScene(name);
+  }
+};
+
+}  // namespace
+
+Application::Application() : scope_(services_) {
+  // The objects' memory must outlive everything that refers to it on its way out.
+  services_.Get<Logger>();
+  services_.Get<ObjectHeap>();
+  services_.Replace<SceneSource>(std::make_unique<AuthoredScenes>());
+  services_.Get<Scenes>();
+}
+
+Application::~Application() {
+  Quit();
+  services_.Get<Scenes>().DestroyAll();
+  services_.Get<ResourceLibrary>().UnloadAll();
+  services_.Get<ObjectHeap>().DestroyAll();
+}
+
+void Application::Start(std::string_view firstScene) {
+  Scenes& scenes = services_.Get<Scenes>();
+  const std::shared_ptr<SceneOperation> operation = scenes.LoadAdditive(firstScene);
+  if (operation == nullptr) {
+    throw ArgumentError("There is no scene \"" + std::string(firstScene) + "\".");
+  }
+  scenes.RunOperations();
+  if (operation->GetScene() == nullptr) {
+    throw InvalidOperationError("The scene \"" + std::string(firstScene) +
+                                "\" could not be loaded.");
+  }
+}
+
+void Application::RunFrame(double seconds) {
+  FrameCallbacks& callbacks = services_.Get<FrameCallbacks>();
+  Scenes& scenes = services_.Get<Scenes>();
+  FrameSteps& steps = services_.Get<FrameSteps>();
+  RoutineScheduler& routines = services_.Get<RoutineScheduler>();
+  ObjectHeap& heap = services_.Get<ObjectHeap>();
+
+  AdvanceClocks(seconds);
+  services_.Get<PlatformQueue>().Process(seconds);
+  services_.Get<Input>().Sample(seconds);
+  steps.Run(FrameStep::PointerEvents);
+  callbacks.RunStarts();
+  RunFixedSteps();
+  callbacks.RunFrames();
+  scenes.RunOperations();
+  services_.Get<ResourceLibrary>().RunOperations();
+  routines.ResumeDue();
+  callbacks.RunAnimations();
+  callbacks.RunLateFrames();
+  steps.Run(FrameStep::Canvases);
+  routines.ResumeAtEndOfFrame();
+  heap.DestroyQueued();
+  callbacks.Sweep();
+  if (!scenes.IsBusy()) {
+    heap.Reclaim();
+  }
+}
+
+void Application::SetPaused(bool paused) {
+  CallAll([paused](Component& component) { component.OnApplicationPause(paused); });
+  if (paused) {
+    Guard(nullptr, [this] { services_.Get<PreferenceStore>().Flush(); });
+  }
+}
+
+void Application::Quit() {
+  if (!quit_) {
+    quit_ = true;
+    CallAll([](Component& component) { component.OnApplicationQuit(); });
+    Guard(nullptr, [this] { services_.Get<PreferenceStore>().Flush(); });
+  }
+}
+
+void Application::AdvanceClocks(double seconds) {
+  FrameTime& now = services_.Get<FrameTime>();
+  const double scaled = seconds * now.timeScale;
+  ++now.frameCount;
+  now.preciseTime += scaled;
+  now.preciseUnscaledTime += seconds;
+  now.time = static_cast<float>(now.preciseTime);
+  now.deltaTime = static_cast<float>(scaled);
+  now.unscaledTime = static_cast<float>(now.preciseUnscaledTime);
+  now.unscaledDeltaTime = static_cast<float>(seconds);
+}
+
+void Application::RunFixedSteps() {
+  FrameTime& now = services_.Get<FrameTime>();
+  const float frameDeltaTime = now.deltaTime;
+  untilFixedStep_ += std::min<double>(frameDeltaTime, longestFixedTime);
+  while (untilFixedStep_ >= now.fixedDeltaTime) {
+    untilFixedStep_ -= now.fixedDeltaTime;
+    now.deltaTime = now.fixedDeltaTime;
+    services_.Get<FrameCallbacks>().RunFixedSteps();
+    services_.Get<FrameSteps>().Run(FrameStep::Contacts);
+  }
+  now.deltaTime = frameDeltaTime;
+}
+
+}  // namespace engine

@@ -1,0 +1,230 @@
+#include "engine/ui/controls/input_field.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+#include <string_view>
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/pointer/event_system.h"
+#include "engine/ui/text_graphic.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double caretPeriod = 1;
+
+constexpr bool BeginsCharacter(char byte) {
+  return (static_cast<unsigned char>(byte) & 0xC0) != 0x80;
+}
+
+std::size_t CountCharacters(std::string_view text) {
+  return static_cast<std::size_t>(std::count_if(text.begin(), text.end(), BeginsCharacter));
+}
+
+bool IsSecret(InputContentType type) {
+  return type == InputContentType::Password || type == InputContentType::Pin;
+}
+
+// Whether the character may follow the text. It is given by its first byte; beyond ASCII all count
+// as letters.
+bool Allows(InputContentType type, std::string_view text, char character) {
+  const auto byte = static_cast<unsigned char>(character);
+  const bool isAscii = byte < 0x80;
+  switch (type) {
+    case InputContentType::DecimalNumber:
+      if (character == '.' && text.find('.') == std::string_view::npos) {
+        return true;
+      }
+      [[fallthrough]];
+    case InputContentType::IntegerNumber:
+      return IsDigit(character) || (character == '-' && text.empty());
+    case InputContentType::Pin:
+      return IsDigit(character);
+    case InputContentType::Alphanumeric:
+      return isAscii && std::isalnum(byte) != 0;
+    case InputContentType::Name:
+      return !isAscii || std::isalpha(byte) != 0 || character == ' ' || character == '\'' ||
+             character == '-';
+    case InputContentType::EmailAddress:
+      return isAscii && byte > ' ' &&
+             (character != '@' || text.find('@') == std::string_view::npos);
+    default:
+      return true;
+  }
+}
+
+KeyboardType GetKeyboardType(InputContentType type) {
+  switch (type) {
+    case InputContentType::IntegerNumber:
+    case InputContentType::Pin:
+      return KeyboardType::NumberPad;
+    case InputContentType::DecimalNumber:
+      return KeyboardType::NumbersAndPunctuation;
+    case InputContentType::Alphanumeric:
+      return KeyboardType::Ascii;
+    case InputContentType::EmailAddress:
+      return KeyboardType::EmailAddress;
+    default:
+      return KeyboardType::Default;
+  }
+}
+
+}  // namespace
+
+void InputField::Describe(TypeBuilder<InputField>& type) {
+  type.Base<Selectable>();
+  type.Member("textGraphic", &InputField::textGraphic_);
+  type.Member("placeholder", &InputField::placeholder_);
+  type.Member("text", &InputField::text_);
+  type.Member("contentType", &InputField::contentType_);
+  type.Member("multiline", &InputField::multiline_);
+  type.Member("characterLimit", &InputField::characterLimit_);
+  type.Member("lineLimit", &InputField::lineLimit_);
+  type.Member("hideInput", &InputField::hideInput_);
+}
+ENGINE_REGISTER_TYPE(InputField);
+
+void InputField::SetText(const std::string& text) {
+  std::string allowed = KeepAllowed(text);
+  if (text_ != allowed) {
+    text_ = std::move(allowed);
+    Show(IsEditing());
+    valueChanged_.Raise(text_);
+  }
+}
+
+void InputField::SetContentType(InputContentType type) {
+  if (contentType_ != type) {
+    contentType_ = type;
+    Show(IsEditing());
+  }
+}
+
+void InputField::Select() {
+  Selectable::Select();
+  StartEditing();
+}
+
+void InputField::OnCreated() {
+  Selectable::OnCreated();
+  Show();
+}
+
+void InputField::OnDisabled() {
+  EndEditing(true);
+  Selectable::OnDisabled();
+}
+
+void InputField::OnDeselect() {
+  Selectable::OnDeselect();
+  EndEditing(true);
+}
+
+void InputField::OnPointerClick(PointerEventData& data) {
+  if (data.button == PointerButton::Left) {
+    StartEditing();
+  }
+}
+
+std::string InputField::KeepAllowed(const std::string& text) const {
+  std::string kept;
+  if (!IsValidUtf8(text)) {
+    return kept;
+  }
+  int characters = 0;
+  int lines = 1;
+  for (std::size_t index = 0; index < text.size();) {
+    std::size_t end = index + 1;
+    while (end < text.size() && !BeginsCharacter(text[end])) {
+      ++end;
+    }
+    const std::string_view character = std::string_view(text).substr(index, end - index);
+    index = end;
+    if (characterLimit_ > 0 && characters == characterLimit_) {
+      break;
+    }
+    if (character == "\n") {
+      if (!multiline_ || (lineLimit_ > 0 && lines == lineLimit_)) {
+        continue;
+      }
+      ++lines;
+    } else if (static_cast<unsigned char>(character[0]) < ' ' ||
+               !Allows(contentType_, kept, character[0])) {
+      continue;
+    }
+    kept += character;
+    ++characters;
+  }
+  return kept;
+}
+
+void InputField::StartEditing() {
+  if (IsEditing() || !IsActiveAndEnabled() || !IsInteractable()) {
+    return;
+  }
+  textBefore_ = text_;
+  keyboard_ = GetService<OnScreenKeyboard>().Open(
+      {.text = text_,
+       .type = GetKeyboardType(contentType_),
+       .autocorrection = contentType_ == InputContentType::Autocorrected,
+       .multiline = multiline_,
+       .secure = IsSecret(contentType_),
+       .characterLimit = characterLimit_});
+  editing_ = StartRoutine(Edit());
+}
+
+void InputField::EndEditing(bool keepsText) {
+  if (!IsEditing()) {
+    return;
+  }
+  OnScreenKeyboard& service = GetService<OnScreenKeyboard>();
+  const std::shared_ptr<const KeyboardEntry> ended = std::exchange(keyboard_, nullptr);
+  if (service.GetOpenEntry() == ended.get()) {
+    service.Confirm();
+  }
+  StopRoutine(std::exchange(editing_, nullptr));
+  SetText(keepsText ? ended->text : textBefore_);
+  Show();
+  editEnded_.Raise(text_);
+}
+
+Routine InputField::Edit() {
+  // A handler may end the editing, and so this routine, while it works.
+  const std::shared_ptr<const KeyboardEntry> keyboard = keyboard_;
+  const double start = GetService<FrameTime>().preciseUnscaledTime;
+  std::string typed = keyboard->text;
+  bool showsCaret = true;
+  Show(showsCaret);
+  while (keyboard->status == KeyboardStatus::Visible) {
+    co_await NextFrame();
+    if (typed != keyboard->text) {
+      typed = keyboard->text;
+      SetText(typed);
+    }
+    const double time = GetService<FrameTime>().preciseUnscaledTime - start;
+    const bool isLit = std::fmod(time, caretPeriod) < caretPeriod / 2;
+    if (IsEditing() && showsCaret != isLit) {
+      showsCaret = isLit;
+      Show(showsCaret);
+    }
+  }
+  EndEditing(keyboard->status != KeyboardStatus::Cancelled);
+}
+
+void InputField::Show(bool showsCaret) const {
+  if (textGraphic_) {
+    std::string shown = IsSecret(contentType_) ? std::string(CountCharacters(text_), '*') : text_;
+    textGraphic_->SetText(showsCaret ? shown + "|" : std::move(shown));
+  }
+  if (placeholder_) {
+    placeholder_->SetEnabled(text_.empty());
+  }
+}
+
+}  // namespace engine

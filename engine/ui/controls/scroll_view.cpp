@@ -1,0 +1,288 @@
+#include "engine/ui/controls/scroll_view.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/common.hpp>
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/controls/scrollbar.h"
+#include "engine/ui/screen_points.h"
+
+namespace engine {
+
+namespace {
+
+// Below this many units per second the content stands still.
+constexpr float slowestMovement = 1;
+// Content that is larger by less than this fits.
+constexpr float sizeTolerance = 0.01f;
+
+// Content that is pulled too far follows the finger less and less, and never by the viewport's
+// whole length.
+float Stretch(float excess, float viewLength) {
+  if (excess == 0 || viewLength <= 0) {
+    return 0;
+  }
+  const float stretched = (1 - 1 / (std::abs(excess) * 0.55f / viewLength + 1)) * viewLength;
+  return std::copysign(stretched, excess);
+}
+
+}  // namespace
+
+void ScrollView::Describe(TypeBuilder<ScrollView>& type) {
+  type.Base<Component>();
+  type.Member("content", &ScrollView::content_);
+  type.Member("viewport", &ScrollView::viewport_);
+  type.Member("horizontal", &ScrollView::horizontal_);
+  type.Member("vertical", &ScrollView::vertical_);
+  type.Member("movement", &ScrollView::movement_);
+  type.Member("elasticity", &ScrollView::elasticity_);
+  type.Member("inertia", &ScrollView::inertia_);
+  type.Member("decelerationRate", &ScrollView::decelerationRate_);
+  type.Member("scrollSensitivity", &ScrollView::scrollSensitivity_);
+  type.Member("horizontalScrollbar", &ScrollView::horizontalScrollbar_);
+  type.Member("verticalScrollbar", &ScrollView::verticalScrollbar_);
+}
+ENGINE_REGISTER_TYPE(ScrollView);
+
+Ref<RectTransform> ScrollView::GetViewport() const {
+  return viewport_ ? viewport_ : GetTransform().As<RectTransform>();
+}
+
+Rectangle ScrollView::GetContentBounds() const {
+  if (!content_) {
+    return {};
+  }
+  const RectTransform& viewport = *GetViewport();
+  const Rectangle& view = viewport.GetRectangle();
+  const std::array<glm::vec3, 4> corners = content_->GetWorldCorners();
+  glm::vec2 min(viewport.ToLocal(corners[0]));
+  glm::vec2 max = min;
+  for (const glm::vec3& corner : corners) {
+    const glm::vec2 point(viewport.ToLocal(corner));
+    min = glm::min(min, point);
+    max = glm::max(max, point);
+  }
+  for (int axis = 0; axis < 2; ++axis) {
+    // The empty part lies beside the content as its pivot says.
+    const float excess = view.Size()[axis] - (max[axis] - min[axis]);
+    if (excess > 0) {
+      min[axis] -= excess * content_->GetPivot()[axis];
+      max[axis] = min[axis] + view.Size()[axis];
+    }
+  }
+  return Rectangle::FromCorners(min, max);
+}
+
+glm::vec2 ScrollView::GetNormalisedPosition() const {
+  const Rectangle content = GetContentBounds();
+  const Rectangle& view = GetViewport()->GetRectangle();
+  const glm::vec2 hidden = content.Size() - view.Size();
+  const glm::vec2 distance = view.Min() - content.Min();
+  return {hidden.x > sizeTolerance ? distance.x / hidden.x : 0,
+          hidden.y > sizeTolerance ? distance.y / hidden.y : 0};
+}
+
+void ScrollView::SetNormalisedPosition(const glm::vec2& position) {
+  if (!content_) {
+    return;
+  }
+  const Rectangle content = GetContentBounds();
+  const Rectangle& view = GetViewport()->GetRectangle();
+  const glm::vec2 hidden = content.Size() - view.Size();
+  velocity_ = {0, 0};
+  const glm::vec2 way = view.Min() - position * hidden - content.Min();
+  if (way != glm::vec2(0)) {
+    content_->SetAnchoredPosition(content_->GetAnchoredPosition() + way);
+  }
+}
+
+void ScrollView::OnEnabled() {
+  const auto follow = [this](const Ref<Scrollbar>& bar, int axis) {
+    return bar ? bar->ValueChanged().Subscribe([this, axis](float value) {
+      glm::vec2 position = GetNormalisedPosition();
+      position[axis] = value;
+      SetNormalisedPosition(position);
+    })
+               : Subscription();
+  };
+  horizontalBarMoved_ = follow(horizontalScrollbar_, 0);
+  verticalBarMoved_ = follow(verticalScrollbar_, 1);
+  previousPosition_ = content_ ? content_->GetAnchoredPosition() : glm::vec2(0);
+}
+
+void ScrollView::OnDisabled() {
+  horizontalBarMoved_.End();
+  verticalBarMoved_.End();
+  isDragging_ = false;
+  isScrolling_ = false;
+  velocity_ = {0, 0};
+}
+
+void ScrollView::OnInitializePotentialDrag(PointerEventData& data) {
+  if (data.button == PointerButton::Left) {
+    velocity_ = {0, 0};
+  }
+}
+
+void ScrollView::OnBeginDrag(PointerEventData& data) {
+  const std::optional<glm::vec2> point =
+      ScreenPointToLocalPoint(*GetViewport(), data.position, data.GetPressCamera());
+  if (data.button == PointerButton::Left && IsActiveAndEnabled() && content_ && point) {
+    dragStart_ = *point;
+    contentStart_ = content_->GetAnchoredPosition();
+    isDragging_ = true;
+  }
+}
+
+void ScrollView::OnDrag(PointerEventData& data) {
+  const std::optional<glm::vec2> point =
+      ScreenPointToLocalPoint(*GetViewport(), data.position, data.GetPressCamera());
+  if (data.button != PointerButton::Left || !isDragging_ || !content_ || !point) {
+    return;
+  }
+  glm::vec2 position = contentStart_ + *point - dragStart_;
+  const glm::vec2 back = GetWayBack(position - content_->GetAnchoredPosition());
+  position += back;
+  if (movement_ == ScrollMovement::Elastic) {
+    const Rectangle& view = GetViewport()->GetRectangle();
+    position -= glm::vec2(Stretch(back.x, view.width), Stretch(back.y, view.height));
+  }
+  SetContentPosition(position);
+}
+
+void ScrollView::OnEndDrag(PointerEventData& data) {
+  if (data.button == PointerButton::Left) {
+    isDragging_ = false;
+  }
+}
+
+void ScrollView::OnScroll(PointerEventData& data) {
+  if (!content_) {
+    return;
+  }
+  // The wheel turned up shows what is above.
+  glm::vec2 steps(data.scrollDelta.x, -data.scrollDelta.y);
+  if (horizontal_ != vertical_) {
+    const float larger = std::abs(steps.x) > std::abs(steps.y) ? steps.x : steps.y;
+    steps = horizontal_ ? glm::vec2(larger, 0) : glm::vec2(0, larger);
+  }
+  const glm::vec2 way = steps * scrollSensitivity_;
+  const glm::vec2 back = movement_ == ScrollMovement::Clamped ? GetWayBack(way) : glm::vec2(0);
+  SetContentPosition(content_->GetAnchoredPosition() + way + back);
+  isScrolling_ = true;
+}
+
+void ScrollView::OnLateFrame() {
+  const float seconds = GetService<FrameTime>().unscaledDeltaTime;
+  if (!content_ || seconds <= 0) {
+    return;
+  }
+  if (!isDragging_) {
+    MoveFreely(seconds);
+  } else if (inertia_) {
+    const glm::vec2 moved = content_->GetAnchoredPosition() - previousPosition_;
+    velocity_ = Lerp(velocity_, moved / seconds, seconds * 10);
+  }
+  isScrolling_ = false;
+  previousPosition_ = content_->GetAnchoredPosition();
+
+  const Rectangle content = GetContentBounds();
+  const Rectangle& view = GetViewport()->GetRectangle();
+  if (!(content == previousContent_ && view == previousView_)) {
+    previousContent_ = content;
+    previousView_ = view;
+    ShowScrollbars();
+    positionChanged_.Raise(GetNormalisedPosition());
+  }
+}
+
+bool ScrollView::IsScrollingNeeded(int axis) const {
+  return GetContentBounds().Size()[axis] >
+         GetViewport()->GetRectangle().Size()[axis] + sizeTolerance;
+}
+
+void ScrollView::SetContentPosition(const glm::vec2& position) {
+  glm::vec2 allowed = content_->GetAnchoredPosition();
+  for (int axis = 0; axis < 2; ++axis) {
+    if (IsScrolledAlong(axis)) {
+      allowed[axis] = position[axis];
+    }
+  }
+  if (allowed != content_->GetAnchoredPosition()) {
+    content_->SetAnchoredPosition(allowed);
+  }
+}
+
+glm::vec2 ScrollView::GetWayBack(const glm::vec2& moved) const {
+  glm::vec2 way(0);
+  if (movement_ == ScrollMovement::Unrestricted) {
+    return way;
+  }
+  const Rectangle content = GetContentBounds();
+  const Rectangle& view = GetViewport()->GetRectangle();
+  for (int axis = 0; axis < 2; ++axis) {
+    const float before = view.Min()[axis] - (content.Min()[axis] + moved[axis]);
+    const float after = view.Max()[axis] - (content.Max()[axis] + moved[axis]);
+    if (!IsScrolledAlong(axis)) {
+      continue;
+    }
+    // What rounding leaves over is no way to go.
+    if (before < -0.001f) {
+      way[axis] = before;
+    } else if (after > 0.001f) {
+      way[axis] = after;
+    }
+  }
+  return way;
+}
+
+void ScrollView::MoveFreely(float seconds) {
+  const glm::vec2 back = GetWayBack({0, 0});
+  if (back == glm::vec2(0) && velocity_ == glm::vec2(0)) {
+    return;
+  }
+  glm::vec2 position = content_->GetAnchoredPosition();
+  for (int axis = 0; axis < 2; ++axis) {
+    if (movement_ == ScrollMovement::Elastic && back[axis] != 0) {
+      glm::vec2 velocity(velocity_[axis], 0);
+      // Steps of the wheel in a row push against the way back.
+      const float time = isScrolling_ ? elasticity_ * 3 : elasticity_;
+      position[axis] =
+          SmoothDamp({position[axis], 0}, {position[axis] + back[axis], 0}, velocity, time, seconds)
+              .x;
+      velocity_[axis] = velocity.x;
+    } else if (inertia_) {
+      velocity_[axis] *= std::pow(decelerationRate_, seconds);
+      position[axis] += velocity_[axis] * seconds;
+    } else {
+      velocity_[axis] = 0;
+    }
+    if (std::abs(velocity_[axis]) < slowestMovement) {
+      velocity_[axis] = 0;
+    }
+  }
+  if (movement_ == ScrollMovement::Clamped) {
+    position += GetWayBack(position - content_->GetAnchoredPosition());
+  }
+  SetContentPosition(position);
+}
+
+void ScrollView::ShowScrollbars() const {
+  const glm::vec2 position = GetNormalisedPosition();
+  const glm::vec2 contentSize = previousContent_.Size();
+  const glm::vec2 viewSize = previousView_.Size();
+  const auto show = [&](const Ref<Scrollbar>& bar, int axis) {
+    if (bar) {
+      bar->Show(position[axis], contentSize[axis] > 0 ? viewSize[axis] / contentSize[axis] : 1);
+    }
+  };
+  show(horizontalScrollbar_, 0);
+  show(verticalScrollbar_, 1);
+}
+
+}  // namespace engine

@@ -1,0 +1,74 @@
+#include "engine/ui/controls/scrollbar.h"
+
+#include "engine/maths/interpolation.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+ENGINE_REGISTER_TYPE(Scrollbar);
+
+void Scrollbar::Describe(TypeBuilder<Scrollbar>& type) {
+  type.Base<Selectable>();
+  type.Member("handle", &Scrollbar::handle_);
+  type.Member("direction", &Scrollbar::direction_);
+  type.Member("value", &Scrollbar::value_);
+  type.Member("size", &Scrollbar::size_);
+}
+
+void Scrollbar::SetValue(float value) {
+  value = Clamp01(value);
+  if (value_ != value) {
+    value_ = value;
+    PlaceHandle();
+    valueChanged_.Raise(value);
+  }
+}
+
+void Scrollbar::Show(float value, float size) {
+  value = Clamp01(value);
+  size = Clamp01(size);
+  if (value_ != value || size_ != size) {
+    value_ = value;
+    size_ = size;
+    PlaceHandle();
+  }
+}
+
+void Scrollbar::OnCreated() {
+  Selectable::OnCreated();
+  PlaceHandle();
+}
+
+void Scrollbar::OnPointerDown(PointerEventData& data) {
+  Selectable::OnPointerDown(data);
+  if (data.button == PointerButton::Left && IsInteractable() && handle_) {
+    grip_ = GetGrip(*handle_, data);
+    if (grip_ == glm::vec2(0)) {
+      Follow(data);
+    }
+  }
+}
+
+void Scrollbar::OnInitializePotentialDrag(PointerEventData& data) {
+  data.useDragThreshold = false;
+}
+
+void Scrollbar::OnDrag(PointerEventData& data) {
+  if (data.button == PointerButton::Left && IsInteractable() && handle_) {
+    Follow(data);
+  }
+}
+
+void Scrollbar::PlaceHandle() const {
+  const float start = value_ * (1 - size_);
+  PlaceAlong(direction_, handle_, start, start + size_);
+}
+
+void Scrollbar::Follow(const PointerEventData& data) {
+  const std::optional<float> centre = GetFractionBelow(direction_, *handle_, data, grip_);
+  if (centre && size_ < 1) {
+    SetValue((*centre - size_ / 2) / (1 - size_));
+  }
+}
+
+}  // namespace engine

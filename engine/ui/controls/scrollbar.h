@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/ui/controls/selectable.h"
+#include "engine/ui/controls/slide_direction.h"
+
+namespace engine {
+
+// A handle whose length is the part that can be seen, and whose place is that part's.
+class Scrollbar : public Selectable, public IInitializePotentialDragHandler, public IDragHandler {
+ public:
+  static void Describe(TypeBuilder<Scrollbar>& type);
+
+  // Both from 0 to 1.
+  float GetValue() const { return value_; }
+  void SetValue(float value);
+  float GetSize() const { return size_; }
+  // What a scroll view shows by its bar. No event is raised.
+  void Show(float value, float size);
+
+  Event<float>& ValueChanged() { return valueChanged_; }
+
+  void OnCreated() override;
+  void OnPointerDown(PointerEventData& data) override;
+  void OnInitializePotentialDrag(PointerEventData& data) override;
+  void OnDrag(PointerEventData& data) override;
+
+ private:
+  void PlaceHandle() const;
+  void Follow(const PointerEventData& data);
+
+  Ref<RectTransform> handle_;
+  SlideDirection direction_ = SlideDirection::LeftToRight;
+  float value_ = 0;
+  float size_ = 0.2f;
+  glm::vec2 grip_{0};
+  EventSource<float> valueChanged_;
+};
+
+}  // namespace engine

@@ -1,0 +1,207 @@
+#include "engine/ui/controls/selectable.h"
+
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/image.h"
+#include "engine/ui/pointer/event_system.h"
+
+namespace engine {
+
+void SelectableColours::Describe(TypeBuilder<SelectableColours>& type) {
+  type.Member("normal", &SelectableColours::normal);
+  type.Member("highlighted", &SelectableColours::highlighted);
+  type.Member("pressed", &SelectableColours::pressed);
+  type.Member("selected", &SelectableColours::selected);
+  type.Member("disabled", &SelectableColours::disabled);
+  type.Member("fadeDuration", &SelectableColours::fadeDuration);
+}
+
+void SelectableSprites::Describe(TypeBuilder<SelectableSprites>& type) {
+  type.Member("highlighted", &SelectableSprites::highlighted);
+  type.Member("pressed", &SelectableSprites::pressed);
+  type.Member("selected", &SelectableSprites::selected);
+  type.Member("disabled", &SelectableSprites::disabled);
+}
+
+void Selectable::Describe(TypeBuilder<Selectable>& type) {
+  type.Base<Component>();
+  type.Property("interactable", &Selectable::IsInteractableSelf, &Selectable::SetInteractable);
+  type.Member("transition", &Selectable::transition_);
+  type.Member("targetGraphic", &Selectable::targetGraphic_);
+  type.Member("colours", &Selectable::colours_);
+  type.Member("sprites", &Selectable::sprites_);
+}
+ENGINE_REGISTER_TYPE(Selectable);
+
+void Selectable::SetInteractable(bool interactable) {
+  if (interactable_ != interactable) {
+    interactable_ = interactable;
+    UpdateState(StateChange::Faded);
+  }
+}
+
+SelectionState Selectable::GetState() const {
+  if (!IsInteractable()) {
+    return SelectionState::Disabled;
+  }
+  if (isPressed_ && isPointerInside_) {
+    return SelectionState::Pressed;
+  }
+  if (isSelected_) {
+    return SelectionState::Selected;
+  }
+  return isPointerInside_ ? SelectionState::Highlighted : SelectionState::Normal;
+}
+
+void Selectable::Select() {
+  if (const Ref<EventSystem> system = EventSystem::GetCurrent()) {
+    system->SetSelected(GetSceneObject());
+  }
+}
+
+void Selectable::OnCreated() {
+  if (!targetGraphic_) {
+    targetGraphic_ = GetComponent<Graphic>();
+  }
+}
+
+void Selectable::OnEnabled() {
+  UpdateGroups();
+  const Ref<EventSystem> system = EventSystem::GetCurrent();
+  isSelected_ = system && system->GetSelected() == GetSceneObject();
+  shownState_ = GetState();
+  OnStateChanged(shownState_, StateChange::Instant);
+}
+
+void Selectable::OnDisabled() {
+  isPointerInside_ = false;
+  isPressed_ = false;
+  const Ref<EventSystem> system = EventSystem::GetCurrent();
+  if (system && system->GetSelected() == GetSceneObject()) {
+    system->SetSelected(nullptr);
+  }
+  isSelected_ = false;
+  if (targetGraphic_ && transition_ == SelectableTransition::ColourTint) {
+    FadeTo(white, StateChange::Instant);
+  }
+}
+
+void Selectable::OnParentChanged() {
+  OnCanvasGroupChanged();
+}
+
+void Selectable::OnCanvasGroupChanged() {
+  UpdateGroups();
+  UpdateState(StateChange::Faded);
+}
+
+void Selectable::OnPointerEnter(PointerEventData&) {
+  isPointerInside_ = true;
+  UpdateState(StateChange::Faded);
+}
+
+void Selectable::OnPointerExit(PointerEventData&) {
+  isPointerInside_ = false;
+  UpdateState(StateChange::Faded);
+}
+
+void Selectable::OnPointerDown(PointerEventData& data) {
+  if (data.button == PointerButton::Left) {
+    isPressed_ = true;
+    if (IsInteractable()) {
+      Selectable::Select();
+    }
+    UpdateState(StateChange::Faded);
+  }
+}
+
+void Selectable::OnPointerUp(PointerEventData& data) {
+  if (data.button == PointerButton::Left) {
+    isPressed_ = false;
+    UpdateState(StateChange::Faded);
+  }
+}
+
+void Selectable::OnSelect() {
+  isSelected_ = true;
+  UpdateState(StateChange::Faded);
+}
+
+void Selectable::OnDeselect() {
+  isSelected_ = false;
+  UpdateState(StateChange::Faded);
+}
+
+void Selectable::OnStateChanged(SelectionState state, StateChange change) {
+  if (!targetGraphic_) {
+    return;
+  }
+  const auto choose = [state](const auto& normal, const auto& highlighted, const auto& pressed,
+                              const auto& selected, const auto& disabled) {
+    switch (state) {
+      case SelectionState::Normal:
+        return normal;
+      case SelectionState::Highlighted:
+        return highlighted;
+      case SelectionState::Pressed:
+        return pressed;
+      case SelectionState::Selected:
+        return selected;
+      case SelectionState::Disabled:
+        return disabled;
+    }
+    return normal;
+  };
+  if (transition_ == SelectableTransition::ColourTint) {
+    FadeTo(choose(colours_.normal, colours_.highlighted, colours_.pressed, colours_.selected,
+                  colours_.disabled),
+           change);
+  } else if (transition_ == SelectableTransition::SpriteSwap) {
+    if (const Ref<Image> image = targetGraphic_.As<Image>()) {
+      image->SetOverrideSprite(choose(Ref<Sprite>(), sprites_.highlighted, sprites_.pressed,
+                                      sprites_.selected, sprites_.disabled));
+    }
+  }
+}
+
+void Selectable::UpdateGroups() {
+  groupsAllow_ = CanvasGroup::IsInteractableAt(*GetSceneObject());
+}
+
+void Selectable::UpdateState(StateChange change) {
+  const SelectionState state = GetState();
+  if (HasBeenCreated() && IsActiveAndEnabled() && state != shownState_) {
+    shownState_ = state;
+    OnStateChanged(state, change);
+  }
+}
+
+void Selectable::FadeTo(const Colour& tint, StateChange change) {
+  if (fade_ != nullptr) {
+    StopRoutine(std::exchange(fade_, nullptr));
+  }
+  if (change == StateChange::Instant || colours_.fadeDuration <= 0) {
+    targetGraphic_->SetTint(tint);
+  } else if (targetGraphic_->GetTint() != tint) {
+    fade_ = StartRoutine(Fade(tint));
+  }
+}
+
+Routine Selectable::Fade(Colour tint) {
+  const Colour start = targetGraphic_->GetTint();
+  for (float time = 0; time < colours_.fadeDuration;) {
+    co_await NextFrame();
+    if (!targetGraphic_) {
+      co_return;
+    }
+    time += GetService<FrameTime>().unscaledDeltaTime;
+    targetGraphic_->SetTint(Lerp(start, tint, time / colours_.fadeDuration));
+  }
+}
+
+}  // namespace engine

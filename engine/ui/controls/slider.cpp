@@ -1,0 +1,90 @@
+#include "engine/ui/controls/slider.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/maths/interpolation.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+ENGINE_REGISTER_TYPE(Slider);
+
+void Slider::Describe(TypeBuilder<Slider>& type) {
+  type.Base<Selectable>();
+  type.Member("fill", &Slider::fill_);
+  type.Member("handle", &Slider::handle_);
+  type.Member("direction", &Slider::direction_);
+  type.Member("minimum", &Slider::minimum_);
+  type.Member("maximum", &Slider::maximum_);
+  type.Member("wholeNumbers", &Slider::wholeNumbers_);
+  type.Member("value", &Slider::value_);
+}
+
+void Slider::SetMinimum(float minimum) {
+  minimum_ = minimum;
+  SetValue(value_);
+  Show();
+}
+
+void Slider::SetMaximum(float maximum) {
+  maximum_ = maximum;
+  SetValue(value_);
+  Show();
+}
+
+void Slider::SetValue(float value) {
+  value = std::max(minimum_, std::min(value, maximum_));
+  if (wholeNumbers_) {
+    value = std::round(value);
+  }
+  if (value_ != value) {
+    value_ = value;
+    Show();
+    valueChanged_.Raise(value);
+  }
+}
+
+void Slider::OnCreated() {
+  Selectable::OnCreated();
+  Show();
+}
+
+void Slider::OnPointerDown(PointerEventData& data) {
+  Selectable::OnPointerDown(data);
+  if (data.button == PointerButton::Left && IsInteractable()) {
+    grip_ = handle_ ? GetGrip(*handle_, data) : glm::vec2(0);
+    // A press on the handle itself moves nothing yet.
+    if (grip_ == glm::vec2(0)) {
+      Follow(data);
+    }
+  }
+}
+
+void Slider::OnInitializePotentialDrag(PointerEventData& data) {
+  data.useDragThreshold = false;
+}
+
+void Slider::OnDrag(PointerEventData& data) {
+  if (data.button == PointerButton::Left && IsInteractable()) {
+    Follow(data);
+  }
+}
+
+void Slider::Show() const {
+  const float fraction = InverseLerp(minimum_, maximum_, value_);
+  PlaceAlong(direction_, fill_, 0, fraction);
+  PlaceAlong(direction_, handle_, fraction, fraction);
+}
+
+void Slider::Follow(const PointerEventData& data) {
+  const Ref<RectTransform>& moved = handle_ ? handle_ : fill_;
+  if (!moved) {
+    return;
+  }
+  if (const std::optional<float> fraction = GetFractionBelow(direction_, *moved, data, grip_)) {
+    SetValue(Lerp(minimum_, maximum_, *fraction));
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/ui/controls/selectable.h"
+#include "engine/ui/controls/slide_direction.h"
+
+namespace engine {
+
+// A number that the player sets by dragging a handle. The fill and the handle are placed by their
+// anchors, within their own parents.
+class Slider : public Selectable, public IInitializePotentialDragHandler, public IDragHandler {
+ public:
+  static void Describe(TypeBuilder<Slider>& type);
+
+  float GetMinimum() const { return minimum_; }
+  void SetMinimum(float minimum);
+  float GetMaximum() const { return maximum_; }
+  void SetMaximum(float maximum);
+  float GetValue() const { return value_; }
+  // Held to the range, and to whole numbers where the slider has only these.
+  void SetValue(float value);
+
+  // Raised for every change, whoever makes it.
+  Event<float>& ValueChanged() { return valueChanged_; }
+
+  void OnCreated() override;
+  void OnPointerDown(PointerEventData& data) override;
+  void OnInitializePotentialDrag(PointerEventData& data) override;
+  void OnDrag(PointerEventData& data) override;
+
+ private:
+  void Show() const;
+  void Follow(const PointerEventData& data);
+
+  Ref<RectTransform> fill_;
+  Ref<RectTransform> handle_;
+  SlideDirection direction_ = SlideDirection::LeftToRight;
+  float minimum_ = 0;
+  float maximum_ = 1;
+  bool wholeNumbers_ = false;
+  float value_ = 0;
+  glm::vec2 grip_{0};
+  EventSource<float> valueChanged_;
+};
+
+}  // namespace engine

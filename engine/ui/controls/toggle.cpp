@@ -1,0 +1,62 @@
+#include "engine/ui/controls/toggle.h"
+
+#include "engine/type/type_builder.h"
+#include "engine/ui/controls/toggle_group.h"
+#include "engine/ui/graphic.h"
+
+namespace engine {
+
+ENGINE_REGISTER_TYPE(Toggle);
+
+void Toggle::Describe(TypeBuilder<Toggle>& type) {
+  type.Base<Selectable>();
+  type.Member("isOn", &Toggle::isOn_);
+  type.Member("graphic", &Toggle::graphic_);
+  type.Member("group", &Toggle::group_);
+}
+
+void Toggle::SetOn(bool isOn) {
+  const bool isGrouped = group_ && IsActiveAndEnabled();
+  if (isOn_ == isOn || (!isOn && isGrouped && !group_->MayTurnOff(*this))) {
+    return;
+  }
+  isOn_ = isOn;
+  ShowMark();
+  if (isOn && isGrouped) {
+    group_->TurnOthersOff(*this);
+  }
+  valueChanged_.Raise(isOn);
+}
+
+void Toggle::OnCreated() {
+  Selectable::OnCreated();
+  ShowMark();
+}
+
+void Toggle::OnEnabled() {
+  Selectable::OnEnabled();
+  if (group_) {
+    group_->Add(*this);
+  }
+}
+
+void Toggle::OnDisabled() {
+  if (group_) {
+    group_->Remove(*this);
+  }
+  Selectable::OnDisabled();
+}
+
+void Toggle::OnPointerClick(PointerEventData& data) {
+  if (data.button == PointerButton::Left && IsInteractable()) {
+    SetOn(!isOn_);
+  }
+}
+
+void Toggle::ShowMark() const {
+  if (graphic_) {
+    graphic_->SetAlpha(isOn_ ? 1 : 0);
+  }
+}
+
+}  // namespace engine

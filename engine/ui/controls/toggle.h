@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/ui/controls/selectable.h"
+
+namespace engine {
+
+class ToggleGroup;
+
+// A switch that the player turns on and off.
+class Toggle : public Selectable, public IPointerClickHandler {
+ public:
+  static void Describe(TypeBuilder<Toggle>& type);
+
+  bool IsOn() const { return isOn_; }
+  // The last one of a group that is on stays so unless the group lets it.
+  void SetOn(bool isOn);
+
+  // Raised for every change, whoever makes it.
+  Event<bool>& ValueChanged() { return valueChanged_; }
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnPointerClick(PointerEventData& data) override;
+
+ private:
+  void ShowMark() const;
+
+  bool isOn_ = false;
+  // The mark that is seen while the toggle is on.
+  Ref<Graphic> graphic_;
+  Ref<ToggleGroup> group_;
+  EventSource<bool> valueChanged_;
+};
+
+}  // namespace engine

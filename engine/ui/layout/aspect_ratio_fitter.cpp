@@ -1,0 +1,80 @@
+#include "engine/ui/layout/aspect_ratio_fitter.h"
+
+#include <algorithm>
+
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+void AspectRatioFitter::Describe(TypeBuilder<AspectRatioFitter>& type) {
+  type.Base<LayoutComponent>();
+  type.Base<ILayoutSelfController>();
+  type.Property("aspectMode", &AspectRatioFitter::GetAspectMode, &AspectRatioFitter::SetAspectMode);
+  type.Property("aspectRatio", &AspectRatioFitter::GetAspectRatio,
+                &AspectRatioFitter::SetAspectRatio);
+}
+ENGINE_REGISTER_TYPE(AspectRatioFitter);
+
+void AspectRatioFitter::SetAspectMode(AspectMode mode) {
+  if (aspectMode_ != mode) {
+    aspectMode_ = mode;
+    Fit();
+  }
+}
+
+void AspectRatioFitter::SetAspectRatio(float ratio) {
+  const float held = std::clamp(ratio, 0.001f, 1000.0f);
+  if (aspectRatio_ != held) {
+    aspectRatio_ = held;
+    Fit();
+  }
+}
+
+void AspectRatioFitter::OnEnabled() {
+  LayoutComponent::OnEnabled();
+  Fit();
+}
+
+void AspectRatioFitter::OnParentChanged() {
+  LayoutComponent::OnParentChanged();
+  Fit();
+}
+
+void AspectRatioFitter::OnRectTransformChanged() {
+  Fit();
+}
+
+void AspectRatioFitter::Fit() {
+  const Ref<RectTransform> element = GetRectTransform();
+  // The fitter's own changes come back through the hook.
+  if (isFitting_ || !element || !IsActiveAndEnabled()) {
+    return;
+  }
+  isFitting_ = true;
+  switch (aspectMode_) {
+    case AspectMode::None:
+      break;
+    case AspectMode::WidthControlsHeight:
+      element->SetSize(LayoutAxis::Vertical, element->GetRectangle().width / aspectRatio_);
+      break;
+    case AspectMode::HeightControlsWidth:
+      element->SetSize(LayoutAxis::Horizontal, element->GetRectangle().height * aspectRatio_);
+      break;
+    case AspectMode::FitInParent:
+    case AspectMode::EnvelopeParent: {
+      const glm::vec2 parent = element->GetParentRectangle().Size();
+      const bool isParentWider = parent.x > parent.y * aspectRatio_;
+      const bool takesWidth = isParentWider == (aspectMode_ == AspectMode::EnvelopeParent);
+      const glm::vec2 size = takesWidth ? glm::vec2(parent.x, parent.x / aspectRatio_)
+                                        : glm::vec2(parent.y * aspectRatio_, parent.y);
+      element->SetAnchorMin({0, 0});
+      element->SetAnchorMax({1, 1});
+      element->SetAnchoredPosition({0, 0});
+      element->SetSizeDelta(size - parent);
+      break;
+    }
+  }
+  isFitting_ = false;
+}
+
+}  // namespace engine

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/type/enumeration.h"
+#include "engine/ui/layout/layout_component.h"
+#include "engine/ui/layout_element_interface.h"
+
+namespace engine {
+
+enum class SizeFit { Unconstrained = 0, MinimumSize = 1, PreferredSize = 2 };
+ENGINE_ENUMERATION(SizeFit, Unconstrained, MinimumSize, PreferredSize);
+
+// Gives its element the size that the other components of the object ask for.
+class ContentSizeFitter : public LayoutComponent, public ILayoutSelfController {
+ public:
+  static void Describe(TypeBuilder<ContentSizeFitter>& type);
+
+  SizeFit GetHorizontalFit() const { return horizontalFit_; }
+  void SetHorizontalFit(SizeFit fit) { Change(horizontalFit_, fit); }
+  SizeFit GetVerticalFit() const { return verticalFit_; }
+  void SetVerticalFit(SizeFit fit) { Change(verticalFit_, fit); }
+
+  void SetLayoutHorizontal() override;
+  void SetLayoutVertical() override;
+
+  void OnRectTransformChanged() override;
+
+ private:
+  void Fit(LayoutAxis axis, SizeFit fit) const;
+
+  SizeFit horizontalFit_ = SizeFit::Unconstrained;
+  SizeFit verticalFit_ = SizeFit::Unconstrained;
+};
+
+}  // namespace engine

@@ -1,0 +1,90 @@
+#include "engine/ui/layout/layout_group.h"
+
+#include "engine/base/services.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/layout_role.h"
+#include "engine/ui/ui_rebuilds.h"
+
+namespace engine {
+
+namespace {
+
+bool TakesPartInLayout(const SceneObject& object) {
+  bool isIgnored = false;
+  for (Component* const component : object.GetComponents()) {
+    if (const ILayoutIgnorer* const ignorer = FindLayoutRole<ILayoutIgnorer>(component)) {
+      if (!ignorer->IgnoresLayout()) {
+        return true;
+      }
+      isIgnored = true;
+    }
+  }
+  return !isIgnored;
+}
+
+}  // namespace
+
+void Padding::Describe(TypeBuilder<Padding>& type) {
+  type.Member("left", &Padding::left);
+  type.Member("right", &Padding::right);
+  type.Member("top", &Padding::top);
+  type.Member("bottom", &Padding::bottom);
+}
+
+void LayoutGroup::Describe(TypeBuilder<LayoutGroup>& type) {
+  type.Base<LayoutComponent>();
+  type.Base<ILayoutElement>();
+  type.Base<ILayoutController>();
+  AddMember(type, "padding", &LayoutGroup::padding_);
+  AddMember(type, "childAlignment", &LayoutGroup::childAlignment_);
+}
+
+void LayoutGroup::CalculateLayoutInputHorizontal() {
+  children_.clear();
+  const SceneObject& object = *GetSceneObject();
+  for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
+    const Ref<SceneObject> child = object.GetChild(index);
+    if (!child->IsActiveSelf() || !TakesPartInLayout(*child)) {
+      continue;
+    }
+    if (const Ref<RectTransform> element = child->GetTransform().As<RectTransform>()) {
+      children_.push_back(element);
+    }
+  }
+}
+
+void LayoutGroup::OnRectTransformChanged() {
+  // A group above that changes this one's size has its layout set next anyway.
+  if (!GetService<UiRebuilds>().IsRebuildingLayout()) {
+    MarkLayout();
+  }
+}
+
+void LayoutGroup::OnChildrenChanged() {
+  MarkLayout();
+}
+
+float LayoutGroup::GetSize(LayoutAxis axis) const {
+  return GetRectTransform()->GetRectangle().Size()[static_cast<int>(axis)];
+}
+
+float LayoutGroup::GetAlignment(LayoutAxis axis) const {
+  return axis == LayoutAxis::Horizontal ? GetShareOnLeft(childAlignment_)
+                                        : GetShareAbove(childAlignment_);
+}
+
+float LayoutGroup::GetStartOffset(LayoutAxis axis, float contentSize) const {
+  const float surplus = GetSize(axis) - contentSize - padding_.GetSum(axis);
+  return padding_.GetStart(axis) + surplus * GetAlignment(axis);
+}
+
+void LayoutGroup::PlaceChild(RectTransform& child, LayoutAxis axis, float position, float size,
+                             float scale) {
+  // A scaled child keeps its pivot in place, so its edge lies elsewhere than an unscaled one's.
+  const bool isHorizontal = axis == LayoutAxis::Horizontal;
+  const float fromEdgeToPivot = isHorizontal ? child.GetPivot().x : 1 - child.GetPivot().y;
+  child.SetInsetAndSizeFromParentEdge(isHorizontal ? RectangleEdge::Left : RectangleEdge::Top,
+                                      position + size * fromEdgeToPivot * (scale - 1), size);
+}
+
+}  // namespace engine

@@ -1,0 +1,77 @@
+#include "engine/ui/pointer/event_system.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/base/services.h"
+#include "engine/scene/frame_steps.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/pointer/handler_calls.h"
+#include "engine/ui/pointer/raycaster.h"
+#include "engine/ui/pointer/standalone_input_module.h"
+
+namespace engine {
+
+EventSystems::EventSystems() {
+  GetService<FrameSteps>().Add(FrameStep::PointerEvents, [] {
+    const Ref<EventSystem> current = EventSystem::GetCurrent();
+    const Ref<StandaloneInputModule> module =
+        current ? current->GetComponent<StandaloneInputModule>() : nullptr;
+    if (module && module->IsEnabled()) {
+      module->Process();
+    }
+  });
+}
+
+void EventSystem::Describe(TypeBuilder<EventSystem>& type) {
+  type.Base<Component>();
+  type.Member("dragThreshold", &EventSystem::dragThreshold_);
+}
+ENGINE_REGISTER_TYPE(EventSystem);
+
+Ref<EventSystem> EventSystem::GetCurrent() {
+  const std::vector<Ref<EventSystem>>& systems = GetService<EventSystems>().systems;
+  return systems.empty() ? nullptr : systems.front();
+}
+
+void EventSystem::RaycastAll(const PointerEventData& data,
+                             std::vector<RaycastResult>& results) const {
+  results.clear();
+  for (const Ref<BaseRaycaster>& raycaster : GetService<EventSystems>().raycasters) {
+    raycaster->Raycast(data, results);
+  }
+  const auto getHeight = [](const RaycastResult& result) {
+    return std::tie(result.isOverlay, result.sortingOrder, result.canvasId, result.depth);
+  };
+  std::sort(results.begin(), results.end(),
+            [&getHeight](const RaycastResult& first, const RaycastResult& second) {
+              return getHeight(first) > getHeight(second);
+            });
+}
+
+bool EventSystem::IsPointerOver(int pointerId) const {
+  const Ref<StandaloneInputModule> module = GetComponent<StandaloneInputModule>();
+  const PointerEventData* const data = module ? module->FindPointer(pointerId) : nullptr;
+  return data != nullptr && data->enteredObject;
+}
+
+void EventSystem::SetSelected(const Ref<SceneObject>& object) {
+  if (selecting_ || selected_ == object) {
+    return;
+  }
+  selecting_ = true;
+  const Ref<SceneObject> previous = std::exchange(selected_, object);
+  CallHandlers(previous, &IDeselectHandler::OnDeselect);
+  CallHandlers(object, &ISelectHandler::OnSelect);
+  selecting_ = false;
+}
+
+void EventSystem::OnEnabled() {
+  GetService<EventSystems>().systems.emplace_back(this);
+}
+
+void EventSystem::OnDisabled() {
+  std::erase(GetService<EventSystems>().systems, Ref<EventSystem>(this));
+}
+
+}  // namespace engine

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/component.h"
+#include "engine/ui/pointer/pointer_event.h"
+
+namespace engine {
+
+class BaseRaycaster;
+class EventSystem;
+
+// Passes the player's input on to the elements of the user interface, by the input module on the
+// same object. There may be several; the one that was switched on first is the current one and
+// works alone.
+class EventSystem final : public Component {
+ public:
+  static void Describe(TypeBuilder<EventSystem>& type);
+
+  // Empty when there is none.
+  static Ref<EventSystem> GetCurrent();
+
+  // All that lies below the pointer's position, the topmost first.
+  void RaycastAll(const PointerEventData& data, std::vector<RaycastResult>& results) const;
+
+  // Whether the finger or the mouse is over an element that takes touches. A finger that was lifted
+  // in this frame is over nothing.
+  bool IsPointerOver(int pointerId = mousePointerId) const;
+
+  const Ref<SceneObject>& GetSelected() const { return selected_; }
+  // Empty selects nothing. Ignored within the handlers of another selection.
+  void SetSelected(const Ref<SceneObject>& object);
+
+  // How many pixels a pointer may stray before a press becomes a drag.
+  int GetDragThreshold() const { return dragThreshold_; }
+  void SetDragThreshold(int pixels) { dragThreshold_ = pixels; }
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  int dragThreshold_ = 10;
+  Ref<SceneObject> selected_;
+  bool selecting_ = false;
+};
+
+// What is switched on, the earliest first. A service, which has the current event system work in
+// each frame.
+struct EventSystems {
+  EventSystems();
+
+  std::vector<Ref<EventSystem>> systems;
+  std::vector<Ref<BaseRaycaster>> raycasters;
+};
+
+}  // namespace engine

@@ -1,0 +1,226 @@
+#include "engine/ui/pointer/standalone_input_module.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/pointer/event_system.h"
+#include "engine/ui/pointer/handler_calls.h"
+
+namespace engine {
+
+ENGINE_REGISTER_TYPE(StandaloneInputModule);
+
+namespace {
+
+// Between two presses of a double click.
+constexpr double longestClickPause = 0.3;
+
+bool IsOver(const Touch& touch) {
+  return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
+}
+
+}  // namespace
+
+void StandaloneInputModule::Process() {
+  const Input& input = GetService<Input>();
+  if (input.GetTouches().empty()) {
+    ProcessMouse();
+    return;
+  }
+  if (std::exchange(mouseInUse_, false)) {
+    if (const Pointer mouse = GetPointer(mousePointerId)) {
+      mouse->eligibleForClick = false;
+      Release(*mouse);
+      Hover(*mouse, nullptr);
+    }
+    pointers_.erase(mousePointerId);
+  }
+  mousePosition_ = input.GetMousePosition();
+  for (const Touch& touch : input.GetTouches()) {
+    // A handler may have switched the module off, which has let all pointers go.
+    if (!IsActiveAndEnabled()) {
+      return;
+    }
+    const Pointer pointer = UpdatePointer(touch);
+    if (touch.phase == TouchPhase::Began) {
+      Press(*pointer);
+    }
+    if (IsOver(touch)) {
+      Release(*pointer);
+      Hover(*pointer, nullptr);
+      pointers_.erase(touch.fingerId);
+    } else if (IsActiveAndEnabled()) {
+      Hover(*pointer, pointer->currentRaycast.object);
+      Drag(*pointer);
+    }
+  }
+}
+
+void StandaloneInputModule::ProcessMouse() {
+  const Input& input = GetService<Input>();
+  const glm::vec2 position = input.GetMousePosition();
+  mouseInUse_ = mouseInUse_ || position != mousePosition_ ||
+                input.WentDown(InputButton::MouseLeft) || input.GetMouseScroll() != glm::vec2(0);
+  if (!mouseInUse_) {
+    return;
+  }
+  const Pointer pointer = GetPointer(mousePointerId);
+  pointer->delta = position - mousePosition_;
+  pointer->position = mousePosition_ = position;
+  pointer->scrollDelta = input.GetMouseScroll();
+  FindObjectBelow(*pointer);
+  if (input.WentDown(InputButton::MouseLeft)) {
+    Press(*pointer);
+  }
+  if (input.WentUp(InputButton::MouseLeft)) {
+    Release(*pointer);
+  }
+  Hover(*pointer, pointer->currentRaycast.object);
+  Drag(*pointer);
+  if (pointer->scrollDelta != glm::vec2(0)) {
+    CallHandlers(FindHandler<IScrollHandler>(pointer->currentRaycast.object),
+                 &IScrollHandler::OnScroll, *pointer);
+  }
+}
+
+const PointerEventData* StandaloneInputModule::FindPointer(int pointerId) const {
+  const auto found = pointers_.find(pointerId);
+  return found != pointers_.end() ? found->second.get() : nullptr;
+}
+
+void StandaloneInputModule::OnDisabled() {
+  for (const auto& [id, pointer] : std::exchange(pointers_, {})) {
+    pointer->eligibleForClick = false;
+    Release(*pointer);
+    Hover(*pointer, nullptr);
+  }
+  mouseInUse_ = false;
+}
+
+const PointerEventData& StandaloneInputModule::UpdateTouch(const Touch& touch) {
+  return *UpdatePointer(touch);
+}
+
+StandaloneInputModule::Pointer StandaloneInputModule::GetPointer(int pointerId) {
+  Pointer& pointer = pointers_[pointerId];
+  if (pointer == nullptr) {
+    pointer = std::make_shared<PointerEventData>();
+    pointer->pointerId = pointerId;
+  }
+  return pointer;
+}
+
+StandaloneInputModule::Pointer StandaloneInputModule::UpdatePointer(const Touch& touch) {
+  const Pointer pointer = GetPointer(touch.fingerId);
+  pointer->position = touch.position;
+  pointer->delta = touch.deltaPosition;
+  if (touch.phase == TouchPhase::Cancelled) {
+    pointer->currentRaycast = {};
+    pointer->eligibleForClick = false;
+  } else {
+    FindObjectBelow(*pointer);
+  }
+  return pointer;
+}
+
+void StandaloneInputModule::FindObjectBelow(PointerEventData& data) {
+  GetComponent<EventSystem>()->RaycastAll(data, results_);
+  data.currentRaycast = results_.empty() ? RaycastResult() : results_.front();
+}
+
+void StandaloneInputModule::Hover(PointerEventData& data, const Ref<SceneObject>& object) {
+  if (data.enteredObject == object) {
+    return;
+  }
+  std::vector<Ref<SceneObject>> hovered;
+  for (Ref<SceneObject> at = object; at; at = at->GetParent()) {
+    hovered.push_back(at);
+  }
+  data.enteredObject = object;
+  const std::vector<Ref<SceneObject>> before = std::exchange(data.hovered, hovered);
+  const auto callMissing = [&data](const auto& objects, const auto& others, auto method) {
+    for (const Ref<SceneObject>& candidate : objects) {
+      if (std::find(others.begin(), others.end(), candidate) == others.end()) {
+        CallHandlers(candidate, method, data);
+      }
+    }
+  };
+  callMissing(before, hovered, &IPointerExitHandler::OnPointerExit);
+  callMissing(hovered, before, &IPointerEnterHandler::OnPointerEnter);
+}
+
+void StandaloneInputModule::Press(PointerEventData& data) {
+  const Ref<SceneObject> object = data.currentRaycast.object;
+  data.eligibleForClick = true;
+  data.dragging = false;
+  data.useDragThreshold = true;
+  data.delta = {0, 0};
+  data.pressPosition = data.position;
+  data.pressRaycast = data.currentRaycast;
+  data.rawPressedObject = object;
+  data.pressedObject = FindHandler<IPointerDownHandler>(object);
+  data.clickedObject = FindHandler<IPointerClickHandler>(object);
+  data.draggedObject = FindHandler<IDragHandler>(object);
+  if (!data.pressedObject) {
+    data.pressedObject = data.clickedObject;
+  }
+
+  const double now = GetService<FrameTime>().preciseUnscaledTime;
+  const bool isRepeated = data.pressedObject && data.pressedObject == lastPressed_ &&
+                          now - lastPressTime_ < longestClickPause;
+  data.clickCount = clickCount_ = isRepeated ? clickCount_ + 1 : 1;
+  data.clickTime = lastPressTime_ = now;
+  lastPressed_ = data.pressedObject;
+
+  const Ref<EventSystem> system = GetComponent<EventSystem>();
+  if (!(FindHandler<ISelectHandler>(object) == system->GetSelected())) {
+    system->SetSelected(nullptr);
+  }
+  Hover(data, object);
+  CallHandlers(data.pressedObject, &IPointerDownHandler::OnPointerDown, data);
+  CallHandlers(data.draggedObject, &IInitializePotentialDragHandler::OnInitializePotentialDrag,
+               data);
+}
+
+void StandaloneInputModule::Drag(PointerEventData& data) {
+  if (!data.draggedObject || data.delta == glm::vec2(0)) {
+    return;
+  }
+  if (!data.dragging) {
+    const int threshold = GetComponent<EventSystem>()->GetDragThreshold();
+    if (data.useDragThreshold &&
+        glm::distance(data.position, data.pressPosition) < static_cast<float>(threshold)) {
+      return;
+    }
+    data.dragging = true;
+    CallHandlers(data.draggedObject, &IBeginDragHandler::OnBeginDrag, data);
+  }
+  if (data.pressedObject && !(data.pressedObject == data.draggedObject)) {
+    data.eligibleForClick = false;
+    CallHandlers(std::exchange(data.pressedObject, nullptr), &IPointerUpHandler::OnPointerUp, data);
+  }
+  CallHandlers(data.draggedObject, &IDragHandler::OnDrag, data);
+}
+
+void StandaloneInputModule::Release(PointerEventData& data) {
+  CallHandlers(data.pressedObject, &IPointerUpHandler::OnPointerUp, data);
+  if (data.eligibleForClick && data.clickedObject &&
+      data.clickedObject == FindHandler<IPointerClickHandler>(data.currentRaycast.object)) {
+    CallHandlers(data.clickedObject, &IPointerClickHandler::OnPointerClick, data);
+  }
+  if (data.dragging) {
+    CallHandlers(data.draggedObject, &IEndDragHandler::OnEndDrag, data);
+  }
+  data.eligibleForClick = false;
+  data.dragging = false;
+  data.pressedObject = nullptr;
+  data.clickedObject = nullptr;
+  data.rawPressedObject = nullptr;
+  data.draggedObject = nullptr;
+}
+
+}  // namespace engine

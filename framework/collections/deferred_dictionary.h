@@ -1,0 +1,163 @@
+#pragma once
+
+#include <algorithm>
+#include <cstddef>
+#include <iterator>
+#include <utility>
+#include <vector>
+
+#include "framework/collections/deferred_table.h"
+#include "framework/collections/to_text.h"
+
+namespace Brumbold::Collections::Generic {
+
+// A map that is enumerated by its keys or its values, in the order in which they were added; there
+// is no enumeration of pairs.
+template <typename TKey, typename TValue>
+class DeferredDictionary final : public DeferredTable<TKey, TValue> {
+  using Table = DeferredTable<TKey, TValue>;
+
+  template <typename TView, typename TItem>
+  class Enumerator;
+
+ public:
+  class KeyCollection;
+  class ValueCollection;
+
+  void Add(const TKey& key, TValue value) {
+    if (!this->AddEntry(key, std::move(value))) {
+      throw engine::DuplicateKeyError("The key '" + ToText(key) +
+                                      "' already exists in this dictionary.");
+    }
+  }
+
+  // Adds the key, or gives it a new value.
+  void Set(const TKey& key, TValue value) {
+    if (TValue* present = TryGetValue(key)) {
+      std::swap(*present, value);
+    } else {
+      this->AddEntry(key, std::move(value));
+    }
+  }
+
+  // Returns whether the key was there.
+  bool Remove(const TKey& key) { return this->RemoveEntry(key); }
+
+  bool ContainsKey(const TKey& key) const { return this->ContainsEntry(key); }
+
+  // The value in its place, good until the key is removed; nullptr when the key is not there.
+  TValue* TryGetValue(const TKey& key) {
+    auto* entry = this->FindEntry(key);
+    return entry == nullptr ? nullptr : &entry->second.value;
+  }
+
+  TValue& GetValue(const TKey& key) {
+    if (TValue* value = TryGetValue(key)) {
+      return *value;
+    }
+    throw engine::KeyNotFoundError("Cannot find key " + ToText(key));
+  }
+
+  // Views of the dictionary as it is now.
+  KeyCollection Keys() { return KeyCollection(*this); }
+  ValueCollection Values() { return ValueCollection(*this); }
+
+ private:
+  // One member of every entry, those that were added during the present hold first.
+  template <typename TItem, typename TSelect>
+  std::vector<TItem> TakeSnapshot(TSelect select) const {
+    std::vector<TItem> snapshot;
+    snapshot.reserve(this->order_.size());
+    const auto take = [&](std::size_t from, std::size_t to) {
+      for (std::size_t place = from; place < to; ++place) {
+        const auto* entry = this->order_[place];
+        if (entry != nullptr && (entry->second.present || place < this->pendingBegin_)) {
+          snapshot.push_back(select(*entry));
+        }
+      }
+    };
+    take(this->pendingBegin_, this->order_.size());
+    take(0, this->pendingBegin_);
+    return snapshot;
+  }
+};
+
+template <typename TKey, typename TValue>
+template <typename TView, typename TItem>
+class DeferredDictionary<TKey, TValue>::Enumerator {
+ public:
+  Enumerator(const TView& view, const std::vector<TItem>& snapshot)
+      : view_(view), next_(snapshot.begin()), end_(snapshot.end()), hold_(view.dictionary_) {
+    SkipRemoved();
+  }
+
+  const TItem& operator*() const { return *next_; }
+  Enumerator& operator++() {
+    ++next_;
+    SkipRemoved();
+    return *this;
+  }
+  bool operator==(std::default_sentinel_t) const { return next_ == end_; }
+
+ private:
+  void SkipRemoved() {
+    next_ = std::find_if(next_, end_, [this](const TItem& item) { return view_.Contains(item); });
+  }
+
+  const TView& view_;
+  typename std::vector<TItem>::const_iterator next_;
+  typename std::vector<TItem>::const_iterator end_;
+  DeferredHold hold_;
+};
+
+template <typename TKey, typename TValue>
+class DeferredDictionary<TKey, TValue>::KeyCollection {
+ public:
+  explicit KeyCollection(DeferredDictionary& dictionary)
+      : dictionary_(dictionary),
+        possibleKeys_(dictionary.template TakeSnapshot<TKey>(
+            [](const auto& entry) -> const TKey& { return entry.first; })) {}
+
+  int Count() const { return dictionary_.Count(); }
+  bool Contains(const TKey& key) const { return dictionary_.ContainsKey(key); }
+
+  Enumerator<KeyCollection, TKey> begin() const { return {*this, possibleKeys_}; }
+  std::default_sentinel_t end() const { return {}; }
+
+ private:
+  friend class Enumerator<KeyCollection, TKey>;
+
+  DeferredDictionary& dictionary_;
+  std::vector<TKey> possibleKeys_;
+};
+
+template <typename TKey, typename TValue>
+class DeferredDictionary<TKey, TValue>::ValueCollection {
+ public:
+  explicit ValueCollection(DeferredDictionary& dictionary)
+      : dictionary_(dictionary),
+        possibleValues_(dictionary.template TakeSnapshot<TValue>(
+            [](const auto& entry) -> const TValue& { return entry.second.value; })) {}
+
+  int Count() const { return dictionary_.Count(); }
+
+  // Answers for the stored entries: what was removed during the present hold is still found here,
+  // what was added is not.
+  bool Contains(const TValue& value) const {
+    const auto begin = dictionary_.order_.begin();
+    return std::any_of(
+        begin, begin + static_cast<std::ptrdiff_t>(dictionary_.pendingBegin_),
+        [&value](const auto* entry) { return entry != nullptr && entry->second.value == value; });
+  }
+
+  Enumerator<ValueCollection, TValue> begin() const { return {*this, possibleValues_}; }
+  std::default_sentinel_t end() const { return {}; }
+
+ private:
+  friend class Enumerator<ValueCollection, TValue>;
+
+  DeferredDictionary& dictionary_;
+  std::vector<TValue> possibleValues_;
+};
+
+}  // namespace Brumbold::Collections::Generic

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <cstddef>
+#include <iterator>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "framework/collections/deferred_table.h"
+
+namespace Brumbold::Collections::Generic {
+
+// A set of distinct items, enumerated in the order in which they were added.
+template <typename TItem>
+class DeferredHashSet final : public DeferredTable<TItem, std::monostate> {
+  using Table = DeferredTable<TItem, std::monostate>;
+
+ public:
+  class Enumerator;
+
+  // Both return whether the set has changed.
+  bool Add(TItem item) { return this->AddEntry(std::move(item), {}); }
+  bool Remove(const TItem& item) { return this->RemoveEntry(item); }
+
+  bool Contains(const TItem& item) const { return this->ContainsEntry(item); }
+
+  // What a running enumeration has added comes first in one that is nested in it.
+  Enumerator begin() { return Enumerator(*this); }
+  std::default_sentinel_t end() const { return {}; }
+};
+
+template <typename TItem>
+class DeferredHashSet<TItem>::Enumerator {
+ public:
+  explicit Enumerator(DeferredHashSet& set) : set_(set), end_(set.order_.size()), hold_(set) {
+    if (set.HasPendingChanges()) {
+      TakeSnapshot();
+    }
+    SkipRemoved();
+  }
+
+  const TItem& operator*() const { return GetEntry()->first; }
+  Enumerator& operator++() {
+    ++index_;
+    SkipRemoved();
+    return *this;
+  }
+  bool operator==(std::default_sentinel_t) const { return index_ == end_; }
+
+ private:
+  using Entry = typename Table::Entry;
+
+  // Without pending changes at the start, the set's own order serves as the snapshot: it only grows
+  // while it is held.
+  const Entry* GetEntry() const {
+    return snapshot_.empty() ? set_.order_[index_] : snapshot_[index_];
+  }
+
+  void TakeSnapshot() {
+    const auto take = [this](std::size_t from, std::size_t to) {
+      for (std::size_t place = from; place < to; ++place) {
+        if (const Entry* entry = set_.order_[place]; entry != nullptr && entry->second.present) {
+          snapshot_.push_back(entry);
+        }
+      }
+    };
+    take(set_.pendingBegin_, end_);
+    take(0, set_.pendingBegin_);
+    end_ = snapshot_.size();
+  }
+
+  void SkipRemoved() {
+    while (index_ != end_ && (GetEntry() == nullptr || !GetEntry()->second.present)) {
+      ++index_;
+    }
+  }
+
+  DeferredHashSet& set_;
+  std::vector<const Entry*> snapshot_;
+  std::size_t index_ = 0;
+  std::size_t end_;
+  DeferredHold hold_;
+};
+
+}  // namespace Brumbold::Collections::Generic

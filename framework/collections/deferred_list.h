@@ -1,0 +1,161 @@
+#pragma once
+
+#include <algorithm>
+#include <cstddef>
+#include <functional>
+#include <iterator>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "framework/collections/deferred_collection.h"
+
+namespace Brumbold::Collections::Generic {
+
+// An ordered list; an item may be in it several times.
+template <typename TItem>
+class DeferredList final : public DeferredCollection {
+ public:
+  // Finds the place of a new item among the stored ones. It is called when the insertion is
+  // applied, and must not throw; a place beyond the end means the end.
+  using InsertionCalculationDelegate =
+      std::function<std::size_t(const std::vector<TItem>& items, const TItem& item)>;
+
+  class Enumerator;
+
+  void Add(TItem item) { Insert(std::move(item), nullptr); }
+
+  void Insert(TItem item, InsertionCalculationDelegate insertionDelegate) {
+    Make({Operation::Insert, item, std::move(insertionDelegate)});
+    ++referenceCountsByItem_[std::move(item)];
+    ++count_;
+  }
+
+  void Insert(std::size_t index, TItem item) {
+    if (IsHeld()) {
+      throw engine::InvalidOperationError(
+          "Cannot insert an item when the list has already been acquired elsewhere.");
+    }
+    if (index > items_.size()) {
+      throw engine::ArgumentOutOfRangeError("Index must be within the bounds of the list.");
+    }
+    items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(index), item);
+    ++referenceCountsByItem_[std::move(item)];
+    ++count_;
+  }
+
+  // Takes out the first one of equal items. Returns whether the list still contains another.
+  bool Remove(const TItem& item) {
+    const auto counted = referenceCountsByItem_.find(item);
+    if (counted == referenceCountsByItem_.end()) {
+      throw engine::KeyNotFoundError("Cannot find the item to remove.");
+    }
+    Make({Operation::Remove, item, nullptr});
+    --count_;
+    ++removals_;
+    if (--counted->second > 0) {
+      return true;
+    }
+    referenceCountsByItem_.erase(counted);
+    return false;
+  }
+
+  bool Contains(const TItem& item) const { return referenceCountsByItem_.contains(item); }
+  int Count() const { return count_; }
+
+  void Clear() {
+    RequireClearable();
+    const std::vector<TItem> dropped = std::exchange(items_, {});
+    referenceCountsByItem_.clear();
+    count_ = 0;
+  }
+
+  // The stored items, without pending changes.
+  const std::vector<TItem>& GetAppliedItems() const { return items_; }
+
+  Enumerator begin() { return Enumerator(*this); }
+  std::default_sentinel_t end() const { return {}; }
+
+ private:
+  struct Operation {
+    enum Kind { Insert, Remove };
+
+    void ApplyTo(std::vector<TItem>& items) const {
+      if (kind == Remove) {
+        if (const auto found = std::find(items.begin(), items.end(), item); found != items.end()) {
+          items.erase(found);
+        }
+      } else {
+        const std::size_t index = insertionDelegate ? insertionDelegate(items, item) : items.size();
+        items.insert(items.begin() + static_cast<std::ptrdiff_t>(std::min(index, items.size())),
+                     item);
+      }
+    }
+
+    Kind kind;
+    TItem item;
+    // Without one, the item goes to the end.
+    InsertionCalculationDelegate insertionDelegate;
+  };
+
+  void Make(Operation operation) {
+    if (IsHeld()) {
+      operations_.push_back(std::move(operation));
+    } else {
+      operation.ApplyTo(items_);
+    }
+  }
+
+  void ApplyPendingChanges() override {
+    // The operations keep the removed items until the list is whole again.
+    const std::vector<Operation> operations = std::exchange(operations_, {});
+    for (const Operation& operation : operations) {
+      operation.ApplyTo(items_);
+    }
+  }
+
+  std::vector<TItem> items_;
+  // Changes that were made during the present hold, in the order in which they were made.
+  std::vector<Operation> operations_;
+  // How often each item is in the list for its users.
+  std::unordered_map<TItem, int> referenceCountsByItem_;
+  int count_ = 0;
+  // Counts all removals, so that an enumeration sees whether it has anything to skip.
+  std::size_t removals_ = 0;
+};
+
+template <typename TItem>
+class DeferredList<TItem>::Enumerator {
+ public:
+  explicit Enumerator(DeferredList& list) : list_(list), removals_(list.removals_), hold_(list) {
+    // The stored items do not change while they are held, so they serve as the snapshot unless
+    // there are pending changes already.
+    if (!list.operations_.empty()) {
+      snapshot_ = list.items_;
+      for (const Operation& operation : list.operations_) {
+        operation.ApplyTo(snapshot_);
+      }
+      items_ = &snapshot_;
+    }
+  }
+
+  const TItem& operator*() const { return (*items_)[index_]; }
+  Enumerator& operator++() {
+    do {
+      ++index_;
+    } while (index_ != items_->size() && removals_ != list_.removals_ &&
+             !list_.Contains((*items_)[index_]));
+    return *this;
+  }
+  bool operator==(std::default_sentinel_t) const { return index_ == items_->size(); }
+
+ private:
+  DeferredList& list_;
+  std::vector<TItem> snapshot_;
+  const std::vector<TItem>* items_ = &list_.items_;
+  std::size_t index_ = 0;
+  std::size_t removals_;
+  DeferredHold hold_;
+};
+
+}  // namespace Brumbold::Collections::Generic

@@ -1,0 +1,128 @@
+#pragma once
+
+#include <cstddef>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "framework/collections/deferred_collection.h"
+
+namespace Brumbold::Collections::Generic {
+
+// What the deferred hash set and dictionary have in common: entries found by key and kept in the
+// order in which they were added. An entry stays at its address until it is given back.
+template <typename TKey, typename TValue>
+class DeferredTable : public DeferredCollection {
+ public:
+  int Count() const { return static_cast<int>(count_); }
+
+  void Clear() {
+    RequireClearable();
+    // Emptied first and given back last: the destructor of an item may come back here.
+    const Records dropped = std::exchange(records_, {});
+    order_.clear();
+    pendingBegin_ = 0;
+    count_ = 0;
+  }
+
+ protected:
+  struct Record {
+    TValue value;
+    std::size_t place;
+    bool present = true;
+  };
+  using Records = std::unordered_map<TKey, Record>;
+  using Entry = typename Records::value_type;
+
+  ~DeferredTable() = default;
+
+  Entry* FindEntry(const TKey& key) {
+    const auto found = records_.find(key);
+    return found != records_.end() && found->second.present ? &*found : nullptr;
+  }
+  bool ContainsEntry(const TKey& key) const {
+    const auto found = records_.find(key);
+    return found != records_.end() && found->second.present;
+  }
+
+  // False, and nothing changes, when the key is there.
+  bool AddEntry(TKey key, TValue value) {
+    if (const auto found = records_.find(key); found != records_.end()) {
+      Record& record = found->second;
+      if (record.present) {
+        return false;
+      }
+      record.present = true;
+      ++count_;
+      std::swap(record.value, value);
+      return true;
+    }
+    const std::size_t place = order_.size();
+    order_.push_back(nullptr);
+    order_[place] = &*records_.emplace(std::move(key), Record{std::move(value), place}).first;
+    ++count_;
+    if (!IsHeld()) {
+      pendingBegin_ = order_.size();
+    }
+    return true;
+  }
+
+  bool RemoveEntry(const TKey& key) {
+    const auto found = records_.find(key);
+    if (found == records_.end() || !found->second.present) {
+      return false;
+    }
+    found->second.present = false;
+    --count_;
+    if (!IsHeld()) {
+      order_[found->second.place] = nullptr;
+      const auto dropped = records_.extract(found);
+      // Closing the gaps only now and then keeps many removals in a row cheap.
+      if (order_.size() > 2 * count_) {
+        ApplyPendingChanges();
+      }
+    }
+    return true;
+  }
+
+  bool HasPendingChanges() const {
+    return pendingBegin_ != order_.size() || records_.size() != count_;
+  }
+
+  void ApplyPendingChanges() final {
+    if (order_.size() != count_) {
+      GiveBackRemoved();
+    }
+    pendingBegin_ = order_.size();
+  }
+
+  // The entries in order of addition; empty places are those of removed ones. Entries from
+  // pendingBegin_ on were added during the present hold.
+  std::vector<Entry*> order_;
+  std::size_t pendingBegin_ = 0;
+
+ private:
+  void GiveBackRemoved() {
+    std::vector<typename Records::node_type> dropped;
+    std::size_t end = 0;
+    for (Entry* entry : order_) {
+      if (entry == nullptr) {
+        continue;
+      }
+      if (entry->second.present) {
+        entry->second.place = end;
+        order_[end++] = entry;
+      } else {
+        dropped.push_back(records_.extract(entry->first));
+      }
+    }
+    order_.resize(end);
+    pendingBegin_ = end;
+  }
+
+  Records records_;
+  // How many entries are there for the users of the collection.
+  std::size_t count_ = 0;
+};
+
+}  // namespace Brumbold::Collections::Generic

@@ -1,0 +1,28 @@
+#include "framework/time/time_text.h"
+
+#include <cstdlib>
+
+namespace Brumbold {
+
+std::string ExtensionMethods::ConvertToTime(std::int32_t seconds) {
+  const std::int32_t hours = seconds / 3600;
+  const std::int32_t minutes = seconds / 60 - hours * 60;
+  const std::int32_t rest = seconds % 60;
+
+  std::string text;
+  if (hours > 0) {
+    text += std::to_string(hours) + "h ";
+  }
+  if (minutes > 0) {
+    text += std::to_string(minutes) + "m ";
+  }
+  if (rest < 0) {
+    text += '-';
+  }
+  if (std::abs(rest) < 10) {
+    text += '0';
+  }
+  return text + std::to_string(std::abs(rest)) + "s";
+}
+
+}  // namespace Brumbold

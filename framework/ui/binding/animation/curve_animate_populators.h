@@ -1,0 +1,82 @@
+#pragma once
+
+#include <string>
+
+#include "engine/animation/animation_curve.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/world/renderer.h"
+#include "framework/ui/binding/animation/ui_animate_populator.h"
+
+// Animations of one number, which follows a curve over seconds.
+namespace Brumbold::Ui {
+
+class UiAnimatePopulatorCurve : public UiAnimatePopulator {
+ public:
+  static void Describe(engine::TypeBuilder<UiAnimatePopulatorCurve>& type);
+
+ protected:
+  bool Setup() override;
+  float GetTotalAnimationTime() const override;
+  float GetCurrentCurveValue() const;
+
+ private:
+  engine::AnimationCurve curve_;
+};
+
+// Fades a graphic, a canvas group or both.
+class UiAnimatePopulatorAlpha final : public UiAnimatePopulatorCurve {
+ public:
+  static void Describe(engine::TypeBuilder<UiAnimatePopulatorAlpha>& type);
+
+ protected:
+  void RefreshAnimate() override;
+
+ private:
+  engine::Ref<engine::CanvasRenderer> canvasRenderer_;
+  engine::Ref<engine::CanvasGroup> canvasGroup_;
+};
+
+// Between nothing and the authored scale.
+class UiAnimatePopulatorScale final : public UiAnimatePopulatorCurve {
+ public:
+  static void Describe(engine::TypeBuilder<UiAnimatePopulatorScale>& type);
+
+ protected:
+  void Initialise() override;
+  void RefreshAnimate() override;
+
+ private:
+  glm::vec3 initialScale_{1};
+};
+
+// Gives the graphic a material of its own.
+class UiAnimatePopulatorShaderFloatProperty final : public UiAnimatePopulatorCurve {
+ public:
+  static void Describe(engine::TypeBuilder<UiAnimatePopulatorShaderFloatProperty>& type);
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ protected:
+  void RefreshAnimate() override;
+
+ private:
+  engine::Ref<engine::Graphic> maskableGraphic_;
+  engine::Ref<engine::Material> material_;
+  std::string shaderPropertyName_;
+};
+
+class Ui3dAnimatePopulatorShaderFloatProperty final : public UiAnimatePopulatorCurve {
+ public:
+  static void Describe(engine::TypeBuilder<Ui3dAnimatePopulatorShaderFloatProperty>& type);
+
+ protected:
+  bool Setup() override;
+  void RefreshAnimate() override;
+
+ private:
+  engine::Ref<engine::MeshRenderer> meshRenderer_;
+  std::string shaderPropertyName_;
+};
+
+}  // namespace Brumbold::Ui

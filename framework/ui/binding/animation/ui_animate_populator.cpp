@@ -1,0 +1,75 @@
+#include "framework/ui/binding/animation/ui_animate_populator.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiAnimatePopulator::Describe(engine::TypeBuilder<UiAnimatePopulator>& type) {
+  type.Base<BoundPopulator<UiDataStorageNodeAnimate>>();
+  type.Member("animationData", &UiAnimatePopulator::node_);
+  type.Member("allowDisableSceneObjectOnState",
+              &UiAnimatePopulator::allowDisableSceneObjectOnState_);
+  type.Member("disableSceneObjectState", &UiAnimatePopulator::disableSceneObjectState_);
+}
+
+void UiAnimatePopulator::OnEnabled() {
+  BoundPopulator::OnEnabled();
+  if (WasSetup() && node_) {
+    DataUpdate();
+    RefreshAnimate();
+  }
+}
+
+Execution::UpdateState UiAnimatePopulator::OnUpdate() {
+  BoundPopulator::OnUpdate();
+  if (node_) {
+    DataUpdate();
+    RefreshAnimate();
+  }
+  return Execution::UpdateState::Updating;
+}
+
+void UiAnimatePopulator::Initialise() {
+  allowDisableSceneObjectState_ =
+      BooleanValue(node_, node_->allowDisableSceneObjectState, allowDisableSceneObjectOnState_);
+  // Also while the object is inactive: that is how it comes back.
+  AddObservation(node_->StateHasChangedEvent().Subscribe(
+      [this](bool inconsequential) { StateHasChangedListener(inconsequential); }));
+}
+
+void UiAnimatePopulator::StateHasChangedListener(bool inconsequential) {
+  if (!inconsequential) {
+    UpdateSceneObjectActiveStateFromData();
+  }
+}
+
+bool UiAnimatePopulator::Setup() {
+  if (!node_) {
+    return false;
+  }
+  Initialise();
+  DataUpdate();
+  RefreshAnimate();
+  // It may already rest in the state that hides the object.
+  UpdateSceneObjectActiveStateFromData();
+  return true;
+}
+
+void UiAnimatePopulator::Refresh() {
+  const bool isAllowed = allowDisableSceneObjectState_.GetValue();
+  if (std::exchange(allowDisableSceneObjectOnState_, isAllowed) != isAllowed) {
+    UpdateSceneObjectActiveStateFromData();
+  }
+}
+
+void UiAnimatePopulator::DataUpdate() const {
+  node_->SetAnimationTimeValues(GetTotalAnimationTime());
+}
+
+void UiAnimatePopulator::UpdateSceneObjectActiveStateFromData() const {
+  if (allowDisableSceneObjectOnState_) {
+    GetSceneObject()->SetActive(node_->GetAnimateState() != disableSceneObjectState_);
+  }
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,72 @@
+#include "framework/ui/binding/animation/ui_animate_populator_single_clip.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiAnimatePopulatorSingleClip::Describe(
+    engine::TypeBuilder<UiAnimatePopulatorSingleClip>& type) {
+  type.Base<UiAnimatePopulator>();
+  type.Member("cachedAnimation", &UiAnimatePopulatorSingleClip::cachedAnimation_);
+}
+
+ENGINE_REGISTER_TYPE(UiAnimatePopulatorSingleClip);
+
+void UiAnimatePopulatorSingleClip::AddClip(const engine::Ref<engine::AnimationClip>& clip,
+                                           const std::string& name) {
+  cachedAnimation_->AddClip(clip, name);
+}
+
+void UiAnimatePopulatorSingleClip::SetClip(const engine::Ref<engine::AnimationClip>& clip) {
+  cachedAnimation_->SetClip(clip);
+  if (node_) {
+    DataUpdate();
+    RefreshAnimate();
+  }
+}
+
+void UiAnimatePopulatorSingleClip::OnEnabled() {
+  UiAnimatePopulator::OnEnabled();
+  if (WasSetup() && node_) {
+    skipAnimationUpdate_ = false;
+    RefreshAnimate();
+    UpdateSceneObjectActiveStateFromData();
+  }
+}
+
+bool UiAnimatePopulatorSingleClip::Setup() {
+  return cachedAnimation_ && UiAnimatePopulator::Setup();
+}
+
+void UiAnimatePopulatorSingleClip::StateHasChangedListener(bool inconsequential) {
+  UiAnimatePopulator::StateHasChangedListener(inconsequential);
+  skipAnimationUpdate_ = false;
+}
+
+void UiAnimatePopulatorSingleClip::RefreshAnimate() {
+  if (!cachedAnimation_) {
+    return;
+  }
+  if (cachedAnimation_->IsPlaying()) {
+    cachedAnimation_->Stop();
+  }
+  const engine::Ref<engine::AnimationClip> clip = cachedAnimation_->GetClip();
+  if (!skipAnimationUpdate_ && clip) {
+    engine::ClipPlayer::State& state = cachedAnimation_->GetState(clip->GetName());
+    state.enabled = true;
+    state.weight = 1;
+    state.SetNormalisedTime(GetNormalizedPlaybackTime());
+    cachedAnimation_->Sample();
+    // Or the player would go on from here.
+    cachedAnimation_->Stop();
+  }
+  const UiDataStorageNodeAnimate::State state = node_->GetAnimateState();
+  skipAnimationUpdate_ = state == UiDataStorageNodeAnimate::State::Start ||
+                         state == UiDataStorageNodeAnimate::State::End;
+}
+
+float UiAnimatePopulatorSingleClip::GetTotalAnimationTime() const {
+  return cachedAnimation_ && cachedAnimation_->GetClip() ? cachedAnimation_->GetClip()->length : 0;
+}
+
+}  // namespace Brumbold::Ui

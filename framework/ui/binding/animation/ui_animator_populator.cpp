@@ -1,0 +1,61 @@
+#include "framework/ui/binding/animation/ui_animator_populator.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiAnimatorPopulator::Describe(engine::TypeBuilder<UiAnimatorPopulator>& type) {
+  type.Base<BoundPopulator<UiDataStorageNodeAnimator>>();
+  type.Member("animatorData", &UiAnimatorPopulator::node_);
+  type.Member("animator", &UiAnimatorPopulator::animator_);
+}
+
+ENGINE_REGISTER_TYPE(UiAnimatorPopulator);
+
+template <typename T, typename Push>
+void UiAnimatorPopulator::Follow(DataValue<T>& slot, Push push) {
+  if (slot.IsAssigned()) {
+    push(*animator_, slot.GetValue());
+  }
+  AddObservation(slot.OnAssigned().Subscribe([this, push](const T& /*from*/, const T& to) {
+    if (animator_) {
+      push(*animator_, to);
+    }
+  }));
+}
+
+bool UiAnimatorPopulator::Setup() {
+  if (!node_ || !animator_) {
+    return false;
+  }
+  animator_->keepsStateWhileInactive = true;
+  Follow(node_->triggerValue, [](engine::Animator& animator, const std::string& trigger) {
+    animator.SetTrigger(trigger);
+  });
+  Follow(node_->stringBoolValue, [](engine::Animator& animator, const StringBoolPair& pair) {
+    animator.SetBool(pair.key, pair.value);
+  });
+  Follow(node_->stringFloatValue, [](engine::Animator& animator, const StringFloatPair& pair) {
+    animator.SetFloat(pair.key, pair.value);
+  });
+  Follow(node_->stringIntValue, [](engine::Animator& animator, const StringIntPair& pair) {
+    animator.SetInteger(pair.key, pair.value);
+  });
+  Follow(node_->animatorSpeedValue,
+         [](engine::Animator& animator, float speed) { animator.speed = speed; });
+  layerToCheckValue_ = IntegerValue(node_, node_->layerToCheckValue, 0);
+  return true;
+}
+
+void UiAnimatorPopulator::Refresh() {
+  if (!animator_) {
+    return;
+  }
+  const auto layer = static_cast<std::size_t>(layerToCheckValue_.GetValue());
+  const bool isAtEnd = animator_->GetNormalisedTime(layer) >= 1;
+  if (std::exchange(stateReachedEnd_, isAtEnd) != isAtEnd && isAtEnd) {
+    node_->StateComplete();
+  }
+}
+
+}  // namespace Brumbold::Ui

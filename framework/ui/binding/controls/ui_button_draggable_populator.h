@@ -1,0 +1,21 @@
+#pragma once
+
+#include "framework/ui/binding/controls/ui_button_populator.h"
+
+namespace Brumbold::Ui {
+
+// Tells its node of drags, too: once a frame, where the pointer is by then.
+class UiButtonDraggablePopulator final : public UiButtonPopulator, public engine::IDragHandler {
+ public:
+  ENGINE_BASES(UiButtonDraggablePopulator, UiButtonPopulator);
+
+  void OnDrag(engine::PointerEventData& data) override { dragData_ = data; }
+
+ protected:
+  void Refresh() override;
+
+ private:
+  std::optional<engine::PointerEventData> dragData_;
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,236 @@
+#include "framework/ui/binding/controls/ui_button_populator.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+#include <utility>
+
+#include "engine/assets/resource_library.h"
+#include "engine/base/services.h"
+#include "engine/platform/input.h"
+#include "engine/scene/frame_time.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointer/event_system.h"
+#include "engine/ui/pointer/handler_calls.h"
+#include "framework/ui/layout/rect_transform_extensions.h"
+
+namespace Brumbold::Ui {
+
+namespace {
+
+double GetGameTime() {
+  return engine::GetService<engine::FrameTime>().preciseTime;
+}
+
+}  // namespace
+
+void UiButtonPopulator::Describe(engine::TypeBuilder<UiButtonPopulator>& type) {
+  using Populator = UiButtonPopulator;
+  type.Base<BoundPopulator<UiDataStorageNodeButton, UiInteractablePopulator>>();
+  type.Member("buttonData", &Populator::node_);
+  type.Member("multiTouchCancelsButtonInteraction",
+              &Populator::multiTouchCancelsButtonInteraction_);
+  type.Member("preventAccidentalSwipeTouch", &Populator::preventAccidentalSwipeTouch_);
+  type.Member("accidentalSwipeMaxTime", &Populator::accidentalSwipeMaxTime_);
+  type.Member("accidentalSwipeMinDistance", &Populator::accidentalSwipeMinDistance_);
+  type.Member("holdDownDuration", &Populator::holdDownDuration_);
+  type.Member("animationBehaviour", &Populator::animationBehaviour_);
+}
+ENGINE_REGISTER_TYPE(UiButtonPopulator);
+
+void UiButtonPopulator::OnEnabled() {
+  BoundPopulator::OnEnabled();
+  // The finger may have been lifted in the meantime.
+  EndHold();
+}
+
+void UiButtonPopulator::OnPointerDown(engine::PointerEventData& data) {
+  pointerData_ = data;
+  clickStates_.push_back(ClickState::PressedDown);
+  hasBeenTouchedDown_ = true;
+  cancelButtonInteractionsAfterTouchedDown_ = false;
+  timeOnTouchDown_ = GetGameTime();
+}
+
+void UiButtonPopulator::OnPointerUp(engine::PointerEventData& data) {
+  if (cancelButtonInteractionsAfterTouchedDown_) {
+    EndHold();
+    return;
+  }
+  pointerData_ = data;
+  clickStates_.push_back(ClickState::PressedUp);
+}
+
+void UiButtonPopulator::OnPointerClick(engine::PointerEventData& data) {
+  if (cancelButtonInteractionsAfterTouchedDown_ || IsAccidentalSwipe(data)) {
+    EndHold();
+    return;
+  }
+  UiInteractablePopulator::OnPointerClick(data);
+  clickStates_.push_back(ClickState::Clicked);
+}
+
+bool UiButtonPopulator::IsAccidentalSwipe(const engine::PointerEventData& data) const {
+  return preventAccidentalSwipeTouch_ &&
+         GetGameTime() - timeOnTouchDown_ < accidentalSwipeMaxTime_ &&
+         glm::distance(data.position, data.pressPosition) > accidentalSwipeMinDistance_;
+}
+
+bool UiButtonPopulator::Setup() {
+  const bool isReady = BoundPopulator::Setup();
+  if (node_ && node_->UseClickAnimation()) {
+    LoadAnimations();
+  }
+  return isReady;
+}
+
+void UiButtonPopulator::Initialise() {
+  BoundPopulator::Initialise();
+  holdDuration_ = FloatValue(node_, node_->holdDuration, holdDownDuration_);
+}
+
+void UiButtonPopulator::Feedback() {
+  // Taken out first: a handler may throw, or bring this populator here again.
+  const std::vector<ClickState> states = std::exchange(clickStates_, {});
+  std::optional<engine::PointerEventData> data = std::exchange(pointerData_, {});
+  if (IsInteractable() && !AnswerBackKey() &&
+      node_->backButtonMode != UiDataStorageNodeButton::BackButtonMode::BackOnly) {
+    for (const ClickState state : states) {
+      // A handler may have closed the panel.
+      if (!node_) {
+        return;
+      }
+      Answer(state, data ? &*data : nullptr);
+    }
+    CheckHold();
+  } else if (std::any_of(states.begin(), states.end(),
+                         [](ClickState state) { return state != ClickState::PressedDown; })) {
+    EndHold();
+  }
+  CheckOtherFingers();
+}
+
+void UiButtonPopulator::Answer(ClickState state, engine::PointerEventData* data) {
+  switch (state) {
+    case ClickState::PressedDown:
+      pressedTime_ = GetGameTime();
+      wasHeld_ = false;
+      node_->OnPressedDown(data);
+      if (node_ && node_->UseClickAnimation()) {
+        StartAnimation();
+      }
+      break;
+    case ClickState::PressedUp:
+      pressedTime_.reset();
+      node_->OnPressedUp(data);
+      break;
+    case ClickState::Clicked:
+      pressedTime_.reset();
+      if (!wasHeld_) {
+        node_->OnPressed(data);
+      }
+      break;
+  }
+}
+
+bool UiButtonPopulator::AnswerBackKey() {
+  if (node_->backButtonMode == UiDataStorageNodeButton::BackButtonMode::None) {
+    return false;
+  }
+  const engine::Input& input = engine::GetService<engine::Input>();
+  const bool wentDown = input.WentDown(engine::InputButton::Back);
+  const bool wentUp = input.WentUp(engine::InputButton::Back);
+  if ((!wentDown && !wentUp) || !IsAccessible()) {
+    return false;
+  }
+  if (wentDown) {
+    node_->OnPressedDown(nullptr);
+  } else {
+    node_->OnPressedUp(nullptr);
+    if (node_) {
+      node_->OnPressed(nullptr);
+    }
+  }
+  return true;
+}
+
+bool UiButtonPopulator::IsAccessible() const {
+  const engine::Ref<engine::EventSystem> system = engine::EventSystem::GetCurrent();
+  const engine::SceneObject& object = *button_->GetSceneObject();
+  const auto element = object.GetComponent<engine::RectTransform>();
+  if (!system || !element) {
+    return false;
+  }
+  const engine::Rectangle rectangle = RectTransformExtensions::GetScreenRectangle(
+      element, object.GetComponentInParent<engine::Canvas>());
+  engine::PointerEventData probe;
+  probe.position = rectangle.Centre();
+  std::vector<engine::RaycastResult> results;
+  system->RaycastAll(probe, results);
+  return !results.empty() && engine::FindHandler<engine::IPointerDownHandler>(
+                                 results.front().object) == GetSceneObject();
+}
+
+void UiButtonPopulator::CheckHold() {
+  const float duration = holdDuration_.GetValue();
+  if (pressedTime_ && duration > 0 && GetGameTime() - *pressedTime_ >= duration) {
+    pressedTime_.reset();
+    wasHeld_ = true;
+    node_->OnHeld();
+  }
+}
+
+void UiButtonPopulator::CheckOtherFingers() {
+  if (!hasBeenTouchedDown_) {
+    return;
+  }
+  const std::vector<engine::Touch>& all = engine::GetService<engine::Input>().GetTouches();
+  // Fast tapping lifts one finger in the frame in which the next one lands.
+  const auto touches = std::count_if(all.begin(), all.end(), [](const engine::Touch& touch) {
+    return touch.phase != engine::TouchPhase::Ended && touch.phase != engine::TouchPhase::Cancelled;
+  });
+  if (touches == 0) {
+    hasBeenTouchedDown_ = false;
+    cancelButtonInteractionsAfterTouchedDown_ = false;
+  } else if (touches >= 2 && multiTouchCancelsButtonInteraction_) {
+    cancelButtonInteractionsAfterTouchedDown_ = true;
+  }
+}
+
+void UiButtonPopulator::LoadAnimations() {
+  if (!animationBehaviour_) {
+    animationBehaviour_ = GetSceneObject()->AddComponent<engine::ClipPlayer>();
+    animationBehaviour_->playsAutomatically = false;
+  }
+  for (const Animation animation : engine::GetEnumerationValues<Animation>()) {
+    const auto clip = engine::GetService<engine::ResourceLibrary>().Load<engine::AnimationClip>(
+        "Animation/animation_button_" + engine::ToLower(engine::GetEnumerationName(animation)));
+    if (clip) {
+      animationBehaviour_->SetClip(clip);
+    }
+    animationMap_[animation] = clip;
+  }
+}
+
+void UiButtonPopulator::StartAnimation() {
+  StopAnimation();
+  const auto found = animationMap_.find(node_->animation.GetValue());
+  if (animationBehaviour_ && found != animationMap_.end() && found->second) {
+    const engine::Ref<engine::AnimationClip>& clip = found->second;
+    animationBehaviour_->AddClip(clip, clip->GetName());
+    animationBehaviour_->SetClip(clip);
+    animationBehaviour_->Play();
+  }
+}
+
+void UiButtonPopulator::StopAnimation() {
+  if (animationBehaviour_ && animationBehaviour_->IsPlaying()) {
+    // Back to how the object was before.
+    animationBehaviour_->Rewind();
+    animationBehaviour_->Sample();
+    animationBehaviour_->Stop();
+  }
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,134 @@
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+
+#include "engine/base/logger.h"
+#include "engine/pictures/material.h"
+#include "engine/type/type_builder.h"
+#include "framework/ui/data/ui_manager_services.h"
+#include "framework/utilities/audio/notification_play_audio_clip.h"
+#include "framework/utilities/device/haptic_feedback.h"
+
+namespace Brumbold::Ui {
+
+namespace {
+
+void Vibrate(UiDataStorageNodeButton::HapticMode mode) {
+  using HapticFeedback::ImpactStyle;
+  using HapticFeedback::NotificationType;
+  switch (mode) {
+    case UiDataStorageNodeButton::HapticMode::None:
+      return;
+    case UiDataStorageNodeButton::HapticMode::Selection:
+      return HapticFeedback::SelectionVibrate();
+    case UiDataStorageNodeButton::HapticMode::LightImpact:
+      return HapticFeedback::ImpactVibrate(ImpactStyle::Light);
+    case UiDataStorageNodeButton::HapticMode::MediumImpact:
+      return HapticFeedback::ImpactVibrate(ImpactStyle::Medium);
+    case UiDataStorageNodeButton::HapticMode::HeavyImpact:
+      return HapticFeedback::ImpactVibrate(ImpactStyle::Heavy);
+    case UiDataStorageNodeButton::HapticMode::SuccessNotification:
+      return HapticFeedback::NotificationVibrate(NotificationType::Success);
+    case UiDataStorageNodeButton::HapticMode::WarningNotification:
+      return HapticFeedback::NotificationVibrate(NotificationType::Warning);
+    case UiDataStorageNodeButton::HapticMode::ErrorNotification:
+      return HapticFeedback::NotificationVibrate(NotificationType::Error);
+  }
+}
+
+}  // namespace
+
+void UiDataStorageNodeInteractable::Describe(
+    engine::TypeBuilder<UiDataStorageNodeInteractable>& type) {
+  using Node = UiDataStorageNodeInteractable;
+  type.Base<UiDataStorageNode>();
+  type.Member("pressEnabled", &Node::pressEnabled);
+  type.Member("colour", &Node::colour);
+  type.Member("material", &Node::material);
+  type.Member("textMaterial", &Node::textMaterial);
+  type.Member("disabledColour", &Node::disabledColour);
+  type.Member("disabledMaterial", &Node::disabledMaterial);
+  type.Member("disabledTextMaterial", &Node::disabledTextMaterial);
+}
+
+void UiDataStorageNodeButton::Describe(engine::TypeBuilder<UiDataStorageNodeButton>& type) {
+  using Node = UiDataStorageNodeButton;
+  type.Base<UiDataStorageNodeInteractable>();
+  type.Member("animation", &Node::animation);
+  type.Member("singleTouch", &Node::singleTouch);
+  type.Member("yesAudio", &Node::yesAudio);
+  type.Member("noAudio", &Node::noAudio);
+  type.Member("hapticMode", &Node::hapticMode);
+  type.Member("pressedSound", &Node::pressedSound);
+  type.Member("backButtonMode", &Node::backButtonMode);
+  type.Member("holdDuration", &Node::holdDuration);
+}
+
+ENGINE_REGISTER_TYPE(UiDataStorageNodeInteractable);
+ENGINE_REGISTER_TYPE(UiDataStorageNodeButton);
+ENGINE_REGISTER_TYPE(UiDataStorageNodeDraggableButton);
+ENGINE_REGISTER_TYPE(UiDataStorageNodeAntiButton);
+
+void UiDataStorageNodeButton::OnPressedDown(engine::PointerEventData* data) {
+  pressedDownAction_.Raise();
+  if (data != nullptr) {
+    pressedDownActionWithData_.Raise(data);
+  }
+}
+
+void UiDataStorageNodeButton::OnPressedUp(engine::PointerEventData* data) {
+  pressedUpAction_.Raise();
+  if (data != nullptr) {
+    pressedUpActionWithData_.Raise(data);
+  }
+}
+
+void UiDataStorageNodeButton::OnPressed(engine::PointerEventData* data) {
+  if (singleTouch && !GetManager()->AcquireSingleTouch()) {
+    return;
+  }
+  try {
+    Answer(data);
+  } catch (...) {
+    engine::GetService<engine::Logger>().Log(
+        engine::LogType::Log, "A press of \"" + identifier + "\" ended early: " +
+                                  engine::DescribeException(std::current_exception()));
+  }
+}
+
+void UiDataStorageNodeButton::Answer(engine::PointerEventData* data) {
+  const engine::Ref<UiManagerServices> manager = GetManager();
+  if (yesAudio) {
+    manager->Trigger(NotificationPlayAudioClip(yesAudio->audioClipProperties, nullptr, 0));
+  }
+  Vibrate(hapticMode);
+  manager->TriggerSound(pressedSound, identifier);
+
+  // A handler may detach itself and the others.
+  const bool isAwaited = pressedAction_.HasHandlers() || pressedActionShared_.HasHandlers();
+  pressedAction_.Raise();
+  pressedActionShared_.Raise(this);
+  if (pressedActionWithData_.HasHandlers()) {
+    pressedActionWithData_.Raise(data);
+  } else if (!isAwaited) {
+    manager->Trigger(UiButtonNotification(this));
+  }
+}
+
+void UiDataStorageNodeButton::ClearPressedActionList() {
+  pressedAction_.Clear();
+  pressedActionShared_.Clear();
+  pressedActionWithData_.Clear();
+}
+
+void UiDataStorageNodeButton::ClearAllActions() {
+  ClearPressedActionList();
+  ClearPressedDownActionList();
+  ClearPressedUpActionList();
+  ClearHeldActionList();
+}
+
+void UiDataStorageNodeAntiButton::ClearAllActions() {
+  ClearPressedDownActionList();
+  ClearPressedUpActionList();
+}
+
+}  // namespace Brumbold::Ui

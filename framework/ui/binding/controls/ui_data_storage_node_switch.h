@@ -1,0 +1,38 @@
+#pragma once
+
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+
+namespace Brumbold::Ui {
+
+// A knob that the player presses on and off.
+class UiDataStorageNodeSwitch : public UiDataStorageNodeInteractable {
+ public:
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeSwitch>& type);
+
+  void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
+
+  // For the populator.
+  virtual void OnPressed(engine::PointerEventData* data);
+
+  // In the order in which a press calls them, after the state has changed.
+  engine::Event<>& ToggledAction() { return toggledAction_; }
+  engine::Event<const engine::Ref<UiDataStorageNodeSwitch>&>& ToggledActionShared() {
+    return toggledActionShared_;
+  }
+  engine::Event<engine::PointerEventData*>& ToggledActionWithData() {
+    return toggledActionWithData_;
+  }
+  void ClearPressedActionList();
+  void ClearAllActions() { ClearPressedActionList(); }
+
+  BooleanValue state;
+  // What the state is when the panel opens.
+  bool defaultState = false;
+
+ private:
+  engine::EventSource<> toggledAction_;
+  engine::EventSource<const engine::Ref<UiDataStorageNodeSwitch>&> toggledActionShared_;
+  engine::EventSource<engine::PointerEventData*> toggledActionWithData_;
+};
+
+}  // namespace Brumbold::Ui

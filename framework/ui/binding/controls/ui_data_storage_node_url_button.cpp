@@ -1,0 +1,60 @@
+#include "framework/ui/binding/controls/ui_data_storage_node_url_button.h"
+
+#include "engine/base/services.h"
+#include "engine/platform/system_screens.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "framework/ui/binding/controls/line_tokens.h"
+#include "framework/ui/data/text_value_nodes.h"
+
+namespace Brumbold::Ui {
+
+void UiDataStorageNodeUrlButton::Describe(engine::TypeBuilder<UiDataStorageNodeUrlButton>& type) {
+  type.Base<UiDataStorageNodeInteractable>();
+  type.Member("displayText", &UiDataStorageNodeUrlButton::displayText);
+  type.Member("titleText", &UiDataStorageNodeUrlButton::titleText);
+  type.Member("openUrl", &UiDataStorageNodeUrlButton::openUrl);
+  type.Member("url", &UiDataStorageNodeUrlButton::url);
+}
+ENGINE_REGISTER_TYPE(UiDataStorageNodeUrlButton);
+
+void UiDataStorageNodeUrlButton::RemapReferences(const ReferenceMap& referenceMap) {
+  UiDataStorageNodeInteractable::RemapReferences(referenceMap);
+  referenceMap.TryRemap(displayText);
+}
+
+void UiDataStorageNodeUrlButton::OnPressed(engine::PointerEventData* /*data*/) {
+  pressedAction_.Raise();
+  pressedActionShared_.Raise(this);
+  pressedActionWithData_.Raise(url);
+  if (openUrl) {
+    engine::GetService<engine::SystemScreens>().OpenAddress(url);
+  }
+}
+
+std::string UiDataStorageNodeUrlButton::GetTitle() const {
+  return titleText && titleText->IsAssigned() ? titleText->GetAssignedText() : url;
+}
+
+std::string UiDataStorageNodeUrlButton::GetFormattedText() const try {
+  if (!displayText || !displayText->IsAssigned()) {
+    return url;
+  }
+  const std::string original = displayText->GetAssignedText();
+  if (original.empty()) {
+    return url;
+  }
+  std::string result = original;
+  VisitLineTokens(original, [&](std::string_view token) {
+    if (token == "url") {
+      result = engine::Replace(result, "{url}", url);
+    } else if (token == "title") {
+      result = engine::Replace(result, "{title}", GetTitle());
+    }
+  });
+  return result;
+} catch (const std::exception&) {
+  return url;
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,114 @@
+#include "framework/ui/binding/controls/ui_interactable_populator.h"
+
+#include "engine/pictures/material.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiInteractablePopulator::ImageReference::Describe(engine::TypeBuilder<ImageReference>& type) {
+  type.Member("image", &ImageReference::image);
+}
+
+void UiInteractablePopulator::LegacyImageReference::Describe(
+    engine::TypeBuilder<LegacyImageReference>& type) {
+  type.Member("image", &LegacyImageReference::image);
+}
+
+void UiInteractablePopulator::TextReference::Describe(engine::TypeBuilder<TextReference>& type) {
+  type.Member("text", &TextReference::text);
+}
+
+void UiInteractablePopulator::Describe(engine::TypeBuilder<UiInteractablePopulator>& type) {
+  using Populator = UiInteractablePopulator;
+  type.Base<UiFeedbackPopulator>();
+  type.Member("button", &Populator::button_);
+  type.Member("legacyImageList", &Populator::legacyImageList_).FormerName("imageList");
+  type.Member("imageChangeList", &Populator::imageChangeList_);
+  type.Member("textChangeList", &Populator::textChangeList_).FormerName("textList");
+  type.Member("allowImageChanges", &Populator::allowImageChanges_);
+  type.Member("imageChangeFlags", &Populator::imageChangeFlags_);
+}
+
+void UiInteractablePopulator::OnCreated() {
+  UiFeedbackPopulator::OnCreated();
+  if (allowImageChanges_ && imageChangeFlags_ == ImageChangeFlags::None) {
+    imageChangeFlags_ = static_cast<ImageChangeFlags>(static_cast<int>(ImageChangeFlags::Colour) |
+                                                      static_cast<int>(ImageChangeFlags::Material));
+  }
+}
+
+void UiInteractablePopulator::OnDisabled() {
+  pointerData_.reset();
+  UiFeedbackPopulator::OnDisabled();
+}
+
+bool UiInteractablePopulator::Setup() {
+  if (!button_ || !GetNode()) {
+    return false;
+  }
+  Initialise();
+  return true;
+}
+
+void UiInteractablePopulator::Initialise() {
+  const auto node = GetNode().As<UiDataStorageNodeInteractable>();
+  interactableValue_ = BooleanValue(node, node->pressEnabled, button_->IsInteractableSelf());
+  if (imageChangeFlags_ == ImageChangeFlags::None) {
+    return;
+  }
+  AddLook(node, button_->GetTargetGraphic().As<engine::Image>());
+  for (const ImageReference& reference : imageChangeList_) {
+    AddLook(node, reference.image);
+  }
+  for (const LegacyImageReference& reference : legacyImageList_) {
+    AddLook(node, reference.image);
+  }
+  for (const TextReference& reference : textChangeList_) {
+    AddLook(node, reference.text);
+  }
+}
+
+void UiInteractablePopulator::AddLook(const engine::Ref<UiDataStorageNodeInteractable>& node,
+                                      const engine::Ref<engine::Graphic>& graphic) {
+  if (!graphic) {
+    return;
+  }
+  Look look;
+  look.graphic = graphic;
+  look.text = graphic.As<BrumboldSdfText>();
+  if (Changes(ImageChangeFlags::Colour)) {
+    look.colour = ColourValue(node, node->colour, graphic->GetColour());
+    look.disabledColour = ColourValue(node, node->disabledColour, graphic->GetColour());
+  }
+  if (Changes(ImageChangeFlags::Material)) {
+    const engine::Ref<engine::Material> authored =
+        look.text ? look.text->GetOriginalMaterial() : graphic->GetMaterial();
+    look.material = MaterialValue(node, look.text ? node->textMaterial : node->material, authored);
+    look.disabledMaterial = MaterialValue(
+        node, look.text ? node->disabledTextMaterial : node->disabledMaterial, authored);
+  }
+  looks_.push_back(std::move(look));
+}
+
+void UiInteractablePopulator::Refresh() {
+  if (!button_) {
+    return;
+  }
+  const bool interactable = interactableValue_.GetValue();
+  button_->SetInteractable(interactable);
+  for (const Look& look : looks_) {
+    if (!look.graphic) {
+      continue;
+    }
+    if (Changes(ImageChangeFlags::Colour)) {
+      look.graphic->SetColour((interactable ? look.colour : look.disabledColour).GetValue());
+    }
+    if (Changes(ImageChangeFlags::Material)) {
+      const engine::Ref<engine::Material>& material =
+          (interactable ? look.material : look.disabledMaterial).GetValue();
+      look.text ? look.text->SetOverrideMaterial(material) : look.graphic->SetMaterial(material);
+    }
+  }
+}
+
+}  // namespace Brumbold::Ui

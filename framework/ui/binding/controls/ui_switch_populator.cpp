@@ -1,0 +1,47 @@
+#include "framework/ui/binding/controls/ui_switch_populator.h"
+
+#include <algorithm>
+
+#include "engine/maths/interpolation.h"
+#include "engine/type/type_builder.h"
+#include "framework/ui/data/ui_manager_services.h"
+
+namespace Brumbold::Ui {
+
+void UiSwitchPopulator::Describe(engine::TypeBuilder<UiSwitchPopulator>& type) {
+  type.Base<ClickPopulator<UiDataStorageNodeSwitch>>();
+  type.Member("switchData", &UiSwitchPopulator::node_);
+  type.Member("slider", &UiSwitchPopulator::slider_);
+  type.Member("fillFitter", &UiSwitchPopulator::fillFitter_);
+  type.Member("sliderOffset", &UiSwitchPopulator::sliderOffset_);
+  type.Member("fillRatio", &UiSwitchPopulator::fillRatio_);
+  type.Member("slideDuration", &UiSwitchPopulator::slideDuration_);
+}
+ENGINE_REGISTER_TYPE(UiSwitchPopulator);
+
+void UiSwitchPopulator::Initialise() {
+  ClickPopulator::Initialise();
+  stateValue_ = BooleanValue(node_, node_->state, node_->defaultState);
+  if (slider_) {
+    sliderPosition_ = slider_->GetAnchoredPosition();
+  }
+  if (fillFitter_) {
+    fillAspectRatio_ = fillFitter_->GetAspectRatio();
+  }
+}
+
+void UiSwitchPopulator::Refresh() {
+  ClickPopulator::Refresh();
+  const engine::Ref<UiManagerServices> manager = node_->GetManager();
+  const float step = slideDuration_ > 0 && manager ? manager->GetDeltaTime() / slideDuration_ : 1;
+  sliderAlpha_ = std::clamp(sliderAlpha_ + (stateValue_.GetValue() ? step : -step), 0.0f, 1.0f);
+  if (slider_) {
+    slider_->SetAnchoredPosition(sliderPosition_ +
+                                 slider_->GetRectangle().Size() * sliderOffset_ * sliderAlpha_);
+  }
+  if (fillFitter_) {
+    fillFitter_->SetAspectRatio(engine::Lerp(fillAspectRatio_, fillRatio_, sliderAlpha_));
+  }
+}
+
+}  // namespace Brumbold::Ui

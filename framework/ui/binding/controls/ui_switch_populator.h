@@ -1,0 +1,38 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+
+#include "engine/ui/layout/aspect_ratio_fitter.h"
+#include "engine/ui/rect_transform.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_switch.h"
+#include "framework/ui/binding/controls/ui_interactable_populator.h"
+
+namespace Brumbold::Ui {
+
+// Slides the knob of a switch, and fills the switch behind it.
+class UiSwitchPopulator final : public ClickPopulator<UiDataStorageNodeSwitch> {
+ public:
+  static void Describe(engine::TypeBuilder<UiSwitchPopulator>& type);
+
+ protected:
+  void Initialise() override;
+  void Refresh() override;
+
+ private:
+  engine::Ref<engine::RectTransform> slider_;
+  engine::Ref<engine::AspectRatioFitter> fillFitter_;
+  // The knob's way, in its own sizes.
+  glm::vec2 sliderOffset_{0};
+  float fillRatio_ = 1;
+  // Seconds.
+  float slideDuration_ = 0.25f;
+
+  BooleanValue stateValue_;
+  // How both were authored is how they look while the switch is off.
+  glm::vec2 sliderPosition_{0};
+  float fillAspectRatio_ = 1;
+  // 0 is off, 1 is on.
+  float sliderAlpha_ = 0;
+};
+
+}  // namespace Brumbold::Ui

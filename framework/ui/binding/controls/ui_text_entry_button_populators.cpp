@@ -1,0 +1,94 @@
+#include "framework/ui/binding/controls/ui_text_entry_button_populators.h"
+
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/type/type_builder.h"
+#include "framework/utilities/device/email_helper.h"
+
+namespace Brumbold::Ui {
+
+using engine::KeyboardEntry;
+using engine::KeyboardStatus;
+using engine::OnScreenKeyboard;
+
+void UiTextEntryButtonPopulatorBase::Describe(
+    engine::TypeBuilder<UiTextEntryButtonPopulatorBase>& type) {
+  type.Base<ClickPopulator<UiDataStorageNodeTextEntryButton>>();
+  type.Member("buttonData", &UiTextEntryButtonPopulatorBase::node_);
+  type.Member("secure", &UiTextEntryButtonPopulatorBase::secure_);
+  type.Member("alert", &UiTextEntryButtonPopulatorBase::alert_);
+}
+
+void UiTextEntryButtonPopulator::Describe(engine::TypeBuilder<UiTextEntryButtonPopulator>& type) {
+  type.Base<UiTextEntryButtonPopulatorBase>();
+  type.Member("autocorrection", &UiTextEntryButtonPopulator::autocorrection_);
+  type.Member("multiline", &UiTextEntryButtonPopulator::multiline_);
+  type.Member("characterLimit", &UiTextEntryButtonPopulator::characterLimit_);
+  type.Member("keyboardType", &UiTextEntryButtonPopulator::keyboardType_);
+}
+ENGINE_REGISTER_TYPE(UiTextEntryButtonPopulator);
+
+void UiEmailEntryButtonPopulator::Describe(engine::TypeBuilder<UiEmailEntryButtonPopulator>& type) {
+  type.Base<UiTextEntryButtonPopulatorBase>();
+  type.Member("alertImage", &UiEmailEntryButtonPopulator::alertImage_);
+}
+ENGINE_REGISTER_TYPE(UiEmailEntryButtonPopulator);
+
+void UiTextEntryButtonPopulatorBase::OnPointerClick(engine::PointerEventData& data) {
+  ClickPopulator::OnPointerClick(data);
+  OnScreenKeyboard& keyboard = engine::GetService<OnScreenKeyboard>();
+  const KeyboardEntry* const open = keyboard.GetOpenEntry();
+  if (!node_ || keyboard_ != nullptr ||
+      (open != nullptr && open->status == KeyboardStatus::Visible)) {
+    return;
+  }
+  keyboard_ = keyboard.Open({.text = GetCurrentText(),
+                             .type = GetKeyboardType(),
+                             .autocorrection = GetAutocorrection(),
+                             .multiline = GetMultiline(),
+                             .secure = secure_,
+                             .alert = alert_,
+                             .placeholder = node_->GetUnsetText(),
+                             .characterLimit = GetCharacterLimit()});
+}
+
+void UiTextEntryButtonPopulatorBase::Refresh() {
+  ClickPopulator::Refresh();
+  if (keyboard_ == nullptr || keyboard_->status == KeyboardStatus::Visible) {
+    return;
+  }
+  // The handlers may open the keyboard again.
+  const std::shared_ptr<const KeyboardEntry> ended = std::exchange(keyboard_, nullptr);
+  if (ended->status == KeyboardStatus::Done) {
+    using Secrecy = UiDataStorageNodeTextEntryButton::Secrecy;
+    SetCurrentText(ended->text);
+    node_->OnChanged(GetCurrentText(), secure_ ? Secrecy::Secret : Secrecy::Open);
+  }
+}
+
+void UiTextEntryButtonPopulatorBase::Shutdown() {
+  OnScreenKeyboard& keyboard = engine::GetService<OnScreenKeyboard>();
+  if (keyboard_ != nullptr && keyboard.GetOpenEntry() == keyboard_.get()) {
+    keyboard.Cancel();
+  }
+  ClickPopulator::Shutdown();
+}
+
+bool UiEmailEntryButtonPopulator::Setup() {
+  ShowAlert(false);
+  return UiTextEntryButtonPopulatorBase::Setup();
+}
+
+void UiEmailEntryButtonPopulator::SetCurrentText(std::string text) {
+  ShowAlert(!Helper::EmailHelper::ValidateAddress(text));
+  UiTextEntryButtonPopulatorBase::SetCurrentText(std::move(text));
+}
+
+void UiEmailEntryButtonPopulator::ShowAlert(bool isShown) const {
+  if (alertImage_) {
+    alertImage_->SetEnabled(isShown);
+  }
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/platform/on_screen_keyboard.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_text_entry_button.h"
+#include "framework/ui/binding/controls/ui_interactable_populator.h"
+
+namespace Brumbold::Ui {
+
+// Opens the on-screen keyboard at a click, whether the button can be pressed or not, unless it is
+// open already. What was entered when the player gives up is forgotten.
+class UiTextEntryButtonPopulatorBase : public ClickPopulator<UiDataStorageNodeTextEntryButton> {
+ public:
+  static void Describe(engine::TypeBuilder<UiTextEntryButtonPopulatorBase>& type);
+
+  void OnPointerClick(engine::PointerEventData& data) override;
+
+ protected:
+  virtual bool GetAutocorrection() const = 0;
+  virtual bool GetMultiline() const = 0;
+  virtual int GetCharacterLimit() const = 0;
+  virtual engine::KeyboardType GetKeyboardType() const = 0;
+  const std::string& GetCurrentText() const { return currentText_; }
+  virtual void SetCurrentText(std::string text) { currentText_ = std::move(text); }
+
+  void Refresh() override;
+  void Shutdown() override;
+
+ private:
+  // Hides what is typed.
+  bool secure_ = false;
+  bool alert_ = false;
+
+  std::shared_ptr<const engine::KeyboardEntry> keyboard_;
+  std::string currentText_;
+};
+
+class UiTextEntryButtonPopulator final : public UiTextEntryButtonPopulatorBase {
+ public:
+  static void Describe(engine::TypeBuilder<UiTextEntryButtonPopulator>& type);
+
+ protected:
+  bool GetAutocorrection() const override { return autocorrection_; }
+  bool GetMultiline() const override { return multiline_; }
+  int GetCharacterLimit() const override { return characterLimit_; }
+  engine::KeyboardType GetKeyboardType() const override { return keyboardType_; }
+
+ private:
+  bool autocorrection_ = false;
+  bool multiline_ = false;
+  int characterLimit_ = 0;
+  engine::KeyboardType keyboardType_ = engine::KeyboardType::Default;
+};
+
+// Shows a picture while the address cannot be one.
+class UiEmailEntryButtonPopulator final : public UiTextEntryButtonPopulatorBase {
+ public:
+  static void Describe(engine::TypeBuilder<UiEmailEntryButtonPopulator>& type);
+
+ protected:
+  bool Setup() override;
+  bool GetAutocorrection() const override { return false; }
+  bool GetMultiline() const override { return false; }
+  int GetCharacterLimit() const override { return 254; }
+  engine::KeyboardType GetKeyboardType() const override {
+    return engine::KeyboardType::EmailAddress;
+  }
+  void SetCurrentText(std::string text) override;
+
+ private:
+  void ShowAlert(bool isShown) const;
+
+  engine::Ref<BrumboldImage> alertImage_;
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,36 @@
+#include "framework/ui/binding/effects/particle_nodes.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/ui/data/ui_manager_services.h"
+
+namespace Brumbold::Ui {
+
+void UiDataStorageNodeParticlePrefab::Describe(
+    engine::TypeBuilder<UiDataStorageNodeParticlePrefab>& type) {
+  type.Base<UiDataStorageNodePrefab>();
+  type.Member("active", &UiDataStorageNodeParticlePrefab::active);
+}
+ENGINE_REGISTER_TYPE(UiDataStorageNodeParticlePrefab);
+
+void UiDataStorageNodeParticlePrefab::Trigger() {
+  active.SetValue(true);
+  // Until the end of the next frame, whatever of this one the populator still sees.
+  GetManager().As<engine::Component>()->StartRoutine(EndPulse(this));
+}
+
+engine::Routine UiDataStorageNodeParticlePrefab::EndPulse(
+    engine::Ref<UiDataStorageNodeParticlePrefab> node) {
+  co_await engine::NextFrame();
+  co_await engine::EndOfFrame();
+  if (node) {
+    node->active.Unset();
+  }
+}
+
+void UiDataStorageNodeParticles::Describe(engine::TypeBuilder<UiDataStorageNodeParticles>& type) {
+  type.Base<UiDataStorageNode>();
+  type.Member("colour", &UiDataStorageNodeParticles::colour);
+}
+ENGINE_REGISTER_TYPE(UiDataStorageNodeParticles);
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,141 @@
+#include "framework/ui/binding/effects/particle_populators.h"
+
+#include <algorithm>
+
+#include "engine/type/type_builder.h"
+#include "framework/kernel/hierarchy_helper.h"
+
+namespace Brumbold::Ui {
+
+void UiParticlePrefabPopulator::Describe(engine::TypeBuilder<UiParticlePrefabPopulator>& type) {
+  type.Base<UiBasePrefabPopulator>();
+  type.Member("reattachTransform", &UiParticlePrefabPopulator::reattachTransform_);
+}
+ENGINE_REGISTER_TYPE(UiParticlePrefabPopulator);
+
+void UiParticlePrefabPopulator::Initialise() {
+  UiBasePrefabPopulator::Initialise();
+  const auto node = CastNode<UiDataStorageNodeParticlePrefab>(GetPrefabData());
+  activeValue_ = BooleanValue(node, node->active, false);
+}
+
+void UiParticlePrefabPopulator::Destroy() {
+  particleSystemList_.clear();
+  UiBasePrefabPopulator::Destroy();
+}
+
+void UiParticlePrefabPopulator::Spawn() {
+  UiBasePrefabPopulator::Spawn();
+  if (GetPrefabInstance()) {
+    particleSystemList_ = GetPrefabInstance()->GetComponentsInChildren<engine::ParticleSystem>();
+  }
+}
+
+void UiParticlePrefabPopulator::Attach() {
+  UiBasePrefabPopulator::Attach();
+  if (reattachTransform_) {
+    GetPrefabInstance()->SetParent(reattachTransform_->GetSceneObject(), engine::KeepPose::World);
+  }
+}
+
+void UiParticlePrefabPopulator::Refresh() {
+  UiBasePrefabPopulator::Refresh();
+  const bool isWanted = activeValue_.GetValue();
+  if (isActive_ && !isWanted) {
+    Stop();
+  } else if (isActive_) {
+    // At their end they play again, from the next refresh on.
+    isActive_ = std::any_of(particleSystemList_.begin(), particleSystemList_.end(),
+                            [](const auto& system) { return system && system->IsPlaying(); });
+  } else if (isWanted) {
+    Play();
+  }
+}
+
+void UiParticlePrefabPopulator::Play() {
+  if (GetPrefabInstance()) {
+    Attach();
+  }
+  for (const engine::Ref<engine::ParticleSystem>& system : particleSystemList_) {
+    if (system) {
+      system->Play();
+    }
+  }
+  isActive_ = true;
+}
+
+void UiParticlePrefabPopulator::Stop() {
+  for (const engine::Ref<engine::ParticleSystem>& system : particleSystemList_) {
+    if (system) {
+      system->Stop();
+    }
+  }
+  isActive_ = false;
+}
+
+void UiParticlePrefabPopulator::OnDisabled() {
+  Stop();
+  UiBasePrefabPopulator::OnDisabled();
+}
+
+void UiParticlePrefabPopulator::Shutdown() {
+  if (reattachTransform_ && GetPrefabInstance()) {
+    Destroy();
+  }
+}
+
+void UiParticleSelectorActivatePopulator::State::Describe(engine::TypeBuilder<State>& type) {
+  type.Member("state", &State::state);
+  type.Member("activateParticleSystemList", &State::activateParticleSystemList);
+}
+
+void UiParticleSelectorActivatePopulator::Describe(
+    engine::TypeBuilder<UiParticleSelectorActivatePopulator>& type) {
+  type.Base<UiSelectorPopulator>();
+  type.Member("stateList", &UiParticleSelectorActivatePopulator::stateList_);
+}
+ENGINE_REGISTER_TYPE(UiParticleSelectorActivatePopulator);
+
+void UiParticleSelectorActivatePopulator::Refresh() {
+  const std::string& current = GetSelector()->GetCurrentStateString();
+  if (previousState_ == current) {
+    return;
+  }
+  previousState_ = current;
+  const auto found = std::find_if(stateList_.begin(), stateList_.end(),
+                                  [&current](const State& each) { return each.state == current; });
+  const std::vector<engine::Ref<engine::ParticleSystem>> wanted =
+      found != stateList_.end() ? found->activateParticleSystemList
+                                : std::vector<engine::Ref<engine::ParticleSystem>>();
+  for (const engine::Ref<engine::ParticleSystem>& system : wanted) {
+    system->Play();
+  }
+  for (const State& state : stateList_) {
+    for (const engine::Ref<engine::ParticleSystem>& system : state.activateParticleSystemList) {
+      if (std::find(wanted.begin(), wanted.end(), system) == wanted.end()) {
+        system->Stop();
+      }
+    }
+  }
+}
+
+void UiParticlesPopulator::Describe(engine::TypeBuilder<UiParticlesPopulator>& type) {
+  type.Base<BoundPopulator<UiDataStorageNodeParticles>>();
+  type.Member("particles", &UiParticlesPopulator::particles_);
+  type.Member("particlesData", &UiParticlesPopulator::node_);
+}
+ENGINE_REGISTER_TYPE(UiParticlesPopulator);
+
+bool UiParticlesPopulator::Setup() {
+  if (!particles_ || !node_) {
+    return false;
+  }
+  colorValue_ = ColourValue(node_, node_->colour, particles_->GetParticleSystem()->startColour);
+  return true;
+}
+
+void UiParticlesPopulator::Refresh() {
+  particles_->GetParticleSystem()->startColour = colorValue_.GetValue();
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,85 @@
+#include "framework/ui/binding/layout/scroll_view_nodes.h"
+
+#include <optional>
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiDataStorageNodeScrollView::Describe(engine::TypeBuilder<UiDataStorageNodeScrollView>& type) {
+  using Node = UiDataStorageNodeScrollView;
+  type.Base<UiDataStorageNode>();
+  type.Member("resetNormalizedPosition", &Node::resetNormalizedPosition);
+  type.Member("normalizedVerticalPosition", &Node::normalizedVerticalPosition);
+  type.Member("interactable", &Node::interactable);
+  type.Member("horizontal", &Node::horizontal);
+  type.Member("vertical", &Node::vertical);
+}
+ENGINE_REGISTER_TYPE(UiDataStorageNodeScrollView);
+
+void UiDataStorageNodeScrollViewPagePriority::Describe(
+    engine::TypeBuilder<UiDataStorageNodeScrollViewPagePriority>& type) {
+  type.Base<UiDataStorageNode>();
+  type.Member("priority", &UiDataStorageNodeScrollViewPagePriority::priority);
+  type.Member("modifier", &UiDataStorageNodeScrollViewPagePriority::modifier);
+}
+ENGINE_REGISTER_TYPE(UiDataStorageNodeScrollViewPagePriority);
+
+void UiDataStorageNodeScrollViewPageSnap::Describe(
+    engine::TypeBuilder<UiDataStorageNodeScrollViewPageSnap>& type) {
+  type.Base<UiDataStorageNode>();
+  type.Member("interactable", &UiDataStorageNodeScrollViewPageSnap::interactable);
+  type.Member("targetPage", &UiDataStorageNodeScrollViewPageSnap::targetPage);
+}
+ENGINE_REGISTER_TYPE(UiDataStorageNodeScrollViewPageSnap);
+
+void UiDataStorageNodeScrollViewPageSnap::RegisterInstance(const std::string& instanceIdentifier,
+                                                           int page, int pageCount,
+                                                           int priorityPage) {
+  if (instanceIdentifier.empty()) {
+    return;
+  }
+  if (instanceMap_.Find(instanceIdentifier) == nullptr) {
+    instanceMap_.Add(instanceIdentifier, {});
+    instanceRegistered_.Raise(instanceIdentifier);
+    instanceHasRegistered_.Raise(instanceIdentifier);
+  }
+  // Stores the number; the instance as it is then, or nothing without a change. Looked up each
+  // time, because the handlers may take the instance out.
+  const auto change = [&](int Instance::*member, int value) -> std::optional<Instance> {
+    Instance* const instance = instanceMap_.Find(instanceIdentifier);
+    if (instance == nullptr || instance->*member == value) {
+      return std::nullopt;
+    }
+    instance->*member = value;
+    return *instance;
+  };
+  if (const auto changed = change(&Instance::page, page)) {
+    instancePageChanged_.Raise(instanceIdentifier);
+    instancePageHasChanged_.Raise(instanceIdentifier, *changed);
+  }
+  if (const auto changed = change(&Instance::pageCount, pageCount)) {
+    instancePageCountHasChanged_.Raise(instanceIdentifier, *changed);
+  }
+  if (const auto changed = change(&Instance::priorityPage, priorityPage)) {
+    instancePriorityPageHasChanged_.Raise(instanceIdentifier, *changed);
+  }
+}
+
+void UiDataStorageNodeScrollViewPageSnap::UnregisterInstance(
+    const std::string& instanceIdentifier) {
+  instanceMap_.Remove(instanceIdentifier);
+}
+
+void UiDataStorageNodeScrollViewPageSnap::DraggedOverLimit(const std::string& instanceIdentifier,
+                                                           const glm::vec2& overshoot, bool held) {
+  instanceDraggedOverLimit_.Raise(instanceIdentifier, overshoot, held);
+  instanceHasDraggedOverLimit_.Raise(instanceIdentifier, overshoot, held);
+}
+
+UiDataStorageNodeScrollViewPageSnap::Instance
+UiDataStorageNodeScrollViewPageSnap::GetFirstInstance() const {
+  return instanceMap_.IsEmpty() ? Instance() : instanceMap_.begin()->second;
+}
+
+}  // namespace Brumbold::Ui

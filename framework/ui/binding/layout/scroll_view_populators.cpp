@@ -1,0 +1,129 @@
+#include "framework/ui/binding/layout/scroll_view_populators.h"
+
+#include <cmath>
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiScrollViewPopulator::Describe(engine::TypeBuilder<UiScrollViewPopulator>& type) {
+  type.Base<BoundPopulator<UiDataStorageNodeScrollView>>();
+  type.Member("scrollRect", &UiScrollViewPopulator::scrollRect_);
+  type.Member("scrollViewData", &UiScrollViewPopulator::node_);
+}
+ENGINE_REGISTER_TYPE(UiScrollViewPopulator);
+
+bool UiScrollViewPopulator::Setup() {
+  if (!scrollRect_ || !node_) {
+    return false;
+  }
+  interactable_ = BooleanValue(node_, node_->interactable, scrollRect_->IsInteractable());
+  horizontal_ = BooleanValue(node_, node_->horizontal, scrollRect_->IsHorizontal());
+  vertical_ = BooleanValue(node_, node_->vertical, scrollRect_->IsVertical());
+  normalizedVerticalPosition_ =
+      FloatValue(node_, node_->normalizedVerticalPosition, scrollRect_->GetNormalisedPosition().y);
+  AddObservation(
+      scrollRect_->StartedScrolling().Subscribe([this] { hasStartedScrolling_ = true; }));
+  const auto moveTo = [this](float position) {
+    scrollRect_->SetNormalisedPosition({scrollRect_->GetNormalisedPosition().x, position});
+  };
+  AddObservation(normalizedVerticalPosition_.OnDataValueChanged().Subscribe(
+      [moveTo](const float&, const float& position) { moveTo(position); }));
+  // A first 0, the lower end, changes nothing for the slot.
+  AddObservation(normalizedVerticalPosition_.OnDataValueSet().Subscribe(moveTo));
+  return true;
+}
+
+void UiScrollViewPopulator::Refresh() {
+  scrollRect_->SetInteractable(interactable_.GetValue());
+  scrollRect_->SetHorizontal(horizontal_.GetValue());
+  scrollRect_->SetVertical(vertical_.GetValue());
+  if (std::exchange(hasStartedScrolling_, false)) {
+    node_->OnStartedScrolling();
+  }
+  if (node_->resetNormalizedPosition) {
+    scrollRect_->SetNormalisedPosition({0, 0});
+  }
+}
+
+void UiScrollViewPageSnapPopulator::Describe(
+    engine::TypeBuilder<UiScrollViewPageSnapPopulator>& type) {
+  type.Base<BoundPopulator<UiDataStorageNodeScrollViewPageSnap>>();
+  type.Member("scrollViewPageSnap", &UiScrollViewPageSnapPopulator::scrollViewPageSnap_);
+  type.Member("scrollViewPageSnapData", &UiScrollViewPageSnapPopulator::node_);
+  type.Member("id", &UiScrollViewPageSnapPopulator::id_);
+  type.Member("scrollLimitVelocity", &UiScrollViewPageSnapPopulator::scrollLimitVelocity_);
+}
+ENGINE_REGISTER_TYPE(UiScrollViewPageSnapPopulator);
+
+bool UiScrollViewPageSnapPopulator::Setup() {
+  if (!scrollViewPageSnap_ || !node_) {
+    return false;
+  }
+  interactable_ = BooleanValue(node_, node_->interactable, scrollViewPageSnap_->IsInteractable());
+  targetPage_ = IntegerValue(node_, node_->targetPage, scrollViewPageSnap_->GetActivePage());
+  // The player may have left the page that the slot still names.
+  AddObservation(targetPage_.OnDataValueAssigned().Subscribe(
+      [this](const int&, const int& page) { scrollViewPageSnap_->SetActivePage(page); }));
+  AddObservation(scrollViewPageSnap_->DraggingOverLimit().Subscribe(
+      [this](const glm::vec2& overshoot, const glm::vec2& velocity, bool held) {
+        OnDraggingOverLimit(overshoot, velocity, held);
+      }));
+  return true;
+}
+
+void UiScrollViewPageSnapPopulator::Refresh() {
+  scrollViewPageSnap_->SetInteractable(interactable_.GetValue());
+  if (scrollViewPageSnap_->GetPageCount() > 0) {
+    if (!std::exchange(activePageSet_, true)) {
+      scrollViewPageSnap_->SetActivePage(targetPage_.GetValue());
+    }
+    node_->RegisterInstance(id_, scrollViewPageSnap_->GetActivePage(),
+                            scrollViewPageSnap_->GetPageCount(),
+                            scrollViewPageSnap_->GetPriorityPage());
+  }
+  if (const std::optional<DragLimit> drag = std::exchange(draggedOverLimit_, std::nullopt)) {
+    node_->DraggedOverLimit(id_, drag->limit, drag->held);
+  }
+}
+
+void UiScrollViewPageSnapPopulator::OnDraggingOverLimit(const glm::vec2& overshoot,
+                                                        const glm::vec2& velocity, bool held) {
+  // The content moves against the position: outwards where the signs differ.
+  const auto isPulledOutwards = [&](int axis) {
+    return std::abs(velocity[axis]) > scrollLimitVelocity_[axis] &&
+           (velocity[axis] < 0) != (overshoot[axis] < 0);
+  };
+  draggedOverLimit_ = isPulledOutwards(0) || isPulledOutwards(1)
+                          ? std::optional(DragLimit{overshoot, held})
+                          : std::nullopt;
+}
+
+void UiScrollViewPagePriorityPopulator::Describe(
+    engine::TypeBuilder<UiScrollViewPagePriorityPopulator>& type) {
+  using Populator = UiScrollViewPagePriorityPopulator;
+  type.Base<BoundPopulator<UiDataStorageNodeScrollViewPagePriority>>();
+  type.Member("scrollViewPagePriority", &Populator::scrollViewPagePriority_);
+  type.Member("scrollViewPagePagePriorityData", &Populator::node_);
+}
+ENGINE_REGISTER_TYPE(UiScrollViewPagePriorityPopulator);
+
+bool UiScrollViewPagePriorityPopulator::Setup() {
+  if (!scrollViewPagePriority_ || !node_) {
+    return false;
+  }
+  priority_ = IntegerValue(node_, node_->priority, scrollViewPagePriority_->priority);
+  modifier_ = IntegerValue(node_, node_->modifier, 0);
+  return true;
+}
+
+void UiScrollViewPagePriorityPopulator::RegisterObservers() {
+  RegisterForObservation(priority_);
+  RegisterForObservation(modifier_);
+}
+
+void UiScrollViewPagePriorityPopulator::Refresh() {
+  scrollViewPagePriority_->priority = priority_.GetValue() + modifier_.GetValue();
+}
+
+}  // namespace Brumbold::Ui

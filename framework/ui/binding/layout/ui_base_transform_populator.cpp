@@ -1,0 +1,133 @@
+#include "framework/ui/binding/layout/ui_base_transform_populator.h"
+
+#include <cmath>
+
+#include "engine/maths/interpolation.h"
+#include "engine/maths/rotation.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiBaseTransformPopulator::Describe(engine::TypeBuilder<UiBaseTransformPopulator>& type) {
+  using Populator = UiBaseTransformPopulator;
+  type.Base<UiPopulator>();
+  type.Member("transformData", &Populator::transformData_);
+  type.Member("ignoreMovement", &Populator::ignoreMovement_);
+  type.Member("ignoreRotation", &Populator::ignoreRotation_);
+  type.Member("id", &Populator::id_);
+  type.Member("scaleCurve", &Populator::scaleCurve_);
+  type.Member("lateRefresh", &Populator::lateRefresh_);
+}
+
+void UiBaseTransformPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
+  transformData_ = CastNode<UiDataStorageNodeTransform>(node);
+}
+
+bool UiBaseTransformPopulator::Setup() {
+  if (!transformData_) {
+    return false;
+  }
+  screenPosition_ =
+      Vector3Value(transformData_, transformData_->screenPosition, GetDefaultScreenPosition());
+  rotation_ = FloatValue(transformData_, transformData_->rotation, GetDefaultRotation());
+  return true;
+}
+
+void UiBaseTransformPopulator::OnNodeAnimate() {
+  screenPosition_.UpdateDefault(GetDefaultScreenPosition());
+  rotation_.UpdateDefault(GetDefaultRotation());
+}
+
+void UiBaseTransformPopulator::Shutdown() {
+  if (transformData_) {
+    transformData_->UnregisterInstance(id_);
+  }
+}
+
+void UiBaseTransformPopulator::RegisterForUpdate() {
+  UiPopulator::RegisterForUpdate();
+  if (lateRefresh_) {
+    UiPopulator::RegisterForUpdate(Execution::UpdateType::LateUpdate);
+  }
+}
+
+void UiBaseTransformPopulator::UnregisterForUpdate() {
+  UiPopulator::UnregisterForUpdate();
+  if (lateRefresh_) {
+    UiPopulator::UnregisterForUpdate(Execution::UpdateType::LateUpdate);
+  }
+}
+
+void UiBaseTransformPopulator::OnDisabled() {
+  if (WasSetup() && transformData_) {
+    RegisterInstance(false);
+  }
+  UiPopulator::OnDisabled();
+}
+
+Execution::UpdateState UiBaseTransformPopulator::OnLateUpdate() {
+  if (transformData_) {
+    RefreshTransform();
+  }
+  return Execution::UpdateState::Updating;
+}
+
+glm::vec3 UiBaseTransformPopulator::GetCurrentScreenPosition() const {
+  return GetTransform()->GetPosition();
+}
+
+void UiBaseTransformPopulator::SetCurrentScreenPosition(const glm::vec3& position) {
+  GetTransform()->SetPosition(position);
+}
+
+float UiBaseTransformPopulator::GetCurrentRotation() const {
+  return engine::EulerFromRotation(GetTransform()->GetRotation()).z;
+}
+
+void UiBaseTransformPopulator::SetCurrentRotation(float rotation) {
+  glm::vec3 angles = engine::EulerFromRotation(GetTransform()->GetRotation());
+  // Set anew in every frame, a turned object would drift by rounding.
+  if (std::abs(engine::DeltaAngle(angles.z, rotation)) > 1e-3f) {
+    angles.z = rotation;
+    GetTransform()->SetRotation(engine::RotationFromEuler(angles));
+  }
+}
+
+void UiBaseTransformPopulator::RefreshTransform(Movement movement) {
+  if (movement == Movement::Allowed) {
+    const float weight = GetWeight();
+    if (!ignoreRotation_) {
+      SetCurrentRotation(engine::Lerp(rotation_.GetDefault(), rotation_.GetValue(), weight));
+    }
+    if (!ignoreMovement_) {
+      const glm::vec3 position = screenPosition_.GetValue();
+      SetCurrentScreenPosition(engine::Lerp(screenPosition_.GetDefault(), position, weight));
+      if (transformData_->scaleCamera) {
+        Scale(position);
+      }
+    }
+  }
+  RegisterInstance(true);
+}
+
+void UiBaseTransformPopulator::RegisterInstance(bool enabled) const {
+  if (!id_.empty()) {
+    transformData_->RegisterInstance(id_, enabled, GetCurrentScreenPosition(),
+                                     GetCurrentScreenRectangle(), GetCurrentRotation());
+  }
+}
+
+void UiBaseTransformPopulator::Scale(const glm::vec3& position) {
+  const engine::Camera& camera = *transformData_->scaleCamera;
+  float inverseDepth =
+      1 / glm::distance(camera.ScreenToWorld(position),
+                        camera.ScreenToWorld(position + transformData_->scaleOffset));
+  if (!scaleCurve_.GetKeys().empty()) {
+    inverseDepth = scaleCurve_.Evaluate(inverseDepth);
+  }
+  const float scale = transformData_->scaleMultiplier * inverseDepth;
+  GetTransform()->SetLocalScale(std::isfinite(scale) ? glm::vec3(scale, scale, 1) : glm::vec3(1));
+}
+
+}  // namespace Brumbold::Ui

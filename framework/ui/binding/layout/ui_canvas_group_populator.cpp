@@ -1,0 +1,117 @@
+#include "framework/ui/binding/layout/ui_canvas_group_populator.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/type/type_builder.h"
+#include "framework/ui/data/ui_manager_services.h"
+
+namespace Brumbold::Ui {
+
+namespace {
+
+engine::Ref<engine::SceneObject> GetTappedObject(
+    const StandaloneInputModuleExtended::TouchedObjectInfo& info) {
+  return info.IsPressable() ? info.relatedPressableObject : info.touchedObject;
+}
+
+bool IsWithin(engine::Ref<engine::SceneObject> object,
+              const engine::Ref<engine::SceneObject>& ancestor) {
+  while (object && !(object == ancestor)) {
+    object = object->GetParent();
+  }
+  return static_cast<bool>(object);
+}
+
+}  // namespace
+
+void UiCanvasGroupPopulator::Describe(engine::TypeBuilder<UiCanvasGroupPopulator>& type) {
+  type.Base<BoundPopulator<UiDataStorageNodeCanvasGroup>>();
+  type.Member("canvasGroupData", &UiCanvasGroupPopulator::node_);
+  type.Member("allowTouchTraverse", &UiCanvasGroupPopulator::allowTouchTraverse_);
+  type.Member("canvasGroup", &UiCanvasGroupPopulator::canvasGroup_);
+}
+
+void UiCanvasGroupCombinedPopulator::Describe(
+    engine::TypeBuilder<UiCanvasGroupCombinedPopulator>& type) {
+  type.Base<BoundPopulator<UiDataStorageNodeCombinedCanvasGroup>>();
+  type.Member("canvasGroupCombinedData", &UiCanvasGroupCombinedPopulator::node_);
+  type.Member("combinedCanvasGroup", &UiCanvasGroupCombinedPopulator::combinedCanvasGroup_);
+}
+
+ENGINE_REGISTER_TYPE(UiCanvasGroupPopulator);
+ENGINE_REGISTER_TYPE(UiCanvasGroupCombinedPopulator);
+
+bool UiCanvasGroupPopulator::Setup() {
+  if (!node_ || !canvasGroup_) {
+    return false;
+  }
+  alphaValue_ = FloatValue(node_, node_->alpha, canvasGroup_->GetAlpha());
+  alphaChangeDurationValue_ = FloatValue(node_, node_->alphaChangeDuration, 0);
+  interactableValue_ = BooleanValue(node_, node_->interactable, canvasGroup_->IsInteractable());
+  blocksRaycastsValue_ = BooleanValue(node_, node_->blocksRaycasts, canvasGroup_->BlocksRaycasts());
+  ignoreParentGroupsValue_ =
+      BooleanValue(node_, node_->ignoreParentGroups, canvasGroup_->IgnoresParentGroups());
+  AddObservation(node_->ProcessValidUiTapAction().Subscribe(
+      [this](const TouchedObjectInfo& info, const UiDataStorageNodeCanvasGroup::Answer& answer) {
+        answer(IsTapInside(info));
+      }));
+  return true;
+}
+
+void UiCanvasGroupPopulator::Refresh() {
+  if (canvasGroup_) {
+    canvasGroup_->SetAlpha(GetNextAlpha());
+    canvasGroup_->SetInteractable(interactableValue_.GetValue());
+    canvasGroup_->SetBlocksRaycasts(blocksRaycastsValue_.GetValue());
+    canvasGroup_->SetIgnoresParentGroups(ignoreParentGroupsValue_.GetValue());
+  }
+}
+
+float UiCanvasGroupPopulator::GetNextAlpha() const {
+  const float target = alphaValue_.GetValue();
+  const float duration = alphaChangeDurationValue_.GetValue();
+  if (duration > std::numeric_limits<float>::denorm_min()) {
+    const float current = canvasGroup_->GetAlpha();
+    const float step = node_->GetManager()->GetDeltaTime() / duration;
+    if (step < std::abs(target - current)) {
+      return current + std::copysign(step, target - current);
+    }
+  }
+  return target;
+}
+
+bool UiCanvasGroupPopulator::IsTapInside(const TouchedObjectInfo& touchedObjectInfo) const {
+  engine::Ref<engine::SceneObject> object = GetTappedObject(touchedObjectInfo);
+  if (object == GetSceneObject()) {
+    return true;
+  }
+  while (object && (object = object->GetParent())) {
+    const auto group = object->GetComponent<UiCanvasGroupPopulator>();
+    if (group && !group->allowTouchTraverse_) {
+      return false;
+    }
+    if (object == GetSceneObject()) {
+      return true;
+    }
+  }
+  return false;
+}
+
+bool UiCanvasGroupCombinedPopulator::Setup() {
+  if (!node_ || combinedCanvasGroup_.empty()) {
+    return false;
+  }
+  AddObservation(node_->ValidTapOnUiObjectEventForPopulator().Subscribe(
+      [this](const UiDataStorageNodeCombinedCanvasGroup::TouchedObjectInfo& info) {
+        const engine::Ref<engine::SceneObject> tapped = GetTappedObject(info);
+        node_->OnValidUiTap(std::any_of(combinedCanvasGroup_.begin(), combinedCanvasGroup_.end(),
+                                        [&tapped](const auto& group) {
+                                          return group && IsWithin(tapped, group->GetSceneObject());
+                                        }));
+      }));
+  return true;
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,80 @@
+#include "framework/ui/binding/layout/ui_transform_populators.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/ui/layout/rect_transform_extensions.h"
+
+namespace Brumbold::Ui {
+
+void Ui3dTransformPopulator::Describe(engine::TypeBuilder<Ui3dTransformPopulator>& type) {
+  type.Base<UiBaseTransformPopulator>();
+  type.Member("ui3dCamera", &Ui3dTransformPopulator::ui3dCamera_);
+}
+ENGINE_REGISTER_TYPE(Ui3dTransformPopulator);
+
+glm::vec3 Ui3dTransformPopulator::GetCurrentScreenPosition() const {
+  return ui3dCamera_->WorldToScreen(GetTransform()->GetPosition());
+}
+
+void Ui3dTransformPopulator::SetCurrentScreenPosition(const glm::vec3& position) {
+  GetTransform()->SetPosition(ui3dCamera_->ScreenToWorld(position));
+}
+
+void UiTransformPopulator::Describe(engine::TypeBuilder<UiTransformPopulator>& type) {
+  type.Base<UiBaseTransformPopulator>();
+  type.Member("moveRectangle", &UiTransformPopulator::moveRectangle_);
+  type.Member("canvas", &UiTransformPopulator::canvas_);
+  type.Member("forceUpdateCanvases", &UiTransformPopulator::forceUpdateCanvases_);
+}
+ENGINE_REGISTER_TYPE(UiTransformPopulator);
+
+bool UiTransformPopulator::Setup() {
+  if (!GetRectTransform() || !UiBaseTransformPopulator::Setup()) {
+    return false;
+  }
+  screenRectangle_ =
+      RectangleValue(transformData_, transformData_->screenRectangle, GetDefaultScreenRectangle());
+  return true;
+}
+
+void UiTransformPopulator::OnNodeAnimate() {
+  UiBaseTransformPopulator::OnNodeAnimate();
+  screenRectangle_.UpdateDefault(GetDefaultScreenRectangle());
+}
+
+engine::Ref<engine::RectTransform> UiTransformPopulator::GetRectTransform() const {
+  return GetTransform().As<engine::RectTransform>();
+}
+
+glm::vec3 UiTransformPopulator::GetDefaultScreenPosition() const {
+  engine::Canvas::ForceUpdateCanvases();
+  return GetCurrentScreenPosition();
+}
+
+glm::vec3 UiTransformPopulator::GetCurrentScreenPosition() const {
+  return glm::vec3(RectTransformExtensions::GetScreenPosition(GetRectTransform(), canvas_), 0);
+}
+
+void UiTransformPopulator::SetCurrentScreenPosition(const glm::vec3& position) {
+  RectTransformExtensions::SetScreenPosition(GetRectTransform(), canvas_, glm::vec2(position));
+}
+
+engine::Rectangle UiTransformPopulator::GetCurrentScreenRectangle() const {
+  return RectTransformExtensions::GetScreenRectangle(GetRectTransform(), canvas_);
+}
+
+void UiTransformPopulator::SetCurrentScreenRectangle(const engine::Rectangle& rectangle) {
+  RectTransformExtensions::SetScreenRectangle(GetRectTransform(), canvas_, rectangle);
+}
+
+void UiTransformPopulator::RefreshTransform() {
+  if (UsesPosition() && forceUpdateCanvases_) {
+    engine::Canvas::ForceUpdateCanvases();
+  }
+  if (!ignoreMovement_ && moveRectangle_) {
+    SetCurrentScreenRectangle(screenRectangle_.GetValue());
+  }
+  UiBaseTransformPopulator::RefreshTransform(moveRectangle_ ? Movement::Refused
+                                                            : Movement::Allowed);
+}
+
+}  // namespace Brumbold::Ui

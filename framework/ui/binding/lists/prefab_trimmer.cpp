@@ -1,0 +1,49 @@
+#include "framework/ui/binding/lists/prefab_trimmer.h"
+
+#include "engine/base/object_heap.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void PrefabTrimmer::Describe(engine::TypeBuilder<PrefabTrimmer>& type) {
+  type.Base<Component>();
+  type.Member("destroyObjectList", &PrefabTrimmer::destroyObjectList_);
+  type.Member("cellDereferenceList", &PrefabTrimmer::cellDereferenceList_);
+  type.Member("selectorDereferenceList", &PrefabTrimmer::selectorDereferenceList_);
+}
+ENGINE_REGISTER_TYPE(PrefabTrimmer);
+
+void PrefabTrimmer::OnCreated() {
+  std::unordered_set<engine::Ref<engine::SceneObject>> sceneObjects;
+  std::unordered_set<engine::Ref<engine::Component>> components;
+  std::unordered_set<engine::Ref<UiPopulator>> populators;
+  for (const engine::Ref<engine::Object>& object : destroyObjectList_) {
+    const engine::Ref<engine::SceneObject> root = object.As<engine::SceneObject>();
+    if (!root) {
+      continue;
+    }
+    for (const engine::Ref<engine::Component>& component :
+         root->GetComponentsInChildren<engine::Component>(engine::Inactive::Include)) {
+      sceneObjects.insert(component->GetSceneObject());
+      components.insert(component);
+      if (const engine::Ref<UiPopulator> populator = component.As<UiPopulator>()) {
+        populators.insert(populator);
+      }
+    }
+  }
+  for (const engine::Ref<UiCellPopulator>& cell : cellDereferenceList_) {
+    cell->Dereference(populators);
+  }
+  for (const engine::Ref<UiSelectorPopulator>& selector : selectorDereferenceList_) {
+    selector->Dereference(sceneObjects, components);
+  }
+  for (const engine::Ref<engine::Object>& object : destroyObjectList_) {
+    // Its parts must not begin to live in what is left of this frame.
+    if (const engine::Ref<engine::SceneObject> root = object.As<engine::SceneObject>()) {
+      root->SetActive(false);
+    }
+    engine::Destroy(object);
+  }
+}
+
+}  // namespace Brumbold::Ui

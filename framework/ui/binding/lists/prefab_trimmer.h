@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/ui/binding/lists/ui_cell_populator.h"
+#include "framework/ui/binding/ui_selector_populator.h"
+
+namespace Brumbold::Ui {
+
+// Takes parts out of each copy of an object template when that is created. The populators that
+// refer to the parts are named too, and let go of them first.
+class PrefabTrimmer final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<PrefabTrimmer>& type);
+
+  void OnCreated() override;
+
+ private:
+  std::vector<engine::Ref<engine::Object>> destroyObjectList_;
+  std::vector<engine::Ref<UiCellPopulator>> cellDereferenceList_;
+  std::vector<engine::Ref<UiSelectorPopulator>> selectorDereferenceList_;
+};
+
+}  // namespace Brumbold::Ui

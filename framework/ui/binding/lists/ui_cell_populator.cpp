@@ -1,0 +1,32 @@
+#include "framework/ui/binding/lists/ui_cell_populator.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiCellPopulator::Describe(engine::TypeBuilder<UiCellPopulator>& type) {
+  type.Base<UiPopulator>();
+  type.Base<IUiLocator>();
+  type.Member("cellData", &UiCellPopulator::cellData_);
+  type.Member("cellElementList", &UiCellPopulator::cellElementList_);
+}
+ENGINE_REGISTER_TYPE(UiCellPopulator);
+
+void UiCellPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
+  cellData_ = CastNode<UiDataStorageNodeCell>(node);
+  for (const engine::Ref<UiPopulator>& populator : cellElementList_) {
+    if (const engine::Ref<UiDataStorageNode> component =
+            cellData_->FindNode(populator->GetNode())) {
+      populator->Register(component);
+    }
+  }
+}
+
+void UiCellPopulator::Dereference(
+    const std::unordered_set<engine::Ref<UiPopulator>>& populatorSet) {
+  std::erase_if(cellElementList_, [&populatorSet](const engine::Ref<UiPopulator>& populator) {
+    return populatorSet.contains(populator);
+  });
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,89 @@
+#include "framework/ui/binding/lists/ui_data_storage_node_prefab.h"
+
+#include <algorithm>
+
+#include "engine/base/logger.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/rect_transform.h"
+#include "framework/ui/binding/controls/line_tokens.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "framework/ui/binding/lists/ui_prefab_instance.h"
+#include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_text_common.h"
+#include "framework/ui/binding/ui_data_storage_node_enable.h"
+#include "framework/ui/data/selector_nodes.h"
+#include "framework/ui/data/text_substitution.h"
+
+namespace Brumbold::Ui {
+
+template <typename TNode>
+void UiDataStorageNodePrefab::Part<TNode>::Describe(engine::TypeBuilder<Part>& type) {
+  type.Member("id", &Part::id);
+  type.Member("data", &Part::data);
+}
+
+void UiDataStorageNodePrefab::Describe(engine::TypeBuilder<UiDataStorageNodePrefab>& type) {
+  using Node = UiDataStorageNodePrefab;
+  type.Base<UiDataStorageNode>();
+  type.Member("prefab", &Node::prefab);
+  type.Member("parent", &Node::parent);
+  type.Member("substitutionList", &Node::substitutionList);
+  type.Member("progressList", &Node::progressList);
+  type.Member("indexList", &Node::indexList);
+  type.Member("countList", &Node::countList);
+  type.Member("buttonList", &Node::buttonList);
+  type.Member("enableList", &Node::enableList);
+  type.Member("textList", &Node::textList);
+}
+ENGINE_REGISTER_TYPE(UiDataStorageNodePrefab);
+
+std::string UiDataStorageNodePrefab::Format(const std::string& originalText) const {
+  const std::string original = GetLocalisationConverter()->ConvertLocalisationText(originalText);
+  std::string result = original;
+  try {
+    ReplaceTokens(original, result);
+  } catch (const std::exception& error) {
+    // The rest of the text is shown as it is.
+    engine::GetService<engine::Logger>().Log(
+        engine::LogType::Log, "\"" + identifier + "\" could not fill its text: " + error.what());
+  }
+  return result;
+}
+
+// Tokens are those of the original: what takes their place may have braces of its own.
+void UiDataStorageNodePrefab::ReplaceTokens(const std::string& original,
+                                            std::string& result) const {
+  VisitLineTokens(original, [&](std::string_view name) {
+    const std::string token(name);
+    for (const engine::Ref<UiDataStorageNode>& node : substitutionList) {
+      const engine::Ref<IUiDataStorageTextSubstitution> source =
+          node.As<IUiDataStorageTextSubstitution>();
+      if (source->GetSubstitutionIdentifier() == token) {
+        if (source->IsAssigned()) {
+          result =
+              engine::Replace(result, "{" + token + "}", source->Format(source->GetAssignedText()));
+        }
+        break;
+      }
+    }
+  });
+}
+
+void UiDataStorageNodePrefab::RemapReferences(const ReferenceMap& referenceMap) {
+  UiDataStorageNode::RemapReferences(referenceMap);
+  referenceMap.RemapAll(substitutionList);
+  const auto remapParts = [&referenceMap](auto& parts) {
+    for (auto& part : parts) {
+      referenceMap.TryRemap(part.data);
+    }
+  };
+  remapParts(progressList);
+  remapParts(indexList);
+  remapParts(countList);
+  remapParts(buttonList);
+  remapParts(enableList);
+  remapParts(textList);
+}
+
+}  // namespace Brumbold::Ui

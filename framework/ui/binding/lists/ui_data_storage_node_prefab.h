@@ -1,0 +1,92 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "framework/ui/binding/lists/ui_prefab_event_handler.h"
+#include "framework/ui/data/ui_data_storage_node.h"
+
+namespace Brumbold::Ui {
+
+class UiDataStorageNodeButton;
+class UiDataStorageNodeCount;
+class UiDataStorageNodeEnable;
+class UiDataStorageNodeProgress;
+class UiDataStorageNodeSelectorIndex;
+class UiDataStorageNodeTextCommon;
+class UiPrefabInstance;
+
+// An object template that is shown at a place of the panel, and the nodes that its parts show. Each
+// goes to the parts that have its id as their name; see UiPrefabController.
+class UiDataStorageNodePrefab : public UiDataStorageNode {
+ public:
+  template <typename TNode>
+  struct Part {
+    static void Describe(engine::TypeBuilder<Part>& type);
+
+    std::string id;
+    engine::Ref<TNode> data;
+  };
+  using Progress = Part<UiDataStorageNodeProgress>;
+  using Index = Part<UiDataStorageNodeSelectorIndex>;
+  using Count = Part<UiDataStorageNodeCount>;
+  using Button = Part<UiDataStorageNodeButton>;
+  using Enable = Part<UiDataStorageNodeEnable>;
+  using Text = Part<UiDataStorageNodeTextCommon>;
+
+  static void Describe(engine::TypeBuilder<UiDataStorageNodePrefab>& type);
+
+  // Translates a key, then puts the texts of the substitution list in the place of their tokens.
+  std::string Format(const std::string& originalText) const;
+
+  void RemapReferences(const ReferenceMap& referenceMap) override;
+
+  // For the populators, and the events that they raise.
+  void OnPrefabChanged(const std::string& id) { prefabHasChanged_.Raise(id); }
+  void OnAnimationEvent(const std::string& text) { animationEventHasTriggered_.Raise(text); }
+  void OnEvent(UiPrefabEventHandler::Event event) { eventHasTriggered_.Raise(event); }
+  void OnInstanceAdded(const engine::Ref<UiPrefabInstance>& instance) {
+    instanceWasAdded_.Raise(instance);
+  }
+  void OnInstanceRemoved(const engine::Ref<UiPrefabInstance>& instance) {
+    instanceWasRemoved_.Raise(instance);
+  }
+
+  // With the id of the populator that now shows another template, or none.
+  engine::Event<const std::string&>& PrefabHasChanged() { return prefabHasChanged_; }
+  // With the text of each event of the template's animations.
+  engine::Event<const std::string&>& AnimationEventHasTriggered() {
+    return animationEventHasTriggered_;
+  }
+  engine::Event<UiPrefabEventHandler::Event>& EventHasTriggered() { return eventHasTriggered_; }
+  // Before the instance knows its node.
+  engine::Event<const engine::Ref<UiPrefabInstance>&>& InstanceWasAdded() {
+    return instanceWasAdded_;
+  }
+  // Before it is destroyed. Empty for a template without such a component.
+  engine::Event<const engine::Ref<UiPrefabInstance>&>& InstanceWasRemoved() {
+    return instanceWasRemoved_;
+  }
+
+  PrefabValue prefab;
+  RectTransformChildValue parent;
+  // Each is an IUiDataStorageTextSubstitution.
+  std::vector<engine::Ref<UiDataStorageNode>> substitutionList;
+  std::vector<Progress> progressList;
+  std::vector<Index> indexList;
+  std::vector<Count> countList;
+  std::vector<Button> buttonList;
+  std::vector<Enable> enableList;
+  std::vector<Text> textList;
+
+ private:
+  void ReplaceTokens(const std::string& original, std::string& result) const;
+
+  engine::EventSource<const std::string&> prefabHasChanged_;
+  engine::EventSource<const std::string&> animationEventHasTriggered_;
+  engine::EventSource<UiPrefabEventHandler::Event> eventHasTriggered_;
+  engine::EventSource<const engine::Ref<UiPrefabInstance>&> instanceWasAdded_;
+  engine::EventSource<const engine::Ref<UiPrefabInstance>&> instanceWasRemoved_;
+};
+
+}  // namespace Brumbold::Ui

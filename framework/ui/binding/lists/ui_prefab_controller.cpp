@@ -1,0 +1,250 @@
+#include "framework/ui/binding/lists/ui_prefab_controller.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "framework/ui/binding/lists/ui_prefab_instance.h"
+#include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_text_common.h"
+#include "framework/ui/binding/ui_data_storage_node_enable.h"
+#include "framework/ui/data/selector_nodes.h"
+
+namespace Brumbold::Ui {
+
+namespace {
+
+// Empty when the list has none with the id.
+template <typename TNode>
+engine::Ref<TNode> FindData(const std::vector<UiDataStorageNodePrefab::Part<TNode>>& parts,
+                            std::string_view id) {
+  const auto found =
+      std::find_if(parts.begin(), parts.end(), [id](const auto& part) { return part.id == id; });
+  return found != parts.end() ? found->data : nullptr;
+}
+
+}  // namespace
+
+void UiPrefabController::Progress::Describe(engine::TypeBuilder<Progress>& type) {
+  type.Member("inverted", &Progress::inverted);
+  type.Member("smoothing", &Progress::smoothing);
+  type.Member("smoothingDirection", &Progress::smoothingDirection);
+}
+
+float UiPrefabController::Progress::Evaluate(float currentProgress, float targetProgress) const {
+  const float target = inverted ? 1 - targetProgress : targetProgress;
+  const float way = target - currentProgress;
+  const bool isSmoothed = smoothingDirection == SmoothingDirection::Both
+                              ? smoothing > 0
+                              : (smoothingDirection == SmoothingDirection::Positive) == (way >= 0);
+  if (!isSmoothed) {
+    return target;
+  }
+  const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
+  return currentProgress + way * engine::Clamp01(1 - std::pow(smoothing, seconds));
+}
+
+std::optional<std::string_view> UiPrefabController::GetParameterId(std::string_view parameterName,
+                                                                   std::string_view name) {
+  if (!parameterName.starts_with(name) || !parameterName.substr(name.size()).starts_with('_')) {
+    return std::nullopt;
+  }
+  return parameterName.substr(name.size() + 1);
+}
+
+void UiPrefabController::SetupInstance(const engine::Ref<UiDataStorageNodePrefab>& prefabData,
+                                       const engine::Ref<engine::SceneObject>& prefabInstance,
+                                       const std::shared_ptr<Progress>& progressEvaluator) {
+  ReleaseInstance();
+  data_ = prefabData;
+  root_ = prefabInstance;
+  progress_ = progressEvaluator;
+  instance_ = root_->GetComponent<UiPrefabInstance>();
+  if (instance_) {
+    data_->OnInstanceAdded(instance_);
+    instance_->Initialise(data_);
+  }
+  // Those who were told may have destroyed it.
+  if (root_) {
+    BindEvents(*root_);
+    BindTexts(*root_);
+    BindAnimator(*root_);
+    BindImages(*root_);
+    BindButtons(*root_);
+    BindDisablers(*root_);
+  }
+}
+
+void UiPrefabController::BindEvents(engine::SceneObject& root) {
+  engine::Ref<UiPrefabEventHandler> handler = root.GetComponent<UiPrefabEventHandler>();
+  if (!handler) {
+    handler = root.AddComponent<UiPrefabEventHandler>();
+  }
+  subscriptions_.push_back(handler->OnAnimationEvent().Subscribe(
+      [this](const std::string& text) { onAnimationEvent_.Raise(text); }));
+  subscriptions_.push_back(handler->OnEvent().Subscribe(
+      [this](UiPrefabEventHandler::Event event) { onEvent_.Raise(event); }));
+}
+
+void UiPrefabController::BindTexts(const engine::SceneObject& root) {
+  for (const auto& text : root.GetComponentsInChildren<engine::MeshText>()) {
+    if (const auto node = FindData(data_->textList, text->GetName())) {
+      dataTexts_.emplace_back(text, node);
+    } else if (text->GetText().starts_with("loc_")) {
+      localisedTexts_.emplace_back(text, text->GetText());
+    }
+  }
+}
+
+void UiPrefabController::BindAnimator(const engine::SceneObject& root) {
+  rootAnimator_ = root.GetComponent<engine::Animator>();
+  if (!rootAnimator_) {
+    return;
+  }
+  for (const auto& [name, type, value, id] : rootAnimator_->GetParameters()) {
+    if (const auto progressId = GetParameterId(name, "progress")) {
+      if (const auto node = FindData(data_->progressList, *progressId)) {
+        animatorProgressValues_.push_back(
+            {id, {node, node->progressValue, rootAnimator_->GetFloat(id)}});
+      }
+    } else if (const auto indexId = GetParameterId(name, "index")) {
+      if (const auto node = FindData(data_->indexList, *indexId)) {
+        animatorIndexValues_.push_back({id, {node, node->index, rootAnimator_->GetInteger(id)}});
+      }
+    } else if (const auto countId = GetParameterId(name, "count")) {
+      if (const auto node = FindData(data_->countList, *countId)) {
+        animatorCountValues_.push_back(
+            {id, {node, node->countValue, rootAnimator_->GetInteger(id)}});
+      }
+    } else if (const auto enableId = GetParameterId(name, "enable")) {
+      if (const auto node = FindData(data_->enableList, *enableId)) {
+        animatorEnableValues_.push_back(
+            {id, {node, node->enabledSelf, rootAnimator_->GetBool(id)}});
+      }
+    }
+  }
+}
+
+void UiPrefabController::BindImages(const engine::SceneObject& root) {
+  for (const auto& image : root.GetComponentsInChildren<BrumboldImage>()) {
+    if (const auto node = FindData(data_->progressList, image->GetName())) {
+      progressValues_.push_back({image, {node, node->progressValue, image->GetFillAmount()}});
+    }
+  }
+}
+
+void UiPrefabController::BindButtons(const engine::SceneObject& root) {
+  for (const auto& button : root.GetComponentsInChildren<engine::Button>()) {
+    if (const auto node = FindData(data_->buttonList, button->GetName())) {
+      subscriptions_.push_back(button->Clicked().Subscribe([node] {
+        if (node) {
+          node->OnPressed(nullptr);
+        }
+      }));
+      buttonsEnabled_.push_back({button, {node, node->pressEnabled, button->IsInteractableSelf()}});
+    }
+  }
+}
+
+void UiPrefabController::BindDisablers(const engine::SceneObject& root) {
+  for (const auto& disabler : root.GetComponentsInChildren<SceneObjectDisabler>()) {
+    if (const auto node = FindData(data_->enableList, disabler->GetId())) {
+      disablers_.push_back({disabler, {node, node->enabledSelf, !disabler->Disabled()}, nullptr});
+    }
+  }
+}
+
+void UiPrefabController::Refresh() {
+  if (!data_ || !root_) {
+    return;
+  }
+  RefreshTexts();
+  if (rootAnimator_) {
+    RefreshAnimator();
+  }
+  for (const auto& [image, value] : progressValues_) {
+    if (image) {
+      image->SetFillAmount(progress_ != nullptr
+                               ? progress_->Evaluate(image->GetFillAmount(), value.GetValue())
+                               : value.GetValue());
+    }
+  }
+  for (const auto& [button, enabled] : buttonsEnabled_) {
+    if (button) {
+      button->SetInteractable(enabled.GetValue());
+    }
+  }
+  RefreshDisablers();
+}
+
+void UiPrefabController::RefreshTexts() const {
+  for (const auto& [text, node] : dataTexts_) {
+    if (text && node && node->IsAssigned()) {
+      text->SetText(node->Format(node->GetAssignedText()));
+    }
+  }
+  for (const auto& [text, key] : localisedTexts_) {
+    if (text) {
+      text->SetText(data_->Format(key));
+    }
+  }
+}
+
+void UiPrefabController::RefreshAnimator() const {
+  for (const auto& [id, value] : animatorProgressValues_) {
+    rootAnimator_->SetFloat(id, value.GetValue());
+  }
+  for (const auto* values : {&animatorIndexValues_, &animatorCountValues_}) {
+    for (const auto& [id, value] : *values) {
+      rootAnimator_->SetInteger(id, value.GetValue());
+    }
+  }
+  for (const auto& [id, value] : animatorEnableValues_) {
+    rootAnimator_->SetBool(id, value.GetValue());
+  }
+}
+
+void UiPrefabController::RefreshDisablers() {
+  for (Disabler& disabler : disablers_) {
+    if (disabler.enabled.GetValue()) {
+      disabler.handle.reset();
+    } else if (disabler.handle == nullptr && disabler.part) {
+      disabler.handle = disabler.part->Disable();
+    }
+  }
+}
+
+void UiPrefabController::ShutdownInstance() {
+  if (data_) {
+    data_->OnInstanceRemoved(instance_);
+  }
+  ReleaseInstance();
+}
+
+void UiPrefabController::ReleaseInstance() {
+  // The end of the handles would show parts of a copy that is on its way out.
+  if (root_ && !disablers_.empty()) {
+    root_->SetActive(false);
+  }
+  data_ = nullptr;
+  root_ = nullptr;
+  rootAnimator_ = nullptr;
+  progress_ = nullptr;
+  instance_ = nullptr;
+  dataTexts_.clear();
+  localisedTexts_.clear();
+  animatorProgressValues_.clear();
+  animatorIndexValues_.clear();
+  animatorCountValues_.clear();
+  animatorEnableValues_.clear();
+  progressValues_.clear();
+  buttonsEnabled_.clear();
+  disablers_.clear();
+  subscriptions_.clear();
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,134 @@
+#include "framework/ui/binding/lists/ui_prefab_populator.h"
+
+#include "engine/assets/instantiate.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/hierarchy_helper.h"
+#include "framework/ui/binding/lists/ui_prefab_instance.h"
+
+namespace Brumbold::Ui {
+
+void UiBasePrefabPopulator::Describe(engine::TypeBuilder<UiBasePrefabPopulator>& type) {
+  type.Base<UiPopulator>();
+  type.Member("prefabData", &UiBasePrefabPopulator::prefabData_);
+  type.Member("id", &UiBasePrefabPopulator::id_);
+  type.Member("firstSibling", &UiBasePrefabPopulator::firstSibling_);
+}
+
+bool UiBasePrefabPopulator::Setup() {
+  if (!prefabData_) {
+    return false;
+  }
+  Initialise();
+  return true;
+}
+
+void UiBasePrefabPopulator::Initialise() {
+  const engine::Ref<engine::RectTransform> element = GetTransform().As<engine::RectTransform>();
+  if (!element) {
+    throw engine::InvalidCastError("\"" + GetName() + "\" is no element of the user interface.");
+  }
+  prefab_ = PrefabValue(prefabData_, prefabData_->prefab, {});
+  parent_ = RectTransformChildValue(prefabData_, prefabData_->parent, element);
+}
+
+void UiBasePrefabPopulator::Refresh() {
+  const engine::Ref<engine::SceneObject> prefab = prefab_.GetValue();
+  // A template that was destroyed counts as none.
+  if (prefab ? !(prefab == prefabReference_) : static_cast<bool>(prefabReference_)) {
+    prefabReference_ = prefab;
+    if (prefabInstance_) {
+      Destroy();
+    }
+    if (prefabReference_) {
+      parentReference_ = parent_.GetValue();
+      parentTransform_ = parentReference_.GetRectTransform();
+      Spawn();
+    }
+    if (!id_.empty()) {
+      prefabData_->OnPrefabChanged(id_);
+    }
+  }
+  if (!(parent_.GetValue() == parentReference_)) {
+    parentReference_ = parent_.GetValue();
+    if (prefabInstance_) {
+      parentTransform_ = parentReference_.GetRectTransform();
+      Attach();
+    }
+  }
+}
+
+void UiBasePrefabPopulator::Destroy() {
+  Hierarchy::HierarchyHelper::Destroy(prefabInstance_);
+  prefabInstance_ = nullptr;
+}
+
+void UiBasePrefabPopulator::Spawn() {
+  // Born at its place, so that its components find their canvas.
+  prefabInstance_ = engine::Instantiate(
+      prefabReference_, parentTransform_ ? parentTransform_->GetSceneObject() : nullptr);
+  if (prefabInstance_) {
+    Attach();
+  }
+}
+
+void UiBasePrefabPopulator::Attach() {
+  engine::SceneObject& instance = *prefabInstance_;
+  instance.SetParent(parentTransform_ ? parentTransform_->GetSceneObject() : nullptr,
+                     engine::KeepPose::Local);
+  const engine::Ref<engine::Transform> transform = instance.GetTransform();
+  const engine::Ref<engine::Transform> original = prefabReference_->GetTransform();
+  const auto element = transform.As<engine::RectTransform>();
+  const auto originalElement = original.As<engine::RectTransform>();
+  if (element && originalElement) {
+    // Its place is measured from the parent's rectangle.
+    element->SetAnchoredPosition(originalElement->GetAnchoredPosition());
+  } else {
+    transform->SetLocalPosition(original->GetLocalPosition());
+  }
+  transform->SetLocalRotation(original->GetLocalRotation());
+  transform->SetLocalScale(original->GetLocalScale());
+  if (firstSibling_) {
+    instance.SetSiblingIndex(0);
+  }
+}
+
+void UiPrefabPopulator::Describe(engine::TypeBuilder<UiPrefabPopulator>& type) {
+  type.Base<UiBasePrefabPopulator>();
+  type.Member("progress", &UiPrefabPopulator::progress_);
+}
+ENGINE_REGISTER_TYPE(UiPrefabPopulator);
+
+void UiPrefabPopulator::Initialise() {
+  UiBasePrefabPopulator::Initialise();
+  AddObservation(
+      controller_.OnAnimationEvent().Subscribe([node = GetPrefabData()](const std::string& text) {
+        if (node) {
+          node->OnAnimationEvent(text);
+        }
+      }));
+  AddObservation(
+      controller_.OnEvent().Subscribe([node = GetPrefabData()](UiPrefabEventHandler::Event event) {
+        if (node) {
+          node->OnEvent(event);
+        }
+      }));
+}
+
+void UiPrefabPopulator::Refresh() {
+  UiBasePrefabPopulator::Refresh();
+  controller_.Refresh();
+}
+
+void UiPrefabPopulator::Destroy() {
+  controller_.ShutdownInstance();
+  UiBasePrefabPopulator::Destroy();
+}
+
+void UiPrefabPopulator::Spawn() {
+  UiBasePrefabPopulator::Spawn();
+  if (GetPrefabInstance()) {
+    controller_.SetupInstance(GetPrefabData(), GetPrefabInstance(), progress_);
+  }
+}
+
+}  // namespace Brumbold::Ui

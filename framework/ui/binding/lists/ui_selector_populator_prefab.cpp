@@ -1,0 +1,71 @@
+#include "framework/ui/binding/lists/ui_selector_populator_prefab.h"
+
+#include <utility>
+
+#include "engine/assets/instantiate.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/rect_transform.h"
+#include "framework/kernel/hierarchy_helper.h"
+#include "framework/ui/binding/selectors/selector_matching.h"
+
+namespace Brumbold::Ui {
+
+void UiSelectorPopulatorPrefab::State::Describe(engine::TypeBuilder<State>& type) {
+  type.Member("state", &State::state);
+  type.Member("prefabData", &State::prefabData);
+  type.Member("progress", &State::progress);
+}
+
+void UiSelectorPopulatorPrefab::Describe(engine::TypeBuilder<UiSelectorPopulatorPrefab>& type) {
+  type.Base<UiSelectorPopulator>();
+  type.Member("stateList", &UiSelectorPopulatorPrefab::stateList_);
+}
+
+ENGINE_REGISTER_TYPE(UiSelectorPopulatorPrefab);
+
+bool UiSelectorPopulatorPrefab::Setup() {
+  if (!UiSelectorPopulator::Setup()) {
+    return false;
+  }
+  for (State& state : stateList_) {
+    if (state.prefabData) {
+      state.prefab = PrefabValue(state.prefabData, state.prefabData->prefab, {});
+      state.parent = RectTransformChildValue(state.prefabData, state.prefabData->parent,
+                                             GetTransform().As<engine::RectTransform>());
+    }
+  }
+  return true;
+}
+
+void UiSelectorPopulatorPrefab::Refresh() {
+  const State* const state = FindState(stateList_, GetSelector()->GetCurrentStateString());
+  if (state == nullptr || !state->prefabData) {
+    // Nobody is told of this.
+    prefabController_.ReleaseInstance();
+    DestroyInstance();
+    prefabReference_ = nullptr;
+  } else if (!(state->prefab.GetValue() == prefabReference_)) {
+    prefabReference_ = state->prefab.GetValue();
+    prefabController_.ShutdownInstance();
+    DestroyInstance();
+    if (prefabReference_) {
+      Spawn(*state);
+    }
+  }
+  prefabController_.Refresh();
+}
+
+void UiSelectorPopulatorPrefab::DestroyInstance() {
+  Hierarchy::HierarchyHelper::Destroy(std::exchange(prefabInstance_, {}));
+}
+
+void UiSelectorPopulatorPrefab::Spawn(const State& state) {
+  const engine::Ref<engine::RectTransform> parent = state.parent.GetValue().GetRectTransform();
+  prefabInstance_ =
+      engine::Instantiate(prefabReference_, parent ? parent->GetSceneObject() : nullptr);
+  if (prefabInstance_) {
+    prefabController_.SetupInstance(state.prefabData, prefabInstance_, state.progress);
+  }
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/ui/binding/pictures/image_target.h"
+#include "framework/ui/binding/pictures/ui_data_storage_node_image.h"
+#include "framework/ui/data/element_value.h"
+
+namespace Brumbold::Ui {
+
+// What an image shows in one state. Records of states derive from it.
+struct ImageLook {
+  // Empty for the authored look.
+  engine::Ref<UiDataStorageNodeImage> imageData;
+  ElementValue<engine::Ref<engine::Sprite>> spriteValue;
+  ElementValue<engine::Colour> colourValue;
+};
+
+// An image that takes one of several looks, and keeps the authored one for what they leave open.
+class ImageWithLooks {
+ public:
+  explicit operator bool() const { return static_cast<bool>(target_); }
+
+  void SetTarget(const ImageTarget& target) { target_ = target; }
+
+  // Takes the present look for the authored one.
+  template <typename State>
+  void Bind(std::vector<State>& states) {
+    sprite_ = target_.GetSprite();
+    colour_ = target_->GetColour();
+    for (ImageLook& look : states) {
+      if (look.imageData) {
+        look.spriteValue = ElementValue<engine::Ref<engine::Sprite>>(
+            look.imageData, look.imageData->sprite, sprite_);
+        look.colourValue =
+            ElementValue<engine::Colour>(look.imageData, look.imageData->colour, colour_);
+      }
+    }
+  }
+
+  // Nothing shows the authored look.
+  void Show(const ImageLook* look) const {
+    const bool hasImage = look != nullptr && look->imageData;
+    target_.SetSprite(hasImage ? look->spriteValue.GetValue() : sprite_);
+    target_->SetColour(hasImage ? look->colourValue.GetValue() : colour_);
+  }
+
+ private:
+  ImageTarget target_;
+  engine::Ref<engine::Sprite> sprite_;
+  engine::Colour colour_;
+};
+
+}  // namespace Brumbold::Ui

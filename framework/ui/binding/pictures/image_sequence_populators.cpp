@@ -1,0 +1,113 @@
+#include "framework/ui/binding/pictures/image_sequence_populators.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiImageSequencePopulator::Describe(engine::TypeBuilder<UiImageSequencePopulator>& type) {
+  type.Base<ImageSequencePopulator>();
+  type.Member("image", &UiImageSequencePopulator::image_);
+  type.Member("brumboldImage", &UiImageSequencePopulator::brumboldImage_);
+  type.Member("imageSequenceData", &UiImageSequencePopulator::node_);
+}
+
+void UiManualImageSequencePopulator::Describe(
+    engine::TypeBuilder<UiManualImageSequencePopulator>& type) {
+  type.Base<ImageSequencePopulator>();
+  type.Member("image", &UiManualImageSequencePopulator::image_);
+  type.Member("imageSequenceData", &UiManualImageSequencePopulator::node_);
+}
+
+void UiPhasePopulatorImage::State::Describe(engine::TypeBuilder<State>& type) {
+  type.Member("imageData", &State::imageData);
+}
+
+void UiPhasePopulatorImage::Describe(engine::TypeBuilder<UiPhasePopulatorImage>& type) {
+  type.Base<UiPopulator>();
+  type.Member("phaseTransform", &UiPhasePopulatorImage::phaseTransform_);
+  type.Member("image", &UiPhasePopulatorImage::image_);
+  type.Member("brumboldImage", &UiPhasePopulatorImage::brumboldImage_);
+  type.Member("stateList", &UiPhasePopulatorImage::stateList_);
+}
+
+ENGINE_REGISTER_TYPE(UiImageSequencePopulator);
+ENGINE_REGISTER_TYPE(UiManualImageSequencePopulator);
+ENGINE_REGISTER_TYPE(UiPhasePopulatorImage);
+
+bool ImageSequencePopulator::SetupTarget(const ImageTarget& target) {
+  if (!node_ || !target) {
+    return false;
+  }
+  target_ = target;
+  spriteArray_ = SpriteArrayValue(
+      node_, node_->spriteArray,
+      std::make_shared<std::vector<engine::Ref<engine::Sprite>>>(1, target.GetSprite()));
+  colour_ = ColourValue(node_, node_->colour, target->GetColour());
+  disabled_ = BooleanValue(node_, node_->disabled, !target->IsEnabled());
+  return true;
+}
+
+void ImageSequencePopulator::Refresh() {
+  if (!target_) {
+    return;
+  }
+  const SpriteArray& sprites = spriteArray_.GetValue();
+  if (sprites != nullptr && !sprites->empty()) {
+    target_.SetSprite((*sprites)[GetSpriteIndex(sprites->size())]);
+  }
+  target_->SetColour(colour_.GetValue());
+  target_->SetEnabled(!disabled_.GetValue());
+}
+
+bool UiImageSequencePopulator::Setup() {
+  if (!SetupTarget(ImageTarget::Choose(brumboldImage_, image_))) {
+    return false;
+  }
+  speed_ = FloatValue(node_, node_->speed, 24);
+  return true;
+}
+
+std::size_t UiImageSequencePopulator::GetSpriteIndex(std::size_t spriteCount) const {
+  const auto count = static_cast<double>(spriteCount);
+  const double frame =
+      std::trunc(engine::GetService<engine::FrameTime>().preciseUnscaledTime * speed_.GetValue());
+  // A negative speed runs backwards.
+  const double index = std::fmod(std::fmod(frame, count) + count, count);
+  return std::isfinite(index) ? static_cast<std::size_t>(index) : 0;
+}
+
+bool UiManualImageSequencePopulator::Setup() {
+  if (!SetupTarget(image_)) {
+    return false;
+  }
+  index_ = IntegerValue(node_, node_->index, 0);
+  return true;
+}
+
+std::size_t UiManualImageSequencePopulator::GetSpriteIndex(std::size_t spriteCount) const {
+  return std::min(static_cast<std::size_t>(std::max(index_.GetValue(), 0)), spriteCount - 1);
+}
+
+bool UiPhasePopulatorImage::Setup() {
+  target_.SetTarget(ImageTarget::Choose(brumboldImage_, image_));
+  if (!phaseTransform_ || !target_ || stateList_.empty()) {
+    return false;
+  }
+  target_.Bind(stateList_);
+  return true;
+}
+
+void UiPhasePopulatorImage::Refresh() {
+  if (!target_ || !phaseTransform_) {
+    return;
+  }
+  const std::size_t place = phaseTransform_->GetSceneObject()->GetSiblingIndex();
+  target_.Show(&stateList_[place % stateList_.size()]);
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,58 @@
+#include "framework/ui/binding/pictures/ui_data_storage_node_image_reference.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/persistence/assets/asset_manager.h"
+#include "framework/ui/data/ui_manager_services.h"
+#include "framework/ui/widgets/sprite_reference.h"
+
+namespace Brumbold::Ui {
+
+void UiDataStorageNodeImageReference::Describe(
+    engine::TypeBuilder<UiDataStorageNodeImageReference>& type) {
+  type.Base<UiDataStorageNodeImage>();
+  type.Member("imageReference", &UiDataStorageNodeImageReference::imageReference);
+}
+
+ENGINE_REGISTER_TYPE(UiDataStorageNodeImageReference);
+
+void UiDataStorageNodeImageReference::SetReference(const std::string& name) {
+  if (imageReference.IsAssigned() && imageReference.GetValue() == name) {
+    return;
+  }
+  imageReference.SetValue(name);
+
+  const int load = load_.Begin();
+  const engine::Ref<UiDataStorageNodeImageReference> self = this;
+  // Whether this load still counts; it has ended then.
+  const auto end = [self, load] { return self && self->load_.End(load); };
+  const auto fail = [self, end](const auto&) {
+    if (end()) {
+      self->imageReference.Unset();
+      self->sprite.Unset();
+    }
+  };
+  DefaultAsynchronousOperation<engine::Ref<SpriteReference>> operation =
+      [self, end](const engine::Ref<SpriteReference>& reference) {
+        if (end()) {
+          self->sprite.SetValue(reference->sprite);
+        }
+      };
+  operation.failedAction.Add(fail);
+  operation.exceptionAction.Add(fail);
+  operation.cancelAction.Add([end] { end(); });
+
+  load_.Hold(load, GetManager()->GetAssetManager()->LoadAsset<SpriteReference>(name, operation));
+}
+
+void UiDataStorageNodeImageReference::Unset() {
+  load_.Cancel();
+  sprite.Unset();
+  imageReference.Unset();
+}
+
+void UiDataStorageNodeImageReference::OnShutdown() {
+  load_.Cancel();
+  UiDataStorageNodeImage::OnShutdown();
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,165 @@
+#include "framework/ui/binding/pictures/ui_data_storage_node_image_url.h"
+
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/pictures/texture_loader.h"
+#include "engine/platform/http_client.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/hierarchy_helper.h"
+#include "framework/persistence/files/cache_manager.h"
+#include "framework/ui/data/ui_manager_services.h"
+
+namespace Brumbold::Ui {
+
+// One load, which its own steps keep alive. Whatever its end, it gives the cache file back: others
+// wait for that.
+class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_this<Load> {
+ public:
+  using FilePath = std::shared_ptr<Cache::CacheManager::IFilePath>;
+
+  Load(const engine::Ref<UiDataStorageNodeImageUrl>& node, std::string url)
+      : node_(node), url_(std::move(url)) {}
+
+  void Start(const engine::Ref<Cache::CacheManager>& cache, const std::string& folder) {
+    const Cache::CacheManager::Handle wait = cache->GetPath(
+        folder, url_,
+        [load = shared_from_this()](const FilePath& file) { load->OnFileGranted(file); });
+    if (!ended_ && filePath_ == nullptr) {
+      wait_ = wait;
+    }
+  }
+
+  void Download() {
+    engine::HttpRequest request;
+    request.address = url_;
+    try {
+      exchange_ = engine::GetService<engine::HttpClient>().Send(
+          std::move(request),
+          [load = shared_from_this()](const engine::HttpResult& result) { load->Decode(result); });
+    } catch (const engine::Error&) {
+      // Not an address that can be asked.
+      End();
+    }
+  }
+
+  void End() {
+    if (std::exchange(ended_, true)) {
+      return;
+    }
+    Helper::HandleHelper::CancelAndMakeDefault(wait_);
+    if (exchange_ != nullptr) {
+      exchange_->Abort();
+    }
+    Helper::DisposableHelper::DisposeAndMakeDefault(filePath_);
+  }
+
+ private:
+  void OnFileGranted(const FilePath& file) {
+    wait_.reset();
+    if (ended_) {
+      file->Dispose();
+      return;
+    }
+    filePath_ = file;
+    if (file->Exists()) {
+      engine::LoadTexture(Io::Path::SystemPath::Manipulator::GetAsString(file->GetPath()),
+                          [load = shared_from_this()](const engine::Ref<engine::Texture>& texture) {
+                            load->Finish(texture);
+                          });
+    } else {
+      Download();
+    }
+  }
+
+  void Decode(const engine::HttpResult& result) {
+    if (ended_ || !result.IsSuccessful()) {
+      End();
+      return;
+    }
+    const auto bytes = std::make_shared<const std::vector<std::uint8_t>>(result.body);
+    engine::LoadTexture(
+        bytes, [load = shared_from_this(), bytes](const engine::Ref<engine::Texture>& texture) {
+          // Only a picture is worth keeping.
+          if (!load->ended_ && texture && load->filePath_ != nullptr) {
+            std::exchange(load->filePath_, nullptr)->WriteAndDispose(*bytes);
+          }
+          load->Finish(texture);
+        });
+  }
+
+  void Finish(const engine::Ref<engine::Texture>& texture) {
+    const bool isWanted = !ended_ && node_;
+    End();
+    if (isWanted && texture) {
+      node_->SetDownloadedTexture(texture);
+    } else {
+      Hierarchy::HierarchyHelper::Destroy(texture);
+    }
+  }
+
+  const engine::Ref<UiDataStorageNodeImageUrl> node_;
+  const std::string url_;
+  Cache::CacheManager::Handle wait_;
+  FilePath filePath_;
+  std::shared_ptr<engine::HttpExchange> exchange_;
+  bool ended_ = false;
+};
+
+void UiDataStorageNodeImageUrl::Describe(engine::TypeBuilder<UiDataStorageNodeImageUrl>& type) {
+  type.Base<UiDataStorageNodeRawImage>();
+  type.Member("imageUrl", &UiDataStorageNodeImageUrl::imageUrl);
+  type.Member("cacheFolder", &UiDataStorageNodeImageUrl::cacheFolder);
+}
+
+ENGINE_REGISTER_TYPE(UiDataStorageNodeImageUrl);
+
+void UiDataStorageNodeImageUrl::SetUrl(const std::string& url) {
+  if (imageUrl.IsAssigned() && imageUrl.GetValue() == url) {
+    return;
+  }
+  imageUrl.SetValue(url);
+  Cancel();
+  ReadFromCacheOrDownload();
+}
+
+void UiDataStorageNodeImageUrl::Unset() {
+  Cancel();
+  texture.Unset();
+  Hierarchy::HierarchyHelper::Destroy(std::exchange(downloadedTexture_, {}));
+  imageUrl.Unset();
+}
+
+void UiDataStorageNodeImageUrl::Cancel() {
+  if (const std::shared_ptr<Load> load = std::exchange(load_, nullptr)) {
+    load->End();
+  }
+}
+
+void UiDataStorageNodeImageUrl::OnShutdown() {
+  Cancel();
+  Hierarchy::HierarchyHelper::Destroy(std::exchange(downloadedTexture_, {}));
+  UiDataStorageNodeRawImage::OnShutdown();
+}
+
+void UiDataStorageNodeImageUrl::ReadFromCacheOrDownload() {
+  load_ = std::make_shared<Load>(this, imageUrl.GetValue());
+  // It may end, and others begin, inside the call.
+  const std::shared_ptr<Load> load = load_;
+  if (cacheFolder.IsAssigned()) {
+    load->Start(GetManager()->GetCacheManager(), cacheFolder.GetValue());
+  } else {
+    load->Download();
+  }
+}
+
+void UiDataStorageNodeImageUrl::SetDownloadedTexture(
+    const engine::Ref<engine::Texture>& downloaded) {
+  load_.reset();
+  const engine::Ref<engine::Texture> previous = std::exchange(downloadedTexture_, downloaded);
+  texture.SetValue(downloaded);
+  Hierarchy::HierarchyHelper::Destroy(previous);
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,73 @@
+#include "framework/ui/binding/pictures/ui_progress_populator.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiProgressPopulator::Describe(engine::TypeBuilder<UiProgressPopulator>& type) {
+  type.Base<BoundPopulator<UiDataStorageNodeProgress>>();
+  type.Member("progressData", &UiProgressPopulator::node_).Private();
+  type.Member("progressBar", &UiProgressPopulator::progressBar_).Private();
+  type.Member("filledImage", &UiProgressPopulator::filledImage_).Private();
+  type.Member("filledBrumboldImage", &UiProgressPopulator::filledBrumboldImage_).Private();
+  type.Member("inverted", &UiProgressPopulator::inverted_).Private();
+  type.Member("smoothing", &UiProgressPopulator::smoothing_).Private();
+  type.Member("smoothingDirection", &UiProgressPopulator::smoothingDirection_).Private();
+}
+
+ENGINE_REGISTER_TYPE(UiProgressPopulator);
+
+bool UiProgressPopulator::Setup() {
+  if (progressBar_) {
+    currentProgress_ = progressBar_->progress;
+  } else if (filledImage_) {
+    currentProgress_ = filledImage_->GetFillAmount();
+  } else if (filledBrumboldImage_) {
+    currentProgress_ = filledBrumboldImage_->GetFillAmount();
+  } else {
+    return false;
+  }
+  return static_cast<bool>(node_);
+}
+
+bool UiProgressPopulator::IsSmoothed(float change) const {
+  switch (smoothingDirection_) {
+    case SmoothingDirection::Both:
+      return smoothing_ > 0;
+    case SmoothingDirection::Positive:
+      return change >= 0;
+    case SmoothingDirection::Negative:
+      return change < 0;
+  }
+  return false;
+}
+
+void UiProgressPopulator::Refresh() {
+  float progress = node_->GetProgress();
+  if (inverted_) {
+    progress = 1 - progress;
+  }
+  const float change = progress - currentProgress_;
+  if (IsSmoothed(change)) {
+    const float remaining =
+        std::pow(std::max(smoothing_, 0.0f), engine::GetService<engine::FrameTime>().deltaTime);
+    progress = currentProgress_ + change * std::clamp(1 - remaining, 0.0f, 1.0f);
+  }
+  currentProgress_ = progress;
+  if (progressBar_) {
+    progressBar_->progress = progress;
+  }
+  if (filledImage_) {
+    filledImage_->SetFillAmount(progress);
+  }
+  if (filledBrumboldImage_) {
+    filledBrumboldImage_->SetFillAmount(progress);
+  }
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,170 @@
+#include "framework/ui/binding/pictures/ui_video_player_populator.h"
+
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/platform/http_client.h"
+#include "engine/type/type_builder.h"
+#include "framework/persistence/files/cache_manager.h"
+#include "framework/persistence/files/cache_url.h"
+#include "framework/ui/data/ui_manager_services.h"
+
+namespace Brumbold::Ui {
+
+// Holds the cache file from its grant until nothing writes to it any more, so that no two players
+// download to the same place. An aborted download holds it for a moment longer.
+class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_this<Download> {
+ public:
+  using FilePath = std::shared_ptr<Cache::CacheManager::IFilePath>;
+
+  Download(const engine::Ref<UiVideoPlayerPopulator>& populator, CacheUrlPointer cacheUrl)
+      : populator_(populator), cacheUrl_(std::move(cacheUrl)) {}
+
+  void Start(const engine::Ref<Cache::CacheManager>& cache) {
+    const Cache::CacheManager::Handle wait = cache->GetPath(
+        cacheUrl_->GetPath(),
+        [download = shared_from_this()](const FilePath& file) { download->OnFileGranted(file); });
+    if (!granted_) {
+      wait_ = wait;
+    }
+  }
+
+  void Abort() {
+    aborted_ = true;
+    Helper::HandleHelper::CancelAndMakeDefault(wait_);
+    if (exchange_ != nullptr) {
+      exchange_->Abort();
+    }
+  }
+
+ private:
+  void OnFileGranted(const FilePath& file) {
+    granted_ = true;
+    wait_.reset();
+    // Another player may have fetched it meanwhile.
+    if (aborted_ || cacheUrl_->IsComplete() || !cacheUrl_->ClearIncomplete()) {
+      End(file);
+      return;
+    }
+    engine::HttpRequest request;
+    request.address = cacheUrl_->GetUrl();
+    request.downloadPath =
+        Io::Path::SystemPath::Manipulator::GetAsString(cacheUrl_->GetDownloadPath());
+    // Videos are as long as they are.
+    request.maximumBytes = 0;
+    try {
+      exchange_ = engine::GetService<engine::HttpClient>().Send(
+          std::move(request),
+          [download = shared_from_this(), file](const engine::HttpResult& result) {
+            if (result.IsSuccessful()) {
+              download->cacheUrl_->MarkComplete();
+            }
+            download->End(file);
+          });
+    } catch (const engine::Error&) {
+      // Not an address that can be asked.
+      End(file);
+    }
+  }
+
+  void End(const FilePath& file) {
+    file->Dispose();
+    if (!aborted_ && populator_ && populator_->download_.get() == this) {
+      populator_->download_.reset();
+      if (populator_->GetSceneObject()->IsActiveInHierarchy() && cacheUrl_->IsComplete()) {
+        populator_->PlayFromCache(*cacheUrl_);
+      }
+    }
+  }
+
+  const engine::Ref<UiVideoPlayerPopulator> populator_;
+  const CacheUrlPointer cacheUrl_;
+  Cache::CacheManager::Handle wait_;
+  std::shared_ptr<engine::HttpExchange> exchange_;
+  bool granted_ = false;
+  bool aborted_ = false;
+};
+
+void UiVideoPlayerPopulator::Describe(engine::TypeBuilder<UiVideoPlayerPopulator>& type) {
+  type.Base<BoundPopulator<UiDataStorageNodeVideoPlayer>>();
+  type.Member("videoPlayer", &UiVideoPlayerPopulator::videoPlayer_);
+  type.Member("videoPlayerData", &UiVideoPlayerPopulator::node_);
+}
+
+ENGINE_REGISTER_TYPE(UiVideoPlayerPopulator);
+
+bool UiVideoPlayerPopulator::Setup() {
+  if (!node_ || !videoPlayer_) {
+    return false;
+  }
+  url_ = StringValue(node_, node_->url, videoPlayer_->GetUrl());
+  cacheUrl_ = CacheUrlValue(node_, node_->cacheUrl,
+                            std::make_shared<Cache::CacheUrl>(videoPlayer_->GetUrl()));
+  videoClip_ = VideoClipValue(node_, node_->videoClip, videoPlayer_->GetClip());
+  AddObservation(videoPlayer_->PrepareCompleted().Subscribe([this] {
+    if (node_) {
+      node_->OnVideoClipReady();
+    }
+  }));
+  AddObservation(videoPlayer_->LoopPointReached().Subscribe([this] {
+    if (node_) {
+      node_->OnVideoEndReached();
+    }
+  }));
+  return true;
+}
+
+void UiVideoPlayerPopulator::RegisterObservers() {
+  AddObservation(url_.OnDataValueChanged().Subscribe(
+      [this](const std::string& /*from*/, const std::string& to) { OnUrlChanged(to); }));
+  AddObservation(cacheUrl_.OnDataValueChanged().Subscribe(
+      [this](const CacheUrlPointer& /*from*/, const CacheUrlPointer& to) {
+        OnCacheUrlChanged(to);
+      }));
+  AddObservation(videoClip_.OnDataValueChanged().Subscribe(
+      [this](const engine::Ref<engine::VideoClip>& /*from*/,
+             const engine::Ref<engine::VideoClip>& to) { OnVideoClipChanged(to); }));
+}
+
+void UiVideoPlayerPopulator::AbortCache() {
+  if (const std::shared_ptr<Download> download = std::exchange(download_, nullptr)) {
+    download->Abort();
+  }
+}
+
+void UiVideoPlayerPopulator::OnUrlChanged(const std::string& url) {
+  AbortCache();
+  videoPlayer_->SetUrl(url);
+  if (!url.empty()) {
+    videoPlayer_->Play();
+  }
+}
+
+void UiVideoPlayerPopulator::OnVideoClipChanged(const engine::Ref<engine::VideoClip>& clip) {
+  AbortCache();
+  videoPlayer_->SetClip(clip);
+  if (clip) {
+    videoPlayer_->Play();
+  }
+}
+
+void UiVideoPlayerPopulator::OnCacheUrlChanged(const CacheUrlPointer& cacheUrl) {
+  AbortCache();
+  if (!Cache::CacheUrl::Valid(cacheUrl.get())) {
+    videoPlayer_->Stop();
+  } else if (cacheUrl->IsComplete()) {
+    PlayFromCache(*cacheUrl);
+  } else {
+    download_ = std::make_shared<Download>(this, cacheUrl);
+    const std::shared_ptr<Download> download = download_;
+    download->Start(node_->GetManager()->GetCacheManager());
+  }
+}
+
+void UiVideoPlayerPopulator::PlayFromCache(const Cache::CacheUrl& cacheUrl) {
+  videoPlayer_->SetUrl(Io::Path::SystemPath::Manipulator::GetAsString(cacheUrl.GetPath()));
+  videoPlayer_->Play();
+}
+
+}  // namespace Brumbold::Ui

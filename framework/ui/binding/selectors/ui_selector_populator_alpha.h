@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/canvas_group.h"
+#include "framework/ui/binding/ui_selector_populator.h"
+
+namespace Brumbold::Ui {
+
+// Fades a canvas group to the alpha of the state, from wherever it is and always in the same time.
+class UiSelectorPopulatorAlpha final : public UiSelectorPopulator {
+ public:
+  struct State {
+    static void Describe(engine::TypeBuilder<State>& type);
+
+    std::string state;
+    DataValue<float> alphaData;
+    FloatValue alphaValue;
+  };
+
+  static void Describe(engine::TypeBuilder<UiSelectorPopulatorAlpha>& type);
+
+ protected:
+  bool Setup() override;
+  void Refresh() override;
+
+ private:
+  void SetAlpha(float alpha);
+
+  engine::Ref<engine::CanvasGroup> canvasGroup_;
+  // Seconds.
+  float duration_ = 0;
+  bool disableRaycastAtZero_ = false;
+  std::vector<State> stateList_;
+  float defaultAlpha_ = 0;
+  float targetAlpha_ = 0;
+  float rate_ = 0;
+};
+
+}  // namespace Brumbold::Ui

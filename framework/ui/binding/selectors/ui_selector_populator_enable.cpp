@@ -1,0 +1,58 @@
+#include "framework/ui/binding/selectors/ui_selector_populator_enable.h"
+
+#include <algorithm>
+
+#include "engine/type/type_builder.h"
+#include "framework/ui/binding/selectors/selector_matching.h"
+
+namespace Brumbold::Ui {
+
+void UiSelectorPopulatorEnable::State::Describe(engine::TypeBuilder<State>& type) {
+  type.Member("state", &State::state);
+  type.Member("enableList", &State::enableList);
+}
+
+void UiSelectorPopulatorEnable::Describe(engine::TypeBuilder<UiSelectorPopulatorEnable>& type) {
+  type.Base<UiSelectorPopulator>();
+  type.Member("stateList", &UiSelectorPopulatorEnable::stateList_);
+}
+
+ENGINE_REGISTER_TYPE(UiSelectorPopulatorEnable);
+
+void UiSelectorPopulatorEnable::Dereference(
+    const std::unordered_set<engine::Ref<engine::SceneObject>>& dereferenceSceneObjectSet,
+    const std::unordered_set<engine::Ref<engine::Component>>& /*componentList*/) {
+  for (State& state : stateList_) {
+    std::erase_if(state.enableList, [&dereferenceSceneObjectSet](const auto& object) {
+      return dereferenceSceneObjectSet.contains(object);
+    });
+  }
+}
+
+void UiSelectorPopulatorEnable::Refresh() {
+  const std::string& current = GetSelector()->GetCurrentStateString();
+  if (previousState_ == current) {
+    return;
+  }
+  previousState_ = current;
+  const std::vector<std::string_view> names = SplitStates(*previousState_);
+  std::vector<engine::Ref<engine::SceneObject>> shown;
+  std::vector<engine::Ref<engine::SceneObject>> hidden;
+  for (const State& state : stateList_) {
+    const bool isActive = std::find(names.begin(), names.end(), state.state) != names.end();
+    std::vector<engine::Ref<engine::SceneObject>>& list = isActive ? shown : hidden;
+    list.insert(list.end(), state.enableList.begin(), state.enableList.end());
+  }
+  for (const engine::Ref<engine::SceneObject>& object : shown) {
+    if (object) {
+      object->SetActive(true);
+    }
+  }
+  for (const engine::Ref<engine::SceneObject>& object : hidden) {
+    if (object && std::find(shown.begin(), shown.end(), object) == shown.end()) {
+      object->SetActive(false);
+    }
+  }
+}
+
+}  // namespace Brumbold::Ui

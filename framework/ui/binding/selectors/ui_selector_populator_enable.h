@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "framework/ui/binding/ui_selector_populator.h"
+
+namespace Brumbold::Ui {
+
+// Shows the objects of all states that a selector is in, and hides those of the others.
+class UiSelectorPopulatorEnable final : public UiSelectorPopulator {
+ public:
+  struct State {
+    static void Describe(engine::TypeBuilder<State>& type);
+
+    std::string state;
+    std::vector<engine::Ref<engine::SceneObject>> enableList;
+  };
+
+  static void Describe(engine::TypeBuilder<UiSelectorPopulatorEnable>& type);
+
+  void Dereference(
+      const std::unordered_set<engine::Ref<engine::SceneObject>>& dereferenceSceneObjectSet,
+      const std::unordered_set<engine::Ref<engine::Component>>& componentList) override;
+
+ protected:
+  void Refresh() override;
+
+ private:
+  std::vector<State> stateList_;
+  std::optional<std::string> previousState_;
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,106 @@
+#include "framework/ui/binding/selectors/ui_selector_populator_slide.h"
+
+#include <algorithm>
+
+#include "engine/type/type_builder.h"
+#include "framework/ui/data/ui_manager_services.h"
+
+namespace Brumbold::Ui {
+
+void UiSelectorPopulatorSlide::State::Describe(engine::TypeBuilder<State>& type) {
+  type.Member("state", &State::state);
+  type.Member("transform", &State::transform);
+  type.Member("origin", &State::origin);
+}
+
+void UiSelectorPopulatorSlide::Describe(engine::TypeBuilder<UiSelectorPopulatorSlide>& type) {
+  type.Base<UiSelectorPopulator>();
+  type.Member("stateList", &UiSelectorPopulatorSlide::stateList_);
+  type.Member("offset", &UiSelectorPopulatorSlide::offset_);
+  type.Member("duration", &UiSelectorPopulatorSlide::duration_);
+  type.Member("reverse", &UiSelectorPopulatorSlide::reverse_);
+}
+
+ENGINE_REGISTER_TYPE(UiSelectorPopulatorSlide);
+
+void UiSelectorPopulatorSlide::State::SetActive(bool isActive) {
+  if (!transform || transform->GetSceneObject()->IsActiveSelf() == isActive) {
+    return;
+  }
+  if (isActive) {
+    origin = transform->GetLocalPosition();
+  } else {
+    transform->SetLocalPosition(origin);
+  }
+  transform->GetSceneObject()->SetActive(isActive);
+}
+
+bool UiSelectorPopulatorSlide::Setup() {
+  if (!UiSelectorPopulator::Setup()) {
+    return false;
+  }
+  for (State& state : stateList_) {
+    if (FindPanel(state.state) == &state) {
+      state.SetActive(false);
+    }
+  }
+  return true;
+}
+
+void UiSelectorPopulatorSlide::Refresh() {
+  const bool isAtRest = IsSame(currentState_, previousState_);
+  if (isAtRest) {
+    currentState_ = FindPanel(GetSelector()->GetCurrentStateString());
+    timer_ = 0;
+    if (IsSame(currentState_, previousState_)) {
+      return;
+    }
+  }
+  // The handlers may set another state.
+  const std::string name = GetSelector()->GetCurrentStateString();
+  if (isAtRest) {
+    GetSelector()->OnStateStarted(name);
+    GetSelector()->OnStateChangeStarted(name);
+  }
+  if (currentState_ != nullptr) {
+    currentState_->SetActive(true);
+  }
+  timer_ += GetSelector()->GetManager()->GetDeltaTime();
+  if (timer_ >= duration_) {
+    if (currentState_ != nullptr && currentState_->transform) {
+      currentState_->transform->SetLocalPosition(currentState_->origin);
+    }
+    if (previousState_ != nullptr) {
+      previousState_->SetActive(false);
+    }
+    previousState_ = currentState_;
+    GetSelector()->OnStateComplete(name);
+    GetSelector()->OnStateChangeEnded(name);
+    return;
+  }
+  const float progress = timer_ / duration_;
+  if (previousState_ != nullptr && previousState_->transform) {
+    previousState_->transform->SetLocalPosition(previousState_->origin +
+                                                (reverse_ ? offset_ : -offset_) * progress);
+  }
+  if (currentState_ != nullptr && currentState_->transform) {
+    currentState_->transform->SetLocalPosition(currentState_->origin + offset_ * (1 - progress));
+  }
+}
+
+UiSelectorPopulatorSlide::State* UiSelectorPopulatorSlide::FindPanel(const std::string& name) {
+  // Of equal names the last one counts.
+  const auto found =
+      std::find_if(stateList_.rbegin(), stateList_.rend(), [&name](const State& state) {
+        return !name.empty() && state.state == name && state.transform;
+      });
+  return found != stateList_.rend() ? &*found : nullptr;
+}
+
+bool UiSelectorPopulatorSlide::IsSame(const State* first, const State* second) {
+  return first == second ||
+         (first != nullptr && second != nullptr &&
+          (first->state == second->state || first->transform == second->transform));
+}
+
+}  // namespace Brumbold::Ui

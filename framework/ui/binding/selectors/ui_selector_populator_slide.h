@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/rect_transform.h"
+#include "framework/ui/binding/ui_selector_populator.h"
+
+namespace Brumbold::Ui {
+
+// Slides the panel of the new state in and that of the old one out. A state that is set meanwhile
+// waits until both are there.
+class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
+ public:
+  struct State {
+    static void Describe(engine::TypeBuilder<State>& type);
+
+    // Where the panel rests is noted when it is activated, and holds until it is inactive again.
+    void SetActive(bool isActive);
+
+    std::string state;
+    engine::Ref<engine::RectTransform> transform;
+    glm::vec3 origin{0};
+  };
+
+  static void Describe(engine::TypeBuilder<UiSelectorPopulatorSlide>& type);
+
+ protected:
+  bool Setup() override;
+  void Refresh() override;
+
+ private:
+  State* FindPanel(const std::string& name);
+  static bool IsSame(const State* first, const State* second);
+
+  std::vector<State> stateList_;
+  // From where the new panel comes. The old one leaves to the other side, or to the same one.
+  glm::vec3 offset_{0};
+  bool reverse_ = false;
+  // Seconds.
+  float duration_ = 1;
+  State* previousState_ = nullptr;
+  State* currentState_ = nullptr;
+  float timer_ = 0;
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,123 @@
+#include "framework/ui/binding/selectors/ui_selector_text_populators.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+template <typename TNodeText, typename TComponent>
+void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::State::Describe(
+    engine::TypeBuilder<State>& type) {
+  type.Member("state", &State::state);
+  type.Member("textData", &State::textData);
+}
+
+template <typename TNodeText, typename TComponent>
+void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Describe(
+    engine::TypeBuilder<UiSelectorPopulatorTextCommon>& type) {
+  type.template Base<UiSelectorPopulator>();
+  type.Member("text", &UiSelectorPopulatorTextCommon::text_).Private();
+  type.Member("stateList", &UiSelectorPopulatorTextCommon::stateList_).Private();
+}
+
+template <typename TNodeText, typename TComponent>
+void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Register(
+    const engine::Ref<UiDataStorageNode>& node) {
+  UiSelectorPopulator::Register(node);
+  if (!GetSelector()) {
+    return;
+  }
+  for (const engine::Ref<UiDataStorageNode>& reference : GetSelector()->referenceList) {
+    const engine::Ref<TNodeText> text = reference.template As<TNodeText>();
+    for (State& state : stateList_) {
+      if (text && state.textData && text->Matches(*state.textData)) {
+        state.textData = text;
+      }
+    }
+  }
+}
+
+template <typename TNodeText, typename TComponent>
+bool UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Setup() {
+  if (!UiSelectorPopulator::Setup() || !text_) {
+    return false;
+  }
+  Initialise();
+  return true;
+}
+
+template <typename TNodeText, typename TComponent>
+void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Initialise() {
+  defaultText_ = text_->GetText();
+  defaultColour_ = text_->GetColour();
+  for (State& state : stateList_) {
+    state.textValue = NodeText<TNodeText>(state.textData, defaultText_);
+    state.colourValue = ColourValue(state.textData, state.textData->colour, defaultColour_);
+  }
+}
+
+template <typename TNodeText, typename TComponent>
+void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Refresh() {
+  const auto found = std::find_if(stateList_.begin(), stateList_.end(), [&](const State& state) {
+    return state.state == GetSelector()->GetCurrentStateString();
+  });
+  Refresh(found != stateList_.end() ? &*found : nullptr);
+}
+
+template <typename TNodeText, typename TComponent>
+void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Refresh(const State* textState) {
+  text_->SetColour(textState != nullptr ? textState->colourValue.GetValue() : defaultColour_);
+  if (textState != nullptr) {
+    textState->textValue.Format(shownText_);
+  } else {
+    shownText_ = defaultText_;
+  }
+  shownText_ = FormatMode(std::move(shownText_));
+  if (shownText_ != text_->GetText()) {
+    text_->SetText(shownText_);
+  }
+}
+
+template <typename TNodeText>
+void UiSelectorPopulatorSdfTextCommon<TNodeText>::Describe(
+    engine::TypeBuilder<UiSelectorPopulatorSdfTextCommon>& type) {
+  type.template Base<Base>();
+  type.Member("mode", &UiSelectorPopulatorSdfTextCommon::mode_).Private();
+}
+
+template <typename TNodeText>
+void UiSelectorPopulatorSdfTextCommon<TNodeText>::Initialise() {
+  Base::Initialise();
+  defaultFont_ = this->text_->GetFont();
+  for (typename Base::State& state : this->stateList_) {
+    state.fontValue =
+        UiPopulator::SdfTextFontValue(state.textData, state.textData->sdfFont, defaultFont_);
+  }
+}
+
+template <typename TNodeText>
+void UiSelectorPopulatorSdfTextCommon<TNodeText>::Refresh(const typename Base::State* textState) {
+  Base::Refresh(textState);
+  this->text_->SetFont(textState != nullptr ? textState->fontValue.GetValue() : defaultFont_);
+}
+
+#define UI_TEXT_SELECTOR(Class, ...)                       \
+  void Class::Describe(engine::TypeBuilder<Class>& type) { \
+    type.Base<__VA_ARGS__>();                              \
+  }                                                        \
+  ENGINE_REGISTER_TYPE(Class)
+
+UI_TEXT_SELECTOR(UiSelectorPopulatorText,
+                 UiSelectorPopulatorTextCommon<UiDataStorageNodeText, engine::BitmapText>);
+UI_TEXT_SELECTOR(UiSelectorPopulatorRawText,
+                 UiSelectorPopulatorTextCommon<UiDataStorageNodeRawText, engine::BitmapText>);
+UI_TEXT_SELECTOR(UiSelectorPopulatorSdfText,
+                 UiSelectorPopulatorSdfTextCommon<UiDataStorageNodeText>);
+UI_TEXT_SELECTOR(UiSelectorPopulatorRawSdfText,
+                 UiSelectorPopulatorSdfTextCommon<UiDataStorageNodeRawText>);
+
+#undef UI_TEXT_SELECTOR
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/bitmap_text.h"
+#include "engine/ui/mesh_text.h"
+#include "framework/ui/binding/texts/node_text.h"
+#include "framework/ui/binding/texts/text_display_mode.h"
+#include "framework/ui/binding/ui_selector_populator.h"
+
+namespace Brumbold::Ui {
+
+// Shows another text node for each state of a selector, in the node's colour. In a state without
+// one, the component has its authored look.
+template <typename TNodeText, typename TComponent>
+class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
+ public:
+  struct State {
+    static void Describe(engine::TypeBuilder<State>& type);
+
+    std::string state;
+    engine::Ref<TNodeText> textData;
+
+    // Made by the populator's set-up.
+    NodeText<TNodeText> textValue;
+    ColourValue colourValue;
+    // Only for mesh texts.
+    SdfTextFontValue fontValue;
+  };
+
+  static void Describe(engine::TypeBuilder<UiSelectorPopulatorTextCommon>& type);
+
+  // The entries take the nodes of the same names that the selector refers to: in the cell of a
+  // list, those of the cell.
+  void Register(const engine::Ref<UiDataStorageNode>& node) override;
+
+ protected:
+  bool Setup() override;
+  virtual void Initialise();
+  void Refresh() final;
+  // Without an entry it shows the authored look.
+  virtual void Refresh(const State* textState);
+  virtual std::string FormatMode(std::string text) const { return text; }
+
+  engine::Ref<TComponent> text_;
+  std::vector<State> stateList_;
+
+ private:
+  std::string defaultText_;
+  std::string shownText_;
+  engine::Colour defaultColour_;
+};
+
+template <typename TNodeText>
+class UiSelectorPopulatorSdfTextCommon
+    : public UiSelectorPopulatorTextCommon<TNodeText, engine::MeshText> {
+ public:
+  using DisplayMode = TextDisplayMode;
+  using Base = UiSelectorPopulatorTextCommon<TNodeText, engine::MeshText>;
+
+  static void Describe(engine::TypeBuilder<UiSelectorPopulatorSdfTextCommon>& type);
+
+ protected:
+  void Initialise() override;
+  using Base::Refresh;
+  void Refresh(const typename Base::State* textState) override;
+  std::string FormatMode(std::string text) const override {
+    return ModeFormat(std::move(text), mode_);
+  }
+
+ private:
+  DisplayMode mode_ = DisplayMode::AsIs;
+  engine::Ref<engine::Font> defaultFont_;
+};
+
+class UiSelectorPopulatorText final
+    : public UiSelectorPopulatorTextCommon<UiDataStorageNodeText, engine::BitmapText> {
+ public:
+  static void Describe(engine::TypeBuilder<UiSelectorPopulatorText>& type);
+};
+
+class UiSelectorPopulatorRawText final
+    : public UiSelectorPopulatorTextCommon<UiDataStorageNodeRawText, engine::BitmapText> {
+ public:
+  static void Describe(engine::TypeBuilder<UiSelectorPopulatorRawText>& type);
+};
+
+class UiSelectorPopulatorSdfText final
+    : public UiSelectorPopulatorSdfTextCommon<UiDataStorageNodeText> {
+ public:
+  static void Describe(engine::TypeBuilder<UiSelectorPopulatorSdfText>& type);
+};
+
+class UiSelectorPopulatorRawSdfText final
+    : public UiSelectorPopulatorSdfTextCommon<UiDataStorageNodeRawText> {
+ public:
+  static void Describe(engine::TypeBuilder<UiSelectorPopulatorRawSdfText>& type);
+};
+
+}  // namespace Brumbold::Ui

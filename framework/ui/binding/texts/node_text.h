@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <type_traits>
+#include <utility>
+
+#include "framework/ui/binding/texts/ui_data_storage_node_text.h"
+#include "framework/ui/data/element_value.h"
+#include "framework/ui/data/ui_manager_services.h"
+
+namespace Brumbold::Ui {
+
+// The text of a node as a component shows it. As long as the node has none, it is the one that the
+// component was authored with, which is a key where texts are translated.
+template <typename TNodeText>
+class NodeText {
+ public:
+  NodeText() = default;
+  NodeText(const engine::Ref<TNodeText>& node, std::string authoredText)
+      : node_(node), value_(node, node->text, std::move(authoredText)) {
+    if constexpr (isTranslated) {
+      // The node refreshes its own texts.
+      if (const engine::Ref<UiManagerServices> manager = node->GetManager()) {
+        languageHasChanged_ = manager->LanguageHasChanged().Subscribe(
+            [authored = value_.GetDefault()] { authored->Refresh(); });
+      }
+    }
+  }
+
+  // Replaces the given text, in whose memory there is mostly room: this happens in every frame.
+  void Format(std::string& text) const {
+    if constexpr (isTranslated) {
+      text = UiDataStorageNodeText::Translate(value_.GetValue());
+    } else {
+      text = value_.GetValue();
+    }
+    text = node_->Format(std::move(text));
+  }
+
+ private:
+  static constexpr bool isTranslated = std::is_same_v<TNodeText, UiDataStorageNodeText>;
+  using Value =
+      std::conditional_t<isTranslated, LocalisationElementValue, ElementValue<std::string>>;
+
+  engine::Ref<TNodeText> node_;
+  Value value_;
+  engine::Subscription languageHasChanged_;
+};
+
+}  // namespace Brumbold::Ui

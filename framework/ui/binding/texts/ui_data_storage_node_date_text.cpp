@@ -1,0 +1,114 @@
+#include "framework/ui/binding/texts/ui_data_storage_node_date_text.h"
+
+#include <cstdlib>
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "engine/text/culture.h"
+#include "engine/type/type_builder.h"
+#include "framework/base/locale.h"
+
+namespace Brumbold::Ui {
+
+namespace {
+
+void AppendTwoDigits(std::string& text, int value) {
+  if (value < 0) {
+    text += '-';
+  }
+  value = std::abs(value);
+  if (value < 10) {
+    text += '0';
+  }
+  text += std::to_string(value);
+}
+
+}  // namespace
+
+void UiDataStorageNodeTimeSpanText::Describe(
+    engine::TypeBuilder<UiDataStorageNodeTimeSpanText>& type) {
+  type.Base<UiDataStorageNodeRawText>();
+  type.Member("timeMask", &UiDataStorageNodeTimeSpanText::timeMask_).Private();
+}
+
+void UiDataStorageNodeShortDate::Describe(engine::TypeBuilder<UiDataStorageNodeShortDate>& type) {
+  type.Base<UiDataStorageNodeRawText>();
+}
+
+void UiDataStorageNodeDateTime::Describe(engine::TypeBuilder<UiDataStorageNodeDateTime>& type) {
+  type.Base<UiDataStorageNodeRawText>();
+  type.Member("time", &UiDataStorageNodeDateTime::time);
+  type.Member("relativeLocalTime", &UiDataStorageNodeDateTime::relativeLocalTime);
+  type.Member("format", &UiDataStorageNodeDateTime::format);
+}
+
+ENGINE_REGISTER_TYPE(UiDataStorageNodeTimeSpanText);
+ENGINE_REGISTER_TYPE(UiDataStorageNodeShortDate);
+ENGINE_REGISTER_TYPE(UiDataStorageNodeDateTime);
+
+void UiDataStorageNodeTimeSpanText::SetDuration(engine::TimeSpan duration) {
+  duration_ = duration;
+  if (text.IsAssigned()) {
+    const std::string value = text.GetValue();
+    text.Unset();
+    text.SetValue(value);
+  }
+}
+
+void UiDataStorageNodeTimeSpanText::AddMask(TimeMask mask) {
+  timeMask_ = static_cast<TimeMask>(static_cast<std::uint32_t>(timeMask_) |
+                                    static_cast<std::uint32_t>(mask));
+}
+
+bool UiDataStorageNodeTimeSpanText::IsSet(TimeMask mask) const {
+  if (mask == TimeMask::None) {
+    return timeMask_ == TimeMask::None;
+  }
+  const auto wanted = static_cast<std::uint32_t>(mask);
+  return (static_cast<std::uint32_t>(timeMask_) & wanted) == wanted;
+}
+
+std::string UiDataStorageNodeTimeSpanText::FormatText(std::string /*originalText*/) const {
+  std::string time;
+  if (IsSet(TimeMask::Minutes)) {
+    AppendTwoDigits(time, duration_.GetMinutes());
+  }
+  if (IsSet(TimeMask::Seconds)) {
+    time += IsSet(TimeMask::Minutes) ? ":" : "";
+    AppendTwoDigits(time, duration_.GetSeconds());
+  }
+  if (IsSet(TimeMask::Milliseconds)) {
+    // Minutes and milliseconds alone run together.
+    time += IsSet(TimeMask::Seconds) ? ":" : "";
+    AppendTwoDigits(time, duration_.GetMilliseconds());
+  }
+  return UiDataStorageNodeRawText::FormatText(time);
+}
+
+void UiDataStorageNodeShortDate::SetDate(double epochSeconds) {
+  dateTime_ = engine::DateTime::FromUnixSeconds(epochSeconds);
+}
+
+std::string UiDataStorageNodeShortDate::GetDateText() const {
+  return engine::Culture::GetCurrent().FormatDate(dateTime_, "d");
+}
+
+std::string UiDataStorageNodeShortDate::FormatText(std::string /*originalText*/) const {
+  return UiDataStorageNodeRawText::FormatText(GetDateText());
+}
+
+std::string UiDataStorageNodeDateTime::FormatText(std::string originalText) const {
+  const bool isRelative = relativeLocalTime.IsAssigned() && relativeLocalTime.GetValue();
+  if (!isRelative && !time.IsAssigned()) {
+    return UiDataStorageNodeRawText::FormatText(std::move(originalText));
+  }
+  const engine::DateTime base = isRelative ? engine::GetService<engine::Clock>().GetLocalNow()
+                                           : engine::DateTime::UnixEpoch();
+  const engine::TimeSpan offset =
+      engine::TimeSpan::FromSeconds(time.IsAssigned() ? time.GetValue() : 0);
+  return UiDataStorageNodeRawText::FormatText(
+      Locale::GetCultureInfo().FormatDate(base + offset, format));
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,51 @@
+#include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
+
+#include <cmath>
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiDataStorageNodeNumberCountText::Describe(
+    engine::TypeBuilder<UiDataStorageNodeNumberCountText>& type) {
+  type.Base<UiDataStorageNodeNumberText>();
+  type.Member("animateCountDataStorage",
+              &UiDataStorageNodeNumberCountText::animateCountDataStorage);
+  type.Member("linearDuration", &UiDataStorageNodeNumberCountText::linearDuration);
+  type.Member("perInterval", &UiDataStorageNodeNumberCountText::perInterval);
+}
+
+ENGINE_REGISTER_TYPE(UiDataStorageNodeNumberCountText);
+
+void UiDataStorageNodeNumberCountText::SetCountValues(double startValue, double targetValue) {
+  startValue_ = startValue;
+  targetValue_ = targetValue;
+  const auto difference = static_cast<float>(std::abs(targetValue - startValue));
+  animateCountDataStorage->SetAnimationTimeValues(perInterval ? difference * linearDuration
+                                                              : linearDuration);
+}
+
+double UiDataStorageNodeNumberCountText::GetRawCurrentValue() const {
+  // Gives the target itself at the end, which a sum of the difference may miss by a digit.
+  return std::lerp(startValue_, targetValue_,
+                   double{animateCountDataStorage->GetNormalizedPlaybackTime()});
+}
+
+double UiDataStorageNodeNumberCountText::GetCurrentValue() const {
+  const double value = GetRawCurrentValue();
+  switch (valueRoundingOption) {
+    case ValueRoundingOption::Floor:
+      return std::floor(value);
+    case ValueRoundingOption::Ceiling:
+      return std::ceil(value);
+    default:
+      return value;
+  }
+}
+
+void UiDataStorageNodeNumberCountText::RemapReferences(const ReferenceMap& referenceMap) {
+  UiDataStorageNodeNumberText::RemapReferences(referenceMap);
+  referenceMap.TryRemap(animateCountDataStorage);
+}
+
+}  // namespace Brumbold::Ui

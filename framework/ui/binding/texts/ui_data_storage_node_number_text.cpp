@@ -1,0 +1,146 @@
+#include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/text/culture.h"
+#include "engine/text/numbers.h"
+#include "engine/type/type_builder.h"
+#include "framework/base/locale.h"
+#include "framework/ui/data/ui_manager_services.h"
+#include "framework/ui/widgets/ui_text_format.h"
+
+namespace Brumbold::Ui {
+
+namespace {
+
+// Up to four digits are written out.
+constexpr int longestPlainNumber = 4;
+
+std::string ToOrdinalString(int number) {
+  const std::string digits = std::to_string(number);
+  if (number <= 0) {
+    return digits;
+  }
+  if (number / 10 % 10 != 1) {
+    switch (number % 10) {
+      case 1:
+        return digits + "st";
+      case 2:
+        return digits + "nd";
+      case 3:
+        return digits + "rd";
+      default:
+        break;
+    }
+  }
+  return digits + "th";
+}
+
+}  // namespace
+
+void UiDataStorageNodeNumberText::Describe(engine::TypeBuilder<UiDataStorageNodeNumberText>& type) {
+  type.Base<UiDataStorageNodeRawText>();
+  type.Member("countDuration", &UiDataStorageNodeNumberText::countDuration);
+  type.Member("valueRoundingOption", &UiDataStorageNodeNumberText::valueRoundingOption);
+  type.Member("stringFormat", &UiDataStorageNodeNumberText::stringFormat);
+  type.Member("displayShortText", &UiDataStorageNodeNumberText::displayShortText);
+  type.Member("emptyWhenZero", &UiDataStorageNodeNumberText::emptyWhenZero);
+}
+
+void UiDataStorageNodeOrdinalNumber::Describe(
+    engine::TypeBuilder<UiDataStorageNodeOrdinalNumber>& type) {
+  type.Base<UiDataStorageNodeNumberText>();
+}
+
+ENGINE_REGISTER_TYPE(UiDataStorageNodeNumberText);
+ENGINE_REGISTER_TYPE(UiDataStorageNodeOrdinalNumber);
+
+double UiDataStorageNodeNumberText::Round(double value) const {
+  switch (valueRoundingOption) {
+    case ValueRoundingOption::None:
+      return value;
+    case ValueRoundingOption::Floor:
+      return std::floor(value);
+    case ValueRoundingOption::Ceiling:
+      return std::ceil(value);
+    case ValueRoundingOption::Round:
+      return engine::RoundHalfToEven(value);
+    case ValueRoundingOption::RoundToNearest10:
+      return engine::RoundHalfToEven(value / 10) * 10;
+  }
+  throw engine::InvalidOperationError("Unsupported rounding option: " +
+                                      engine::GetEnumerationName(valueRoundingOption));
+}
+
+void UiDataStorageNodeNumberText::SetTargetNumber(double value) {
+  const double target = Round(value);
+  if (countDuration <= 0) {
+    // A count under way ends there too.
+    number_ = targetNumber_ = target;
+    countTimer_ = 0;
+    return;
+  }
+  const bool isCounting = IsRegisteredForUpdate(Execution::UpdateType::Update);
+  if (target == (isCounting ? targetNumber_ : number_)) {
+    return;
+  }
+  targetNumber_ = target;
+  startingNumber_ = number_;
+  countTimer_ = countDuration;
+  if (!isCounting) {
+    RegisterForUpdate(Execution::UpdateType::Update);
+  }
+}
+
+Execution::UpdateState UiDataStorageNodeNumberText::OnUpdate() {
+  countTimer_ -= GetManager()->GetDeltaTime();
+  if (countTimer_ <= 0) {
+    number_ = targetNumber_;
+    return Execution::UpdateState::Finished;
+  }
+  SetNumber(std::lerp(targetNumber_, startingNumber_, std::min(countTimer_ / countDuration, 1.0f)));
+  return Execution::UpdateState::Updating;
+}
+
+void UiDataStorageNodeNumberText::OnShutdown() {
+  if (IsRegisteredForUpdate(Execution::UpdateType::Update)) {
+    UnregisterForUpdate(Execution::UpdateType::Update);
+  }
+  UiDataStorageNodeRawText::OnShutdown();
+}
+
+std::string UiDataStorageNodeNumberText::GetAssignedText() const {
+  if (bypassFormatting) {
+    return text.GetValue();
+  }
+  const double number = GetNumber();
+  const engine::Culture& culture = displayShortText || stringFormat.empty()
+                                       ? engine::Culture::GetCurrent()
+                                       : Locale::GetCultureInfo();
+  if (written_.culture != &culture || written_.number != number ||
+      written_.isShort != displayShortText || written_.format != stringFormat) {
+    written_ = {&culture, number, displayShortText, stringFormat,
+                displayShortText ? UiTextFormat::ShortValue(number, "0", longestPlainNumber)
+                                 : culture.FormatNumber(number, stringFormat)};
+  }
+  return written_.text;
+}
+
+std::string UiDataStorageNodeNumberText::FormatText(std::string originalText) const {
+  if (emptyWhenZero && GetNumber() == 0) {
+    return {};
+  }
+  // Only its memory is of use.
+  originalText = GetAssignedText();
+  return UiDataStorageNodeRawText::FormatText(std::move(originalText));
+}
+
+std::string UiDataStorageNodeOrdinalNumber::GetAssignedText() const {
+  return ToOrdinalString(engine::SaturatingCast<int>(GetNumber()));
+}
+
+}  // namespace Brumbold::Ui

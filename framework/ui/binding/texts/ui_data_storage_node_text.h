@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "framework/ui/binding/texts/ui_data_storage_node_text_common.h"
+
+namespace Brumbold::Ui {
+
+// A text that is shown as it was written.
+class UiDataStorageNodeRawText : public UiDataStorageNodeTextOf<DataValueKinds::StringValue> {
+ public:
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeRawText>& type);
+
+  std::string GetAssignedText() const override { return text.GetValue(); }
+};
+
+// A text that is translated. It follows the player's language.
+class UiDataStorageNodeText final
+    : public UiDataStorageNodeTextOf<DataValueKinds::LocalisationValue> {
+ public:
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeText>& type);
+
+  std::string GetAssignedText() const override { return Translate(text.GetValue()); }
+  static const std::string& Translate(const LocalisationValue::Text& value) {
+    static const std::string none;
+    return value != nullptr ? value->GetValue() : none;
+  }
+
+  void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
+  void OnShutdown() override;
+
+ private:
+  engine::Subscription languageHasChanged_;
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "framework/ui/binding/texts/ui_text_populator_common.h"
+#include "framework/ui/widgets/scaled_sdf_text.h"
+
+namespace Brumbold::Ui {
+
+// On mesh texts, which can appear bit by bit: each time the text changes, and when it is first
+// shown.
+class UiSdfTextPopulatorCommon : public UiTextPopulatorCommon {
+ public:
+  // What appears at a time.
+  enum class DisplayMode { None = 0, Characters = 1, Words = 2 };
+
+  static void Describe(engine::TypeBuilder<UiSdfTextPopulatorCommon>& type);
+
+ protected:
+  engine::Ref<engine::TextGraphic> GetTextComponent() const override { return text_; }
+  void Initialise() override;
+  void RefreshLook() override;
+  void SetFontSize(int fontSize) override;
+  void SetText(const std::string& newText) override;
+
+ private:
+  void RefreshDisplay();
+  void ShowCount(int count);
+
+  engine::Ref<engine::MeshText> text_;
+  // The same one, if it is scaled.
+  engine::Ref<ScaledSdfText> scaledText_;
+  ElementValue<engine::TextStyles> fontStyle_;
+
+  DisplayMode displayMode_ = DisplayMode::None;
+  // Characters or words in a second, after a delay of some seconds.
+  float displayRate_ = 20;
+  float displayDelay_ = 0;
+  float displayTimer_ = 0;
+  float displayCount_ = 0;
+};
+ENGINE_ENUMERATION(UiSdfTextPopulatorCommon::DisplayMode, None, Characters, Words);
+
+class UiSdfTextPopulator final
+    : public UiTextPopulatorOf<UiDataStorageNodeText, UiSdfTextPopulatorCommon> {
+ public:
+  static void Describe(engine::TypeBuilder<UiSdfTextPopulator>& type);
+};
+
+class UiRawSdfTextPopulator final
+    : public UiTextPopulatorOf<UiDataStorageNodeRawText, UiSdfTextPopulatorCommon> {
+ public:
+  static void Describe(engine::TypeBuilder<UiRawSdfTextPopulator>& type);
+};
+
+}  // namespace Brumbold::Ui

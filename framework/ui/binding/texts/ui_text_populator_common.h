@@ -1,0 +1,73 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/ui/text_graphic.h"
+#include "framework/ui/binding/texts/node_text.h"
+#include "framework/ui/binding/texts/text_display_mode.h"
+#include "framework/ui/data/ui_populator.h"
+
+namespace Brumbold::Ui {
+
+// Shows a text node on a text component: its text, colour, font and size. Slots that are not
+// assigned leave the component's authored look.
+class UiTextPopulatorCommon : public UiPopulator {
+ public:
+  using DisplayMode = TextDisplayMode;
+
+  static void Describe(engine::TypeBuilder<UiTextPopulatorCommon>& type);
+
+ protected:
+  virtual engine::Ref<UiDataStorageNodeTextCommon> GetTextNode() const = 0;
+  virtual engine::Ref<engine::TextGraphic> GetTextComponent() const = 0;
+
+  bool Setup() final;
+  // Captures the authored look, with the node and the component at hand.
+  virtual void Initialise() = 0;
+  void InitialiseFont(FontValue font, float fontSize);
+
+  void Refresh() final;
+  // What a kind of component has besides.
+  virtual void RefreshLook() = 0;
+  // Only when it changes, so that a component may scale it.
+  virtual void SetFontSize(int fontSize) = 0;
+  // Replaces the given text by that of the node.
+  virtual void FormatText(std::string& text) const = 0;
+  virtual void SetText(const std::string& newText);
+
+ private:
+  DisplayMode mode_ = DisplayMode::AsIs;
+  ColourValue colourValue_;
+  FontValue fontValue_;
+  FloatValue fontSize_;
+  FloatValue fontScale_;
+  std::optional<int> shownFontSize_;
+  std::string shownText_;
+};
+
+// For one kind of nodes, on one kind of components.
+template <typename TNodeText, typename TComponentPopulator>
+class UiTextPopulatorOf : public TComponentPopulator {
+ public:
+  static void Describe(engine::TypeBuilder<UiTextPopulatorOf>& type);
+
+  engine::Ref<UiDataStorageNode> GetNode() const final { return textData_; }
+  void Register(const engine::Ref<UiDataStorageNode>& node) final {
+    textData_ = UiPopulator::CastNode<TNodeText>(node);
+  }
+
+ protected:
+  engine::Ref<UiDataStorageNodeTextCommon> GetTextNode() const final { return textData_; }
+  void Initialise() final {
+    textValue_ = NodeText<TNodeText>(textData_, this->GetTextComponent()->GetText());
+    TComponentPopulator::Initialise();
+  }
+  void FormatText(std::string& text) const final { textValue_.Format(text); }
+
+ private:
+  engine::Ref<TNodeText> textData_;
+  NodeText<TNodeText> textValue_;
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,33 @@
+#include "framework/ui/binding/ui_data_storage_node_enable.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void UiDataStorageNodeEnable::Describe(engine::TypeBuilder<UiDataStorageNodeEnable>& type) {
+  type.Base<UiDataStorageNodeSelectorEnumeration<EnableState>>();
+  type.Member("enabledSelf", &UiDataStorageNodeEnable::enabledSelf);
+}
+
+ENGINE_REGISTER_TYPE(UiDataStorageNodeEnable);
+
+void UiDataStorageNodeEnable::OnInitialise(const engine::Ref<UiDataStorageNode>& original) {
+  UiDataStorageNodeSelectorEnumeration::OnInitialise(original);
+  enabledSelfSet_ = enabledSelf.OnSet().Subscribe([this](bool value) { Follow(value); });
+  enabledSelfChanged_ =
+      enabledSelf.OnChanged().Subscribe([this](bool /*from*/, bool to) { Follow(to); });
+  enabledSelfUnset_ = enabledSelf.OnUnset().Subscribe([this] { SetCurrentState(State::Default); });
+}
+
+void UiDataStorageNodeEnable::OnShutdown() {
+  enabledSelfSet_.End();
+  enabledSelfChanged_.End();
+  enabledSelfUnset_.End();
+  UiDataStorageNodeSelectorEnumeration::OnShutdown();
+}
+
+void UiDataStorageNodeEnable::Follow(bool isEnabled) {
+  SetCurrentState(isEnabled ? State::Enabled : State::Disabled);
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "framework/ui/binding/bound_populator.h"
+#include "framework/ui/binding/ui_data_storage_node_enable.h"
+
+namespace Brumbold::Ui {
+
+// Shows and hides an object, which is mostly not its own: on an inactive object it never starts.
+class UiEnablePopulator final : public BoundPopulator<UiDataStorageNodeEnable> {
+ public:
+  static void Describe(engine::TypeBuilder<UiEnablePopulator>& type);
+
+  // Activates the populator's own object, so that it can start.
+  void Register(const engine::Ref<UiDataStorageNode>& node) override;
+
+ protected:
+  bool UsesObservers() const override { return true; }
+  bool Setup() override;
+  void Refresh() override;
+  void RegisterObservers() override;
+
+ private:
+  engine::Ref<engine::SceneObject> enableSceneObject_;
+  BooleanValue enabledSelf_;
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,49 @@
+#include "framework/ui/layout/brum_canvas_scaler.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/utilities/device/screen_size_helper.h"
+
+namespace Brumbold::Ui {
+
+void BrumCanvasScaler::Describe(engine::TypeBuilder<BrumCanvasScaler>& type) {
+  type.Base<CanvasScaler>();
+  type.Member("adjustScaleFromPhysicalScreenSize",
+              &BrumCanvasScaler::adjustScaleFromPhysicalScreenSize_);
+  type.Member("setupWithDefaultValuesOnAwake", &BrumCanvasScaler::setupWithDefaultValuesOnAwake_);
+  type.Member("scaleScreenSizeCurve", &BrumCanvasScaler::scaleScreenSizeCurve_);
+}
+
+void BrumCanvasScaler::SetAdjustScaleFromPhysicalScreenSize(bool adjust) {
+  adjustScaleFromPhysicalScreenSize_ = adjust;
+  MarkScale();
+}
+
+void BrumCanvasScaler::SetDefaultScaleValues() {
+  SetScaleMode(engine::CanvasScaleMode::ScaleWithScreenSize);
+  scaleScreenSizeCurve_ = GetScaleCurveFromDefaultValues();
+  SetReferenceResolution(GetDefaultReferenceResolution());
+  MarkScale();
+}
+
+engine::AnimationCurve BrumCanvasScaler::GetScaleCurveFromDefaultValues() const {
+  const ScaleValues values = GetDefaultScaleValues();
+  return engine::AnimationCurve({{values.minScreenSize, values.scaleMultiplierForMinScreenSize},
+                                 {values.referenceScreenSize, 1},
+                                 {values.maxScreenSize, values.scaleMultiplierForMaxScreenSize}});
+}
+
+void BrumCanvasScaler::OnCreated() {
+  if (setupWithDefaultValuesOnAwake_) {
+    SetDefaultScaleValues();
+  }
+}
+
+float BrumCanvasScaler::GetScreenSizeScale() const {
+  const float scale = CanvasScaler::GetScreenSizeScale();
+  return adjustScaleFromPhysicalScreenSize_
+             ? scale * scaleScreenSizeCurve_.Evaluate(
+                           Helper::ScreenSizeHelper::GetPhysicalScreenSizeInInches())
+             : scale;
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,23 @@
+#include "framework/ui/layout/brumbold_aspect_ratio_fitter.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/ui/widgets/screen_shape.h"
+
+namespace Brumbold::Ui {
+
+void BrumboldAspectRatioFitter::Describe(engine::TypeBuilder<BrumboldAspectRatioFitter>& type) {
+  type.Base<AspectRatioFitter>();
+  type.Member("mode", &BrumboldAspectRatioFitter::mode_);
+  type.Member("portraitAspectRatio", &BrumboldAspectRatioFitter::portraitAspectRatio_);
+  type.Member("landscapeAspectRatio", &BrumboldAspectRatioFitter::landscapeAspectRatio_);
+}
+ENGINE_REGISTER_TYPE(BrumboldAspectRatioFitter);
+
+void BrumboldAspectRatioFitter::OnEnabled() {
+  if (mode_ == Mode::Orientation) {
+    SetAspectRatio(IsScreenLandscape() ? landscapeAspectRatio_ : portraitAspectRatio_);
+  }
+  AspectRatioFitter::OnEnabled();
+}
+
+}  // namespace Brumbold::Ui

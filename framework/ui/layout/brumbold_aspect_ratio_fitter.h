@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/ui/layout/aspect_ratio_fitter.h"
+
+namespace Brumbold::Ui {
+
+// Keeps another ratio on an upright screen than on one that lies on its side. It looks at the
+// screen when it is enabled.
+class BrumboldAspectRatioFitter final : public engine::AspectRatioFitter {
+ public:
+  enum class Mode { Default = 0, Orientation = 1 };
+
+  static void Describe(engine::TypeBuilder<BrumboldAspectRatioFitter>& type);
+
+  void OnEnabled() override;
+
+ private:
+  Mode mode_ = Mode::Default;
+  float portraitAspectRatio_ = 1;
+  float landscapeAspectRatio_ = 1;
+};
+ENGINE_ENUMERATION(BrumboldAspectRatioFitter::Mode, Default, Orientation);
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,27 @@
+#include "framework/ui/layout/brumbold_grid_layout_group.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/ui/widgets/screen_shape.h"
+
+namespace Brumbold::Ui {
+
+void BrumboldGridLayoutGroup::Describe(engine::TypeBuilder<BrumboldGridLayoutGroup>& type) {
+  type.Base<GridLayoutGroup>();
+  type.Member("mode", &BrumboldGridLayoutGroup::mode_);
+  type.Member("portraitCellSize", &BrumboldGridLayoutGroup::portraitCellSize_);
+  type.Member("landscapeCellSize", &BrumboldGridLayoutGroup::landscapeCellSize_);
+  type.Member("portraitSpacing", &BrumboldGridLayoutGroup::portraitSpacing_);
+  type.Member("landscapeSpacing", &BrumboldGridLayoutGroup::landscapeSpacing_);
+}
+ENGINE_REGISTER_TYPE(BrumboldGridLayoutGroup);
+
+void BrumboldGridLayoutGroup::OnEnabled() {
+  if (mode_ == Mode::Orientation) {
+    const bool isLandscape = IsScreenLandscape();
+    SetCellSize(isLandscape ? landscapeCellSize_ : portraitCellSize_);
+    SetSpacing(isLandscape ? landscapeSpacing_ : portraitSpacing_);
+  }
+  GridLayoutGroup::OnEnabled();
+}
+
+}  // namespace Brumbold::Ui

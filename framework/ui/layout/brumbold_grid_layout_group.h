@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/layout/grid_layout_group.h"
+
+namespace Brumbold::Ui {
+
+// A grid with other cells on an upright screen than on one that lies on its side. It looks at the
+// screen when it is enabled.
+class BrumboldGridLayoutGroup final : public engine::GridLayoutGroup {
+ public:
+  enum class Mode { Default = 0, Orientation = 1 };
+
+  static void Describe(engine::TypeBuilder<BrumboldGridLayoutGroup>& type);
+
+  void OnEnabled() override;
+
+ private:
+  Mode mode_ = Mode::Default;
+  glm::vec2 portraitCellSize_{100};
+  glm::vec2 landscapeCellSize_{100};
+  glm::vec2 portraitSpacing_{0};
+  glm::vec2 landscapeSpacing_{0};
+};
+ENGINE_ENUMERATION(BrumboldGridLayoutGroup::Mode, Default, Orientation);
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/ui/layout/horizontal_or_vertical_layout_group.h"
+#include "framework/ui/widgets/reference_scale.h"
+
+namespace Brumbold::Ui {
+
+// Stacks its children in a direction that can follow the turns of the screen. A turn shows from the
+// next rebuild on.
+class BrumboldLayoutGroup : public engine::HorizontalOrVerticalLayoutGroup {
+ public:
+  // An unrotated group keeps its direction on the device, so that it changes on a screen that
+  // turns.
+  enum class Mode { Vertical = 0, Horizontal = 1, VerticalUnrotated = 2, HorizontalUnrotated = 3 };
+
+  static void Describe(engine::TypeBuilder<BrumboldLayoutGroup>& type);
+
+  void SetMode(Mode mode) { Change(mode_, mode); }
+  bool IsVertical() const;
+
+  int GetLayoutPriority() const override { return priority_; }
+  void CalculateLayoutInputHorizontal() override;
+  void CalculateLayoutInputVertical() override;
+  void SetLayoutHorizontal() override;
+  void SetLayoutVertical() override;
+
+ private:
+  engine::LayoutAxis GetStacking() const;
+
+  Mode mode_ = Mode::Vertical;
+  int priority_ = 0;
+};
+ENGINE_ENUMERATION(BrumboldLayoutGroup::Mode, Vertical, Horizontal, VerticalUnrotated,
+                   HorizontalUnrotated);
+
+// The same with a spacing and a padding that grow with another element.
+class ScaledBrumboldLayoutGroup final : public BrumboldLayoutGroup {
+ public:
+  using ScaleMode = ReferenceMode;
+
+  static void Describe(engine::TypeBuilder<ScaledBrumboldLayoutGroup>& type);
+
+  float GetScale() const { return GetReferenceScale(referenceTransform_, scaleMode_, targetSize_); }
+
+  void CalculateLayoutInputHorizontal() override;
+
+ private:
+  float unscaledSpacing_ = 0;
+  engine::Padding unscaledPadding_;
+  ScaleMode scaleMode_ = ScaleMode::Unscaled;
+  engine::Ref<engine::RectTransform> referenceTransform_;
+  float targetSize_ = 0;
+};
+
+}  // namespace Brumbold::Ui

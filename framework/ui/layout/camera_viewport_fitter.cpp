@@ -1,0 +1,44 @@
+#include "framework/ui/layout/camera_viewport_fitter.h"
+
+#include "engine/base/services.h"
+#include "engine/platform/screen.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/screen_points.h"
+
+namespace Brumbold::Ui {
+
+void CameraViewportFitter::Describe(engine::TypeBuilder<CameraViewportFitter>& type) {
+  type.Base<Component>();
+  type.Member("rectTransform", &CameraViewportFitter::rectTransform_);
+  type.Member("canvas", &CameraViewportFitter::canvas_);
+  type.Member("targetCamera", &CameraViewportFitter::targetCamera_);
+}
+ENGINE_REGISTER_TYPE(CameraViewportFitter);
+
+void CameraViewportFitter::OnStart() {
+  if (IsComplete()) {
+    Refresh();
+  } else {
+    SetEnabled(false);
+  }
+}
+
+void CameraViewportFitter::Refresh() {
+  if (!IsComplete()) {
+    return;
+  }
+  const engine::Screen& screen = engine::GetService<engine::Screen>();
+  const glm::vec2 screenSize(screen.width, screen.height);
+  const engine::Ref<engine::Camera> eye = canvas_->GetEventCamera();
+  // An element on the far side of the screen's middle still leaves the view one edge on it.
+  glm::vec2 min(1);
+  glm::vec2 max(0);
+  for (const glm::vec3& corner : rectTransform_->GetWorldCorners()) {
+    const glm::vec2 point = engine::WorldToScreenPoint(eye, corner) / screenSize;
+    min = glm::min(min, point);
+    max = glm::max(max, point);
+  }
+  targetCamera_->viewport = engine::Rectangle::FromCorners(min, max);
+}
+
+}  // namespace Brumbold::Ui

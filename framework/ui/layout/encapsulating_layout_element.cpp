@@ -1,0 +1,187 @@
+#include "framework/ui/layout/encapsulating_layout_element.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/ui_rebuilds.h"
+#include "framework/ui/widgets/brumbold_sdf_text.h"
+
+namespace Brumbold::Ui {
+
+using engine::ILayoutElement;
+using engine::Ref;
+using engine::SceneObject;
+
+namespace {
+
+// The one with the highest priority; the first of equal ones.
+ILayoutElement* FindSpeaker(const SceneObject& object) {
+  ILayoutElement* speaker = nullptr;
+  for (engine::Component* const component : object.GetComponents()) {
+    auto* const element = dynamic_cast<ILayoutElement*>(component);
+    if (element != nullptr && component->IsEnabled() &&
+        (speaker == nullptr || element->GetLayoutPriority() > speaker->GetLayoutPriority())) {
+      speaker = element;
+    }
+  }
+  return speaker;
+}
+
+// A text is as high as it becomes in the width that there will be.
+float GetHeightAt(float width, const Ref<ILayoutElement>& element) {
+  const Ref<BrumboldSdfText> text = element.As<BrumboldSdfText>();
+  return text ? text->GetPreferredHeight(width) : element->GetPreferredHeight();
+}
+
+float Enlarge(float largest, float size, float maximum) {
+  const float larger = std::max(largest, size);
+  return maximum > 0 ? std::min(larger, maximum) : larger;
+}
+
+}  // namespace
+
+void EncapsulatingLayoutElement::Describe(engine::TypeBuilder<EncapsulatingLayoutElement>& type) {
+  type.Base<LayoutElement>();
+  type.Member("maximumWidth", &EncapsulatingLayoutElement::maximumWidth_);
+  type.Member("maximumHeight", &EncapsulatingLayoutElement::maximumHeight_);
+  type.Member("smoothResizeDuration", &EncapsulatingLayoutElement::smoothResizeDuration_);
+}
+ENGINE_REGISTER_TYPE(EncapsulatingLayoutElement);
+
+void EncapsulatingLayoutElement::SetMaximumSize(float width, float height) {
+  maximumWidth_ = width;
+  maximumHeight_ = height;
+}
+
+void EncapsulatingLayoutElement::ForceRefresh(bool forceRebuild) {
+  forceRebuild_ = forceRebuild;
+  Refresh();
+}
+
+float EncapsulatingLayoutElement::GetMinimumWidth() const {
+  return Ease(std::max(LayoutElement::GetMinimumWidth(), largest_.minimumWidth), minimumWidth_);
+}
+
+float EncapsulatingLayoutElement::GetMinimumHeight() const {
+  return Ease(std::max(LayoutElement::GetMinimumHeight(), largest_.minimumHeight), minimumHeight_);
+}
+
+float EncapsulatingLayoutElement::GetPreferredWidth() const {
+  return Ease(std::max(LayoutElement::GetPreferredWidth(), largest_.preferredWidth),
+              preferredWidth_);
+}
+
+float EncapsulatingLayoutElement::GetPreferredHeight() const {
+  return Ease(std::max(LayoutElement::GetPreferredHeight(), largest_.preferredHeight),
+              preferredHeight_);
+}
+
+void EncapsulatingLayoutElement::OnEnabled() {
+  LayoutElement::OnEnabled();
+  if (SmoothResize()) {
+    smooth_ = false;
+    smoothTimer_ = smoothResizeDuration_;
+  }
+  dirty_ = true;
+  forceRebuild_ = true;
+}
+
+void EncapsulatingLayoutElement::OnChildrenChanged() {
+  dirty_ = true;
+}
+
+void EncapsulatingLayoutElement::OnLateFrame() {
+  if (smooth_) {
+    smoothTimer_ += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+    if (smoothTimer_ >= smoothResizeDuration_) {
+      smoothTimer_ = smoothResizeDuration_;
+      smooth_ = false;
+    }
+    dirty_ = true;
+  } else if (!dirty_) {
+    dirty_ = HasReasonToRefresh();
+  }
+  if (dirty_) {
+    Refresh();
+    dirty_ = false;
+  }
+}
+
+bool EncapsulatingLayoutElement::HasReasonToRefresh() const {
+  for (const Ref<SceneObject>& child : children_) {
+    if (!child || !child->IsActiveSelf()) {
+      return true;
+    }
+  }
+  const SceneObject& object = *GetSceneObject();
+  std::size_t counted = 0;
+  for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
+    const Ref<SceneObject> child = object.GetChild(index);
+    // Another order of the children has set `dirty_`, so that both lists run side by side.
+    if (child->IsActiveSelf() &&
+        (counted >= children_.size() || !(children_[counted++] == child))) {
+      return true;
+    }
+  }
+  return MeasureChildren() != largest_;
+}
+
+void EncapsulatingLayoutElement::Refresh() {
+  if (std::exchange(forceRebuild_, false)) {
+    engine::GetService<engine::UiRebuilds>().RebuildLayoutNow(GetRectTransform());
+  }
+  children_.clear();
+  elements_.clear();
+  const SceneObject& object = *GetSceneObject();
+  for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
+    const Ref<SceneObject> child = object.GetChild(index);
+    if (!child->IsActiveSelf()) {
+      continue;
+    }
+    children_.push_back(child);
+    ILayoutElement* const speaker = FindSpeaker(*child);
+    const auto* const ignorer = dynamic_cast<const engine::ILayoutIgnorer*>(speaker);
+    if (speaker != nullptr && (ignorer == nullptr || !ignorer->IgnoresLayout())) {
+      elements_.push_back(Ref<ILayoutElement>(speaker));
+    }
+  }
+  largest_ = MeasureChildren();
+  MarkLayout();
+}
+
+EncapsulatingLayoutElement::Sizes EncapsulatingLayoutElement::MeasureChildren() const {
+  Sizes sizes;
+  for (const Ref<ILayoutElement>& element : elements_) {
+    if (element) {
+      sizes.preferredWidth =
+          Enlarge(sizes.preferredWidth, element->GetPreferredWidth(), maximumWidth_);
+      sizes.preferredHeight = Enlarge(sizes.preferredHeight,
+                                      GetHeightAt(sizes.preferredWidth, element), maximumHeight_);
+      sizes.minimumWidth = Enlarge(sizes.minimumWidth, element->GetMinimumWidth(), maximumWidth_);
+      sizes.minimumHeight =
+          Enlarge(sizes.minimumHeight, element->GetMinimumHeight(), maximumHeight_);
+    }
+  }
+  return sizes;
+}
+
+float EncapsulatingLayoutElement::Ease(float value, Eased& eased) const {
+  if (!SmoothResize()) {
+    return value;
+  }
+  if (value != eased.target) {
+    smooth_ = true;
+    if (smoothTimer_ >= smoothResizeDuration_) {
+      smoothTimer_ = 0;
+    }
+    eased.target = value;
+  }
+  eased.current = engine::Lerp(eased.current, value, smoothTimer_ / smoothResizeDuration_);
+  return eased.current;
+}
+
+}  // namespace Brumbold::Ui

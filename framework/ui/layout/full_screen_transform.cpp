@@ -1,0 +1,54 @@
+#include "framework/ui/layout/full_screen_transform.h"
+
+#include "engine/maths/rotation.h"
+#include "engine/type/type_builder.h"
+#include "framework/utilities/maths/vector_extensions.h"
+
+namespace Brumbold::Ui {
+
+void FullScreenTransform::Describe(engine::TypeBuilder<FullScreenTransform>& type) {
+  type.Base<Component>();
+  type.Base<ILayoutSelfController>();
+  type.Member("canvas", &FullScreenTransform::canvas_);
+}
+ENGINE_REGISTER_TYPE(FullScreenTransform);
+
+engine::Ref<engine::Canvas> FullScreenTransform::GetRootCanvas() const {
+  return canvas_ ? canvas_->GetRootCanvas() : nullptr;
+}
+
+void FullScreenTransform::Adjust() {
+  const engine::Ref<engine::Canvas> root = GetRootCanvas();
+  const engine::Ref<engine::RectTransform> element = GetTransform().As<engine::RectTransform>();
+  if (!IsActiveAndEnabled() || !root || !element) {
+    return;
+  }
+  const glm::vec2 size = root->GetPixelRectangle().Size();
+  element->SetAnchorMin(glm::vec2(0.5f));
+  element->SetAnchorMax(glm::vec2(0.5f));
+  element->SetPivot(glm::vec2(0.5f));
+  element->SetSizeDelta(size / root->GetScaleFactor());
+
+  // The rest moves everything below the element, so only a real change does it. The way through the
+  // parents rounds the numbers.
+  const glm::vec3 position(size / 2.0f, 0);
+  if (!Vector3Extensions::Approximately(element->GetPosition(), position)) {
+    element->SetPosition(position);
+  }
+  if (element->GetRotation() != engine::noRotation) {
+    element->SetRotation(engine::noRotation);
+  }
+  glm::vec3 scale = root->GetTransform()->GetLocalScale();
+  if (const engine::Ref<engine::Transform> parent = element->GetParent()) {
+    const glm::vec3 parentScale = parent->GetScale();
+    for (int axis = 0; axis < 3; ++axis) {
+      // Below a parent without extent there is nothing to see.
+      scale[axis] = parentScale[axis] != 0 ? scale[axis] / parentScale[axis] : 0;
+    }
+  }
+  if (element->GetLocalScale() != scale) {
+    element->SetLocalScale(scale);
+  }
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/type/enumeration.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/layout/layout_element.h"
+
+namespace Brumbold::Ui {
+
+// Its sizes are authored in pixels of the screen, whatever the scale of its canvas.
+class PixelLayoutElement : public engine::LayoutElement {
+ public:
+  static void Describe(engine::TypeBuilder<PixelLayoutElement>& type);
+
+  void SetCanvas(const engine::Ref<engine::Canvas>& canvas) { Change(canvas_, canvas); }
+
+  // Units of the canvas by authored unit.
+  virtual float GetScale() const;
+
+  float GetMinimumWidth() const override { return LayoutElement::GetMinimumWidth() * GetScale(); }
+  float GetMinimumHeight() const override { return LayoutElement::GetMinimumHeight() * GetScale(); }
+  float GetPreferredWidth() const override {
+    return LayoutElement::GetPreferredWidth() * GetScale();
+  }
+  float GetPreferredHeight() const override {
+    return LayoutElement::GetPreferredHeight() * GetScale();
+  }
+
+ private:
+  engine::Ref<engine::Canvas> canvas_;
+};
+
+// Its sizes are authored in points of 1/160 inch.
+class PointLayoutElement : public PixelLayoutElement {
+ public:
+  static void Describe(engine::TypeBuilder<PointLayoutElement>& type);
+
+  // 0 on a screen that does not know its dpi: the element then takes no room.
+  float GetScale() const override;
+
+  void OnEnabled() override;
+
+ private:
+  float devicePointDpi_ = 0;
+};
+
+// Stands for the room that the notch of a screen takes away.
+class IPhoneXNotchLayoutElement final : public PointLayoutElement {
+ public:
+  enum class Placement { Top = 0, Bottom = 1 };
+  enum class Orientation { Portrait = 0, Landscape = 1 };
+
+  static void Describe(engine::TypeBuilder<IPhoneXNotchLayoutElement>& type);
+
+ private:
+  Placement placement_ = Placement::Top;
+  Orientation orientation_ = Orientation::Portrait;
+};
+ENGINE_ENUMERATION(IPhoneXNotchLayoutElement::Placement, Top, Bottom);
+ENGINE_ENUMERATION(IPhoneXNotchLayoutElement::Orientation, Portrait, Landscape);
+
+}  // namespace Brumbold::Ui

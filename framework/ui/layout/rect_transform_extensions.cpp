@@ -1,0 +1,120 @@
+#include "framework/ui/layout/rect_transform_extensions.h"
+
+#include "engine/base/errors.h"
+#include "engine/maths/interpolation.h"
+#include "engine/ui/screen_points.h"
+#include "framework/utilities/maths/rect_extensions.h"
+
+namespace Brumbold::Ui {
+
+using engine::Camera;
+using engine::Ref;
+
+namespace {
+
+// Moves the element by a way in its own space.
+void MoveWithin(engine::RectTransform& element, const glm::vec2& way) {
+  const glm::vec3 scaled = element.GetLocalScale() * glm::vec3(way, 0);
+  element.SetLocalPosition(element.GetLocalPosition() + element.GetLocalRotation() * scaled);
+}
+
+void SetAnchors(engine::RectTransform& element, const glm::vec2& anchor) {
+  element.SetAnchorMin(anchor);
+  element.SetAnchorMax(anchor);
+}
+
+glm::vec2 GetPivotOf(RectTransformExtensions::Alignment alignment) {
+  using enum RectTransformExtensions::Alignment;
+  switch (alignment) {
+    case BottomLeft:
+      return {0, 0};
+    case TopLeft:
+      return {0, 1};
+    case TopRight:
+      return {1, 1};
+    case BottomRight:
+      return {1, 0};
+    case Centre:
+      return {0.5f, 0.5f};
+  }
+  throw engine::NotImplementedError("There is no such alignment.");
+}
+
+}  // namespace
+
+Ref<Camera> RectTransformExtensions::GetWorldCamera(const ElementCanvas& canvas) {
+  // A canvas within another one is drawn as that is.
+  const Ref<engine::Canvas> root = canvas ? canvas->GetRootCanvas() : nullptr;
+  return root && root->GetRenderMode() == engine::RenderMode::WorldSpace ? root->GetWorldCamera()
+                                                                         : nullptr;
+}
+
+engine::Rectangle RectTransformExtensions::GetScreenRectangle(const Element& element,
+                                                              const ElementCanvas& canvas) {
+  const std::array<glm::vec2, 4> corners = GetScreenCorners(element, canvas);
+  engine::Rectangle rectangle = engine::Rectangle::FromCorners(corners[0], corners[0]);
+  for (const glm::vec2& corner : corners) {
+    rectangle = RectExtensions::AddPoint(rectangle, corner);
+  }
+  return rectangle;
+}
+
+std::array<glm::vec2, 4> RectTransformExtensions::GetScreenCorners(const Element& element,
+                                                                   const ElementCanvas& canvas) {
+  const Ref<Camera> camera = GetWorldCamera(canvas);
+  const std::array<glm::vec3, 4> corners = element->GetWorldCorners();
+  std::array<glm::vec2, 4> points;
+  for (std::size_t index = 0; index < corners.size(); ++index) {
+    points[index] = engine::WorldToScreenPoint(camera, corners[index]);
+  }
+  return points;
+}
+
+glm::vec2 RectTransformExtensions::GetScreenPosition(const Element& element,
+                                                     const ElementCanvas& canvas) {
+  return GetScreenPosition(element, canvas, element->GetPivot());
+}
+
+glm::vec2 RectTransformExtensions::GetScreenPosition(const Element& element,
+                                                     const ElementCanvas& canvas,
+                                                     const glm::vec2& pivot) {
+  const engine::Rectangle rectangle = GetScreenRectangle(element, canvas);
+  return {engine::Lerp(rectangle.x, rectangle.MaxX(), pivot.x),
+          engine::Lerp(rectangle.y, rectangle.MaxY(), pivot.y)};
+}
+
+void RectTransformExtensions::SetScreenRectangle(const Element& element,
+                                                 const ElementCanvas& canvas,
+                                                 const engine::Rectangle& rectangle) {
+  SetAnchors(*element, glm::vec2(0.5f));
+  element->SetPivot(glm::vec2(0.5f));
+  const Ref<Camera> camera = GetWorldCamera(canvas);
+  const auto min = engine::ScreenPointToLocalPoint(*element, rectangle.Min(), camera);
+  const auto max = engine::ScreenPointToLocalPoint(*element, rectangle.Max(), camera);
+  if (min && max) {
+    MoveWithin(*element, (*min + *max) / 2.0f);
+    element->SetSizeDelta(*max - *min);
+  }
+}
+
+void RectTransformExtensions::SetScreenPosition(const Element& element, const ElementCanvas& canvas,
+                                                const glm::vec2& position) {
+  SetScreenPosition(element, canvas, position, element->GetPivot());
+}
+
+void RectTransformExtensions::SetScreenPosition(const Element& element, const ElementCanvas& canvas,
+                                                const glm::vec2& position, const glm::vec2& pivot) {
+  SetAnchors(*element, glm::vec2(0.5f));
+  element->SetPivot(pivot);
+  if (const auto point =
+          engine::ScreenPointToLocalPoint(*element, position, GetWorldCamera(canvas))) {
+    MoveWithin(*element, *point);
+  }
+}
+
+void RectTransformExtensions::SetScreenPosition(const Element& element, const ElementCanvas& canvas,
+                                                const glm::vec2& position, Alignment alignment) {
+  SetScreenPosition(element, canvas, position, GetPivotOf(alignment));
+}
+
+}  // namespace Brumbold::Ui

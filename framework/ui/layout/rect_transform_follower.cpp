@@ -1,0 +1,42 @@
+#include "framework/ui/layout/rect_transform_follower.h"
+
+#include <cmath>
+
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "framework/ui/layout/rect_transform_extensions.h"
+#include "framework/utilities/maths/rect_extensions.h"
+
+namespace Brumbold::Ui {
+
+void RectTransformFollower::Describe(engine::TypeBuilder<RectTransformFollower>& type) {
+  type.Base<Component>();
+  type.Member("canvas", &RectTransformFollower::canvas);
+  type.Member("rectTransform", &RectTransformFollower::rectTransform);
+  type.Member("followTransform", &RectTransformFollower::followTransform);
+  type.Member("smoothing", &RectTransformFollower::smoothing);
+  type.Member("displacement", &RectTransformFollower::displacement);
+}
+ENGINE_REGISTER_TYPE(RectTransformFollower);
+
+void RectTransformFollower::OnFrame() {
+  const float part = 1 - std::pow(smoothing, engine::GetService<engine::FrameTime>().deltaTime);
+  if (!rectTransform || part <= 0) {
+    return;
+  }
+  const engine::Rectangle own = RectTransformExtensions::GetScreenRectangle(rectTransform, canvas);
+  const engine::Rectangle target =
+      followTransform ? RectTransformExtensions::GetScreenRectangle(followTransform, canvas)
+                      : rectangle;
+  if (own == target) {
+    return;
+  }
+  const glm::vec2 way = target.Centre() - own.Centre();
+  // Across the way: its two parts change places.
+  const glm::vec2 aside = glm::vec2(way.y, way.x) * displacement * part;
+  RectTransformExtensions::SetScreenRectangle(
+      rectTransform, canvas, RectHelper::Lerp(RectExtensions::Offset(own, aside), target, part));
+}
+
+}  // namespace Brumbold::Ui

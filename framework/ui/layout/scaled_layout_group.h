@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/ui/layout/horizontal_or_vertical_layout_group.h"
+#include "framework/ui/widgets/reference_scale.h"
+
+namespace Brumbold::Ui {
+
+// A stacking group with a spacing that grows with another element. Its padding stays as it is.
+template <typename Group>
+class ScaledLayoutGroup : public Group {
+ public:
+  using Mode = ReferenceMode;
+
+  float GetScale() const { return GetReferenceScale(referenceTransform_, mode_, targetSize_); }
+
+  void CalculateLayoutInputHorizontal() override {
+    this->SetSpacingWithinRebuild(unscaledSpacing_ * GetScale());
+    Group::CalculateLayoutInputHorizontal();
+  }
+
+ protected:
+  template <typename Class>
+  static void DescribeScale(engine::TypeBuilder<Class>& type) {
+    type.template Base<Group>();
+    Group::AddMember(type, "referenceTransform", &ScaledLayoutGroup::referenceTransform_);
+    Group::AddMember(type, "mode", &ScaledLayoutGroup::mode_);
+    Group::AddMember(type, "targetSize", &ScaledLayoutGroup::targetSize_);
+    Group::AddMember(type, "unscaledSpacing", &ScaledLayoutGroup::unscaledSpacing_);
+  }
+
+ private:
+  engine::Ref<engine::RectTransform> referenceTransform_;
+  Mode mode_ = Mode::Unscaled;
+  float targetSize_ = 0;
+  float unscaledSpacing_ = 0;
+};
+
+class ScaledHorizontalLayoutGroup final : public ScaledLayoutGroup<engine::HorizontalLayoutGroup> {
+ public:
+  static void Describe(engine::TypeBuilder<ScaledHorizontalLayoutGroup>& type);
+};
+
+class ScaledVerticalLayoutGroup final : public ScaledLayoutGroup<engine::VerticalLayoutGroup> {
+ public:
+  static void Describe(engine::TypeBuilder<ScaledVerticalLayoutGroup>& type);
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,40 @@
+#include "framework/ui/panels/button_sound_trigger.h"
+
+#include "engine/type/type_builder.h"
+#include "engine/ui/pointer/event_system.h"
+#include "framework/ui/panels/ui_manager_reference.h"
+#include "framework/ui/widgets/ui_sound_manager.h"
+
+namespace Brumbold::Ui {
+
+void ButtonSoundTrigger::Describe(engine::TypeBuilder<ButtonSoundTrigger>& type) {
+  type.Base<engine::Component>();
+  type.Member("button", &ButtonSoundTrigger::button_).Private();
+  type.Member("buttonSound", &ButtonSoundTrigger::buttonSound_).Private();
+}
+ENGINE_REGISTER_TYPE(ButtonSoundTrigger);
+
+void ButtonSoundTrigger::OnCreated() {
+  button_->Clicked().Add(this, &ButtonSoundTrigger::OnClicked);
+}
+
+void ButtonSoundTrigger::OnClicked() {
+  if (const engine::Ref<UiSoundManager> soundManager = FindSoundManager()) {
+    soundManager->Play(buttonSound_, 1);
+  }
+}
+
+engine::Ref<UiSoundManager> ButtonSoundTrigger::FindSoundManager() {
+  if (!managerReference_) {
+    const engine::Ref<engine::SceneObject>& object =
+        engine::EventSystem::GetCurrent()->GetSceneObject();
+    managerReference_ = object->GetComponent<UiManagerReference>();
+    if (!managerReference_) {
+      managerReference_ = object->AddComponent<UiManagerReference>();
+    }
+  }
+  const engine::Ref<IUiManager>& manager = managerReference_->GetUiManager();
+  return manager ? manager->GetSoundManager() : engine::Ref<UiSoundManager>();
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,98 @@
+#include "framework/ui/panels/loading_screen.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+using engine::Ref;
+using State = UiDataStorageNodeAnimate::State;
+
+namespace {
+
+bool HasDisplayFlag(LoadingScreen::DisplayFlags flags, LoadingScreen::DisplayFlags wanted) {
+  return (static_cast<int>(flags) & static_cast<int>(wanted)) != 0;
+}
+
+}  // namespace
+
+void LoadingScreen::Setup(const Ref<Hierarchy::IInitialiser>& initialiser,
+                          const Ref<UiManager>& manager, const std::string& screenName,
+                          const DefaultAsynchronousOperation<Ref<LoadingScreen>>& callbacks,
+                          const AssetManagement::AssetManager::Handle& parentHandle) {
+  Setup(initialiser);
+  uiManager_ = manager;
+  SetName(screenName);
+  panelLoadHandle_ = uiManager_->Load<UiManager::Panel>(
+      screenName,
+      DefaultAsynchronousOperation<UiManager::PanelReference>(
+          [self = Ref<LoadingScreen>(this), callbacks](const UiManager::PanelReference& panel) {
+            self->OnMainPanelLoaded(panel);
+            self->panelLoadHandle_ = nullptr;
+            callbacks.OnComplete(self);
+          },
+          callbacks),
+      parentHandle, nullptr, PersistDeactivate::Yes);
+}
+
+void LoadingScreen::OnMainPanelLoaded(const UiManager::PanelReference& loadingPanel) {
+  panel_ = loadingPanel;
+  panelData_ = panel_->GetPanelData<UiDataPanelLoadingScreen>();
+  UiDataStorageNodeAnimate& transition = *panelData_->mainLoadingTransition;
+  transition.ReachedEndOfPlaybackEvent().Add(this, &LoadingScreen::OnTransitionInComplete);
+  transition.ReachedStartOfPlaybackEvent().Add(this, &LoadingScreen::OnTransitionOutComplete);
+  panelData_->canvas->disabled.SetValue(true);
+}
+
+void LoadingScreen::Display(DisplayFlags flags, Callback onFullyVisible) {
+  displayFlags_ = flags;
+  if (onFullyVisible) {
+    fullyVisibleEvent_.Add(std::move(onFullyVisible));
+  }
+  panelData_->canvas->disabled.SetValue(false);
+  Trigger(NotificationLoadingScreenStart(this));
+  if (HasDisplayFlag(flags, DisplayFlags::Instant)) {
+    panelData_->mainLoadingTransition->ReachedEndOfPlayback();
+  } else {
+    panelData_->mainLoadingTransition->SetAnimateState(State::Forward);
+  }
+}
+
+void LoadingScreen::Hide(Callback onFullyHidden) {
+  if (onFullyHidden) {
+    fullyHiddenEvent_.Add(std::move(onFullyHidden));
+  }
+  panelData_->mainLoadingTransition->SetAnimateState(State::Backward);
+}
+
+void LoadingScreen::OnTransitionInComplete() {
+  RaiseOnce(fullyVisibleEvent_);
+  Trigger(NotificationOnLoadingScreenFullyVisible(this));
+}
+
+void LoadingScreen::OnTransitionOutComplete() {
+  RaiseOnce(fullyHiddenEvent_);
+  Trigger(NotificationOnLoadingScreenFullyHidden(this));
+  if (HasDisplayFlag(displayFlags_, DisplayFlags::DisposeWhenHidden)) {
+    Dispose();
+  } else if (panelData_) {
+    panelData_->canvas->disabled.SetValue(true);
+  }
+}
+
+void LoadingScreen::RaiseOnce(ScreenEvent& event) {
+  const ScreenEvent raised = std::move(event);
+  raised.Raise(this);
+}
+
+void LoadingScreen::Dispose() {
+  Helper::HandleHelper::CancelAndMakeDefault(panelLoadHandle_);
+  panelData_ = nullptr;
+  // The manager closes all panels when it shuts down.
+  const UiManager::PanelReference panel = std::exchange(panel_, nullptr);
+  if (panel != nullptr && panel->GetManager()) {
+    uiManager_->Close(*panel);
+  }
+  BaseNotificationObject::Dispose();
+}
+
+}  // namespace Brumbold::Ui

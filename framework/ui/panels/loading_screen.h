@@ -1,0 +1,93 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "framework/kernel/base_notification_object.h"
+#include "framework/ui/panels/ui_data_panel_loading_screen.h"
+#include "framework/ui/panels/ui_manager.h"
+
+namespace Brumbold::Ui {
+
+// A panel that covers the game while something loads. It stays, hidden, when the scene changes,
+// until it is disposed.
+class LoadingScreen : public EngineWrapper::BaseNotificationObject<> {
+ public:
+  ENGINE_BASES(LoadingScreen, EngineWrapper::BaseNotificationObject<>);
+
+  // Instant shows the screen without its transition; DisposeWhenHidden is for one that is needed
+  // once.
+  enum class DisplayFlags { None = 0, Instant = 1, DisposeWhenHidden = 2 };
+  using Callback = std::function<void(const engine::Ref<LoadingScreen>&)>;
+
+  template <typename TScreen = LoadingScreen>
+  static engine::Ref<TScreen> Create(
+      const engine::Ref<Hierarchy::IInitialiser>& initialiser,
+      const engine::Ref<UiManager>& uiManager, const std::string& screenName,
+      const DefaultAsynchronousOperation<engine::Ref<LoadingScreen>>& callbacks = {},
+      const AssetManagement::AssetManager::Handle& parentHandle = nullptr) {
+    const engine::Ref<TScreen> created = engine::CreateDataAsset<TScreen>();
+    static_cast<LoadingScreen&>(*created).Setup(initialiser, uiManager, screenName, callbacks,
+                                                parentHandle);
+    return created;
+  }
+
+  // Whether the panel has loaded. Only then can the screen be displayed and hidden.
+  bool IsReady() const { return panel_ != nullptr; }
+
+  // Each calls back once, when the transition next gets to its end.
+  virtual void Display(DisplayFlags flags, Callback onFullyVisible = nullptr);
+  virtual void Hide(Callback onFullyHidden = nullptr);
+
+  // Closes the panel, or cancels its load.
+  void Dispose() override;
+
+ protected:
+  using BaseNotificationObject::Setup;
+  void Setup(const engine::Ref<Hierarchy::IInitialiser>& initialiser,
+             const engine::Ref<UiManager>& manager, const std::string& screenName,
+             const DefaultAsynchronousOperation<engine::Ref<LoadingScreen>>& callbacks,
+             const AssetManagement::AssetManager::Handle& parentHandle);
+
+  virtual void OnMainPanelLoaded(const UiManager::PanelReference& loadingPanel);
+
+ private:
+  using ScreenEvent = engine::EventSource<const engine::Ref<LoadingScreen>&>;
+
+  void OnTransitionInComplete();
+  void OnTransitionOutComplete();
+  // Callbacks that are added meanwhile wait for the next time.
+  void RaiseOnce(ScreenEvent& event);
+
+  engine::Ref<UiManager> uiManager_;
+  DisplayFlags displayFlags_ = DisplayFlags::None;
+  UiManager::PanelReference panel_;
+  engine::Ref<UiDataPanelLoadingScreen> panelData_;
+  AssetManagement::AssetManager::Handle panelLoadHandle_;
+  ScreenEvent fullyVisibleEvent_;
+  ScreenEvent fullyHiddenEvent_;
+};
+
+class LoadingScreenNotification : public NotificationManagement::BaseNotification {
+ public:
+  explicit LoadingScreenNotification(const engine::Ref<LoadingScreen>& loadingScreen)
+      : loadingScreen(loadingScreen) {}
+
+  const engine::Ref<LoadingScreen> loadingScreen;
+};
+
+class NotificationLoadingScreenStart final : public LoadingScreenNotification {
+ public:
+  using LoadingScreenNotification::LoadingScreenNotification;
+};
+class NotificationOnLoadingScreenFullyVisible final : public LoadingScreenNotification {
+ public:
+  using LoadingScreenNotification::LoadingScreenNotification;
+};
+class NotificationOnLoadingScreenFullyHidden final : public LoadingScreenNotification {
+ public:
+  using LoadingScreenNotification::LoadingScreenNotification;
+};
+
+}  // namespace Brumbold::Ui

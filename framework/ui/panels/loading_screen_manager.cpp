@@ -1,0 +1,54 @@
+#include "framework/ui/panels/loading_screen_manager.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void LoadingScreenManager::Initialise(WhenLoaded whenLoaded) {
+  if (defaultScreen_) {
+    throw engine::InvalidOperationError("Loading screen is already loaded/loading");
+  }
+  defaultScreen_ = LoadingScreen::Create(GetInitialiser(), uiManager_, GetLoadingScreenSceneName(),
+                                         [self = engine::Ref<LoadingScreenManager>(this),
+                                          whenLoaded](const engine::Ref<LoadingScreen>& screen) {
+                                           if (whenLoaded == WhenLoaded::Display) {
+                                             self->Show(screen, DisplayFlags::None);
+                                           }
+                                         });
+}
+
+void LoadingScreenManager::Show(const engine::Ref<LoadingScreen>& loadingScreen, DisplayFlags flags,
+                                Callback onFullyVisible) {
+  if (currentScreen_) {
+    currentScreen_->Hide();
+  }
+  currentScreen_ = loadingScreen;
+  loadingScreen->Display(flags, std::move(onFullyVisible));
+}
+
+void LoadingScreenManager::Display(DisplayFlags flags, Callback onFullyVisible) {
+  Show(defaultScreen_, flags, std::move(onFullyVisible));
+}
+
+void LoadingScreenManager::Hide(Callback onFullyHidden) {
+  if (currentScreen_) {
+    currentScreen_->Hide([self = engine::Ref<LoadingScreenManager>(this),
+                          onFullyHidden](const engine::Ref<LoadingScreen>& screen) {
+      if (self->currentScreen_ == screen) {
+        self->currentScreen_ = nullptr;
+      }
+      if (onFullyHidden) {
+        onFullyHidden(screen);
+      }
+    });
+  } else if (onFullyHidden) {
+    onFullyHidden(nullptr);
+  }
+}
+
+void LoadingScreenManager::OnRegister() {
+  Manager::OnRegister();
+  uiManager_ = AcquireUiManager();
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,122 @@
+#include <algorithm>
+
+#include "engine/scene/routine.h"
+#include "engine/ui/canvas.h"
+#include "framework/ui/panels/graphic_raycaster.h"
+#include "framework/ui/panels/occluder.h"
+#include "framework/ui/panels/ui_manager.h"
+#include "framework/ui/panels/ui_panel.h"
+#include "framework/utilities/maths/rect_extensions.h"
+
+namespace Brumbold::Ui {
+
+UiManager::Panel::Panel(const Scene& uiScene, const engine::Ref<UiDataStorage>& uiData,
+                        const UiDataStorageList& secondaryDataList)
+    : scene_(uiScene), data_(uiData), secondaryDataList_(secondaryDataList) {
+}
+
+void UiManager::Panel::BlockInput(bool blocked) {
+  if (!uiPanel_) {
+    return;
+  }
+  const auto switchAll = [blocked](const auto& raycasters) {
+    for (const auto& raycaster : raycasters) {
+      if (raycaster) {
+        raycaster->SetEnabled(!blocked);
+      }
+    }
+  };
+  switchAll(uiPanel_->LegacyRaycasterList());
+  // The hooks of an object that is switched on may add others.
+  switchAll(std::vector(uiPanel_->RaycasterList()));
+}
+
+bool UiManager::Panel::GetOcclusionArea(engine::Rectangle& area) const {
+  area = {};
+  bool found = false;
+  if (uiPanel_) {
+    for (const engine::Ref<Occluder>& occluder : uiPanel_->OccluderList()) {
+      engine::Rectangle part;
+      if (occluder && occluder->GetOccludedArea(part)) {
+        area = found ? RectExtensions::Union(area, part) : RectExtensions::NonInverted(part);
+        found = true;
+      }
+    }
+  }
+  return found;
+}
+
+bool UiManager::Panel::HasCameraCanvas() const {
+  if (!uiPanel_) {
+    return false;
+  }
+  const std::vector<engine::Ref<engine::Canvas>>& canvases = uiPanel_->CanvasList();
+  return std::any_of(
+      canvases.begin(), canvases.end(), [](const engine::Ref<engine::Canvas>& canvas) {
+        return canvas && canvas->GetRenderMode() != engine::RenderMode::ScreenSpaceOverlay;
+      });
+}
+
+bool UiManager::Panel::IsTouchOver(const glm::vec2& position) const {
+  std::vector<engine::RaycastResult> results;
+  if (uiPanel_) {
+    for (const engine::Ref<GraphicRaycaster>& raycaster : uiPanel_->RaycasterList()) {
+      raycaster->Raycast(position, results);
+    }
+  }
+  return !results.empty();
+}
+
+void UiManager::Panel::OnShutdown() {
+  if (!GetManager()) {
+    // Closed already; the manager refuses it.
+    return;
+  }
+  SceneSetActive(false);
+  for (const engine::RoutineHandle& routine : std::exchange(delayedActions_, {})) {
+    GetManager()->StopRoutine(routine);
+  }
+  GetManager()->PanelClosed(*this);
+  data_->Shutdown();
+  data_->Unload();
+  ManagedObject::OnShutdown();
+}
+
+void UiManager::Panel::DelayedAction(float delay, std::function<void()> action) {
+  std::erase_if(delayedActions_,
+                [](const engine::RoutineHandle& routine) { return !routine->IsRunning(); });
+  const engine::RoutineHandle routine =
+      GetManager()->StartRoutine(RunDelayed(GetManager(), delay, std::move(action)));
+  if (routine->IsRunning()) {
+    delayedActions_.push_back(routine);
+  }
+}
+
+void UiManager::Panel::DelayedActionBlocked(float delay, std::function<void()> action) {
+  // It goes with the routine, whether the action has run, has failed or never will.
+  DelayedAction(delay, [action = std::move(action), blocker = GetManager()->BlockInput()] {
+    action();
+    blocker->Dispose();
+  });
+}
+
+engine::Routine UiManager::Panel::RunDelayed(engine::Ref<UiManager> manager, float delay,
+                                             std::function<void()> action) {
+  while (delay > 0) {
+    delay -= manager->GetDeltaTime();
+    co_await engine::NextFrame();
+  }
+  action();
+}
+
+void UiManager::Panel::RefuseMissingIdentifier(
+    const std::vector<engine::Ref<UiDataStorageNode>>& nodes) {
+  std::string message = "There are two configs in the data and no identifier was specified: ";
+  for (const engine::Ref<UiDataStorageNode>& node : nodes) {
+    message += (node == nodes.front() ? "" : ", ") + engine::TypeOfObject(*node).GetShortName() +
+               "[" + node->identifier + "]";
+  }
+  throw engine::ArgumentError(message);
+}
+
+}  // namespace Brumbold::Ui

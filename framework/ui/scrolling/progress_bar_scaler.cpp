@@ -1,0 +1,73 @@
+#include "framework/ui/scrolling/progress_bar_scaler.h"
+
+#include "engine/maths/interpolation.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+using engine::RectangleEdge;
+
+void ProgressBarScaler::Describe(engine::TypeBuilder<ProgressBarScaler>& type) {
+  type.Base<EngineBehaviour>();
+  type.Member("edge", &ProgressBarScaler::edge);
+  type.Member("progress", &ProgressBarScaler::progress);
+  type.Member("minimumScale", &ProgressBarScaler::minimumScale);
+  type.Member("maximumScale", &ProgressBarScaler::maximumScale);
+}
+ENGINE_REGISTER_TYPE(ProgressBarScaler);
+
+void ProgressBarScaler::OnStart() {
+  localTransform_ = GetTransform().As<engine::RectTransform>();
+  if (!localTransform_) {
+    SetEnabled(false);
+    return;
+  }
+  if (const engine::Ref<engine::Transform> parent = GetTransform()->GetParent()) {
+    parentTransform_ = parent.As<engine::RectTransform>();
+  }
+  const engine::Rectangle& rectangle = localTransform_->GetRectangle();
+  if (!parentTransform_ || rectangle.width == 0 || rectangle.height == 0) {
+    SetEnabled(false);
+    localTransform_->SetSize(engine::LayoutAxis::Horizontal, 1);
+  }
+  if (parentTransform_) {
+    Initialise();
+  }
+}
+
+void ProgressBarScaler::Initialise() {
+  const glm::vec2 parent = parentTransform_->GetRectangle().Size();
+  const glm::vec2 low = localTransform_->GetAnchorMin() * parent;
+  const glm::vec2 high = (glm::vec2(1) - localTransform_->GetAnchorMax()) * parent;
+  left_ = low.x;
+  right_ = high.x;
+  // Authored bars count on the vertical distances being those of the opposite anchors.
+  top_ = low.y;
+  bottom_ = high.y;
+  SetEnabled(true);
+}
+
+void ProgressBarScaler::OnFrame() {
+  if (!localTransform_ || !parentTransform_) {
+    return;
+  }
+  const float scale = engine::Lerp(minimumScale, maximumScale, progress);
+  const glm::vec2 size = parentTransform_->GetRectangle().Size() * scale;
+  switch (edge) {
+    case RectangleEdge::Left:
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, left_, size.x);
+      return;
+    case RectangleEdge::Right:
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, right_, size.x);
+      return;
+    case RectangleEdge::Top:
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, top_, size.y);
+      return;
+    case RectangleEdge::Bottom:
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, bottom_, size.y);
+      return;
+  }
+  throw engine::InvalidOperationError("Unsupported edge mode");
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,164 @@
+#include "framework/ui/scrolling/scroll_rect.h"
+
+#include <algorithm>
+#include <glm/common.hpp>
+#include <utility>
+
+#include "engine/type/type_builder.h"
+#include "framework/utilities/maths/vector_extensions.h"
+
+namespace Brumbold::Ui {
+
+namespace {
+
+// The sides of a mode: left 0 to right 1, bottom 0 to top 1.
+glm::vec2 GetSides(ScrollRect::AdaptiveMode mode) {
+  switch (mode) {
+    case ScrollRect::AdaptiveMode::TopLeft:
+      return {0, 1};
+    case ScrollRect::AdaptiveMode::TopCentre:
+      return {0.5f, 1};
+    case ScrollRect::AdaptiveMode::TopRight:
+      return {1, 1};
+    case ScrollRect::AdaptiveMode::MiddleLeft:
+      return {0, 0.5f};
+    case ScrollRect::AdaptiveMode::MiddleRight:
+      return {1, 0.5f};
+    case ScrollRect::AdaptiveMode::BottomLeft:
+      return {0, 0};
+    case ScrollRect::AdaptiveMode::BottomCentre:
+      return {0.5f, 0};
+    case ScrollRect::AdaptiveMode::BottomRight:
+      return {1, 0};
+    case ScrollRect::AdaptiveMode::None:
+      break;
+  }
+  return {0.5f, 0.5f};
+}
+
+}  // namespace
+
+void ScrollRect::Describe(engine::TypeBuilder<ScrollRect>& type) {
+  type.Bases<engine::ScrollView, IDebugLogType>();
+  type.Member("adaptiveMode", &ScrollRect::adaptiveMode_);
+}
+ENGINE_REGISTER_TYPE(ScrollRect);
+
+void ScrollRect::SetInteractable(bool interactable) {
+  interactionDisabled_ = !interactable;
+  if (interactionDisabled_) {
+    // The view below will not hear of the drag's end: the content must come back by itself.
+    StopDragging();
+    draggedOverLimit_.reset();
+    SetDragging(false);
+  }
+}
+
+glm::vec2 ScrollRect::GetScaledVelocity() const {
+  return GetVelocity() / GetViewport()->GetRectangle().Size();
+}
+
+engine::Rectangle ScrollRect::GetContentRectangle(const engine::RectTransform& element) const {
+  const engine::RectTransform& viewport = *GetViewport();
+  const engine::Rectangle& own = element.GetRectangle();
+  const auto convert = [&](const glm::vec2& corner) {
+    return glm::vec2(viewport.ToLocal(element.ToWorld(glm::vec3(corner, 0))));
+  };
+  return engine::Rectangle::FromCorners(convert(own.Min()), convert(own.Max()));
+}
+
+void ScrollRect::OnCreated() {
+  originalHorizontal_ = IsHorizontal();
+  originalVertical_ = IsVertical();
+  ScrollView::OnCreated();
+}
+
+void ScrollRect::OnDisabled() {
+  ScrollView::OnDisabled();
+  SetDragging(false);
+}
+
+void ScrollRect::OnLateFrame() {
+  ScrollView::OnLateFrame();
+  const glm::vec3 size(GetContentBounds().Size(), 0);
+  if (!Vector3Extensions::Approximately(size, currentContentSize_) || HasOtherChildren()) {
+    currentContentSize_ = size;
+    contentSizeHasChanged_.Raise(size);
+  }
+  if (adaptiveMode_ != AdaptiveMode::None && GetContent()) {
+    AdaptPivot();
+  }
+}
+
+void ScrollRect::OnBeginDrag(engine::PointerEventData& data) {
+  if (interactionDisabled_) {
+    return;
+  }
+  ScrollView::OnBeginDrag(data);
+  startedScrolling_.Raise();
+  if (data.button == engine::PointerButton::Left && IsActiveAndEnabled()) {
+    SetDragging(true);
+  }
+}
+
+void ScrollRect::OnDrag(engine::PointerEventData& data) {
+  if (interactionDisabled_) {
+    return;
+  }
+  const glm::vec2 position = GetNormalisedPosition();
+  const glm::vec2 overshoot =
+      glm::min(position, glm::vec2(0)) + glm::max(position - 1.0f, glm::vec2(0));
+  if (overshoot != glm::vec2(0)) {
+    draggedOverLimit_ = overshoot;
+    draggingOverLimit_.Raise(overshoot, GetVelocity(), true);
+  } else {
+    draggedOverLimit_.reset();
+  }
+  ScrollView::OnDrag(data);
+}
+
+void ScrollRect::OnEndDrag(engine::PointerEventData& data) {
+  if (interactionDisabled_) {
+    return;
+  }
+  ScrollView::OnEndDrag(data);
+  if (data.button != engine::PointerButton::Left) {
+    return;
+  }
+  if (const std::optional<glm::vec2> overshoot = std::exchange(draggedOverLimit_, std::nullopt)) {
+    draggingOverLimit_.Raise(*overshoot, GetVelocity(), false);
+  }
+  SetDragging(false);
+}
+
+void ScrollRect::SetDragging(bool dragging) {
+  if (dragging_ != dragging) {
+    dragging_ = dragging;
+    draggingChanged_.Raise(dragging);
+  }
+}
+
+bool ScrollRect::HasOtherChildren() {
+  contentSet_.clear();
+  if (GetContent()) {
+    const engine::SceneObject& content = *GetContent()->GetSceneObject();
+    for (std::size_t index = 0; index < content.GetChildCount(); ++index) {
+      contentSet_.push_back(content.GetChild(index)->GetInstanceId());
+    }
+    std::sort(contentSet_.begin(), contentSet_.end());
+  }
+  std::swap(contentSet_, previousContentSet_);
+  return contentSet_ != previousContentSet_;
+}
+
+void ScrollRect::AdaptPivot() {
+  SetHorizontal(originalHorizontal_ && IsHorizontalScrollingNeeded());
+  SetVertical(originalVertical_ && IsVerticalScrollingNeeded());
+  const glm::vec2 sides = GetSides(adaptiveMode_);
+  const glm::vec2 pivot(IsHorizontal() ? sides.x : 0.5f, IsVertical() ? sides.y : 0.5f);
+  if (GetContent()->GetPivot() != pivot) {
+    GetContent()->SetPivot(pivot);
+  }
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,41 @@
+#include "framework/ui/scrolling/scroll_target.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+
+namespace Brumbold::Ui {
+
+ScrollTarget::ScrollTarget(const ScrollRect& view, const engine::RectTransform& content,
+                           const glm::vec2& point)
+    : contentHeight_(content.GetRectangle().height) {
+  const engine::Rectangle& area = content.GetRectangle();
+  const glm::vec2 start = area.Min();
+  const glm::vec2 end = area.Max() - view.GetViewport()->GetRectangle().Size();
+  for (int axis = 0; axis < 2; ++axis) {
+    // Content that fits has nowhere to go.
+    if (end[axis] > start[axis]) {
+      position_[axis] = engine::InverseLerp(start[axis], end[axis], point[axis]);
+    }
+  }
+}
+
+glm::vec2 ScrollTarget::GetNext(const ScrollRect& view, float smoothing) const {
+  const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
+  return engine::Lerp(view.GetNormalisedPosition(), position_, 1 - std::pow(smoothing, seconds));
+}
+
+float ScrollTarget::GetDistance(const glm::vec2& position) const {
+  const glm::vec2 way = position - position_;
+  return glm::dot(way, way);
+}
+
+float ScrollTarget::GetTolerance(float smallest) const {
+  return std::max(1 / (contentHeight_ * contentHeight_), smallest);
+}
+
+}  // namespace Brumbold::Ui

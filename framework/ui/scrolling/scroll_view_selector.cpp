@@ -1,0 +1,97 @@
+#include "framework/ui/scrolling/scroll_view_selector.h"
+
+#include "engine/base/errors.h"
+#include "engine/type/type_builder.h"
+#include "framework/ui/scrolling/scroll_target.h"
+
+namespace Brumbold::Ui {
+
+using Execution::UpdateState;
+using Execution::UpdateType;
+
+namespace {
+
+constexpr float selectorPositionDifferenceEpsilon = 5e-5f;
+
+}  // namespace
+
+void ScrollViewSelector::Describe(engine::TypeBuilder<ScrollViewSelector>& type) {
+  type.Base<EngineBehaviour>();
+  type.Member("scrollRect", &ScrollViewSelector::scrollRect_);
+  type.Member("content", &ScrollViewSelector::content_);
+  type.Member("locatorList", &ScrollViewSelector::locatorList_);
+  type.Member("locatorContainerList", &ScrollViewSelector::locatorContainerList_);
+  type.Member("smoothing", &ScrollViewSelector::smoothing_);
+}
+ENGINE_REGISTER_TYPE(ScrollViewSelector);
+
+bool ScrollViewSelector::Select(const std::string& id) {
+  if (!ready_) {
+    return false;
+  }
+  if (const engine::Ref<IUiLocator> locator = FindLocator(id)) {
+    currentLocator_ = locator;
+    if (!IsRegisteredForUpdate(UpdateType::Update)) {
+      cancelled = false;
+      finished = false;
+      RegisterForUpdate(UpdateType::Update);
+    }
+  }
+  return true;
+}
+
+void ScrollViewSelector::SetNormalizedPosition(const glm::vec2& position) {
+  scrollRect_->SetNormalisedPosition(position);
+}
+
+void ScrollViewSelector::OnCreated() {
+  EngineBehaviour::OnCreated();
+  for (const engine::Ref<ScrollViewLocator>& locator : locatorList_) {
+    if (!locatorMap_.emplace(locator->GetId(), locator).second) {
+      throw engine::DuplicateKeyError("There are two scroll targets \"" + locator->GetId() + "\".");
+    }
+  }
+  RegisterForUpdate(UpdateType::Update);
+}
+
+UpdateState ScrollViewSelector::OnUpdate() {
+  if (!ready_) {
+    ready_ = true;
+    return UpdateState::Finished;
+  }
+  if (scrollRect_->IsDragging() || !currentLocator_) {
+    cancelled = true;
+    return UpdateState::Finished;
+  }
+  if (!currentLocator_->IsActive()) {
+    return UpdateState::Updating;
+  }
+  // The place is brought to the viewport's upper right corner.
+  const ScrollTarget target(
+      *scrollRect_, *content_,
+      currentLocator_->GetPosition() - scrollRect_->GetViewport()->GetRectangle().Size());
+  const glm::vec2 next = target.GetNext(*scrollRect_, smoothing_);
+  scrollRect_->SetNormalisedPosition(next);
+  if (target.GetDistance(next) > target.GetTolerance(selectorPositionDifferenceEpsilon)) {
+    return UpdateState::Updating;
+  }
+  finished = true;
+  return UpdateState::Finished;
+}
+
+engine::Ref<IUiLocator> ScrollViewSelector::FindLocator(const std::string& id) const {
+  if (const auto own = locatorMap_.find(id); own != locatorMap_.end()) {
+    return own->second;
+  }
+  for (const engine::Ref<IUiLocatorContainer>& container : locatorContainerList_) {
+    if (container) {
+      const UiLocatorMap locators = container->GetLocators();
+      if (const auto found = locators.find(id); found != locators.end()) {
+        return found->second;
+      }
+    }
+  }
+  return {};
+}
+
+}  // namespace Brumbold::Ui

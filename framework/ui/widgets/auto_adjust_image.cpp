@@ -1,0 +1,34 @@
+#include "framework/ui/widgets/auto_adjust_image.h"
+
+#include <algorithm>
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void AutoAdjustImage::Describe(engine::TypeBuilder<AutoAdjustImage>& type) {
+  type.Base<Image>();
+  type.Member("autoPixelsPerUnit", &AutoAdjustImage::autoPixelsPerUnit_);
+}
+ENGINE_REGISTER_TYPE(AutoAdjustImage);
+
+void AutoAdjustImage::SetAutoPixelsPerUnit(bool automatic) {
+  if (autoPixelsPerUnit_ != automatic) {
+    autoPixelsPerUnit_ = automatic;
+    SetVerticesDirty();
+  }
+}
+
+float AutoAdjustImage::GetPixelsPerUnitMultiplier() const {
+  if (!autoPixelsPerUnit_) {
+    return Image::GetPixelsPerUnitMultiplier();
+  }
+  const glm::vec2 size = GetPixelAdjustedRectangle().Size();
+  if (!GetActiveSprite() || size.x <= 0 || size.y <= 0) {
+    return 1;
+  }
+  const glm::vec2 ratio = GetActiveSprite()->GetSize() / size;
+  return std::max({ratio.x, ratio.y, 1.0f});
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,131 @@
+#include "framework/ui/widgets/brumbold_button.h"
+
+#include <string_view>
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+ENGINE_REGISTER_TYPE(BrumboldButton);
+
+namespace {
+
+// In seconds: before the first repeat, between repeats at first and in the end, and how long the
+// way from one to the other takes.
+constexpr float repeatDelay = 0.5f;
+constexpr float firstRepeatInterval = 0.25f;
+constexpr float lastRepeatInterval = 0.05f;
+constexpr float repeatRateDuration = 2;
+
+void SetAllActive(const std::vector<engine::Ref<engine::SceneObject>>& objects, bool active) {
+  for (const engine::Ref<engine::SceneObject>& object : objects) {
+    if (object) {
+      object->SetActive(active);
+    }
+  }
+}
+
+}  // namespace
+
+void BrumboldButton::OnCreated() {
+  Button::OnCreated();
+  for (const engine::Ref<engine::Transform>& transform :
+       GetSceneObject()->GetComponentsInChildren<engine::Transform>(engine::Inactive::Include)) {
+    const engine::Ref<engine::SceneObject>& object = transform->GetSceneObject();
+    const std::string_view name = object->GetName();
+    if (name.ends_with("_on")) {
+      onList_.push_back(object);
+    } else if (name.ends_with("_off")) {
+      offList_.push_back(object);
+    } else if (name.ends_with("_down")) {
+      downList_.push_back(object);
+    }
+  }
+  awake_ = true;
+}
+
+void BrumboldButton::OnStart() {
+  Button::OnStart();
+  ShowEnabled(IsInteractable());
+}
+
+void BrumboldButton::OnPointerDown(engine::PointerEventData& data) {
+  Button::OnPointerDown(data);
+  if (data.button == engine::PointerButton::Left && repeatRoutine_ == nullptr) {
+    valid_ = IsInteractable();
+    pressHasStarted_.Raise(valid_);
+    // A handler may have closed the menu around the button.
+    if (IsActiveAndEnabled()) {
+      repeatRoutine_ = StartRoutine(Repeat());
+    }
+  }
+}
+
+void BrumboldButton::OnPointerUp(engine::PointerEventData& data) {
+  Button::OnPointerUp(data);
+  if (data.button == engine::PointerButton::Left && repeatRoutine_ != nullptr) {
+    StopRoutine(std::exchange(repeatRoutine_, nullptr));
+    pressHasEnded_.Raise(valid_ && IsInteractable() && hasFocus_);
+  }
+}
+
+void BrumboldButton::OnPointerEnter(engine::PointerEventData& data) {
+  Button::OnPointerEnter(data);
+  hasFocus_ = hasFocus_ || data.button == engine::PointerButton::Left;
+}
+
+void BrumboldButton::OnPointerExit(engine::PointerEventData& data) {
+  Button::OnPointerExit(data);
+  hasFocus_ = hasFocus_ && data.button != engine::PointerButton::Left;
+}
+
+void BrumboldButton::OnStateChanged(engine::SelectionState state, engine::StateChange change) {
+  Button::OnStateChanged(state, change);
+  if (state == engine::SelectionState::Pressed) {
+    ShowPressed();
+  } else {
+    ShowEnabled(state != engine::SelectionState::Disabled);
+  }
+}
+
+void BrumboldButton::ShowEnabled(bool on) {
+  if (awake_) {
+    SetAllActive(onList_, on);
+    SetAllActive(offList_, !on);
+    SetAllActive(downList_, false);
+  }
+}
+
+void BrumboldButton::ShowPressed() {
+  if (!downList_.empty()) {
+    SetAllActive(onList_, false);
+    SetAllActive(offList_, false);
+    SetAllActive(downList_, true);
+  }
+}
+
+engine::Routine BrumboldButton::Repeat() {
+  float delay = repeatDelay;
+  float timer = 0;
+  float waited = 0;
+  while (true) {
+    if (hasFocus_) {
+      timer += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+      if (timer > delay) {
+        timer -= delay;
+        const float next =
+            engine::Lerp(firstRepeatInterval, lastRepeatInterval, waited / repeatRateDuration);
+        waited += std::exchange(delay, next);
+        pressHasRepeated_.Raise(valid_ && IsInteractable());
+      }
+    }
+    co_await engine::NextFrame();
+  }
+}
+
+}  // namespace Brumbold::Ui

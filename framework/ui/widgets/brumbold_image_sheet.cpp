@@ -1,0 +1,62 @@
+#include "framework/ui/widgets/brumbold_image_sheet.h"
+
+#include <algorithm>
+#include <glm/common.hpp>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void BrumboldImageSheet::Describe(engine::TypeBuilder<BrumboldImageSheet>& type) {
+  type.Base<BrumboldImage>();
+  type.Member("gridWidth", &BrumboldImageSheet::gridWidth_);
+  type.Member("gridHeight", &BrumboldImageSheet::gridHeight_);
+  type.Member("frameRate", &BrumboldImageSheet::frameRate_);
+  type.Member("unscaledTime", &BrumboldImageSheet::unscaledTime_);
+}
+ENGINE_REGISTER_TYPE(BrumboldImageSheet);
+
+void BrumboldImageSheet::SetGrid(int width, int height) {
+  gridWidth_ = width;
+  gridHeight_ = height;
+  SetVerticesDirty();
+}
+
+void BrumboldImageSheet::OnEnabled() {
+  BrumboldImage::OnEnabled();
+  // The only way of drawing that shows a part of the sprite.
+  SetImageType(engine::ImageType::Simple);
+}
+
+void BrumboldImageSheet::OnFrame() {
+  if (frameRate_ <= 0 || gridWidth_ <= 0 || gridHeight_ <= 0) {
+    currentFrame_ = 0;
+    return;
+  }
+  const engine::FrameTime& time = engine::GetService<engine::FrameTime>();
+  const int frameCount = gridWidth_ * gridHeight_;
+  timer_ = engine::Repeat(timer_ + (unscaledTime_ ? time.unscaledDeltaTime : time.deltaTime),
+                          static_cast<float>(frameCount) / frameRate_);
+  const int frame = std::min(static_cast<int>(timer_ * frameRate_), frameCount - 1);
+  if (frame != currentFrame_) {
+    currentFrame_ = frame;
+    SetVerticesDirty();
+  }
+}
+
+glm::vec4 BrumboldImageSheet::GetUv() const {
+  if (frameRate_ <= 0 || gridWidth_ <= 0 || gridHeight_ <= 0) {
+    return BrumboldImage::GetUv();
+  }
+  const glm::vec4 whole = GetInnerUv();
+  const glm::vec2 min(whole.x, whole.y);
+  const glm::vec2 max(whole.z, whole.w);
+  const glm::vec2 grid(gridWidth_, gridHeight_);
+  const glm::vec2 cell(currentFrame_ % gridWidth_, gridHeight_ - 1 - currentFrame_ / gridWidth_);
+  return {glm::mix(min, max, cell / grid), glm::mix(min, max, (cell + glm::vec2(1)) / grid)};
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "framework/ui/widgets/brumbold_image.h"
+
+namespace Brumbold::Ui {
+
+// Plays the cells of a sprite as a film: from the upper left one to the right, then row by row.
+// Without cells or a frame rate it shows the whole sprite.
+class BrumboldImageSheet final : public BrumboldImage {
+ public:
+  static void Describe(engine::TypeBuilder<BrumboldImageSheet>& type);
+
+  void SetGrid(int width, int height);
+  // By second.
+  void SetFrameRate(float rate) { frameRate_ = rate; }
+  int GetCurrentFrame() const { return currentFrame_; }
+
+  void OnEnabled() override;
+  void OnFrame() override;
+
+ protected:
+  glm::vec4 GetUv() const override;
+
+ private:
+  int gridWidth_ = 1;
+  int gridHeight_ = 1;
+  float frameRate_ = 10;
+  bool unscaledTime_ = true;
+  // Seconds since the film's beginning.
+  float timer_ = 0;
+  int currentFrame_ = 0;
+};
+
+}  // namespace Brumbold::Ui

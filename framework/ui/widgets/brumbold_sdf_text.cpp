@@ -1,0 +1,60 @@
+#include "framework/ui/widgets/brumbold_sdf_text.h"
+
+#include <optional>
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void BrumboldSdfText::Describe(engine::TypeBuilder<BrumboldSdfText>& type) {
+  type.Base<engine::MeshText>();
+  type.Member("mirrorText", &BrumboldSdfText::mirrorText_);
+}
+ENGINE_REGISTER_TYPE(BrumboldSdfText);
+
+void BrumboldSdfText::SetOverrideMaterial(const engine::Ref<engine::Material>& material) {
+  if (!(overrideMaterial_ == material)) {
+    overrideMaterial_ = material;
+    SetMaterialDirty();
+  }
+}
+
+engine::Ref<engine::Material> BrumboldSdfText::GetOriginalMaterial() const {
+  return MeshText::GetMaterialForRendering();
+}
+
+engine::Ref<engine::Material> BrumboldSdfText::GetMaterialForRendering() const {
+  return overrideMaterial_ ? overrideMaterial_ : GetOriginalMaterial();
+}
+
+float BrumboldSdfText::GetPreferredHeight(float marginWidth) {
+  const std::optional<float> saved = GetLayoutWidth();
+  SetLayoutWidth(marginWidth - GetMargins().x - GetMargins().z);
+  const float height = GetPreferredHeight();
+  SetLayoutWidth(saved);
+  return height;
+}
+
+void BrumboldSdfText::SetLayoutDirty() {
+  MeshText::SetLayoutDirty();
+  onLayoutDirty_.Raise();
+}
+
+void BrumboldSdfText::OnCreated() {
+  MeshText::OnCreated();
+  if (mirrorText_) {
+    SetText(mirrorText_->GetText());
+    mirrorChanges_ = mirrorText_->OnLayoutDirty().Subscribe([this] {
+      if (mirrorText_) {
+        SetText(mirrorText_->GetText());
+      }
+    });
+  }
+}
+
+void BrumboldSdfText::OnDestroyed() {
+  mirrorChanges_.End();
+  MeshText::OnDestroyed();
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,41 @@
+#include "framework/ui/widgets/font_group.h"
+
+#include <algorithm>
+
+#include "engine/base/errors.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void FontGroup::Describe(engine::TypeBuilder<FontGroup>& type) {
+  type.Base<EngineDataAsset>();
+  type.Member("fontsBySize", &FontGroup::fontsBySize_);
+}
+ENGINE_REGISTER_TYPE(FontGroup);
+
+const engine::Ref<engine::Font>& FontGroup::GetSmallestFont() const {
+  RequireFonts();
+  return fontsBySize_.front();
+}
+
+const engine::Ref<engine::Font>& FontGroup::GetLargestFont() const {
+  RequireFonts();
+  return fontsBySize_.back();
+}
+
+const engine::Ref<engine::Font>& FontGroup::GetBestFontForSize(int fontSize) const {
+  RequireFonts();
+  const auto font = std::lower_bound(fontsBySize_.begin(), fontsBySize_.end(), fontSize,
+                                     [](const engine::Ref<engine::Font>& candidate, int size) {
+                                       return candidate->GetNativeSize() < size;
+                                     });
+  return font == fontsBySize_.end() ? fontsBySize_.back() : *font;
+}
+
+void FontGroup::RequireFonts() const {
+  if (fontsBySize_.empty()) {
+    throw engine::ArgumentError("The font group \"" + GetName() + "\" has no fonts.");
+  }
+}
+
+}  // namespace Brumbold::Ui

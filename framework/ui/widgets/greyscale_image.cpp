@@ -1,0 +1,20 @@
+#include "framework/ui/widgets/greyscale_image.h"
+
+#include "engine/assets/resource_library.h"
+#include "engine/base/services.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void GreyscaleImage::Describe(engine::TypeBuilder<GreyscaleImage>& type) {
+  type.Base<Image>();
+}
+ENGINE_REGISTER_TYPE(GreyscaleImage);
+
+engine::Ref<engine::Material> GreyscaleImage::GetDefaultMaterial() const {
+  // One material for all: the library shares what it has loaded.
+  return engine::GetService<engine::ResourceLibrary>().Load<engine::Material>(
+      "material_ui_defaultgreyscale");
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/ui/bitmap_text.h"
+#include "framework/ui/widgets/reference_scale.h"
+
+namespace Brumbold::Ui {
+
+// A text that grows with a reference rectangle. Its size follows when its layout is worked out.
+class ScaledText : public engine::BitmapText {
+ public:
+  using Mode = ReferenceMode;
+
+  static void Describe(engine::TypeBuilder<ScaledText>& type);
+
+  // The font's size at scale 1.
+  int GetTargetFontSize() const { return targetFontSize_; }
+  void SetTargetFontSize(int size) { Change(targetFontSize_, size); }
+
+  void CalculateLayoutInputHorizontal() override;
+  void CalculateLayoutInputVertical() override;
+
+ private:
+  void ScaleFontSize();
+
+  engine::Ref<engine::RectTransform> referenceTransform_;
+  Mode mode_ = Mode::Unscaled;
+  float targetSize_ = 0;
+  int targetFontSize_ = 0;
+};
+
+}  // namespace Brumbold::Ui

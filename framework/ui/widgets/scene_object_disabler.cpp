@@ -1,0 +1,44 @@
+#include "framework/ui/widgets/scene_object_disabler.h"
+
+#include "engine/base/logger.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void SceneObjectDisabler::Describe(engine::TypeBuilder<SceneObjectDisabler>& type) {
+  type.Base<Component>();
+  type.Member("id", &SceneObjectDisabler::id_);
+}
+ENGINE_REGISTER_TYPE(SceneObjectDisabler);
+
+std::unique_ptr<SceneObjectDisabler::Handle> SceneObjectDisabler::Disable() {
+  auto handle = std::make_unique<Handle>(engine::Ref<SceneObjectDisabler>(this));
+  ++handleCount_;
+  GetSceneObject()->SetActive(false);
+  return handle;
+}
+
+void SceneObjectDisabler::Release() {
+  if (--handleCount_ == 0) {
+    GetSceneObject()->SetActive(true);
+  }
+}
+
+SceneObjectDisabler::Handle::~Handle() {
+  if (!disposed_ && disabler_) {
+    engine::Guard(disabler_, [this] { Dispose(); });
+  }
+}
+
+void SceneObjectDisabler::Handle::Dispose() {
+  if (disposed_) {
+    throw engine::InvalidOperationError("Handle disposed twice");
+  }
+  disposed_ = true;
+  // The object may have ended meanwhile.
+  if (disabler_) {
+    disabler_->Release();
+  }
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,61 @@
+#include "framework/ui/widgets/skew_image.h"
+
+#include <algorithm>
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void SkewImage::Describe(engine::TypeBuilder<SkewImage>& type) {
+  type.Base<Image>();
+  const auto add = [&type]<typename Value>(const char* name, Value SkewImage::*member) {
+    type.Property(
+        name, [member](const SkewImage& image) { return image.*member; },
+        [member](SkewImage& image, const Value& value) { image.Change(image.*member, value); });
+  };
+  add("skewingMode", &SkewImage::skewingMode_);
+  add("uniformSide", &SkewImage::uniformSide_);
+  add("skewAngle", &SkewImage::skewAngle_);
+}
+ENGINE_REGISTER_TYPE(SkewImage);
+
+void SkewImage::OnCreated() {
+  maxDimensions_ = GetRectTransform()->GetRectangle().Size();
+}
+
+void SkewImage::PopulateMesh(engine::UiMesh& mesh) {
+  Image::PopulateMesh(mesh);
+  if (mesh.indices.empty() ||
+      (skewingMode_ != SkewMode::Horizontal && skewingMode_ != SkewMode::Vertical)) {
+    return;
+  }
+  const int moved = skewingMode_ == SkewMode::Horizontal ? 0 : 1;
+  const int measured = 1 - moved;
+  const auto [lowest, highest] = std::ranges::minmax_element(
+      mesh.vertices, {},
+      [measured](const engine::UiVertex& vertex) { return vertex.position[measured]; });
+  const float min = lowest->position[measured];
+  const float max = highest->position[measured];
+  if (min == max) {
+    return;
+  }
+  const float lean = skewAngle_ / maxSkewAngle * maxDimensions_[moved] / (max - min);
+  for (engine::UiVertex& vertex : mesh.vertices) {
+    vertex.position[moved] += lean * GetDistance(vertex.position[measured], min, max);
+  }
+}
+
+float SkewImage::GetDistance(float position, float min, float max) const {
+  switch (uniformSide_) {
+    case UniformSide::Center:
+      return (position > 0 ? max + position : min + position) * 0.5f;
+    case UniformSide::SideOne:
+      return max - position;
+    case UniformSide::SideTwo:
+      return max + position;
+  }
+  throw engine::NotImplementedError("No such state was found: " +
+                                    engine::GetEnumerationName(uniformSide_));
+}
+
+}  // namespace Brumbold::Ui

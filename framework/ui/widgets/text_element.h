@@ -1,0 +1,51 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/ui/bitmap_text.h"
+#include "framework/kernel/debug_log_type.h"
+#include "framework/ui/widgets/font_group.h"
+
+namespace Brumbold::Ui {
+
+// Chooses the font of its group, and the size, at which the whole text fits its rectangle.
+class TextElement : public engine::BitmapText, public IDebugLogType {
+ public:
+  static void Describe(engine::TypeBuilder<TextElement>& type);
+
+  // Without a group the text keeps its font and size.
+  const engine::Ref<FontGroup>& GetBestFitFontGroup() const { return bestFitFontGroup_; }
+  void SetBestFitFontGroup(const engine::Ref<FontGroup>& group) { bestFitFontGroup_ = group; }
+
+  void SetText(std::string text) override;
+
+  // In the authored font and size, whatever fits at present.
+  float GetPreferredWidth() const override;
+  float GetPreferredHeight() const override;
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnRectTransformChanged() override;
+  void OnParentChanged() override;
+  void OnCanvasHierarchyChanged() override;
+
+ private:
+  engine::TextGenerationSettings GetInitialSettings() const;
+  void RefreshOnChange();
+  void RefreshBestFit(const std::string& text);
+  bool FitsExtents(const std::string& text, const engine::Ref<engine::Font>& font, int fontSize,
+                   const glm::vec2& extents);
+  engine::Ref<engine::Font> FindBestFont(const std::string& text, const glm::vec2& extents);
+  // One below the smallest size when none fits.
+  int FindLargestFontSizeFittingBounds(const std::string& text,
+                                       const engine::Ref<engine::Font>& font,
+                                       const glm::vec2& extents);
+
+  engine::Ref<FontGroup> bestFitFontGroup_;
+  std::optional<engine::TextGenerator> cachedTextGeneratorForBestFit_;
+  engine::Ref<engine::Font> initialFont_;
+  // Empty until the element is first enabled.
+  std::optional<int> initialFontSize_;
+};
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,126 @@
+#include "framework/ui/widgets/ui_render_texture_manager.h"
+
+#include "engine/assets/instantiate.h"
+#include "engine/scene/layer_names.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/pointer/raycaster.h"
+#include "engine/ui/rect_transform.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/kernel/scene_manager.h"
+#include "framework/ui/widgets/ui_render_texture.h"
+#include "framework/utilities/scene/scene_object_extensions.h"
+
+namespace Brumbold::Ui {
+
+using engine::Ref;
+using engine::SceneObject;
+
+void UiRenderTextureManager::Prepare() {
+  renderLayer_ = engine::GetService<engine::LayerNames>().Find(renderLayerName);
+  if (renderLayer_ < 0) {
+    throw engine::InvalidOperationError(
+        "UiRenderTextureManager requires an assigned layer called \"RenderTexture\"");
+  }
+  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+  const Ref<SceneObject> cameraObject = scenes.CreateObject("RenderTexture Camera");
+  const Ref<SceneObject> canvasObject = scenes.CreateObject("RenderTexture Canvas");
+  scene_ = GetInitialiser()->GetManager<SceneManager>()->CreateScene(
+      "uirendertexturescene", SceneManager::Persistence::UntilShutdown,
+      {cameraObject, canvasObject});
+
+  cameraObject->SetLayer(renderLayer_);
+  renderCamera_ = cameraObject->AddComponent<engine::Camera>();
+  // It draws only when it is told to.
+  renderCamera_->SetEnabled(false);
+  renderCamera_->clear = engine::CameraClear::Colour;
+  renderCamera_->clearColour = {0, 0, 0, 0};
+  renderCamera_->cullingMask = static_cast<engine::LayerMask>(1u << renderLayer_);
+
+  canvasObject->SetLayer(renderLayer_);
+  canvasObject->AddComponent<engine::RectTransform>();
+  renderCanvas_ = canvasObject->AddComponent<engine::Canvas>();
+  canvasObject->AddComponent<engine::CanvasRaycaster>();
+  renderCanvas_->SetWorldCamera(renderCamera_);
+  renderCanvas_->SetRenderMode(engine::RenderMode::ScreenSpaceCamera);
+}
+
+void UiRenderTextureManager::Finish() {
+  if (renderCamera_) {
+    renderCamera_->SetTargetTexture(nullptr);
+  }
+  if (const auto scene = std::exchange(scene_, nullptr)) {
+    scene->Unload(SceneManagement::DestroySceneObjects::Yes);
+  }
+  renderCamera_ = nullptr;
+  renderCanvas_ = nullptr;
+}
+
+Ref<UiRenderTexture> UiRenderTextureManager::CreateRenderTexture(
+    TargetKind kind, PersistDeactivate persistDeactivate) {
+  if (!IsPrepared()) {
+    Prepare();
+  }
+  const Ref<SceneObject> object = scene_->CreateSceneObject("RenderTexture Target");
+  const Ref<UiRenderTexture> target = object->AddComponent<UiRenderTexture>();
+  if (kind == TargetKind::Ui) {
+    target->ConfigureForUi();
+    const Ref<engine::RectTransform> place = object->AddComponent<engine::RectTransform>();
+    object->SetParent(renderCanvas_->GetSceneObject(), engine::KeepPose::Local);
+    place->SetLocalScale(glm::vec3(1));
+    place->SetLocalPosition(glm::vec3(0));
+    place->SetAnchorMin({0, 0});
+    place->SetAnchorMax({1, 1});
+    place->SetPivot({0.5f, 0.5f});
+    place->SetSizeDelta({0, 0});
+    place->SetAnchoredPosition({0, 0});
+  } else {
+    object->SetParent(renderCamera_->GetSceneObject());
+  }
+  object->SetLayer(renderLayer_);
+  object->SetActive(false);
+  RegisterManagedBehaviour(target);
+  if (persistDeactivate == PersistDeactivate::Yes) {
+    PersistManagedObject(*target);
+  }
+  return target;
+}
+
+Ref<SceneObject> UiRenderTextureManager::SetupRenderTexture(const UiRenderTexture& target) {
+  const Ref<SceneObject> instance = engine::Instantiate(
+      target.GetPrefab(), target.GetTransform()->GetPosition() + target.GetOffset(),
+      target.GetRotation(), target.GetSceneObject());
+  ExtensionMethods::SetLayer(instance, renderLayer_, ExtensionMethods::Children::Include);
+  return instance;
+}
+
+void UiRenderTextureManager::Render(UiRenderTexture& target) {
+  // The others are inactive, so the picture shows this one alone.
+  target.GetSceneObject()->SetActive(true);
+  renderCamera_->nearClipPlane = target.GetNear();
+  renderCamera_->farClipPlane = target.GetFar();
+  renderCamera_->SetTargetTexture(target.GetTexture());
+  renderCamera_->orthographic = target.IsOrthographic();
+  renderCamera_->orthographicSize = target.GetOrthographicSize();
+  renderCamera_->fieldOfView = target.GetFov();
+  if (target.IsUi()) {
+    engine::Canvas::ForceUpdateCanvases();
+  }
+  renderCamera_->Render();
+  target.GetSceneObject()->SetActive(false);
+}
+
+void UiRenderTextureManager::Release(UiRenderTexture& target) {
+  ReleaseManagedObject(target);
+  if (GetManagedCount() == 0) {
+    Finish();
+  }
+}
+
+void UiRenderTextureManager::OnShutdown() {
+  Manager::OnShutdown();
+  Finish();
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,153 @@
+#include "framework/ui/widgets/ui_sound_manager.h"
+
+#include <algorithm>
+
+#include "engine/base/object_heap.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/scene_notifications.h"
+#include "framework/ui/widgets/ui_sound_manager_asset.h"
+
+namespace Brumbold::Ui {
+
+class UiSoundManager::Sound final : public ISound {
+ public:
+  Sound(const engine::Ref<UiSoundManager>& manager, const engine::Ref<engine::AudioSource>& source,
+        float volume)
+      : manager_(manager), source_(source), volume_(volume) {
+    ApplyVolume();
+  }
+
+  void Stop() override {
+    if (source_) {
+      source_->Stop();
+    }
+    LoseSource();
+  }
+  bool IsPlaying() const override { return source_ && source_->IsPlaying(); }
+  float GetVolume() const override { return volume_; }
+  void SetVolume(float volume) override {
+    volume_ = volume;
+    ApplyVolume();
+  }
+
+  void ApplyVolume() {
+    if (source_) {
+      source_->volume = volume_ * manager_->volume_;
+    }
+  }
+  void LoseSource() { source_ = nullptr; }
+
+ private:
+  engine::Ref<UiSoundManager> manager_;
+  engine::Ref<engine::AudioSource> source_;
+  float volume_;
+};
+
+std::shared_ptr<UiSoundManager::ISound> UiSoundManager::Play(ButtonSound buttonSound,
+                                                             float volume) {
+  const auto found = buttonClipMap_.find(buttonSound);
+  return Play(found != buttonClipMap_.end() ? found->second : engine::Ref<engine::AudioClip>(),
+              volume);
+}
+
+std::shared_ptr<UiSoundManager::ISound> UiSoundManager::Play(
+    const engine::Ref<engine::AudioClip>& clip, float volume) {
+  if (!soundEnabled_ || !clip) {
+    return std::make_shared<Sound>(this, nullptr, volume);
+  }
+  AcquireListener();
+  PooledSource& pooled = AcquireSource();
+  engine::AudioSource& source = *pooled.source;
+  source.outputGroup = outputAudioMixerGroup_;
+  source.spatialBlend = 0;
+  source.clip = clip;
+  pooled.sound = std::make_shared<Sound>(this, pooled.source, volume);
+  source.Play();
+  return pooled.sound;
+}
+
+void UiSoundManager::StopAll() {
+  for (const PooledSource& pooled : audioSources_) {
+    pooled.sound->Stop();
+  }
+}
+
+void UiSoundManager::SetButtonSound(ButtonSound buttonSound,
+                                    const engine::Ref<engine::AudioClip>& clip) {
+  buttonClipMap_[buttonSound] = clip;
+}
+
+void UiSoundManager::SetOutputAudioMixerGroup(
+    const engine::Ref<engine::AudioMixerGroup>& audioMixerGroup) {
+  outputAudioMixerGroup_ = audioMixerGroup;
+  for (const PooledSource& pooled : audioSources_) {
+    pooled.source->outputGroup = audioMixerGroup;
+  }
+}
+
+void UiSoundManager::SetVolume(float volume) {
+  volume_ = volume;
+  for (const PooledSource& pooled : audioSources_) {
+    pooled.sound->ApplyVolume();
+  }
+}
+
+void UiSoundManager::OnInitialise() {
+  Manager::OnInitialise();
+  if (const engine::Ref<UiSoundManagerAsset> asset = LoadAsset<UiSoundManagerAsset>()) {
+    for (const UiSoundManagerAsset::ButtonSound& entry : asset->buttonSoundList) {
+      if (entry.clip) {
+        SetButtonSound(entry.sound, entry.clip);
+      }
+    }
+  }
+  // A scene may bring a listener of its own.
+  Listen<SceneManagement::SceneLoadedNotification>(
+      *this, [this](const SceneManagement::SceneLoadedNotification&) { ForgetListener(); });
+}
+
+void UiSoundManager::OnShutdown() {
+  StopAll();
+  for (const PooledSource& pooled : std::exchange(audioSources_, {})) {
+    engine::Destroy(pooled.source);
+  }
+  Manager::OnShutdown();
+}
+
+void UiSoundManager::AcquireListener() {
+  if (audioListener_ && audioListener_->IsActiveAndEnabled()) {
+    return;
+  }
+  for (const engine::Ref<engine::AudioListener>& listener :
+       engine::GetService<engine::Scenes>().FindComponents<engine::AudioListener>()) {
+    if (listener->IsEnabled()) {
+      audioListener_ = listener;
+      return;
+    }
+  }
+  privateAudioListener_ = GetSceneObject()->AddComponent<engine::AudioListener>();
+  audioListener_ = privateAudioListener_;
+}
+
+void UiSoundManager::ForgetListener() {
+  engine::Destroy(privateAudioListener_);
+  privateAudioListener_ = nullptr;
+  audioListener_ = nullptr;
+}
+
+UiSoundManager::PooledSource& UiSoundManager::AcquireSource() {
+  const auto silent =
+      std::find_if(audioSources_.begin(), audioSources_.end(),
+                   [](const PooledSource& pooled) { return !pooled.source->IsPlaying(); });
+  if (silent != audioSources_.end()) {
+    silent->sound->LoseSource();
+    return *silent;
+  }
+  const engine::Ref<engine::AudioSource> added =
+      GetSceneObject()->AddComponent<engine::AudioSource>();
+  added->playOnAwake = false;
+  return audioSources_.emplace_back(PooledSource{added, nullptr});
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,81 @@
+#include "framework/ui/widgets/ui_text_format.h"
+
+#include <array>
+#include <charconv>
+#include <cmath>
+#include <cstdint>
+
+#include "engine/text/culture.h"
+#include "engine/text/numbers.h"
+#include "engine/text/time_span.h"
+
+namespace Brumbold::Ui {
+
+namespace {
+
+// One for each further factor of a thousand.
+constexpr std::array<const char*, 30> stringSuffixes = {
+    "K",  "M",  "B",  "T",  "AA", "BB", "CC", "DD", "EE", "FF", "GG", "HH", "II", "JJ", "KK",
+    "LL", "MM", "NN", "OO", "PP", "QQ", "RR", "SS", "TT", "UU", "VV", "WW", "XX", "YY", "ZZ"};
+
+// Sums that should come to a half often end just below it.
+double RoundToFifteenDigits(double value) {
+  std::array<char, 32> digits;
+  const std::to_chars_result end =
+      std::to_chars(digits.begin(), digits.end(), value, std::chars_format::scientific, 14);
+  // Only the largest values of all leave the range by this; they stay as they are.
+  std::from_chars(digits.begin(), end.ptr, value);
+  return value;
+}
+
+std::string ToWholeText(float value) {
+  return std::to_string(engine::SaturatingCast<std::int64_t>(value));
+}
+
+}  // namespace
+
+std::string UiTextFormat::ShortValue(double value, const std::string& shortFormat,
+                                     int indexToApplyTo) {
+  const engine::Culture& culture = engine::Culture::GetCurrent();
+  if (!std::isfinite(value)) {
+    return culture.FormatNumber(value);
+  }
+  const std::string whole = culture.FormatNumber(RoundToFifteenDigits(value), "0");
+  if (static_cast<int>(whole.size()) <= indexToApplyTo) {
+    return culture.FormatNumber(value, shortFormat);
+  }
+  // A minus sign counts as a digit.
+  const std::size_t exponent = whole.size() - 1;
+  std::string text = whole.substr(0, 3);
+  if (exponent % 3 < 2) {
+    text.insert(exponent % 3 + 1, ".");
+  }
+  const std::size_t suffix = exponent / 3 - 1;
+  return text + (suffix < stringSuffixes.size() ? stringSuffixes[suffix] : "??");
+}
+
+std::string UiTextFormat::FormatTime(double seconds, const std::string& format) {
+  return engine::TimeSpan::FromSeconds(seconds).Format(format);
+}
+
+void UiTextFormat::FormatTimeDynamic(std::string& text, float time, int minutesThreshold) {
+  const float hours = std::floor(time / 3600);
+  const float rest = time - hours * 3600;
+  const float minutes = std::floor(rest / 60);
+  text.clear();
+  if (hours > 0) {
+    text = ToWholeText(hours) + "h";
+    if (minutes > 0) {
+      text += " " + ToWholeText(minutes) + "m";
+    }
+  } else if (minutes <= static_cast<float>(minutesThreshold)) {
+    if (minutes > 0) {
+      text = ToWholeText(minutes) + "m ";
+    }
+    text += ToWholeText(std::floor(std::fmod(rest, 60.0f))) + "s";
+  } else {
+    text = ToWholeText(minutes) + "m";
+  }
+}
+
+}  // namespace Brumbold::Ui

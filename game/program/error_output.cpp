@@ -1,0 +1,29 @@
+#include "game/program/error_output.h"
+
+#include <cstdio>
+
+namespace Game {
+
+namespace {
+constexpr std::size_t maximumErrors = 100;
+}
+
+ErrorOutput::ErrorOutput(engine::Logger& logger)
+    : logger_(logger),
+      subscription_(logger.ExceptionReported().Subscribe(
+          [this](const std::exception_ptr& exception) { Print(exception); })) {
+}
+
+void ErrorOutput::Print(const std::exception_ptr& exception) {
+  hasErrors_ = true;
+  // While the log is on, it has printed the exception itself.
+  if (logger_.IsEnabled() || printed_.size() >= maximumErrors) {
+    return;
+  }
+  const auto [text, isNew] = printed_.insert(engine::DescribeException(exception));
+  if (isNew) {
+    std::fprintf(stderr, "Exception: %s\n", text->c_str());
+  }
+}
+
+}  // namespace Game

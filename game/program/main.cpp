@@ -1,0 +1,148 @@
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <exception>
+#include <memory>
+#include <optional>
+
+#include "engine/base/errors.h"
+#include "engine/base/platform_queue.h"
+#include "engine/display/picture.h"
+#include "engine/display/sound_device.h"
+#include "engine/display/window.h"
+#include "engine/display/window_input.h"
+#include "engine/platform/end_signals.h"
+#include "engine/platform/folder_lock.h"
+#include "engine/platform/screen.h"
+#include "engine/run/application.h"
+#include "engine/scene/frame_time.h"
+#include "game/program/error_output.h"
+#include "game/program/options.h"
+#include "game/program/player_locale.h"
+#include "game/program/stepped_run.h"
+#include "template/analytics/game_analytics_sdk.h"
+
+namespace {
+
+// Real time goes on while the game is stopped, or while the machine cannot keep up; the game must
+// not jump.
+constexpr double longestFrameSeconds = 0.1;
+
+// Empty where there is no display.
+std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
+  const glm::ivec2 size(options.width, options.height);
+  if (!options.picture.empty()) {
+    return std::make_unique<engine::Window>(engine::WindowKind::Offscreen,
+                                            options.facts.productName, size);
+  }
+  if (options.stepped) {
+    return nullptr;
+  }
+  try {
+    return std::make_unique<engine::Window>(engine::WindowKind::Shown, options.facts.productName,
+                                            size);
+  } catch (const engine::InvalidOperationError& error) {
+    std::fprintf(stderr, "The game runs without a window. %s\n", error.what());
+    return nullptr;
+  }
+}
+
+// Until the player closes the window, or the system wants the process to end; then saves the game.
+void RunInWindow(engine::Application& application, const Game::Options& options,
+                 const engine::EndSignals& endSignals, engine::Window& window,
+                 engine::Picture& picture) {
+  engine::SoundDevice sound(application.GetServices().Get<engine::AudioOutput>());
+  engine::WindowInput input(window);
+  input.Read();
+  try {
+    application.Start(options.scene);
+  } catch (const engine::Error& error) {
+    // The window shows what is wrong with the scene.
+    std::fprintf(stderr, "%s\n", error.what());
+  }
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point last = Clock::now();
+  bool paused = false;
+  while (!endSignals.HaveArrived() &&
+         !application.GetServices().Get<engine::ApplicationFacts>().quitRequested) {
+    if (input.IsInBackground() != paused) {
+      paused = input.IsInBackground();
+      application.SetPaused(paused);
+      sound.SetPaused(paused);
+    }
+    if (paused) {
+      input.WaitAndRead(100);
+      last = Clock::now();
+      continue;
+    }
+    input.Read();
+    const Clock::time_point now = Clock::now();
+    application.RunFrame(
+        std::min(std::chrono::duration<double>(now - last).count(), longestFrameSeconds));
+    last = now;
+    sound.Update();
+    picture.Draw();
+    picture.CopyToWindow(window.GetSize());
+    window.Present();
+  }
+  if (!paused) {
+    application.SetPaused(true);
+  }
+  application.Quit();
+}
+
+// Returns whether everything went well.
+bool Run(const Game::Options& options) {
+  // Both outlast the application, which may still write files on its way out.
+  const engine::EndSignals endSignals;
+  const engine::FolderLock lock(options.facts.persistentDataFolder);
+  const std::unique_ptr<engine::Window> window = OpenWindow(options);
+  std::optional<engine::Picture> picture;
+  if (window != nullptr) {
+    picture.emplace();
+  }
+  engine::Application application;
+  engine::Services& services = application.GetServices();
+  services.Get<engine::ApplicationFacts>() = options.facts;
+  Game::ApplyLocale(Game::GetPlayerLocale(), services.Get<engine::DeviceFacts>().values);
+  const Game::ErrorOutput errors(services.Get<engine::Logger>());
+
+  engine::Screen& screen = services.Get<engine::Screen>();
+  screen.width = options.width;
+  screen.height = options.height;
+  if (picture) {
+    picture->Serve(services);
+  }
+  // There is no remote configuration; an empty one spares the first launch the wait for it.
+  services.Get<engine::PlatformQueue>().PostAfter(1, [] {
+    engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().AnswerRemoteConfiguration({});
+  });
+  if (window != nullptr && !options.stepped) {
+    RunInWindow(application, options, endSignals, *window, *picture);
+  } else {
+    Game::RunStepped(application, options, endSignals);
+  }
+  const engine::FrameTime& time = services.Get<engine::FrameTime>();
+  std::printf("%6.2f s  The end, after %lld frames.\n", time.preciseUnscaledTime,
+              static_cast<long long>(time.frameCount));
+  return !errors.HasErrors();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  try {
+    const Game::Options options = Game::ReadOptions(count, arguments);
+    if (options.help) {
+      std::printf("%s", Game::usage.data());
+      return EXIT_SUCCESS;
+    }
+    return Run(options) ? EXIT_SUCCESS : EXIT_FAILURE;
+  } catch (const engine::ArgumentError& error) {
+    std::fprintf(stderr, "%s\n%s", error.what(), Game::usage.data());
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+  }
+  return EXIT_FAILURE;
+}

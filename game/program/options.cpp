@@ -1,0 +1,124 @@
+#include "game/program/options.h"
+
+#include <cmath>
+
+#include "engine/base/errors.h"
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+
+namespace Game {
+
+const std::string_view usage =
+    "Usage: play [--data FOLDER] [--user FOLDER] [--scene NAME] [--seconds N] [--speed N]\n"
+    "            [--seed N] [--date YYYY-MM-DD] [--size WIDTHxHEIGHT]\n"
+    "            [--picture FILE [--at SECONDS]]\n"
+    "  --data     the authored data (default: data)\n"
+    "  --user     where the game keeps its files (default: the user's own data folder)\n"
+    "  --scene    the first scene (default: First)\n"
+    "  --size     of the screen, in pixels (default: 1080x1920)\n"
+    "  --picture  writes what is seen at the end as a PNG file, with or without a display\n"
+    "  --at       how much game time runs before the picture (default: 1)\n"
+    "The game opens a window where there is a display. With --picture or one of these it runs "
+    "without:\n"
+    "  --seconds  how much game time to run at the most (default: 60)\n"
+    "  --speed    how much faster than real time it runs (default: 10)\n"
+    "  --seed     repeats the random numbers of another run (default: new ones)\n"
+    "  --date     the date in the game at the start, at midnight UTC (default: now)\n";
+
+namespace {
+
+double ParsePositive(const std::string& name, const std::string& value) {
+  const std::optional<double> number = engine::TryParseReal(value);
+  if (!number || !(*number > 0) || !std::isfinite(*number)) {
+    throw engine::ArgumentError(name + " takes a number above 0, not \"" + value + "\".");
+  }
+  return *number;
+}
+
+std::uint64_t ParseSeed(const std::string& value) {
+  const std::optional<std::uint64_t> seed = engine::TryParseInteger<std::uint64_t>(value);
+  if (!seed) {
+    throw engine::ArgumentError("--seed takes a whole number, not \"" + value + "\".");
+  }
+  return *seed;
+}
+
+void ParseSize(const std::string& value, Options& options) {
+  const auto parts = engine::Split(value, 'x');
+  constexpr int largestSide = 8192;
+  if (parts.size() == 2) {
+    options.width = engine::TryParseInteger<int>(parts[0]).value_or(0);
+    options.height = engine::TryParseInteger<int>(parts[1]).value_or(0);
+  }
+  if (parts.size() != 2 || options.width < 1 || options.height < 1 || options.width > largestSide ||
+      options.height > largestSide) {
+    throw engine::ArgumentError("--size takes a size such as 1080x1920, not \"" + value + "\".");
+  }
+}
+
+engine::DateTime ParseDate(const std::string& value) {
+  const auto parts = engine::Split(value, '-');
+  if (parts.size() == 3) {
+    const std::optional<int> year = engine::TryParseInteger<int>(parts[0]);
+    const std::optional<int> month = engine::TryParseInteger<int>(parts[1]);
+    const std::optional<int> day = engine::TryParseInteger<int>(parts[2]);
+    if (year && month && day) {
+      return engine::DateTime(engine::CalendarFields{*year, *month, *day});
+    }
+  }
+  throw engine::ArgumentError("--date takes a date such as 2026-04-01, not \"" + value + "\".");
+}
+
+}  // namespace
+
+Options ReadOptions(int count, const char* const* arguments) {
+  Options options;
+  std::optional<double> at;
+  for (int index = 1; index < count; index += 2) {
+    const std::string name = arguments[index];
+    if (name == "--help") {
+      options.help = true;
+      return options;
+    }
+    if (index + 1 == count) {
+      throw engine::ArgumentError(name + " takes a value.");
+    }
+    const std::string value = arguments[index + 1];
+    if (name == "--data") {
+      options.facts.authoredDataFolder = value;
+      options.facts.streamingAssetsFolder = options.facts.authoredDataFolder / "streaming";
+    } else if (name == "--user") {
+      options.facts.persistentDataFolder = value;
+    } else if (name == "--scene") {
+      options.scene = value;
+    } else if (name == "--size") {
+      ParseSize(value, options);
+    } else if (name == "--picture") {
+      options.picture = value;
+    } else if (name == "--at") {
+      at = ParsePositive(name, value);
+    } else if (name == "--seconds") {
+      options.seconds = ParsePositive(name, value);
+    } else if (name == "--speed") {
+      options.speed = ParsePositive(name, value);
+    } else if (name == "--seed") {
+      options.seed = ParseSeed(value);
+    } else if (name == "--date") {
+      options.date = ParseDate(value);
+    } else {
+      throw engine::ArgumentError("There is no option " + name + ".");
+    }
+    options.stepped = options.stepped || name == "--seconds" || name == "--speed" ||
+                      name == "--seed" || name == "--date";
+  }
+  if (at && options.picture.empty()) {
+    throw engine::ArgumentError("--at needs a --picture.");
+  }
+  if (!options.picture.empty()) {
+    options.stepped = true;
+    options.seconds = at.value_or(1);
+  }
+  return options;
+}
+
+}  // namespace Game

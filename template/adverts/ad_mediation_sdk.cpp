@@ -1,0 +1,143 @@
+#include "template/adverts/ad_mediation_sdk.h"
+
+#include <utility>
+
+#include "engine/base/platform_queue.h"
+#include "engine/base/services.h"
+#include "engine/base/thread_pool.h"
+#include "template/adverts/stand_in_screen.h"
+
+namespace Brumbold::Utilities::Adverts::Sdk {
+
+using engine::GetService;
+
+namespace {
+
+constexpr double advertSeconds = 15;
+constexpr float bannerHeight = 50;
+
+}  // namespace
+
+void AdMediation::Initialise() {
+  Deliver([output = output_.get(), state = behaviour.consentDialogState] {
+    output->initialised.Raise(state);
+  });
+}
+
+void AdMediation::ShowMediationDebugger() {
+  GetService<Template::StandInScreens>().Show(
+      {.title = "Adverts", .text = "There are no advert networks here to look at."}, nullptr);
+}
+
+void AdMediation::Load(AdFormat format, const std::string& unitId) {
+  AnswerLoad(format, unitId);
+}
+
+void AdMediation::AnswerLoad(AdFormat format, const std::string& unitId,
+                             const std::string& placement) {
+  AdEvent event{.format = format, .unitId = unitId, .placement = placement};
+  if (const auto error = behaviour.loadErrors.find(format); error != behaviour.loadErrors.end()) {
+    event.type = AdEventType::LoadFailed;
+    event.errorText = error->second;
+  }
+  Send(std::move(event));
+}
+
+void AdMediation::Show(AdFormat format, const std::string& unitId, const std::string& placement) {
+  AdEvent event{.format = format,
+                .unitId = unitId,
+                .placement = placement,
+                .networkName = "Local",
+                .revenue = behaviour.revenue};
+  const auto send = [this, event](AdEventType type) {
+    AdEvent sent = event;
+    sent.type = type;
+    Send(std::move(sent));
+  };
+  if (const auto error = behaviour.displayErrors.find(format);
+      error != behaviour.displayErrors.end()) {
+    event.type = AdEventType::DisplayFailed;
+    event.errorText = error->second;
+    Send(std::move(event));
+    return;
+  }
+  send(AdEventType::Displayed);
+  send(AdEventType::RevenuePaid);
+
+  const bool rewarded = format == AdFormat::Rewarded;
+  GetService<Template::StandInScreens>().Show(
+      {.title = "Advert",
+       .text = rewarded
+                   ? "This stands in for an advert. Nothing is advertised, and nothing is sent "
+                     "anywhere. Close it to get your reward."
+                   : "This stands in for an advert. Nothing is advertised, and nothing is sent "
+                     "anywhere.",
+       .secondsOpen = advertSeconds},
+      [this, event, send, rewarded] {
+        if (rewarded && behaviour.givesReward) {
+          AdEvent reward = event;
+          reward.type = AdEventType::ReceivedReward;
+          reward.rewardLabel = "Reward";
+          reward.rewardAmount = 1;
+          Send(std::move(reward));
+        }
+        send(AdEventType::Hidden);
+      });
+}
+
+void AdMediation::CreateBanner(const std::string& unitId, BannerPosition position) {
+  banners_[unitId].position = position;
+  AnswerLoad(AdFormat::Banner, unitId);
+}
+
+void AdMediation::ShowBanner(const std::string& unitId) {
+  Banner& banner = banners_[unitId];
+  if (!std::exchange(banner.visible, true)) {
+    AnswerLoad(AdFormat::Banner, unitId, banner.placement);
+  }
+}
+
+void AdMediation::HideBanner(const std::string& unitId) {
+  banners_[unitId].visible = false;
+}
+
+void AdMediation::SetBannerPlacement(const std::string& unitId, const std::string& placement) {
+  banners_[unitId].placement = placement;
+}
+
+float AdMediation::GetAdaptiveBannerHeight(float /*width*/) const {
+  return bannerHeight;
+}
+
+void AdMediation::Send(AdEvent event) {
+  Deliver([output = output_.get(), event = std::move(event)] { output->adverts.Raise(event); });
+}
+
+void AdMediation::Deliver(std::function<void()> raise) {
+  const auto deliver = [output = output_, raise = std::move(raise),
+                        usesOtherThread = behaviour.usesOtherThread] {
+    {
+      const std::lock_guard lock(output->waitingMutex);
+      output->waiting.push_back(raise);
+    }
+    if (usesOtherThread) {
+      GetService<engine::ThreadPool>().Post([output] { output->DeliverNext(); });
+    } else {
+      output->DeliverNext();
+    }
+  };
+  GetService<engine::PlatformQueue>().PostAfter(behaviour.secondsToAnswer, deliver);
+}
+
+void AdMediation::Output::DeliverNext() {
+  const std::lock_guard one(delivering);
+  std::function<void()> next;
+  {
+    const std::lock_guard lock(waitingMutex);
+    next = std::move(waiting.front());
+    waiting.pop_front();
+  }
+  next();
+}
+
+}  // namespace Brumbold::Utilities::Adverts::Sdk

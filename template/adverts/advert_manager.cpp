@@ -1,0 +1,415 @@
+#include "template/adverts/advert_manager.h"
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/device_facts.h"
+#include "engine/platform/preference_store.h"
+#include "engine/type/type_builder.h"
+#include "framework/base/locale.h"
+#include "framework/kernel/debug_manager.h"
+#include "framework/kernel/execution_manager.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/preferences_helper.h"
+
+namespace Brumbold::Utilities::Adverts {
+
+namespace {
+
+constexpr float defaultBannerHeight = 50;
+
+constexpr std::string_view forceGdprKey = "AdvertManager_Debug_ForceGDPR";
+constexpr std::string_view forceNonGdprKey = "AdvertManager_Debug_ForceNonGDPR";
+constexpr std::string_view forceCcpaKey = "AdvertManager_Debug_ForceCCPA";
+constexpr std::string_view forceAttKey = "AdvertManager_Debug_ForceATT";
+
+void StoreAndQuit(std::string_view key, bool value) {
+  PreferencesHelper::SetBoolean(key, value);
+  engine::GetService<engine::PreferenceStore>().Flush();
+  engine::GetService<engine::ApplicationFacts>().quitRequested = true;
+}
+
+// Of the regions only one can be forced.
+void ForceRegion(std::string_view key, bool value) {
+  for (const std::string_view other : {forceGdprKey, forceNonGdprKey, forceCcpaKey}) {
+    if (other != key) {
+      engine::GetService<engine::PreferenceStore>().DeleteKey(other);
+    }
+  }
+  StoreAndQuit(key, value);
+}
+
+}  // namespace
+
+void AdvertManager::Describe(engine::TypeBuilder<AdvertManager>& type) {
+  type.Base<Manager>();
+
+  using Option = DebugManager::OptionAttribute;
+  const auto offer = [&type](const char* property, const char* name, std::string_view key,
+                             void (*store)(std::string_view, bool)) {
+    type.Property(
+            property,
+            [key](const AdvertManager&) { return PreferencesHelper::GetBoolean(key, false); },
+            [key, store](AdvertManager&, bool value) { store(key, value); })
+        .ExchangedOnly()
+        .Mark(Option{.name = name});
+  };
+  offer("DebugForceGdpr", "Advert Manager/Force GDPR", forceGdprKey, &ForceRegion);
+  offer("DebugForceNonGdpr", "Advert Manager/Force Non GDPR", forceNonGdprKey, &ForceRegion);
+  offer("DebugForceCcpa", "Advert Manager/Force CCPA", forceCcpaKey, &ForceRegion);
+  offer("DebugForceAtt", "Advert Manager/Force ATT", forceAttKey, &StoreAndQuit);
+}
+
+void AdvertManager::OnInitialise() {
+  Manager::OnInitialise();
+  Refresh();
+}
+
+void AdvertManager::OnRegister() {
+  Manager::OnRegister();
+  executionQueue_ = GetInitialiser()->GetExecutionManager()->GetExecutionQueue();
+}
+
+void AdvertManager::OnPause(bool paused) {
+  Manager::OnPause(paused);
+  if (!paused) {
+    Refresh();
+  }
+  if (activated_) {
+    platform_->OnApplicationPause(paused);
+  }
+}
+
+void AdvertManager::OnDeactivate() {
+  *inThisGame_ = false;
+  inThisGame_ = std::make_shared<bool>(true);
+  activationCallers_.clear();
+  activatedActions_.clear();
+  failedActions_.clear();
+  readyActions_.clear();
+  // Their results are dropped, so that they must not count in the next game. The platform still
+  // knows what is on the screen.
+  displayingAdvertSet_.clear();
+  requestCount_ = 0;
+  Manager::OnDeactivate();
+}
+
+void AdvertManager::OnShutdown() {
+  *alive_ = false;
+  availabilityEvents_.reset();
+  if (available_) {
+    DetachPlatform(*platform_);
+  }
+  Manager::OnShutdown();
+}
+
+void AdvertManager::OnFrame() {
+  if (platform_ != nullptr) {
+    platform_->Update();
+  }
+}
+
+void AdvertManager::RunAll(std::vector<Action>& actions) {
+  for (const Action& action : std::exchange(actions, {})) {
+    engine::Guard(engine::Ref<engine::Object>(this), action);
+  }
+}
+
+bool AdvertManager::Activate(Action onComplete, Action onFailed) {
+  if (!alreadyActivated_) {
+    alreadyActivated_ = true;
+    platform_ = CreatePlatform(OnMainThread(
+        std::function<void(bool)>([this](bool result) { OnPlatformActivated(result); })));
+    available_ = platform_ != nullptr;
+    if (available_) {
+      availabilityEvents_ =
+          platform_->AvailabilityEvent().Subscribe(OnMainThread(std::function<void(AdType, bool)>(
+              [this](AdType type, bool available) { OnAvailablityEvent(type, available); })));
+    }
+  }
+  if (!available_) {
+    activatedActions_.clear();
+    failedActions_.clear();
+    readyActions_.clear();
+  } else if (activated_ || failed_) {
+    if (const Action& action = activated_ ? onComplete : onFailed) {
+      action();
+    }
+  } else {
+    activationCallers_.push_back({std::move(onComplete), std::move(onFailed)});
+  }
+  return available_;
+}
+
+void AdvertManager::OnPlatformActivated(bool result) {
+  const std::vector<Caller> callers = std::exchange(activationCallers_, {});
+  activated_ = result;
+  failed_ = !result;
+  if (activated_) {
+    failedActions_.clear();
+    RunAll(activatedActions_);
+    for (const Caller& caller : callers) {
+      RegisterReadyAction(caller.onComplete);
+    }
+  } else {
+    activatedActions_.clear();
+    readyActions_.clear();
+    RunAll(failedActions_);
+    for (const Caller& caller : callers) {
+      if (caller.onFailed) {
+        caller.onFailed();
+      }
+    }
+  }
+}
+
+void AdvertManager::RegisterActivatedAction(Action action) {
+  if (!action || failed_) {
+    return;
+  }
+  if (activated_) {
+    action();
+  } else {
+    activatedActions_.push_back(std::move(action));
+  }
+}
+
+void AdvertManager::RegisterFailedAction(Action action) {
+  if (!action || activated_) {
+    return;
+  }
+  if (failed_) {
+    action();
+  } else {
+    failedActions_.push_back(std::move(action));
+  }
+}
+
+void AdvertManager::RegisterReadyAction(Action action) {
+  if (!action || failed_) {
+    return;
+  }
+  if (ready_) {
+    action();
+  } else {
+    readyActions_.push_back(std::move(action));
+  }
+}
+
+void AdvertManager::SetReady() {
+  if (!ready_) {
+    ready_ = true;
+    RunAll(readyActions_);
+  }
+}
+
+void AdvertManager::RequireAvailable(const char* operation) const {
+  if (!available_) {
+    throw engine::InvalidOperationError(std::string(operation) +
+                                        " should not be called before Activate()");
+  }
+}
+
+void AdvertManager::UpdateConsent(bool ageConfirmed, bool consentGiven) {
+  RequireAvailable("UpdateConsent");
+  RegisterActivatedAction([this, ageConfirmed, consentGiven] {
+    const bool applicable = IsGdprApplicable();
+    platform_->SetGdprAgeConfirmed(ageConfirmed || !applicable);
+    platform_->SetGdprConsentGiven(consentGiven || !applicable);
+    SetReady();
+  });
+}
+
+void AdvertManager::UpdateCcpa(bool doNotSell) {
+  RequireAvailable("UpdateCcpa");
+  RegisterActivatedAction([this, doNotSell] { platform_->SetCcpaDoNotSell(doNotSell); });
+}
+
+void AdvertManager::RequestConsent() {
+  RequireAvailable("RequestConsent");
+  if (ready_) {
+    throw engine::InvalidOperationError(
+        "RequestConsent cannot be called after the manager is ready");
+  }
+  RegisterActivatedAction(
+      [this] { platform_->RequestGdprConsent(OnMainThread(Action([this] { SetReady(); }))); });
+}
+
+bool AdvertManager::IsGdprApplicable() const {
+  if (!activated_) {
+    throw engine::InvalidOperationError(
+        "AdvertManager is not activated - unable to obtain GdprApplicable status");
+  }
+  const std::optional<bool> known = platform_->IsGdprApplicable();
+  return known ? *known : Locale::IsGdprRegion();
+}
+
+bool AdvertManager::IsCcpaApplicable() const {
+  return !IsGdprApplicable() && Locale::IsCcpaRegion();
+}
+
+bool AdvertManager::CanRequestAdvert(AdType type) const {
+  return ready_ && platform_->IsAdOfTypeSupported(type) && !platform_->IsAdOfTypeRequested(type) &&
+         !platform_->HasAdOfType(type) && !platform_->DisplayingAdOfType(type) &&
+         !platform_->HidingAdOfType(type);
+}
+
+bool AdvertManager::HasAdvert(AdType type) const {
+  return ready_ && platform_->IsAdOfTypeSupported(type) && platform_->HasAdOfType(type);
+}
+
+bool AdvertManager::RequestingAdvert(AdType type) const {
+  return ready_ && platform_->IsAdOfTypeSupported(type) && platform_->IsAdOfTypeRequested(type);
+}
+
+bool AdvertManager::DisplayingAdvert(AdType type) const {
+  return ready_ && (displayingAdvertSet_.contains(type) || platform_->DisplayingAdOfType(type));
+}
+
+bool AdvertManager::DisplayingConflictingAdvert(AdType type) const {
+  const bool coversScreen = type == AdType::Interstitial || type == AdType::VideoReward;
+  return coversScreen &&
+         (DisplayingAdvert(AdType::Interstitial) || DisplayingAdvert(AdType::VideoReward));
+}
+
+bool AdvertManager::AdvertCapped(AdType type, const std::string& placement, Action onUncapped) {
+  return ready_ && platform_->IsAdOfTypeCapped(
+                       type, placement, onUncapped ? ForThisGame(std::move(onUncapped)) : nullptr);
+}
+
+bool AdvertManager::RequestAdvert(AdType type, Action onComplete, FailedAction onFailed) {
+  if (!CanRequestAdvert(type)) {
+    return false;
+  }
+  platform_->RequestAd(type, ForThisGame(Action([this, onComplete = std::move(onComplete)] {
+                         --requestCount_;
+                         if (onComplete) {
+                           onComplete();
+                         }
+                       })),
+                       ForThisGame(std::function<void(std::string)>(
+                           [this, onFailed = std::move(onFailed)](const std::string& message) {
+                             --requestCount_;
+                             if (onFailed) {
+                               onFailed(message);
+                             }
+                           })));
+  ++requestCount_;
+  return true;
+}
+
+void AdvertManager::OnAvailablityEvent(AdType type, bool available) {
+  // The platform shows a banner as soon as it has one, whatever the game has decided meanwhile.
+  if (type == AdType::Banner && available) {
+    platform_->HideAd(type, bannerAdvertHidden_);
+  }
+  const bool changed =
+      available ? availableSet_.insert(type).second : availableSet_.erase(type) != 0;
+  if (changed) {
+    advertHasBecomeAvailable_.Raise(type, available);
+  }
+}
+
+bool AdvertManager::DisplayAdvert(AdType type, DisplayActions actions,
+                                  const std::string& placement) {
+  if (!HasAdvert(type) || DisplayingConflictingAdvert(type)) {
+    return false;
+  }
+  AdvertDisplay display;
+  display.visible = ForThisGame(std::function<void(bool)>(
+      [this](bool visible) { advertVisiblityHasChanged_.Raise(visible); }));
+  display.fullyWatched = ForThisGame(Action([this, type, complete = std::move(actions.complete)] {
+    displayingAdvertSet_.erase(type);
+    if (type == AdType::VideoReward) {
+      // The player gets the reward even if it cannot be counted.
+      engine::Guard(engine::Ref<engine::Object>(this), [this] { CountRewardedVideo(); });
+    }
+    if (complete) {
+      complete();
+    }
+    advertHasCompleted_.Raise(type);
+  }));
+  display.cancelled = ForThisGame(Action([this, type, cancelled = std::move(actions.cancelled)] {
+    displayingAdvertSet_.erase(type);
+    if (cancelled) {
+      cancelled();
+    }
+  }));
+  display.failed = ForThisGame(std::function<void(std::string)>(
+      [this, type, failed = std::move(actions.failed)](const std::string& message) {
+        displayingAdvertSet_.erase(type);
+        if (failed) {
+          failed(message);
+        }
+      }));
+  display.rewardGiven = ForThisGame(std::function<void(std::string, double)>(
+      [rewardGiven = std::move(actions.rewardGiven)](const std::string& label, double amount) {
+        if (rewardGiven) {
+          rewardGiven(label, amount);
+        }
+      }));
+  platform_->DisplayAd(type, std::move(display), placement);
+  displayingAdvertSet_.insert(type);
+  return true;
+}
+
+void AdvertManager::HideBannerAdvert(bool hide) {
+  if (!ready_ || hide == bannerAdvertHidden_) {
+    return;
+  }
+  if (!hide) {
+    RequestAdvert(AdType::Banner);
+  }
+  if (platform_->DisplayingAdOfType(AdType::Banner)) {
+    platform_->HideAd(AdType::Banner, hide);
+  }
+  bannerAdvertHidden_ = hide;
+  bannerAdvertHasToggled_.Raise(!hide);
+}
+
+void AdvertManager::SetBannerPosition(BannerPosition position) {
+  if (ready_) {
+    platform_->SetBannerPosition(position);
+  }
+}
+
+float AdvertManager::GetBannerHeight() const {
+  return ready_ ? platform_->GetBannerHeight() : defaultBannerHeight;
+}
+
+void AdvertManager::ShowDebugger() {
+  if (ready_) {
+    platform_->ShowDebugger();
+  }
+}
+
+void AdvertManager::Refresh() {
+  identifierReady_ = false;
+  identifierSupported_ = engine::GetService<engine::DeviceFacts>().RequestAdvertisingId(
+      [manager = engine::Ref<AdvertManager>(this)](const engine::AdvertisingId& answer) {
+        if (manager) {
+          manager->SetIdentifier(answer.id, answer.trackingEnabled);
+        }
+      });
+  if (!identifierSupported_) {
+    SetIdentifier({}, false);
+  }
+}
+
+void AdvertManager::SetIdentifier(std::string id, bool trackingEnabled) {
+  identifier_ = std::move(id);
+  trackingEnabled_ = trackingEnabled;
+  identifierReady_ = true;
+  identifierReadyAction_.Raise();
+}
+
+engine::Subscription AdvertManager::RegisterIdentifierReadyAction(Action action) {
+  engine::Subscription subscription = identifierReadyAction_.Subscribe(action);
+  if (identifierReady_) {
+    action();
+  }
+  return subscription;
+}
+
+}  // namespace Brumbold::Utilities::Adverts

@@ -1,0 +1,129 @@
+#include <algorithm>
+#include <limits>
+
+#include "engine/base/errors.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/values/json_dot_net_helper.h"
+#include "template/adverts/advert_manager.h"
+#include "template/configuration/stored_values.h"
+#include "template/configuration/template_initialiser.h"
+
+namespace Brumbold::Utilities::Adverts {
+
+namespace {
+
+constexpr double secondsInHour = 3600;
+
+// Stored numbers may be anything.
+std::int32_t LimitToInt(std::int64_t value) {
+  return static_cast<std::int32_t>(std::clamp<std::int64_t>(
+      value, std::numeric_limits<std::int32_t>::min(), std::numeric_limits<std::int32_t>::max()));
+}
+
+}  // namespace
+
+void TrackingWindow::Describe(engine::TypeBuilder<TrackingWindow>& type) {
+  type.Member("EpochHour", &TrackingWindow::epochHour);
+  type.Member("RewardedCount", &TrackingWindow::rewardedCount);
+}
+
+const engine::Ref<SaveGameManager>& AdvertManager::GetSaveGameManager() {
+  // A scene between two games has no save store to offer; the last one lives on.
+  const auto initialiser = GetInitialiser().As<Template::ITemplateInitialiser>();
+  if (const auto saves = initialiser ? initialiser->GetSaveGameManager() : nullptr) {
+    saves_ = saves;
+  }
+  return saves_;
+}
+
+std::int32_t AdvertManager::GetEpochHour(double epochSeconds) {
+  constexpr double limit = std::numeric_limits<std::int32_t>::max();
+  return static_cast<std::int32_t>(std::clamp(epochSeconds / secondsInHour, -limit, limit));
+}
+
+std::int32_t AdvertManager::GetEpochHour() const {
+  return GetEpochHour(GetRealEpochSeconds());
+}
+
+double AdvertManager::GetVideoRewardCompleteTime() {
+  return Template::StoredValues::GetDouble(*GetSaveGameManager(), rewardedVideoCompleteKey, 0);
+}
+
+void AdvertManager::SetVideoRewardCompleteTime(double epochSeconds) {
+  GetSaveGameManager()->SetDouble(rewardedVideoCompleteKey, epochSeconds);
+}
+
+double AdvertManager::GetTimeSinceVideoRewardComplete() {
+  return GetRealEpochSeconds() - GetVideoRewardCompleteTime();
+}
+
+const std::vector<TrackingWindow>& AdvertManager::GetTrackingWindowList() {
+  if (!trackingWindowList_) {
+    // A damaged record is no reason to withhold a reward.
+    trackingWindowList_ = Template::StoredValues::ReadOr(std::vector<TrackingWindow>(), [this] {
+      return JsonDotNetHelper::DeserialiseObject<std::vector<TrackingWindow>>(
+          GetSaveGameManager()->GetString(trackingWindowListKey, "[]"), PrivateVariables::Exclude,
+          JsonTypeHandling::Auto);
+    });
+  }
+  return *trackingWindowList_;
+}
+
+TrackingWindow& AdvertManager::GetCurrentTrackingWindow() {
+  static_cast<void>(GetTrackingWindowList());
+  std::vector<TrackingWindow>& windows = *trackingWindowList_;
+  const std::int32_t hour = GetEpochHour();
+  if (windows.empty() || windows.front().epochHour != hour) {
+    windows.insert(windows.begin(), TrackingWindow{.epochHour = hour});
+  }
+  return windows.front();
+}
+
+void AdvertManager::StoreTrackingWindowList() {
+  const std::int32_t expired = GetEpochHour() - hoursInWeek;
+  static_cast<void>(GetTrackingWindowList());
+  std::erase_if(*trackingWindowList_,
+                [expired](const TrackingWindow& window) { return window.epochHour <= expired; });
+  GetSaveGameManager()->SetString(
+      trackingWindowListKey,
+      JsonDotNetHelper::SerialiseObject(*trackingWindowList_, PrivateVariables::Exclude,
+                                        JsonTypeHandling::Auto));
+}
+
+void AdvertManager::CountRewardedVideo() {
+  SetVideoRewardCompleteTime(GetRealEpochSeconds());
+  TrackDebugAdvert(AdType::VideoReward);
+}
+
+void AdvertManager::TrackDebugAdvert(AdType type) {
+  if (type == AdType::VideoReward) {
+    TrackingWindow& window = GetCurrentTrackingWindow();
+    window.rewardedCount = LimitToInt(std::int64_t{window.rewardedCount} + 1);
+    StoreTrackingWindowList();
+  }
+}
+
+std::map<int, int> AdvertManager::GetDailyVideoRewardCount() {
+  const std::int64_t now = GetEpochHour();
+  std::map<int, int> counts;
+  for (const TrackingWindow& window : GetTrackingWindowList()) {
+    int& count = counts[LimitToInt((now - window.epochHour) / hoursInDay)];
+    count = LimitToInt(std::int64_t{count} + window.rewardedCount);
+  }
+  return counts;
+}
+
+int AdvertManager::GetVideoRewardCount(double startTime, double endTime) {
+  const std::int32_t first = GetEpochHour(startTime);
+  const std::int32_t last = GetEpochHour(endTime);
+  std::int64_t count = 0;
+  for (const TrackingWindow& window : GetTrackingWindowList()) {
+    if (window.epochHour >= first && window.epochHour <= last) {
+      count += window.rewardedCount;
+    }
+  }
+  return LimitToInt(count);
+}
+
+}  // namespace Brumbold::Utilities::Adverts

@@ -1,0 +1,82 @@
+#include "template/adverts/stand_in_screen.h"
+
+#include <utility>
+
+#include "engine/assets/instantiate.h"
+#include "engine/assets/resource_library.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text_graphic.h"
+
+namespace Template {
+
+namespace {
+
+constexpr std::string_view standInTemplate = "ui/stand_in_screen";
+
+void ShowText(const engine::Ref<engine::TextGraphic>& shown, const std::string& text) {
+  if (shown) {
+    shown->SetText(text);
+  }
+}
+
+}  // namespace
+
+void StandInScreen::Describe(engine::TypeBuilder<StandInScreen>& type) {
+  type.Base<engine::Component>();
+  type.Member("title", &StandInScreen::title_);
+  type.Member("text", &StandInScreen::text_);
+  type.Member("closeText", &StandInScreen::closeText_);
+  type.Member("closeButton", &StandInScreen::closeButton_);
+}
+ENGINE_REGISTER_TYPE(StandInScreen);
+
+void StandInScreen::Open(const StandInContent& content, std::function<void()> onClosed) {
+  content_ = content;
+  onClosed_ = std::move(onClosed);
+  secondsLeft_ = content.secondsOpen;
+  ShowText(title_, content.title);
+  ShowText(text_, content.text);
+  ShowText(closeText_, content.closeText);
+  if (closeButton_) {
+    closeButton_->Clicked().Add(this, &StandInScreen::Close);
+  }
+}
+
+void StandInScreen::Close() {
+  engine::Destroy(GetSceneObject());
+  if (const auto onClosed = std::exchange(onClosed_, nullptr)) {
+    onClosed();
+  }
+}
+
+void StandInScreen::OnFrame() {
+  if (onClosed_ && content_.secondsOpen > 0) {
+    secondsLeft_ -= engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+    if (secondsLeft_ <= 0) {
+      Close();
+    }
+  }
+}
+
+engine::Ref<StandInScreen> StandInScreens::Show(const StandInContent& content,
+                                                std::function<void()> onClosed) {
+  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+  const auto source =
+      engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(standInTemplate);
+  const engine::Ref<engine::SceneObject> object =
+      source ? engine::Instantiate(source) : scenes.CreateObject("StandInScreen");
+  scenes.KeepAcrossScenes(object);
+  engine::Ref<StandInScreen> screen = object->GetComponent<StandInScreen>();
+  if (!screen) {
+    screen = object->AddComponent<StandInScreen>();
+  }
+  screen->Open(content, std::move(onClosed));
+  return screen;
+}
+
+}  // namespace Template

@@ -1,0 +1,100 @@
+#include "template/adverts/template_advert_manager.h"
+
+#include "engine/base/logger.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/debug_manager.h"
+#include "framework/kernel/initialiser.h"
+#include "template/adverts/applovin_max_advert_platform.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/runtime_configuration.h"
+#include "template/configuration/template_configuration.h"
+#include "template/configuration/template_initialiser.h"
+#include "template/experiments/template_experiment_manager.h"
+#include "template/store/template_iap_manager.h"
+
+namespace Template {
+
+using Brumbold::Analytics::RevenueData;
+using Brumbold::Utilities::Adverts::AdTestDeviceType;
+using Brumbold::Utilities::Adverts::AppLovinMaxAdvertPlatform;
+
+void TemplateAdvertManager::Describe(engine::TypeBuilder<TemplateAdvertManager>& type) {
+  type.Base<AdvertManager>();
+  type.Property(
+          "DebugShowDebugger", [](const TemplateAdvertManager&) { return false; },
+          [](TemplateAdvertManager& self, bool) { self.ShowDebugger(); })
+      .ExchangedOnly()
+      .Mark(Brumbold::DebugManager::OptionAttribute{.name = "Advert Manager/Show Debugger"});
+}
+
+engine::Ref<ITemplateInitialiser> TemplateAdvertManager::GetTemplateInitialiser() const {
+  return GetInitialiser().As<ITemplateInitialiser>();
+}
+
+engine::Ref<TemplateAnalyticsManager> TemplateAdvertManager::GetAnalyticsManager() const {
+  const engine::Ref<ITemplateInitialiser> initialiser = GetTemplateInitialiser();
+  return initialiser ? initialiser->GetAnalyticsManager() : nullptr;
+}
+
+void TemplateAdvertManager::OnInitialise() {
+  appTransparencyTrackingVersion_ =
+      GetTemplateInitialiser()->GetBaseExperimentManager()->CreateVersionNumberVariable(
+          "att_ver", Brumbold::VersionNumber("14.5"), UseStoredValue::Yes);
+  AdvertManager::OnInitialise();
+}
+
+Brumbold::VersionNumber TemplateAdvertManager::GetTransparencyTrackingVersion() const {
+  return appTransparencyTrackingVersion_->GetValue();
+}
+
+std::shared_ptr<TemplateAdvertManager::IAdvertPlatform> TemplateAdvertManager::CreatePlatform(
+    std::function<void(bool)> onActivated) {
+  const engine::Ref<ITemplateInitialiser> initialiser = GetTemplateInitialiser();
+  const AdvertConfiguration& configuration =
+      initialiser->GetRuntimeConfiguration()->GetAdvertConfiguration();
+  const auto platform = std::make_shared<AppLovinMaxAdvertPlatform>(configuration.sdkKey);
+
+  if (const auto templateConfiguration = TemplateConfiguration::GetInstance()) {
+    for (const std::string& device : templateConfiguration->adMobTestDevices) {
+      platform->AddTestDevice(AdTestDeviceType::AdMob, device);
+    }
+  }
+  const auto iapManager = GetInitialiser()->TryGetManager<TemplateIapManager>();
+  platform->SetSegment(iapManager && iapManager->HasPurchases(),
+                       iapManager ? iapManager->GetTotalValue() : 0, initialiser->GetSegment());
+  platform->SetUserId(initialiser->GetDeviceId());
+
+  bool started = false;
+  // With wrong settings the game does without adverts.
+  engine::Guard(engine::Ref<engine::Object>(this), [&] {
+    started = platform->Initialise({.appId = configuration.advertisingIdAndroid,
+                                    .securityToken = configuration.advertisingSecretAndroid,
+                                    .bannerId = configuration.bannerIdAndroid,
+                                    .interstitialId = configuration.interstitialIdAndroid,
+                                    .rewardedId = configuration.rewardedIdAndroid},
+                                   std::move(onActivated));
+  });
+  if (!started) {
+    return nullptr;
+  }
+  clicks_ = platform->ClickedEvent().Subscribe(OnMainThread(
+      std::function<void(AdType, std::string)>([this](AdType type, const std::string& placement) {
+        if (const auto analytics = GetAnalyticsManager()) {
+          analytics->LogAdvertClicked(type, placement);
+        }
+      })));
+  revenue_ = platform->RevenueEvent().Subscribe(
+      OnMainThread(std::function<void(RevenueData)>([this](const RevenueData& revenueData) {
+        if (const auto analytics = GetAnalyticsManager()) {
+          analytics->LogAdvertRevenue(revenueData);
+        }
+      })));
+  return platform;
+}
+
+void TemplateAdvertManager::DetachPlatform(IAdvertPlatform& /*platform*/) {
+  clicks_.reset();
+  revenue_.reset();
+}
+
+}  // namespace Template

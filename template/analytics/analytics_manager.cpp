@@ -1,0 +1,163 @@
+#include "template/analytics/analytics_manager.h"
+
+#include <utility>
+
+namespace Brumbold::Analytics {
+
+namespace {
+
+constexpr std::string_view advertProvider = "applovin";
+
+}  // namespace
+
+void AnalyticsManager::OnInitialise() {
+  Manager::OnInitialise();
+  playerId_ = GetPlayerId();
+}
+
+void AnalyticsManager::OnShutdown() {
+  Deactivate();
+  Manager::OnShutdown();
+}
+
+void AnalyticsManager::Activate() {
+  if (activated_) {
+    return;
+  }
+  if (initialised_) {
+    for (const auto& controller : analyticsControllers_) {
+      controller->Activate();
+    }
+  } else {
+    BuildControllers();
+  }
+  FlushCaches();
+  activated_ = true;
+  const engine::EventSource<> waiting = std::exchange(hasActivated_, engine::EventSource<>());
+  waiting.Raise();
+}
+
+void AnalyticsManager::Deactivate() {
+  if (activated_) {
+    for (const auto& controller : analyticsControllers_) {
+      controller->Deactivate();
+    }
+    activated_ = false;
+  }
+}
+
+void AnalyticsManager::BuildControllers() {
+  analyticsControllers_ = CreateControllers();
+  for (const auto& controller : analyticsControllers_) {
+    controller->SetupController(this, GetSessionTimeout());
+  }
+  for (const auto& controller : analyticsControllers_) {
+    controller->SetPlayerId(playerId_);
+  }
+  for (const auto& controller : analyticsControllers_) {
+    controller->Activate();
+  }
+  initialised_ = true;
+  if (!experiment_.empty()) {
+    SetExperiment(std::exchange(experiment_, {}));
+  }
+  if (!segment_.empty()) {
+    SetSegment(std::exchange(segment_, {}));
+  }
+}
+
+template <typename Item, typename Send>
+void AnalyticsManager::Flush(std::vector<Item>& cache, const Send& send) {
+  // A controller may log something itself, which makes the list longer.
+  for (std::size_t index = 0; index < cache.size(); ++index) {
+    const Item item = cache[index];
+    for (const auto& controller : analyticsControllers_) {
+      send(*controller, item);
+    }
+  }
+  cache.clear();
+}
+
+void AnalyticsManager::FlushCaches() {
+  using Controller = IAnalyticsController;
+  while (!cachedEvents_.empty() || !cachedAdverts_.empty() || !cachedAdvertRevenue_.empty()) {
+    Flush(cachedEvents_, [](Controller& controller, const Event& event) {
+      controller.LogCustomEvent(event.name, event.data);
+    });
+    Flush(cachedAdverts_, [](Controller& controller, const Advert& advert) {
+      controller.LogAdvert(advert.type, advert.mode, advertProvider, advert.placement);
+    });
+    Flush(cachedAdvertRevenue_, [](Controller& controller, const RevenueData& revenueData) {
+      controller.LogAdvertRevenue(revenueData);
+    });
+  }
+}
+
+void AnalyticsManager::SetExperiment(const std::string& experiment) {
+  if (!initialised_) {
+    experiment_ = experiment;
+  }
+  for (const auto& controller : analyticsControllers_) {
+    controller->SetExperiment(experiment);
+  }
+}
+
+void AnalyticsManager::SetSegment(const std::string& segment) {
+  if (!initialised_) {
+    segment_ = segment;
+  }
+  for (const auto& controller : analyticsControllers_) {
+    controller->SetSegment(segment);
+  }
+}
+
+void AnalyticsManager::UpdatePlayerId(const std::string& playerId) {
+  for (const auto& controller : analyticsControllers_) {
+    controller->SetPlayerId(playerId);
+  }
+}
+
+void AnalyticsManager::LogCustomEvent(std::string eventName, EventData eventData,
+                                      CommonParameters commonParameters) {
+  if (commonParameters == CommonParameters::Include) {
+    AddCommonParameters(eventData);
+  }
+  if (!activated_) {
+    cachedEvents_.push_back({std::move(eventName), std::move(eventData)});
+    return;
+  }
+  for (const auto& controller : analyticsControllers_) {
+    controller->LogCustomEvent(eventName, eventData);
+  }
+}
+
+void AnalyticsManager::LogAdvert(AdvertType type, AdvertMode mode, const std::string& placement) {
+  if (!activated_) {
+    cachedAdverts_.push_back({type, mode, placement});
+    return;
+  }
+  for (const auto& controller : analyticsControllers_) {
+    controller->LogAdvert(type, mode, advertProvider, placement);
+  }
+}
+
+void AnalyticsManager::LogAdvertRevenue(const RevenueData& revenueData) {
+  if (activated_) {
+    for (const auto& controller : analyticsControllers_) {
+      controller->LogAdvertRevenue(revenueData);
+    }
+  } else {
+    cachedAdvertRevenue_.push_back(revenueData);
+  }
+  AccumulateAdvertRevenue(revenueData.advertType, revenueData.currency, revenueData.revenue);
+}
+
+engine::Subscription AnalyticsManager::RegisterActivatedAction(std::function<void()> action) {
+  if (!activated_) {
+    return hasActivated_.Subscribe(std::move(action));
+  }
+  action();
+  return {};
+}
+
+}  // namespace Brumbold::Analytics

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "framework/kernel/debug_log_type.h"
+#include "template/analytics/analytics_controller.h"
+
+namespace Brumbold::Analytics {
+
+// Sends the five families of events to the game-analytics service, and adverts. An event without
+// its parameters, or with some of another kind, is not sent.
+class GameAnalyticsController final : public IAnalyticsController, public IDebugLogType {
+ public:
+  void SetupController(const engine::Ref<AnalyticsManager>& /*ownerManager*/,
+                       int /*sessionTimeoutSeconds*/) override {}
+  void SetPlayerId(const std::string& id) override;
+  void SetExperiment(const std::string& experiment) override;
+  void SetSegment(const std::string& segment) override;
+  void Activate() override;
+  void Deactivate() override;
+  void LogAdvertRevenue(const RevenueData& /*revenueData*/) override {}
+  void LogAdvert(AdvertType type, AdvertMode mode, std::string_view provider,
+                 const std::string& placement) override;
+  void LogCustomEvent(const std::string& eventName, const EventData& eventData) override;
+
+ private:
+  bool activated_ = false;
+};
+
+}  // namespace Brumbold::Analytics

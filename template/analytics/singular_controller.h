@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/base/event.h"
+#include "framework/kernel/debug_log_type.h"
+#include "template/analytics/analytics_controller.h"
+
+namespace Template {
+
+class TemplateAnalyticsManager;
+namespace Sdk {
+struct ResolvedLink;
+}
+
+// Tells the install-attribution service what the player is worth, and passes on the links that it
+// resolves. Does nothing inside the editor.
+class SingularController final : public Brumbold::Analytics::IAnalyticsController,
+                                 public Brumbold::IDebugLogType {
+ public:
+  void SetupController(const engine::Ref<Brumbold::Analytics::AnalyticsManager>& ownerManager,
+                       int sessionTimeoutSeconds) override;
+  void SetPlayerId(const std::string& id) override;
+  void SetExperiment(const std::string& /*experiment*/) override {}
+  void SetSegment(const std::string& /*segment*/) override {}
+  void Activate() override;
+  void Deactivate() override;
+  void LogAdvertRevenue(const Brumbold::Analytics::RevenueData& revenueData) override;
+  void LogAdvert(Brumbold::Analytics::AdvertType /*type*/, Brumbold::Analytics::AdvertMode /*mode*/,
+                 std::string_view /*provider*/, const std::string& /*placement*/) override {}
+  void LogCustomEvent(const std::string& eventName,
+                      const Brumbold::Analytics::EventData& eventData) override;
+
+ private:
+  void OnDeferredDeepLink(const std::string& deepLink);
+  void OnSingularLinkResolved(const Sdk::ResolvedLink& link);
+
+  // Empty for another kind of analytics manager, which has no use for links.
+  engine::Ref<TemplateAnalyticsManager> manager_;
+  bool activated_ = false;
+  // Waits for the service's start.
+  std::optional<std::string> playerId_;
+  engine::Subscription deferredDeepLinks_;
+  engine::Subscription resolvedLinks_;
+};
+
+}  // namespace Template

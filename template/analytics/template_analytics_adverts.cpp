@@ -1,0 +1,272 @@
+#include <algorithm>
+#include <array>
+
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+#include "template/analytics/event_data_reader.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/real_time.h"
+#include "template/configuration/stored_values.h"
+
+namespace Template {
+
+namespace {
+
+using Brumbold::Analytics::AdvertType;
+using Brumbold::Utilities::Adverts::AdType;
+
+constexpr const char* timeTakenKey = "time_taken";
+constexpr int interstitialMilestone = 20;
+constexpr std::array videoRewardMilestones = {1, 5, 10, 20, 25, 50, 100};
+constexpr float rewardedVideoDelay = 3;
+
+std::string GetEventName(AdType type, const std::string& step) {
+  switch (type) {
+    case AdType::Interstitial:
+      return "br_ad_interstitial_" + step;
+    case AdType::OfferWall:
+      return "br_ad_offerwall_" + step;
+    case AdType::VideoReward:
+      return "br_ad_rewarded_" + step;
+    case AdType::Banner:
+      return "br_ad_banner_" + step;
+  }
+  throw engine::NotImplementedError(engine::GetEnumerationName(type));
+}
+
+std::string GetAdvertStatusKey(AdvertServedStatus status,
+                               AdvertUnavailableReason unavailableReason) {
+  switch (status) {
+    case AdvertServedStatus::Error:
+      return "failed";
+    case AdvertServedStatus::Cancelled:
+      return "closed";
+    case AdvertServedStatus::Default:
+      if (unavailableReason == AdvertUnavailableReason::None) {
+        return "shown";
+      }
+      return unavailableReason == AdvertUnavailableReason::Unavailable
+                 ? "not_loaded"
+                 : engine::ToLower(engine::GetEnumerationName(unavailableReason));
+  }
+  throw engine::NotImplementedError(engine::GetEnumerationName(status));
+}
+
+// Empty for kinds that get no design and monetisation events.
+std::string GetVideoAdvertShortName(AdType type) {
+  return type == AdType::Interstitial ? "FS" : type == AdType::VideoReward ? "RV" : "";
+}
+
+AdvertType ToAdvertType(AdType type) {
+  const std::string name = engine::GetEnumerationName(type);
+  const std::optional<AdvertType> converted = engine::ParseEnumeration<AdvertType>(name);
+  if (!converted) {
+    throw engine::NotImplementedError(name);
+  }
+  return *converted;
+}
+
+void AddUnlessEmpty(Brumbold::Analytics::EventData& eventData, const char* key,
+                    const std::string& value) {
+  if (!value.empty()) {
+    eventData[key] = value;
+  }
+}
+
+std::string GetRevenueKey(AdvertType advertType) {
+  return "Analytics_AdvertRevenue_" + engine::GetEnumerationName(advertType);
+}
+
+}  // namespace
+
+void TemplateAnalyticsManager::AddRequestDuration(AdType type, EventData& eventData,
+                                                  RequestEnd end) {
+  if (const auto request = advertRequestTime_.find(type); request != advertRequestTime_.end()) {
+    eventData[timeTakenKey] =
+        engine::SaturatingCast<std::int32_t>((GetRealTimeSinceStartup() - request->second) * 1000);
+  }
+  const bool hasFailed = advertFailedSet_.contains(type);
+  if (!advertRequestedSet_.contains(type)) {
+    eventData["warning"] =
+        hasFailed ? "Advert was not requested after failure" : "Advert was not requested";
+    return;
+  }
+  if (hasFailed) {
+    eventData["warning"] = "Advert request failed";
+  }
+  if (end == RequestEnd::Remove) {
+    advertRequestedSet_.erase(type);
+    // After a failure, times go on counting from the first request.
+    if (!hasFailed) {
+      advertRequestTime_.erase(type);
+    }
+  }
+}
+
+void TemplateAnalyticsManager::LogAdvertRequested(AdType type) {
+  LogWithCommonParameters(GetEventName(type, "requested"));
+  advertRequestedSet_.insert(type);
+  if (!advertFailedSet_.contains(type)) {
+    advertRequestTime_[type] = GetRealTimeSinceStartup();
+  }
+}
+
+void TemplateAnalyticsManager::LogAdvertLoaded(AdType type) {
+  advertFailedSet_.erase(type);
+  EventData eventData;
+  AddRequestDuration(type, eventData, RequestEnd::Keep);
+  LogWithCommonParameters(GetEventName(type, "loaded"), eventData);
+  const std::string shortName = GetVideoAdvertShortName(type);
+  const auto* const timeTaken =
+      Brumbold::Analytics::FindEventData<std::int32_t>(eventData, timeTakenKey);
+  if (timeTaken != nullptr && !shortName.empty()) {
+    LogDesignEvent({shortName + "_Loaded", std::to_string(*timeTaken)});
+  }
+}
+
+void TemplateAnalyticsManager::LogAdvertRequestFailed(AdType type, const std::string& message) {
+  EventData eventData;
+  AddUnlessEmpty(eventData, "message", message);
+  advertFailedSet_.insert(type);
+  AddRequestDuration(type, eventData, RequestEnd::Keep);
+  LogWithCommonParameters(GetEventName(type, "request_failed"), std::move(eventData));
+  const std::string shortName = GetVideoAdvertShortName(type);
+  if (!shortName.empty()) {
+    LogDebugEvent(shortName + " request error: " + message);
+  }
+}
+
+void TemplateAnalyticsManager::LogAdvertStarted(AdType type, AdvertServedReason /*reason*/,
+                                                const std::string& placement) {
+  EventData eventData;
+  AddRequestDuration(type, eventData, RequestEnd::Keep);
+  AddUnlessEmpty(eventData, "placement", placement);
+  LogWithCommonParameters(GetEventName(type, "started"), std::move(eventData));
+}
+
+void TemplateAnalyticsManager::LogAdvertServed(AdType type, AdvertServedReason reason,
+                                               AdvertServedStatus status,
+                                               AdvertUnavailableReason unavailableReason,
+                                               const std::string& message,
+                                               const std::string& placement) {
+  const std::string eventName = GetEventName(type, GetAdvertStatusKey(status, unavailableReason));
+  const bool isDefault = status == AdvertServedStatus::Default;
+  const bool isShown = isDefault && unavailableReason == AdvertUnavailableReason::None;
+
+  if (status == AdvertServedStatus::Error) {
+    LogAdvertFailed(ToAdvertType(type), placement);
+  } else {
+    LogAdvert(ToAdvertType(type), placement);
+  }
+
+  const bool couldBeShown =
+      isShown || (isDefault && unavailableReason == AdvertUnavailableReason::Unavailable);
+  if (couldBeShown && !std::exchange(loggedAdvertsEnabledVerbose_, true)) {
+    LogWithCommonParameters("ads_enabled", {{"parameter", "1"}});
+  }
+
+  EventData eventData;
+  AddRequestDuration(
+      type, eventData,
+      unavailableReason == AdvertUnavailableReason::None ? RequestEnd::Remove : RequestEnd::Keep);
+  AddUnlessEmpty(eventData, "message", message);
+  AddUnlessEmpty(eventData, "placement", placement);
+  LogWithCommonParameters(eventName, std::move(eventData));
+  if (type != AdType::Banner) {
+    LogWithCommonParameters("br_full_screen_ad_served");
+  }
+
+  const std::string shortName = GetVideoAdvertShortName(type);
+  if (shortName.empty()) {
+    return;
+  }
+  if (isShown) {
+    LogDesignEvent({shortName, engine::GetEnumerationName(reason), placement});
+    LogMonetisationAdvert(type, shortName);
+  } else if (status == AdvertServedStatus::Error) {
+    LogDebugEvent(shortName + " display error: " + message);
+  }
+}
+
+void TemplateAnalyticsManager::LogMonetisationAdvert(AdType type, const std::string& shortName) {
+  LogMonetisationEvent(shortName);
+  const bool isVideo = type == AdType::VideoReward;
+  const int count =
+      StoredValues::Increase(GetSaveGameManager(), isVideo ? "Analytics_VideoReward_Count"
+                                                           : "Analytics_Interstitial_Count");
+  const bool isMilestone =
+      isVideo ? std::find(videoRewardMilestones.begin(), videoRewardMilestones.end(), count) !=
+                    videoRewardMilestones.end()
+              : count == interstitialMilestone;
+  if (isMilestone) {
+    LogAdvertMilestone(ToAdvertType(type), shortName + "_x" + std::to_string(count));
+  }
+  if (GetDaysSinceFirstLaunch() == 0) {
+    LogMonetisationEvent(shortName + "_24");
+  }
+}
+
+void TemplateAnalyticsManager::LogAdvertMilestone(AdvertType type, const std::string& name) {
+  // Priced in the currency that has earned most.
+  const RevenueMap revenue = GetAdvertRevenue(type);
+  const auto primary = std::max_element(
+      revenue.begin(), revenue.end(),
+      [](const auto& left, const auto& right) { return left.second < right.second; });
+  if (primary != revenue.end() && primary->second > 0) {
+    LogMonetisationEvent(static_cast<float>(primary->second), name, primary->first);
+  } else {
+    LogMonetisationEvent(name);
+  }
+}
+
+void TemplateAnalyticsManager::LogAdvertClicked(AdType type, const std::string& placement) {
+  LogAdvertClicked(ToAdvertType(type), placement);
+  LogWithCommonParameters(GetEventName(type, "clicked"));
+  const std::string shortName = GetVideoAdvertShortName(type);
+  if (shortName.empty()) {
+    return;
+  }
+  LogDesignEvent({shortName + "_Clicked"});
+  LogMonetisationEvent(shortName + "_Clicked");
+  if (GetDaysSinceFirstLaunch() == 0) {
+    LogMonetisationEvent(shortName + "_24_Clicked");
+  }
+}
+
+void TemplateAnalyticsManager::LogAdvertRewardGiven(AdType type, const std::string& reward,
+                                                    double amount, const std::string& placement) {
+  if (type == AdType::VideoReward) {
+    LogAdvertReward(placement);
+  }
+  EventData eventData = {{"amount", amount}};
+  AddUnlessEmpty(eventData, "reward", reward);
+  LogWithCommonParameters(GetEventName(type, "reward"), std::move(eventData));
+}
+
+void TemplateAnalyticsManager::LogRewardedAdvertButtonDelay(const std::string& placement,
+                                                            float delay) {
+  if (delay > rewardedVideoDelay) {
+    LogDesignEvent(delay, {"RV_Delayed", placement});
+  }
+}
+
+void TemplateAnalyticsManager::LogInterstitialBlocker(bool shown) {
+  LogWithCommonParameters(shown ? "br_ad_interstitial_blocker_shown"
+                                : "br_ad_interstitial_blocker_closed");
+}
+
+TemplateAnalyticsManager::RevenueMap TemplateAnalyticsManager::GetAdvertRevenue(
+    AdvertType advertType) const {
+  return StoredValues::ReadOr(RevenueMap(), [&] {
+    return *GetSaveGameManager().GetDictionary<std::string, double>(GetRevenueKey(advertType));
+  });
+}
+
+void TemplateAnalyticsManager::AccumulateAdvertRevenue(AdvertType advertType,
+                                                       const std::string& currency, double amount) {
+  const auto revenue = std::make_shared<RevenueMap>(GetAdvertRevenue(advertType));
+  (*revenue)[currency] += amount;
+  GetSaveGameManager().SetDictionary(GetRevenueKey(advertType), revenue);
+}
+
+}  // namespace Template

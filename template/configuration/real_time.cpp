@@ -1,0 +1,22 @@
+#include "template/configuration/real_time.h"
+
+#include "engine/base/services.h"
+#include "framework/time/steady_time.h"
+
+namespace Template {
+
+namespace {
+
+struct Startup {
+  const double time = Brumbold::SteadyTime::Now();
+};
+
+}  // namespace
+
+double GetRealTimeSinceStartup() {
+  // The first call sets the start.
+  const double start = engine::GetService<Startup>().time;
+  return Brumbold::SteadyTime::Now() - start;
+}
+
+}  // namespace Template

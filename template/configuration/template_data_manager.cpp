@@ -1,0 +1,93 @@
+#include "template/configuration/template_data_manager.h"
+
+#include "engine/base/errors.h"
+#include "engine/type/type_builder.h"
+#include "framework/base/locale.h"
+
+namespace Template {
+
+using Brumbold::DataManagement::LocalisationDataStorage;
+using Brumbold::DataManagement::LocalisationDataStorageLanguage;
+using Brumbold::DataManagement::LocalisationDataStorageNode;
+
+void TemplateDataManager::OnInitialise() {
+  BaseDataManager::OnInitialise();
+  auto& resources = engine::GetService<engine::ResourceLibrary>();
+  templateLocalisationData_ = resources.Load<LocalisationDataStorage>("data_template_localisation");
+  gameLocalisationData_ = resources.Load<LocalisationDataStorage>("data_game_localisation");
+
+  languageNameMap_.clear();
+  supportedLanguages_.clear();
+  if (templateLocalisationData_) {
+    for (const auto& row :
+         templateLocalisationData_->GetDataStorage<LocalisationDataStorageLanguage>()) {
+      if (!languageNameMap_.emplace(row->code, row->languageName).second) {
+        throw engine::DuplicateKeyError("The language " + row->code + " is there twice.");
+      }
+    }
+    if (gameLocalisationData_) {
+      const std::set<std::string> ofTemplate = templateLocalisationData_->GetLocalisations();
+      for (const std::string& code : gameLocalisationData_->GetLocalisations()) {
+        if (ofTemplate.contains(code) && languageNameMap_.contains(code)) {
+          supportedLanguages_.insert(code);
+        }
+      }
+    }
+  }
+  UpdateLanguage();
+}
+
+void TemplateDataManager::UpdateLanguage() {
+  const bool supported = supportedLanguages_.contains(Brumbold::Locale::GetLanguage());
+  language_ =
+      supported ? Brumbold::Locale::GetLanguage() : std::string(Brumbold::Locale::defaultLanguage);
+  languageCode_ = supported ? Brumbold::Locale::GetLanguageCode()
+                            : std::string(Brumbold::Locale::defaultLanguageCode);
+  for (const Table& table : {templateLocalisationData_, gameLocalisationData_}) {
+    if (table) {
+      table->SetLanguage(languageCode_);
+    }
+  }
+}
+
+std::string TemplateDataManager::ConvertLocalisationText(const std::string& key) const {
+  if (gameLocalisationData_) {
+    std::string text = gameLocalisationData_->Translate(key);
+    if (text != key) {
+      return text;
+    }
+  }
+  return templateLocalisationData_ ? templateLocalisationData_->Translate(key) : key;
+}
+
+void TemplateDataManager::LoadRemoteData(std::function<void()> /*onCompleteCallback*/) {
+  throw engine::NotImplementedError("The texts come with the game.");
+}
+
+// One class for each sheet. Named by authored tables only.
+#define TEMPLATE_LOCALISATION_SHEET(Sheet)                 \
+  class Sheet final : public LocalisationDataStorageNode { \
+   public:                                                 \
+    ENGINE_BASES(Sheet, LocalisationDataStorageNode);      \
+  };                                                       \
+  ENGINE_REGISTER_TYPE(Sheet)
+
+TEMPLATE_LOCALISATION_SHEET(LocalisationBuildings);
+TEMPLATE_LOCALISATION_SHEET(LocalisationChangelog);
+TEMPLATE_LOCALISATION_SHEET(LocalisationClasses);
+TEMPLATE_LOCALISATION_SHEET(LocalisationFTUE);
+TEMPLATE_LOCALISATION_SHEET(LocalisationGdpr);
+TEMPLATE_LOCALISATION_SHEET(LocalisationIdle);
+TEMPLATE_LOCALISATION_SHEET(LocalisationLoading);
+TEMPLATE_LOCALISATION_SHEET(LocalisationLocalNotifications);
+TEMPLATE_LOCALISATION_SHEET(LocalisationModifiers);
+TEMPLATE_LOCALISATION_SHEET(LocalisationPlayers);
+TEMPLATE_LOCALISATION_SHEET(LocalisationTeamNames);
+TEMPLATE_LOCALISATION_SHEET(LocalisationTemplate);
+TEMPLATE_LOCALISATION_SHEET(LocalisationVideoRewards);
+TEMPLATE_LOCALISATION_SHEET(LocalisationWorlds);
+TEMPLATE_LOCALISATION_SHEET(LocalisationZones);
+
+#undef TEMPLATE_LOCALISATION_SHEET
+
+}  // namespace Template

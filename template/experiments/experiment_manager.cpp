@@ -1,0 +1,83 @@
+#include "template/experiments/experiment_manager.h"
+
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "framework/persistence/values/json_dot_net_helper.h"
+#include "template/analytics/game_analytics_sdk.h"
+
+namespace Brumbold::Experiments {
+
+void ExperimentManager::OnInitialise() {
+  Manager::OnInitialise();
+  // Content that cannot be read leaves things as they are, and is no reason not to start.
+  const auto update = [this] {
+    engine::Guard(engine::Ref<engine::Object>(this), [this] { OnRemoteConfigsUpdatedEvent(); });
+  };
+  updates_ =
+      engine::GetService<Analytics::Sdk::GameAnalytics>().RemoteConfigurationUpdated().Subscribe(
+          update);
+  update();
+}
+
+void ExperimentManager::OnShutdown() {
+  updates_.End();
+  Manager::OnShutdown();
+}
+
+void ExperimentManager::Initialise() {
+  initialised_ = true;
+  if (keySet_) {
+    SetupExperiments();
+  }
+}
+
+void ExperimentManager::SetupExperiments() {
+  for (const std::string& experiment : GetExperimentSet()) {
+    ClearExperimentVariant(experiment);
+  }
+  ApplyKeySet();
+}
+
+ExperimentManager::ExperimentSet ExperimentManager::GetKeySet() const {
+  const engine::Json content = JsonDotNetHelper::ParseText(
+      engine::GetService<Analytics::Sdk::GameAnalytics>().GetRemoteConfigurationContent());
+  ExperimentSet keys;
+  if (content.is_object()) {
+    for (const auto& [key, value] : content.items()) {
+      keys.insert(key);
+    }
+  }
+  return keys;
+}
+
+std::string ExperimentManager::GetRemoteConfigValue(std::string_view key) const {
+  return engine::GetService<Analytics::Sdk::GameAnalytics>().GetRemoteConfigurationValue(key);
+}
+
+void ExperimentManager::OnRemoteConfigsUpdatedEvent() {
+  if (!engine::GetService<Analytics::Sdk::GameAnalytics>().IsRemoteConfigurationReady()) {
+    return;
+  }
+  const std::optional<ExperimentSet> previous = std::exchange(keySet_, GetKeySet());
+  if (!initialised_) {
+    return;
+  }
+  if (!previous) {
+    SetupExperiments();
+    return;
+  }
+  ApplyKeySet();
+  for (const std::string& key : *previous) {
+    if (!keySet_->contains(key)) {
+      ClearExperimentVariant(key);
+    }
+  }
+}
+
+void ExperimentManager::ApplyKeySet() {
+  for (const std::string& key : *keySet_) {
+    SetExperimentVariant(key, GetRemoteConfigValue(key));
+  }
+}
+
+}  // namespace Brumbold::Experiments

@@ -1,0 +1,49 @@
+#include "template/experiments/idle_experiments.h"
+
+#include "engine/platform/cryptography.h"
+#include "engine/text/encoding.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+
+namespace Template {
+
+void Experiment::Describe(engine::TypeBuilder<Experiment>& type) {
+  type.Member("modeString", &Experiment::modeString);
+  type.Member("operationMode", &Experiment::operationMode);
+  type.Member("customPercentage", &Experiment::customPercentage);
+  type.Member("deprecated", &Experiment::deprecated);
+  type.Member("metaDataStorage", &Experiment::metaDataStorage);
+}
+
+std::optional<ExperimentMode> Experiment::GetMode() const {
+  return controlName.empty() ? engine::ParseEnumeration<ExperimentMode>(modeString) : std::nullopt;
+}
+
+std::string Experiment::GetModeName() const {
+  return GetMode() ? modeString : controlName;
+}
+
+std::string Experiment::GetHash() const {
+  constexpr std::size_t length = 6;
+  return GetMode() ? engine::EncodeHex(engine::ComputeMd5(engine::AsBytes(modeString)),
+                                       engine::HexCase::Upper)
+                         .substr(0, length)
+                   : std::string();
+}
+
+void IdleTemplateInitialiserData::Describe(engine::TypeBuilder<IdleTemplateInitialiserData>& type) {
+  using Data = IdleTemplateInitialiserData;
+  type.Base<engine::DataAsset>();
+  type.Member("operationMode", &Data::operationMode);
+  type.Member("defaultMetaData", &Data::defaultMetaData);
+  type.Member("forceExperimentOnNewPlayers", &Data::forceExperimentOnNewPlayers);
+  type.Member("modeToForce", &Data::modeToForce);
+  type.Member("individualPercentage", &Data::individualPercentage);
+  type.Member("customPercentages", &Data::customPercentages);
+  type.Member("experimentList", &Data::experimentList);
+  type.Member("useDebugExperiment", &Data::useDebugExperiment);
+  type.Member("debugExperimentMode", &Data::debugExperimentMode);
+}
+ENGINE_REGISTER_TYPE(IdleTemplateInitialiserData);
+
+}  // namespace Template

@@ -1,0 +1,122 @@
+#include "template/experiments/template_experiment_manager.h"
+
+#include <set>
+
+#include "framework/kernel/initialiser.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/runtime_configuration.h"
+#include "template/configuration/template_experiment_defaults.h"
+#include "template/configuration/template_initialiser.h"
+#include "template/experiments/idle_experiments.h"
+
+namespace Template {
+
+void BaseTemplateExperimentManager::Initialise(const std::function<void()>& createCustomVariables) {
+  CreateVariables(
+      GetInitialiser().As<ITemplateInitialiser>()->GetRuntimeConfiguration()->experimentDefaults);
+  if (createCustomVariables) {
+    createCustomVariables();
+  }
+  Initialise();
+}
+
+void BaseTemplateExperimentManager::CreateVariables(const TemplateExperimentDefaults& defaults) {
+  constexpr UseStoredValue stored = UseStoredValue::Yes;
+  advertsDisabled = CreateBooleanVariable("ads_disab", defaults.advertsDisabled, stored);
+  bannersEnabled = CreateBooleanVariable("bann_enab", defaults.bannersEnabled, stored);
+  interstitialsEnabled = CreateBooleanVariable("inter_enab", defaults.interstitialsEnabled, stored);
+  rewardedVideosEnabled = CreateBooleanVariable("rvs_enab", defaults.rewardedVideosEnabled, stored);
+  bypassRewardedVideos =
+      CreateBooleanVariable("rvs_bypassed", defaults.bypassRewardedVideos, stored);
+
+  advertInterval = CreateDoubleVariable("ad_interval", defaults.advertInterval, stored);
+  advertBlockTime = CreateDoubleVariable("ad_blktme", defaults.advertBlockTime, stored);
+  firstSessionAdvertBlockTime =
+      CreateDoubleVariable("ad_blktme_1", defaults.firstSessionAdvertBlockTime, stored);
+  crossPromotionDuration =
+      CreateDoubleVariable("promo_durat", defaults.crossPromotionDuration, stored);
+  crossPromotionBlockTime =
+      CreateDoubleVariable("promo_blktme", defaults.crossPromotionBlockTime, stored);
+  crossPromotionAdvertBlockTime =
+      CreateDoubleVariable("pr_ad_blktme", defaults.crossPromotionAdvertBlockTime, stored);
+
+  const SegmentDefaults& segments = defaults.segmentDefaults;
+  interstitalsDisabledSegment = CreateWildcardVariable(
+      "no_inter_seg", segments.interstitialsDisabledSegment.value_or(""), stored);
+  bannersDisabledSegment =
+      CreateWildcardVariable("no_bann_seg", segments.bannersDisabledSegment.value_or(""), stored);
+  rewardedVideoDisabledSegment = CreateWildcardVariable(
+      "no_rvs_seg", segments.rewardedVideosDisabledSegment.value_or(""), stored);
+  rewardedVideoBypassedSegment = CreateWildcardVariable(
+      "byp_rvs_seg", segments.rewardedVideosBypassedSegment.value_or(""), stored);
+}
+
+BaseTemplateExperimentManager::ExperimentSet BaseTemplateExperimentManager::GetExperimentSet()
+    const {
+  ExperimentSet ids;
+  for (const auto& [id, variable] : variableMap_) {
+    ids.insert(id);
+  }
+  return ids;
+}
+
+void BaseTemplateExperimentManager::SetExperimentVariant(const std::string& experiment,
+                                                         const std::string& variant) {
+  const auto variable = variableMap_.find(experiment);
+  if (variable != variableMap_.end()) {
+    variable->second->Set(variant);
+    GetInitialiser().As<ITemplateInitialiser>()->GetAnalyticsManager()->LogExperiment(experiment,
+                                                                                      variant);
+  }
+}
+
+void BaseTemplateExperimentManager::ClearExperimentVariant(const std::string& experiment) {
+  const auto variable = variableMap_.find(experiment);
+  if (variable != variableMap_.end()) {
+    variable->second->Clear();
+  }
+}
+
+void BaseTemplateExperimentManager::Register(std::string id, std::shared_ptr<IVariable> variable) {
+  const auto [place, isNew] = variableMap_.try_emplace(std::move(id), std::move(variable));
+  if (!isNew) {
+    throw engine::DuplicateKeyError("There is an experiment variable " + place->first +
+                                    " already.");
+  }
+}
+
+engine::Ref<Brumbold::SaveGameManager> BaseTemplateExperimentManager::GetSaveGameManager() const {
+  return GetInitialiser().As<ITemplateInitialiser>()->GetSaveGameManager();
+}
+
+void IdleTemplateExperimentManager::CreateVariables(const TemplateExperimentDefaults& defaults) {
+  BaseTemplateExperimentManager::CreateVariables(defaults);
+  const engine::Ref<IdleTemplateInitialiserData> data =
+      GetInitialiser().As<IIdleInitialiser>()->GetEmbeddedData();
+  std::set<ExperimentMode> known;
+  for (const ExperimentReference& experiment : data->experimentList) {
+    const std::optional<ExperimentMode> mode = experiment->GetMode();
+    if (!mode || !known.insert(*mode).second) {
+      continue;
+    }
+    const std::string hash = experiment->GetHash();
+    const int percentage =
+        data->customPercentages ? experiment->customPercentage : data->individualPercentage;
+    experimentMap_[experiment] = {CreateBooleanVariable("noex_" + hash, false, UseStoredValue::Yes),
+                                  CreateIntegerVariable(hash, percentage, UseStoredValue::Yes)};
+  }
+}
+
+bool IdleTemplateExperimentManager::ExperimentDisabled(
+    const ExperimentReference& experiment) const {
+  const auto record = experimentMap_.find(experiment);
+  return record != experimentMap_.end() && record->second.disabled->GetValue();
+}
+
+int IdleTemplateExperimentManager::ExperimentPercentage(
+    const ExperimentReference& experiment) const {
+  const auto record = experimentMap_.find(experiment);
+  return record != experimentMap_.end() ? record->second.percentage->GetValue() : 0;
+}
+
+}  // namespace Template

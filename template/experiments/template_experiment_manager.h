@@ -1,0 +1,142 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+
+#include "engine/maths/vectors.h"
+#include "template/experiments/experiment_manager.h"
+#include "template/experiments/experiment_variable.h"
+
+namespace Template {
+
+struct Experiment;
+struct TemplateExperimentDefaults;
+class TemplateAnalyticsManager;
+
+// The template's values that the remote configuration can change: switches and times for adverts
+// and cross promotion, and the player segments that get no adverts of a kind. They are there from
+// Initialise on; all times are seconds.
+class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentManager {
+ public:
+  ENGINE_BASES(BaseTemplateExperimentManager, Brumbold::Experiments::ExperimentManager);
+
+  template <typename TVariable>
+  using VariableReference = std::shared_ptr<Variable<TVariable>>;
+
+  // The action makes further variables, which is no longer possible afterwards.
+  void Initialise(const std::function<void()>& createCustomVariables);
+
+  VariableReference<bool> advertsDisabled;
+  VariableReference<bool> bannersEnabled;
+  VariableReference<bool> interstitialsEnabled;
+  VariableReference<bool> rewardedVideosEnabled;
+  VariableReference<bool> bypassRewardedVideos;
+  VariableReference<double> advertInterval;
+  VariableReference<double> advertBlockTime;
+  VariableReference<double> firstSessionAdvertBlockTime;
+  VariableReference<double> crossPromotionDuration;
+  VariableReference<double> crossPromotionBlockTime;
+  VariableReference<double> crossPromotionAdvertBlockTime;
+  // To be compared with the player's segment.
+  VariableReference<std::string> interstitalsDisabledSegment;
+  VariableReference<std::string> bannersDisabledSegment;
+  VariableReference<std::string> rewardedVideoDisabledSegment;
+  VariableReference<std::string> rewardedVideoBypassedSegment;
+
+  // An id that is taken raises a duplicate-key error.
+  VariableReference<bool> CreateBooleanVariable(std::string id, bool defaultValue,
+                                                UseStoredValue useStoredValue) {
+    return Create<Variable<bool>>(std::move(id), defaultValue, useStoredValue);
+  }
+  VariableReference<std::int32_t> CreateIntegerVariable(std::string id, std::int32_t defaultValue,
+                                                        UseStoredValue useStoredValue) {
+    return Create<Variable<std::int32_t>>(std::move(id), defaultValue, useStoredValue);
+  }
+  VariableReference<double> CreateDoubleVariable(std::string id, double defaultValue,
+                                                 UseStoredValue useStoredValue) {
+    return Create<Variable<double>>(std::move(id), defaultValue, useStoredValue);
+  }
+  VariableReference<std::string> CreateStringVariable(std::string id, std::string defaultValue,
+                                                      UseStoredValue useStoredValue) {
+    return Create<Variable<std::string>>(std::move(id), std::move(defaultValue), useStoredValue);
+  }
+  VariableReference<Brumbold::VersionNumber> CreateVersionNumberVariable(
+      std::string id, Brumbold::VersionNumber defaultValue, UseStoredValue useStoredValue) {
+    return Create<Variable<Brumbold::VersionNumber>>(std::move(id), std::move(defaultValue),
+                                                     useStoredValue);
+  }
+  VariableReference<glm::vec2> CreateVector2Variable(std::string id, glm::vec2 defaultValue,
+                                                     UseStoredValue useStoredValue) {
+    return Create<Variable<glm::vec2>>(std::move(id), defaultValue, useStoredValue);
+  }
+  VariableReference<std::string> CreateWildcardVariable(std::string id, std::string defaultValue,
+                                                        UseStoredValue useStoredValue) {
+    return Create<WildcardVariable>(std::move(id), std::move(defaultValue), useStoredValue);
+  }
+
+ protected:
+  using ExperimentManager::Initialise;
+
+  virtual void CreateVariables(const TemplateExperimentDefaults& defaults);
+
+  ExperimentSet GetExperimentSet() const override;
+  void SetExperimentVariant(const std::string& experiment, const std::string& variant) override;
+  void ClearExperimentVariant(const std::string& experiment) override;
+
+ private:
+  template <typename TCreated, typename TValue>
+  std::shared_ptr<TCreated> Create(std::string id, TValue defaultValue,
+                                   UseStoredValue useStoredValue) {
+    auto variable = std::make_shared<TCreated>(GetSaveGameManager(), id, std::move(defaultValue),
+                                               useStoredValue);
+    Register(std::move(id), variable);
+    return variable;
+  }
+  void Register(std::string id, std::shared_ptr<IVariable> variable);
+  engine::Ref<Brumbold::SaveGameManager> GetSaveGameManager() const;
+
+  std::map<std::string, std::shared_ptr<IVariable>, std::less<>> variableMap_;
+};
+
+// Adds two variables for each experiment of an idle game: whether nobody takes part any more, and
+// how many of the new players do.
+class IdleTemplateExperimentManager final : public BaseTemplateExperimentManager {
+ public:
+  ENGINE_BASES(IdleTemplateExperimentManager, BaseTemplateExperimentManager);
+
+  using ExperimentReference = std::shared_ptr<Experiment>;
+
+  // False, and 0, for one without variables: of several with the same mode, only the first has any.
+  bool ExperimentDisabled(const ExperimentReference& experiment) const;
+  int ExperimentPercentage(const ExperimentReference& experiment) const;
+
+ protected:
+  void CreateVariables(const TemplateExperimentDefaults& defaults) override;
+
+ private:
+  struct Record {
+    VariableReference<bool> disabled;
+    VariableReference<std::int32_t> percentage;
+  };
+
+  std::unordered_map<ExperimentReference, Record> experimentMap_;
+};
+
+// For games without experiments of their own.
+class StandaloneExperimentManager final : public BaseTemplateExperimentManager {
+ public:
+  ENGINE_BASES(StandaloneExperimentManager, BaseTemplateExperimentManager);
+};
+
+// Where a game makes variables of its own; this one has none.
+class GameExperimentManager final : public Brumbold::Manager {
+ public:
+  ENGINE_BASES(GameExperimentManager, Brumbold::Manager);
+
+  void Initialise() {}
+};
+
+}  // namespace Template

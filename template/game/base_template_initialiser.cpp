@@ -1,0 +1,372 @@
+#include "template/game/base_template_initialiser.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/assets/instantiate.h"
+#include "engine/assets/resource_library.h"
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/clock.h"
+#include "engine/platform/deep_links.h"
+#include "engine/platform/device_facts.h"
+#include "engine/platform/preference_store.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "framework/base/locale.h"
+#include "framework/kernel/debug_manager.h"
+#include "framework/kernel/scene_manager.h"
+#include "framework/persistence/files/cache_manager.h"
+#include "framework/persistence/save/preferences_helper.h"
+#include "framework/persistence/save/template_save_game_manager.h"
+#include "framework/ui/widgets/ui_render_texture_manager.h"
+#include "framework/ui/widgets/ui_sound_manager.h"
+#include "framework/utilities/device/application_helper.h"
+#include "framework/utilities/device/application_info.h"
+#include "framework/utilities/device/email_helper.h"
+#include "framework/utilities/device/install_referrer.h"
+#include "framework/utilities/device/keyboard_manager.h"
+#include "framework/utilities/device/screen_capture_manager.h"
+#include "framework/utilities/social/social_manager.h"
+#include "framework/utilities/touch/touch_manager.h"
+#include "template/adverts/template_advert_manager.h"
+#include "template/analytics/game_analytics_sdk.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/runtime_configuration.h"
+#include "template/configuration/stored_values.h"
+#include "template/configuration/template_data_manager.h"
+#include "template/configuration/template_segments.h"
+#include "template/experiments/template_experiment_manager.h"
+#include "template/game/logo_splash.h"
+#include "template/game/tracking_request.h"
+#include "template/panels/template_ui_manager.h"
+#include "template/store/template_iap_manager.h"
+#include "template/store/template_store_manager.h"
+
+namespace Template {
+
+using Brumbold::Analytics::Sdk::GameAnalytics;
+using engine::GetService;
+
+namespace {
+
+constexpr double secondsPerDay = 86400;
+// How long a new player waits for the remote configuration.
+constexpr float remoteConfigurationPatience = 4;
+
+// Lives as long as the process, through every restart of the game.
+struct ProcessStart {
+  bool isFirst = true;
+};
+
+}  // namespace
+
+void BaseTemplateInitialiser::Describe(engine::TypeBuilder<BaseTemplateInitialiser>& type) {
+  using Option = Brumbold::DebugManager::OptionAttribute;
+  type.Base<SceneInitialiser>();
+  type.Member("templateMetaData", &BaseTemplateInitialiser::templateMetaData_);
+  type.Property(
+          "DebugOffsetDays",
+          [](const BaseTemplateInitialiser& self) { return self.GetDebugOffsetDays(); },
+          [](BaseTemplateInitialiser& self, int days) { self.SetDebugOffsetDays(days); })
+      .ExchangedOnly()
+      .Mark(Option{.name = "Template/Time/Offset Days"});
+  type.Property(
+          "DebugRestart", [](const BaseTemplateInitialiser&) { return false; },
+          [](BaseTemplateInitialiser& self, bool) { self.Restart(); })
+      .ExchangedOnly()
+      .Mark(Option{.name = "Template/Restart Game"});
+}
+
+engine::Ref<Brumbold::SaveGameManager> BaseTemplateInitialiser::GetSaveGameManager() const {
+  return templateSaveGameManager_;
+}
+
+engine::Routine BaseTemplateInitialiser::OnStartRoutine() {
+  runtimeConfiguration_ = RuntimeConfiguration::GetInstance();
+  if (!runtimeConfiguration_) {
+    throw engine::InvalidOperationError("The game cannot start without the resource " +
+                                        std::string(RuntimeConfiguration::resourcePath) + ".");
+  }
+  Configure();
+  engine::Guard(engine::Ref<engine::Object>(this), [this] { LoadLogoSplash(); });
+  CheckFirstSession();
+  if (std::exchange(GetService<ProcessStart>().isFirst, false)) {
+    GetService<GameAnalytics>().Initialise();
+    // Until the player has agreed.
+    GetService<GameAnalytics>().SetEventSubmission(false);
+    if (firstSession_) {
+      co_await WaitForRemoteConfiguration();
+    }
+  }
+  co_await SceneInitialiser::OnStartRoutine();
+}
+
+void BaseTemplateInitialiser::CheckFirstSession() {
+  engine::PreferenceStore& store = GetService<engine::PreferenceStore>();
+  firstSession_ = !store.HasKey(launchedKey);
+  Brumbold::PreferencesHelper::SetBoolean(launchedKey, true);
+  if (firstSession_) {
+    store.SetString(firstSessionVersionKey, GetService<engine::ApplicationFacts>().version);
+  }
+}
+
+engine::Routine BaseTemplateInitialiser::WaitForRemoteConfiguration() {
+  bool arrived = false;
+  const engine::Subscription updated =
+      GetService<GameAnalytics>().RemoteConfigurationUpdated().Subscribe(
+          [&arrived] { arrived = true; });
+  for (float time = 0; !arrived && time < remoteConfigurationPatience;) {
+    time += GetService<engine::FrameTime>().unscaledDeltaTime;
+    co_await engine::NextFrame();
+  }
+}
+
+void BaseTemplateInitialiser::OnInitialise() {
+  SceneInitialiser::OnInitialise();
+  templateSaveGameManager_ = AcquireManager<Brumbold::TemplateSaveGameManager>();
+  SetFirstLaunchTime(GetFirstLaunchTime());
+
+  RegisterDeepLink(
+      GetService<engine::DeviceFacts>().GetOr(&engine::DeviceFacts::GetLaunchIntentData, {}));
+  deviceDeepLinks_ = GetService<engine::DeepLinks>().activated.Subscribe(
+      [this](const std::string& url) { RegisterDeepLink(url); });
+
+  AcquireManager<Brumbold::Cache::CacheManager>();
+  dataManager_ = AcquireManager<TemplateDataManager>();
+  uiManager_ = AcquireManager<TemplateUiManager>();
+  analyticsManager_ = AcquireManager<TemplateAnalyticsManager>();
+  const auto gameExperiments = AcquireManager<GameExperimentManager>();
+  AcquireManager<Brumbold::SocialManager>();
+  AcquireManager<Brumbold::ScreenCaptureManager>();
+  iapManager_ = AcquireManager<TemplateIapManager>();
+  AcquireManager<GameStoreManager>();
+  AcquireManager<Brumbold::KeyboardManager>();
+  AcquireManager<Brumbold::Ui::UiRenderTextureManager>();
+  AcquireManager<Brumbold::TouchManager>();
+  advertManager_ = AcquireManager<TemplateAdvertManager>();
+  AcquireManager<Brumbold::Ui::UiSoundManager>();
+
+  AskInstallReferrer();
+  GetBaseExperimentManager()->Initialise([gameExperiments] { gameExperiments->Initialise(); });
+  uiManager_->SetDataMananger(dataManager_);
+}
+
+void BaseTemplateInitialiser::OnActivate() {
+  SceneInitialiser::OnActivate();
+  if (logoSplash_) {
+    logoSplash_->SetVersionText(GetVersionText());
+  }
+}
+
+void BaseTemplateInitialiser::OnAssetLoadingComplete(const SceneReference& scene) {
+  if (scene == nullptr) {
+    throw engine::InvalidOperationError("The assets of the scene \"" + GetScene()->GetName() +
+                                        "\" could not be loaded.");
+  }
+  SceneInitialiser::OnAssetLoadingComplete(scene);
+}
+
+void BaseTemplateInitialiser::Restart() {
+  if (restart_ == nullptr || !restart_->IsRunning()) {
+    restart_ = StartRoutine(RunRestart());
+  }
+}
+
+engine::Routine BaseTemplateInitialiser::RunRestart() {
+  const engine::Ref<Brumbold::SceneManager> sceneManager = GetSceneManager();
+  co_await engine::Until([&sceneManager] { return !sceneManager->IsBusy(); });
+  GetService<engine::PreferenceStore>().Flush();
+  sceneManager->LoadScene("Restart");
+}
+
+void BaseTemplateInitialiser::LoadLogoSplash() {
+  const std::string& path = runtimeConfiguration_->logoSplashPrefab;
+  const auto prefab = GetService<engine::ResourceLibrary>().Load<LogoSplash>(path);
+  if (!prefab) {
+    throw engine::KeyNotFoundError("There is no splash " + path + ".");
+  }
+  logoSplash_ = engine::InstantiateAs(prefab);
+}
+
+void BaseTemplateInitialiser::UnloadLogoSplash() {
+  if (logoSplash_) {
+    engine::Destroy(logoSplash_->GetSceneObject());
+    logoSplash_ = nullptr;
+    engine::ResourceLibrary& resources = GetService<engine::ResourceLibrary>();
+    resources.Unload(resources.Load<LogoSplash>(runtimeConfiguration_->logoSplashPrefab));
+  }
+}
+
+void BaseTemplateInitialiser::OnInitialisationException(const std::exception_ptr& exception,
+                                                        const std::string& marker) {
+  SceneInitialiser::OnInitialisationException(exception, marker);
+  if (runtimeConfiguration_ && logoSplash_ && !runtimeConfiguration_->supportEmail.empty()) {
+    logoSplash_->BootError([this, exception, marker] { SendCrashReport(exception, marker); });
+  }
+}
+
+void BaseTemplateInitialiser::SendCrashReport(const std::exception_ptr& exception,
+                                              const std::string& marker) const {
+  const std::string subject =
+      "Crash report for " + GetService<engine::ApplicationFacts>().productName + " on " +
+      engine::GetEnumerationName(Brumbold::ApplicationHelper::GetCurrentPlatform()) + " (" +
+      BaseTemplateInitialiser::GetVersionText() + ")";
+  Brumbold::Helper::EmailHelper::SendEmail(
+      runtimeConfiguration_->supportEmail, subject,
+      Brumbold::TemplateSaveGameManager::Export(exception, marker));
+}
+
+void BaseTemplateInitialiser::PrepareLoadAssets(std::function<void(bool)> completionAction) {
+  RequestTracking([this, completionAction = std::move(completionAction)] {
+    SceneInitialiser::PrepareLoadAssets(completionAction);
+  });
+}
+
+void BaseTemplateInitialiser::RequestTracking(std::function<void()> onComplete) {
+  if (!advertManager_->IsRequestingTrackingOnLaunch()) {
+    onComplete();
+    return;
+  }
+  const auto asked = std::make_shared<bool>(false);
+  identifierReady_ = advertManager_->RegisterIdentifierReadyAction([this, asked, onComplete] {
+    if (std::exchange(*asked, true)) {
+      return;
+    }
+    const auto prefab = GetService<engine::ResourceLibrary>().Load<TrackingRequest>(
+        "Tracking/prefab_trackingrequest");
+    if (prefab && !advertManager_->IsIdentifierSupported() &&
+        !advertManager_->IsTrackingEnabled()) {
+      const engine::Ref<TrackingRequest> request = engine::InstantiateAs(prefab);
+      request->Initialise(advertManager_);
+      request->Activate(onComplete);
+    } else {
+      onComplete();
+    }
+  });
+}
+
+void BaseTemplateInitialiser::AskInstallReferrer() {
+  Brumbold::InstallReferrer::Activate([self = engine::Ref<BaseTemplateInitialiser>(this)](
+                                          Brumbold::InstallReferrer::Result& result) {
+    if (!self || !self->analyticsManager_) {
+      return;
+    }
+    try {
+      const std::string& key = self->runtimeConfiguration_->facebookReferrerKey;
+      if (result.facebook && !key.empty()) {
+        result.facebook->Decode(key);
+      }
+      self->analyticsManager_->LogInstallReferrer(result);
+    } catch (...) {
+      // Nothing in the game depends on it.
+    }
+  });
+}
+
+engine::Subscription BaseTemplateInitialiser::RegisterDeepLinkAction(DeepLinkAction action) {
+  for (const engine::Uri& link : std::vector(deepLinkList_)) {
+    action(link, firstSession_);
+  }
+  return onDeepLink_.Subscribe(std::move(action));
+}
+
+void BaseTemplateInitialiser::RegisterDeepLink(std::string_view url) {
+  const std::optional<engine::Uri> link = engine::Uri::TryParse(url);
+  if (!link || link->GetScheme() != runtimeConfiguration_->GetDeepLinkScheme()) {
+    return;
+  }
+  deepLinkList_.push_back(*link);
+  try {
+    onDeepLink_.Raise(*link, firstSession_);
+  } catch (...) {
+    // Any application can send links; none may disturb the game.
+  }
+}
+
+double BaseTemplateInitialiser::GetLocalSeconds() {
+  return GetService<engine::Clock>().GetLocalNow().ToUnixSeconds();
+}
+
+double BaseTemplateInitialiser::GetFirstLaunchTime() const {
+  return StoredValues::GetDouble(*templateSaveGameManager_, firstLaunchTimeKey, GetLocalSeconds());
+}
+
+void BaseTemplateInitialiser::SetFirstLaunchTime(double seconds) {
+  templateSaveGameManager_->SetDouble(firstLaunchTimeKey, seconds);
+}
+
+double BaseTemplateInitialiser::GetLocalDayEpochSeconds() const {
+  return (std::floor(GetLocalSeconds() / secondsPerDay) + GetDebugOffsetDays()) * secondsPerDay;
+}
+
+int BaseTemplateInitialiser::GetDebugOffsetDays() const {
+  return StoredValues::GetInt(*templateSaveGameManager_, debugOffsetDaysKey);
+}
+
+void BaseTemplateInitialiser::SetDebugOffsetDays(int days) {
+  templateSaveGameManager_->SetInt(debugOffsetDaysKey, days);
+}
+
+std::string BaseTemplateInitialiser::GetPlayerId() const {
+  std::string id = StoredValues::GetString(*templateSaveGameManager_, playerIdKey);
+  if (id.empty()) {
+    id = GetDeviceId();
+    // A device that does not tell may do so later.
+    if (!id.empty()) {
+      templateSaveGameManager_->SetString(playerIdKey, id);
+    }
+  }
+  return id;
+}
+
+std::string BaseTemplateInitialiser::GetDeviceId() const {
+  return GetService<engine::DeviceFacts>().GetOr(&engine::DeviceFacts::GetSecureId, {});
+}
+
+bool BaseTemplateInitialiser::ApplicationInstalled(std::string_view applicationIdentifier,
+                                                   std::string_view /*deepLinkIdentifier*/,
+                                                   std::string_view /*schemePrefix*/) const {
+  try {
+    return GetService<engine::DeviceFacts>().IsPackageInstalled(applicationIdentifier);
+  } catch (const engine::InvalidOperationError&) {
+    return false;
+  }
+}
+
+std::string BaseTemplateInitialiser::GetVersionText() const {
+  return "v" + GetService<engine::ApplicationFacts>().version +
+         Brumbold::ApplicationInfo::GetBuildNumberSuffix();
+}
+
+std::string BaseTemplateInitialiser::GetSegment() const {
+  const std::string otherwise = "default";
+  if (!templateMetaData_) {
+    return otherwise;
+  }
+  std::string tier;
+  const std::string region = Brumbold::Locale::GetRegion();
+  for (const auto& row : templateMetaData_->GetDataStorage<MetaDataStorageTemplateSegmentTier>()) {
+    if (row->region == region) {
+      tier = row->tier;
+      break;
+    }
+  }
+  // Days of 24 hours each, whatever the calendar says. A stored time may be any number.
+  const double days = std::max(GetLocalSeconds() - GetFirstLaunchTime(), 0.0) / secondsPerDay;
+  const int day = static_cast<int>(std::min(days, 1e9)) + 1;
+  const auto sinceVideo = static_cast<std::int64_t>(
+      std::clamp(advertManager_->GetTimeSinceVideoRewardComplete(), -1e15, 1e15));
+  const std::map<int, int> videoCounts = advertManager_->GetDailyVideoRewardCount();
+  for (const auto& row : templateMetaData_->GetDataStorage<MetaDataStorageTemplateSegment>()) {
+    if (row->CheckRequirements(tier, day, iapManager_->HasPurchases(), videoCounts, sinceVideo)) {
+      return row->id;
+    }
+  }
+  return otherwise;
+}
+
+}  // namespace Template

@@ -1,0 +1,163 @@
+#include "template/game/basic_template_game_manager.h"
+
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/debug_manager.h"
+#include "framework/kernel/initialiser.h"
+#include "template/adverts/template_advert_manager.h"
+#include "template/configuration/real_time.h"
+#include "template/configuration/runtime_configuration.h"
+#include "template/game/base_template_initialiser.h"
+#include "template/game/simulated_adverts.h"
+#include "template/panels/template_panels.h"
+#include "template/panels/template_ui_manager.h"
+#include "template/store/template_iap_manager.h"
+
+namespace Template {
+
+void BasicTemplateGameManager::Describe(engine::TypeBuilder<BasicTemplateGameManager>& type) {
+  type.Base<BaseTemplateGameManager>();
+
+  using Manager = BasicTemplateGameManager;
+  // Switches that do the same however they are set.
+  const auto offer = [&type](const char* property, const char* name, void (*act)(IGamePanels&)) {
+    type.Property(
+            property, [](const Manager&) { return false; },
+            [act](Manager& manager, bool) { act(manager.GetPanels()); })
+        .ExchangedOnly()
+        .Mark(Brumbold::DebugManager::OptionAttribute{.name = name});
+  };
+  offer("DebugShowTestMessage", "Template/Test Message/Show", [](IGamePanels& panels) {
+    panels.ShowMessage("Test Message", "This is a debug test message", "OK");
+  });
+  offer("DebugShowChangelog", "Template/Test Message/Show Changelog",
+        [](IGamePanels& panels) { panels.ShowChangelog(nullptr); });
+  offer("DebugHideTestMessage", "Template/Test Message/Hide",
+        [](IGamePanels& panels) { panels.HideMessage(); });
+}
+
+BasicTemplateGameManager::BasicTemplateGameManager() = default;
+BasicTemplateGameManager::~BasicTemplateGameManager() = default;
+
+std::unique_ptr<IGamePanels> BasicTemplateGameManager::CreatePanels() {
+  return std::make_unique<TemplatePanels>(
+      *this,
+      TemplatePanels::Managers{.ui = GetUiManager(),
+                               .adverts = GetAdvertManager(),
+                               .saves = GetTemplateInitialiser()->GetSaveGameManager()},
+      GetRuntimeConfiguration()->dataProtectionEmail);
+}
+
+IGamePanels::BusyBlocker BasicTemplateGameManager::SetBusy(IGamePanels::Cover cover,
+                                                           const std::string& message) {
+  return panels_->SetBusy(cover, message);
+}
+
+void BasicTemplateGameManager::RestartTemplate() {
+  // Stays until the panels go with their scene.
+  restarting_ = SetBusy(IGamePanels::Cover::Transparent);
+  BaseTemplateGameManager::RestartTemplate();
+}
+
+void BasicTemplateGameManager::OnInitialise() {
+  BaseTemplateGameManager::OnInitialise();
+  panels_ = CreatePanels();
+  soundMute_ = std::make_unique<SoundMute>();
+  if (engine::GetService<engine::ApplicationFacts>().insideEditor) {
+    simulatedAdverts_ = std::make_unique<SimulatedAdverts>(*this);
+  }
+  noAdsPurchased_ =
+      GetIapManager()->OnNoAdsPurchased().Subscribe([this] { SetBannerVisible(!bannerHidden_); });
+  if (GetTemplateInitialiser()->IsFirstSession()) {
+    panels_->SkipChangelog();
+  }
+  advertVisible_ = GetAdvertManager()->AdvertVisiblityHasChanged().Subscribe(
+      [this](bool visible) { OnAdvertVisible(visible); });
+}
+
+void BasicTemplateGameManager::OnActivate(bool firstActivation) {
+  BaseTemplateGameManager::OnActivate(firstActivation);
+  advertAvailable_ = GetAdvertManager()->AdvertHasBecomeAvailable().Subscribe(
+      [this](AdType type, bool available) { OnAdvertManagerAdvertAvailable(type, available); });
+}
+
+void BasicTemplateGameManager::OnDeactivate() {
+  advertAvailable_.End();
+  // Also a start-up that is still under way: the scene that it was for has gone.
+  StopAllRoutines();
+  BaseTemplateGameManager::OnDeactivate();
+}
+
+void BasicTemplateGameManager::OnShutdown() {
+  advertVisible_.End();
+  identifierReady_.End();
+  noAdsPurchased_.End();
+  simulatedAdverts_.reset();
+  // An advert may still be on the screen, and the next game must not take its silence for normal.
+  soundMute_.reset();
+  restarting_.reset();
+  panels_.reset();
+  BaseTemplateGameManager::OnShutdown();
+}
+
+void BasicTemplateGameManager::OnLoadSceneAssets(
+    const std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>& parentHandle) {
+  BaseTemplateGameManager::OnLoadSceneAssets(parentHandle);
+  panels_->Load(parentHandle);
+}
+
+void BasicTemplateGameManager::SetupScene(const SceneReference& /*scene*/) {
+  SetupNotifications();
+}
+
+void BasicTemplateGameManager::OnAssetLoadingComplete(const SceneReference& scene) {
+  BaseTemplateGameManager::OnAssetLoadingComplete(scene);
+  // The game goes on without adverts, whatever is wrong with them.
+  engine::Guard(engine::Ref<engine::Object>(this),
+                [this] { GetAdvertManager()->Activate([this] { RequestAdverts(); }, nullptr); });
+  StartRoutine(WaitForInitialise(scene));
+}
+
+engine::Routine BasicTemplateGameManager::WaitForInitialise(SceneReference scene) {
+  // Both waits for the advert service share it.
+  const double abortTime = GetRealTimeSinceStartup() + GetMaximumAdvertWaitTime();
+  const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
+  if (adverts->IsAvailable()) {
+    while (!adverts->IsActivated() && !adverts->HasFailed() &&
+           GetRealTimeSinceStartup() < abortTime) {
+      co_await engine::NextFrame();
+    }
+    engine::Guard(engine::Ref<engine::Object>(this), [this] { ApplyStoredConsent(); });
+    // As long as the player takes.
+    while (loadingGdpr_ || IsShowingGdpr()) {
+      co_await engine::NextFrame();
+    }
+    while (adverts->GetRequestCount() > 0 && GetRealTimeSinceStartup() < abortTime) {
+      co_await engine::NextFrame();
+    }
+  }
+  co_await engine::NextFrame();
+
+  const engine::Ref<BaseTemplateInitialiser> initialiser = GetTemplateInitialiser();
+  try {
+    while (!CanStartGame()) {
+      co_await engine::NextFrame();
+    }
+    gameStartTime_ = static_cast<float>(GetRealTimeSinceStartup());
+    SetupScene(scene);
+    while (!IsGameReady()) {
+      co_await engine::NextFrame();
+    }
+    InitialiseNotificationManager();
+    ScheduleReminderNotifications();
+    OnLoadComplete();
+  } catch (...) {
+    initialiser->InitialisationException(std::current_exception());
+    throw;
+  }
+  initialiser->UnloadLogoSplash();
+}
+
+}  // namespace Template

@@ -1,0 +1,288 @@
+#include <algorithm>
+
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "template/adverts/template_advert_manager.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/real_time.h"
+#include "template/experiments/template_experiment_manager.h"
+#include "template/game/basic_template_game_manager.h"
+#include "template/game/simulated_adverts.h"
+
+namespace Template {
+
+namespace {
+
+constexpr float advertRequestInterval = 10;
+// After an advert, before the next one of its kind is loaded.
+constexpr float nextRequestDelay = 1;
+
+void RunAction(const BasicTemplateGameManager::Action& action) {
+  if (action) {
+    action();
+  }
+}
+
+}  // namespace
+
+engine::Routine BasicTemplateGameManager::RunWithNextFrame(Action action) {
+  co_await engine::NextFrame();
+  RunAction(action);
+}
+
+bool BasicTemplateGameManager::AreRewardedVideosBypassed() const {
+  const auto experiments = GetExperimentManager();
+  return experiments->bypassRewardedVideos->GetValue() ||
+         IsInSegment(*experiments->rewardedVideoBypassedSegment);
+}
+
+bool BasicTemplateGameManager::IsAdvertBlocked(AdType type) const {
+  if (AreAdvertsDisabled()) {
+    return true;
+  }
+  switch (type) {
+    case AdType::Interstitial:
+      return IsNoAdsMode() || !AreInterstitialsEnabled();
+    case AdType::VideoReward:
+      return AreRewardedVideosBypassed() || !AreRewardedVideosEnabled();
+    case AdType::Banner:
+      return IsNoAdsMode() || !AreBannersEnabled();
+    case AdType::OfferWall:
+      break;
+  }
+  return false;
+}
+
+void BasicTemplateGameManager::OnFrame() {
+  const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+  if (simulatedAdverts_ != nullptr) {
+    simulatedAdverts_->Update(seconds);
+  }
+  advertRequestTimer_ += seconds;
+  if (advertRequestTimer_ >= advertRequestInterval) {
+    RequestAdverts();
+    advertRequestTimer_ = 0;
+  }
+}
+
+void BasicTemplateGameManager::RequestAdverts() {
+  RequestAdvert(AdType::Banner);
+  RequestAdvert(AdType::VideoReward);
+  RequestAdvert(AdType::Interstitial);
+}
+
+void BasicTemplateGameManager::RequestAdvert(AdType type) {
+  if (IsAdvertBlocked(type) || !IsAdvertRequestAllowed(type)) {
+    return;
+  }
+  if (simulatedAdverts_ != nullptr) {
+    simulatedAdverts_->Request(type);
+    return;
+  }
+  const bool requested = GetAdvertManager()->RequestAdvert(
+      type, [this, type] { GetAnalyticsManager()->LogAdvertLoaded(type); },
+      [this, type](const std::string& message) {
+        GetAnalyticsManager()->LogAdvertRequestFailed(type, message);
+      });
+  if (requested) {
+    GetAnalyticsManager()->LogAdvertRequested(type);
+  }
+}
+
+void BasicTemplateGameManager::RequestAdvert(AdType type, float delay) {
+  if (delayedRequest_ == nullptr || !delayedRequest_->IsRunning()) {
+    delayedRequest_ = StartRoutine(RequestLater(type, delay));
+  }
+}
+
+engine::Routine BasicTemplateGameManager::RequestLater(AdType type, float delay) {
+  co_await engine::Seconds(delay);
+  RequestAdvert(type);
+}
+
+bool BasicTemplateGameManager::HasAdvert(AdType type) const {
+  return GetAdvertManager()->HasAdvert(type);
+}
+
+bool BasicTemplateGameManager::CanShowAdvert(AdType type) const {
+  return simulatedAdverts_ != nullptr
+             ? simulatedAdverts_->CanShow(type)
+             : HasAdvert(type) && !GetAdvertManager()->DisplayingConflictingAdvert(type);
+}
+
+bool BasicTemplateGameManager::CanShowInterstitial(AdvertServedReason /*reason*/) const {
+  return CanShowAdvert(AdType::Interstitial) && !IsAdvertCapped(AdType::Interstitial, {}, nullptr);
+}
+
+bool BasicTemplateGameManager::CanShowVideoReward(const std::string& placement) const {
+  return AreRewardedVideosBypassed() || (CanShowAdvert(AdType::VideoReward) &&
+                                         !IsAdvertCapped(AdType::VideoReward, placement, nullptr));
+}
+
+bool BasicTemplateGameManager::IsAdvertCapped(AdType type, const std::string& placement,
+                                              Action onUncapped) const {
+  return simulatedAdverts_ == nullptr &&
+         GetAdvertManager()->AdvertCapped(type, placement, std::move(onUncapped));
+}
+
+bool BasicTemplateGameManager::IsInterstitialApplicable() const {
+  const auto experiments = GetExperimentManager();
+  const auto now = static_cast<float>(GetRealTimeSinceStartup());
+  const auto interval = static_cast<float>(experiments->advertInterval->GetValue());
+  auto block = static_cast<float>(experiments->advertBlockTime->GetValue());
+  if (GetAnalyticsManager()->IsFirstSession()) {
+    block =
+        std::max(block, static_cast<float>(experiments->firstSessionAdvertBlockTime->GetValue()));
+  }
+  // A comparison with what is no number is false.
+  if (!(interval >= 1)) {
+    return false;
+  }
+  return now - gameStartTime_ > (block < 1 ? interval : block) && now - advertShownTime_ > interval;
+}
+
+bool BasicTemplateGameManager::ShowInterstitial(AdvertServedReason reason, Action onComplete,
+                                                FailedAction onFailed) {
+  RequestAdvert(AdType::Interstitial);
+  RequestAdvert(AdType::VideoReward);
+  if (IsAdvertBlocked(AdType::Interstitial) || !CanShowInterstitial(reason) ||
+      !IsInterstitialApplicable()) {
+    return false;
+  }
+  const Action finished = [this, onComplete = std::move(onComplete)] {
+    ResetAdvertShownTime();
+    RunAction(onComplete);
+  };
+  return DisplayAdvert(AdType::Interstitial, reason, finished, finished, std::move(onFailed), {});
+}
+
+bool BasicTemplateGameManager::ShowVideoReward(AdvertServedReason reason, Action onComplete,
+                                               Action onCancelled, FailedAction onFailed,
+                                               const std::string& placement) {
+  RequestAdvert(AdType::Interstitial);
+  RequestAdvert(AdType::VideoReward);
+  if (AreRewardedVideosBypassed()) {
+    StartRoutine(RunWithNextFrame(std::move(onComplete)));
+    return true;
+  }
+  if (IsAdvertBlocked(AdType::VideoReward) || !CanShowVideoReward(placement)) {
+    return false;
+  }
+  const auto withTime = [this](Action action) {
+    return [this, action = std::move(action)] {
+      ResetAdvertShownTime();
+      RunAction(action);
+    };
+  };
+  return DisplayAdvert(AdType::VideoReward, reason, withTime(std::move(onComplete)),
+                       withTime(std::move(onCancelled)), std::move(onFailed), placement);
+}
+
+bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason reason,
+                                             Action completeAction, Action cancelledAction,
+                                             FailedAction failedAction,
+                                             const std::string& placement) {
+  if (simulatedAdverts_ != nullptr) {
+    return simulatedAdverts_->Display(type, placement, std::move(completeAction),
+                                      std::move(cancelledAction));
+  }
+  // Held while the advert is on the screen. Its end never comes before this call returns.
+  struct Covers {
+    IGamePanels::BusyBlocker busy;
+    SoundMute::Handle mute;
+  };
+  const auto covers = std::make_shared<Covers>();
+  const auto end = [this, type, reason, placement, covers](AdvertServedStatus status,
+                                                           const std::string& message) {
+    *covers = {};
+    // Whatever goes wrong here, the player gets the reward.
+    engine::Guard(engine::Ref<engine::Object>(this), [&] {
+      if (status != AdvertServedStatus::Error) {
+        RequestAdvert(type, nextRequestDelay);
+      }
+      GetAnalyticsManager()->LogAdvertServed(type, reason, status, AdvertUnavailableReason::None,
+                                             message, placement);
+    });
+  };
+  const bool shown = GetAdvertManager()->DisplayAdvert(
+      type,
+      {.complete =
+           [end, completeAction = std::move(completeAction)] {
+             end(AdvertServedStatus::Default, {});
+             completeAction();
+           },
+       .cancelled =
+           [end, cancelledAction = std::move(cancelledAction)] {
+             end(AdvertServedStatus::Cancelled, {});
+             cancelledAction();
+           },
+       .failed =
+           [end, failedAction = std::move(failedAction)](const std::string& message) {
+             end(AdvertServedStatus::Error, message);
+             if (failedAction) {
+               failedAction(message);
+             }
+           },
+       .rewardGiven =
+           [this, type, placement](const std::string& /*label*/, double /*amount*/) {
+             if (type == AdType::VideoReward) {
+               GetAnalyticsManager()->LogAdvertReward(placement);
+             }
+           }},
+      placement);
+  if (shown) {
+    GetAnalyticsManager()->LogAdvertStarted(type, reason, placement);
+    *covers = {.busy = SetBusy(IGamePanels::Cover::Transparent), .mute = soundMute_->Mute()};
+  }
+  return shown;
+}
+
+void BasicTemplateGameManager::ResetAdvertShownTime() {
+  advertShownTime_ = static_cast<float>(GetRealTimeSinceStartup());
+}
+
+void BasicTemplateGameManager::OnAdvertManagerAdvertAvailable(AdType type, bool available) {
+  advertAvailabilityHasChanged_.Raise(type, available);
+  if (type == AdType::Banner) {
+    bannerAvailabilityHasChanged_.Raise(available);
+    SetBannerVisible(!bannerHidden_);
+  } else if (type == AdType::VideoReward) {
+    LogVideoRewardButtonDelays();
+    videoRewardAvailabilityHasChanged_.Raise(available);
+  }
+}
+
+bool BasicTemplateGameManager::IsBannerVisible() const {
+  return CanShowAdvert(AdType::Banner) && !GetAdvertManager()->IsBannerAdvertHidden();
+}
+
+void BasicTemplateGameManager::SetBannerVisible(bool visible) {
+  bannerHidden_ = !visible;
+  GetAdvertManager()->HideBannerAdvert(IsAdvertBlocked(AdType::Banner) || bannerHidden_);
+  const bool isVisible = IsBannerVisible();
+  if (isVisible != previousBannerVisible_) {
+    previousBannerVisible_ = isVisible;
+    bannerVisibilityHasChanged_.Raise(isVisible);
+  }
+}
+
+void BasicTemplateGameManager::RegisterVideoRewardButton(const std::string& placement) {
+  if (!CanShowVideoReward(placement)) {
+    videoRewardButtonMap_[placement] = GetRealEpochSeconds();
+  }
+}
+
+void BasicTemplateGameManager::LogVideoRewardButtonDelays() {
+  std::erase_if(videoRewardButtonMap_, [this](const auto& entry) {
+    const auto& [placement, since] = entry;
+    if (!CanShowVideoReward(placement)) {
+      return false;
+    }
+    GetAnalyticsManager()->LogRewardedAdvertButtonDelay(
+        placement, static_cast<float>(GetRealEpochSeconds() - since));
+    return true;
+  });
+}
+
+}  // namespace Template

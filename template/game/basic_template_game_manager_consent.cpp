@@ -1,0 +1,143 @@
+#include "framework/persistence/save/save_game_manager.h"
+#include "framework/utilities/social/social_manager.h"
+#include "template/adverts/template_advert_manager.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/stored_values.h"
+#include "template/game/basic_template_game_manager.h"
+
+namespace Template {
+
+namespace {
+
+constexpr std::string_view gdprAnalyticsKey = "GDPRAnalytics";
+constexpr std::string_view gdprAgeKey = "GDPRAge";
+constexpr std::string_view gdprAdsKey = "GDPRAds";
+constexpr std::string_view gdprConfirmedKey = "GDPR";
+constexpr std::string_view ccpaDoNotSellKey = "CCPADoNotSell";
+
+// A choice that was made but cannot be read is no consent.
+constexpr bool refused = false;
+
+}  // namespace
+
+std::string BasicTemplateGameManager::GetConsentKey(std::string_view name) const {
+  return GetGameManagerKey() + "_" + std::string(name);
+}
+
+void BasicTemplateGameManager::StoreChoice(std::string_view name, bool value) {
+  GetSaveGameManager().SetBoolean(GetConsentKey(name), value);
+  GetSaveGameManager().Save();
+}
+
+bool BasicTemplateGameManager::HasAcceptedGdprAnalytics() {
+  return StoredValues::ReadOr(refused, [this] {
+    return GetSaveGameManager().GetBoolean(GetConsentKey(gdprAnalyticsKey), GetGdprBasicWelcome());
+  });
+}
+void BasicTemplateGameManager::SetAcceptedGdprAnalytics(bool accepted) {
+  StoreChoice(gdprAnalyticsKey, accepted);
+}
+bool BasicTemplateGameManager::IsGdprAgeConfirmed() {
+  return StoredValues::GetBoolean(GetSaveGameManager(), GetConsentKey(gdprAgeKey),
+                                  GetGdprBasicWelcome());
+}
+void BasicTemplateGameManager::SetGdprAgeConfirmed(bool confirmed) {
+  StoreChoice(gdprAgeKey, confirmed);
+}
+// The only choice that is kept as a number.
+bool BasicTemplateGameManager::HasAcceptedGdprAds() {
+  return StoredValues::ReadOr(refused, [this] {
+    return GetSaveGameManager().GetInt(GetConsentKey(gdprAdsKey), GetGdprBasicWelcome() ? 1 : 0) !=
+           0;
+  });
+}
+void BasicTemplateGameManager::SetAcceptedGdprAds(bool accepted) {
+  GetSaveGameManager().SetInt(GetConsentKey(gdprAdsKey), accepted ? 1 : 0);
+  GetSaveGameManager().Save();
+}
+bool BasicTemplateGameManager::HasCompletedGdpr() {
+  return StoredValues::GetBoolean(GetSaveGameManager(), GetConsentKey(gdprConfirmedKey), false);
+}
+void BasicTemplateGameManager::SetCompletedGdpr(bool completed) {
+  StoreChoice(gdprConfirmedKey, completed);
+}
+bool BasicTemplateGameManager::IsCcpaDoNotSell() {
+  return StoredValues::GetBoolean(GetSaveGameManager(), GetConsentKey(ccpaDoNotSellKey), false);
+}
+void BasicTemplateGameManager::SetCcpaDoNotSell(bool doNotSell) {
+  StoreChoice(ccpaDoNotSellKey, doNotSell);
+}
+
+void BasicTemplateGameManager::UpdateGdpr() {
+  const bool applies = IsGdprApplicable();
+  if (!applies || HasAcceptedGdprAnalytics()) {
+    GetAnalyticsManager()->Activate();
+  } else {
+    GetAnalyticsManager()->Deactivate();
+  }
+  if (GetAdvertManager()->IsAvailable()) {
+    GetAdvertManager()->UpdateConsent(IsGdprAgeConfirmed(), HasAcceptedGdprAds());
+  }
+  GetSocialManager()->UpdateGdpr(!applies || HasAcceptedGdprAds());
+}
+
+void BasicTemplateGameManager::UpdateCcpa() {
+  if (GetAdvertManager()->IsAvailable()) {
+    GetAdvertManager()->UpdateCcpa(IsCcpaDoNotSell());
+  }
+  GetSocialManager()->UpdateCcpa(IsCcpaDoNotSell());
+}
+
+void BasicTemplateGameManager::ApplyStoredConsent() {
+  loadingGdpr_ = false;
+  if (!IsGdprApplicable()) {
+    if (IsCcpaApplicable() && IsCcpaDoNotSell()) {
+      UpdateCcpa();
+    }
+    UpdateGdpr();
+    return;
+  }
+  identifierReady_ =
+      GetAdvertManager()->RegisterIdentifierReadyAction([this] { OnAdvertIdentifierReady(); });
+  if (HasCompletedGdpr()) {
+    UpdateGdpr();
+    return;
+  }
+  loadingGdpr_ = true;
+  // Without the panel nothing is agreed to, and the game starts all the same.
+  LoadGdpr(
+      GdprMode::BasicWelcome, [this] { loadingGdpr_ = false; }, [this] { loadingGdpr_ = false; });
+}
+
+// Who forbids the device to give the identifier away does not want personal adverts.
+void BasicTemplateGameManager::OnAdvertIdentifierReady() {
+  if (GetAdvertManager()->IsIdentifierSupported() && !GetAdvertManager()->IsTrackingEnabled()) {
+    SetAcceptedGdprAds(false);
+  }
+}
+
+bool BasicTemplateGameManager::ShowGdprSettings(const Action& onComplete) {
+  if (IsGdprApplicable()) {
+    ShowGdpr(GdprMode::Settings, onComplete);
+    return true;
+  }
+  if (IsCcpaApplicable()) {
+    ShowCcpa(onComplete);
+  }
+  return false;
+}
+
+void BasicTemplateGameManager::ShowGdpr(GdprMode mode, const Action& onComplete) {
+  LoadGdpr(IsGdprAgeConfirmed() ? mode : GdprMode::BasicWelcome, onComplete);
+}
+
+void BasicTemplateGameManager::LoadGdpr(GdprMode mode, Action onComplete, Action onFailed) {
+  const auto orNothing = [](Action& action) { return action ? std::move(action) : Action([] {}); };
+  panels_->OpenConsent(mode, orNothing(onComplete), orNothing(onFailed));
+}
+
+bool BasicTemplateGameManager::IsShowingGdpr() const {
+  return panels_->IsConsentOpen();
+}
+
+}  // namespace Template

@@ -1,0 +1,207 @@
+#include "template/game/idle_template_initialiser.h"
+
+#include <algorithm>
+
+#include "engine/assets/instantiate.h"
+#include "engine/base/errors.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/type/type_builder.h"
+#include "framework/base/locale.h"
+#include "framework/kernel/debug_manager.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/stored_values.h"
+#include "template/experiments/template_experiment_manager.h"
+#include "template/game/base_template_game_manager.h"
+
+namespace Template {
+
+namespace {
+
+constexpr int noDebugExperiment = -1;
+
+bool IsApplicable(OperationMode mode) {
+  return mode != OperationMode::IosOnly;
+}
+
+IdleTemplateInitialiser::ExperimentReference CreateControlGroup(std::string name) {
+  const auto group = std::make_shared<Experiment>();
+  group->controlName = std::move(name);
+  return group;
+}
+
+}  // namespace
+
+void IdleTemplateInitialiser::Describe(engine::TypeBuilder<IdleTemplateInitialiser>& type) {
+  using Option = Brumbold::DebugManager::OptionAttribute;
+  type.Base<BaseTemplateInitialiser>();
+  type.Member("embeddedData", &IdleTemplateInitialiser::embeddedData_);
+  type.Property(
+          "DebugExperiment",
+          [](const IdleTemplateInitialiser& self) {
+            const auto mode = engine::ParseEnumeration<ExperimentMode>(
+                StoredValues::GetString(*self.GetSaveGameManager(), debugExperimentKey));
+            return mode ? static_cast<int>(*mode) : noDebugExperiment;
+          },
+          [](IdleTemplateInitialiser& self, int mode) {
+            self.GetDebugManager()->CompleteReset();
+            self.GetSaveGameManager()->SetEnumeration(debugExperimentKey,
+                                                      static_cast<ExperimentMode>(mode));
+            self.GetSaveGameManager()->Save();
+            self.GetDebugManager()->Quit();
+          })
+      .ExchangedOnly()
+      .Mark(Option{.name = "Idle Template/Experiment"});
+  type.Property(
+          "ClearDebugExperiment", [](const IdleTemplateInitialiser&) { return false; },
+          [](IdleTemplateInitialiser& self, bool) {
+            self.GetDebugManager()->CompleteReset();
+            self.GetDebugManager()->Quit();
+          })
+      .ExchangedOnly()
+      .Mark(Option{.name = "Idle Template/Clear Experiment"});
+}
+
+engine::Ref<BaseTemplateExperimentManager> IdleTemplateInitialiser::GetBaseExperimentManager()
+    const {
+  return experimentManager_;
+}
+
+void IdleTemplateInitialiser::OnInitialise() {
+  if (!embeddedData_) {
+    throw engine::InvalidOperationError("The initialiser of an idle game needs its embeddedData.");
+  }
+  // It makes the variables of all others, also of those that are initialised before the base ends.
+  experimentManager_ = AcquireManager<IdleTemplateExperimentManager>();
+  BaseTemplateInitialiser::OnInitialise();
+
+  const ExperimentReference experiment = GetCurrentExperiment();
+  experimentHash_ = experiment->GetHash();
+  const auto& source =
+      experiment->metaDataStorage ? experiment->metaDataStorage : embeddedData_->defaultMetaData;
+  if (source) {
+    metaDataStorage_ = engine::InstantiateAs(source, GetSceneObject());
+  }
+  GetAnalyticsManager()->SetExperiment(experiment->GetModeName());
+  GetAnalyticsManager()->SetSegment(GetSegment());
+  gameManager_ = AcquireGameManager();
+}
+
+void IdleTemplateInitialiser::OnPause(bool paused) {
+  BaseTemplateInitialiser::OnPause(paused);
+  if (!paused) {
+    const std::string segment = GetSegment();
+    if (previousSegment_ != segment) {
+      GetAnalyticsManager()->SetSegment(segment);
+      previousSegment_ = segment;
+    }
+  }
+}
+
+std::string IdleTemplateInitialiser::GetVersionText() const {
+  const std::string text = BaseTemplateInitialiser::GetVersionText();
+  return experimentHash_.empty() ? text : text + "." + experimentHash_;
+}
+
+const std::vector<IdleTemplateInitialiser::ExperimentReference>&
+IdleTemplateInitialiser::GetExperimentList() {
+  if (experimentList_.empty()) {
+    experimentList_ = {CreateControlGroup("Control 1"), CreateControlGroup("Control 2")};
+    for (const ExperimentReference& experiment : embeddedData_->experimentList) {
+      const OperationMode mode = embeddedData_->operationMode == OperationMode::Both
+                                     ? experiment->operationMode
+                                     : embeddedData_->operationMode;
+      if (experiment->GetMode() && IsApplicable(mode) &&
+          !experimentManager_->ExperimentDisabled(experiment)) {
+        experimentList_.push_back(experiment);
+      }
+    }
+  }
+  return experimentList_;
+}
+
+int IdleTemplateInitialiser::GetExperimentPercentage(const ExperimentReference& experiment) {
+  if (experiment->GetMode()) {
+    return experiment->deprecated
+               ? 0
+               : std::clamp(experimentManager_->ExperimentPercentage(experiment), 0, 100);
+  }
+  int percentage = embeddedData_->individualPercentage;
+  if (experiment == GetDefaultExperiment()) {
+    percentage = 100 - percentage;
+    for (const ExperimentReference& other : GetExperimentList()) {
+      percentage -= other->GetMode() ? GetExperimentPercentage(other) : 0;
+    }
+  }
+  return std::max(percentage, 0);
+}
+
+int IdleTemplateInitialiser::GetTotalPercentage() {
+  int total = 0;
+  for (const ExperimentReference& experiment : GetExperimentList()) {
+    total += GetExperimentPercentage(experiment);
+  }
+  return total;
+}
+
+IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::SelectExperiment() {
+  // The experiments' texts are in English only.
+  if (Brumbold::Locale::GetLanguage() == "en") {
+    int draw = engine::GetService<engine::Random>().Range(0, GetTotalPercentage());
+    for (const ExperimentReference& experiment : GetExperimentList()) {
+      const int percentage = GetExperimentPercentage(experiment);
+      if (draw < percentage) {
+        return experiment;
+      }
+      draw -= percentage;
+    }
+  }
+  return GetDefaultExperiment();
+}
+
+IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::FindExperiment(
+    std::string_view modeName) {
+  for (const ExperimentReference& experiment : GetExperimentList()) {
+    if (experiment->GetModeName() == modeName) {
+      return experiment;
+    }
+  }
+  return GetDefaultExperiment();
+}
+
+IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::FindForcedExperiment() {
+  if (embeddedData_->forceExperimentOnNewPlayers) {
+    for (const ExperimentReference& experiment : GetExperimentList()) {
+      if (experiment->GetMode() == embeddedData_->modeToForce) {
+        return experiment;
+      }
+    }
+  }
+  return nullptr;
+}
+
+IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::GetCurrentExperiment() {
+  Brumbold::SaveGameManager& saves = *GetSaveGameManager();
+  if (IsFirstSession()) {
+    if (const ExperimentReference forced = FindForcedExperiment()) {
+      saves.SetString(forcedExperimentKey, forced->GetModeName());
+    }
+  }
+  if (saves.HasKey(forcedExperimentKey)) {
+    return FindExperiment(StoredValues::GetString(saves, forcedExperimentKey));
+  }
+  const bool stored = saves.HasKey(experimentKey);
+  if (stored && IsApplicable(embeddedData_->operationMode)) {
+    // One that has gone for now keeps its players: the stored name stays.
+    return FindExperiment(StoredValues::GetString(saves, experimentKey));
+  }
+  const ExperimentReference experiment =
+      IsApplicable(embeddedData_->operationMode) ? SelectExperiment() : GetDefaultExperiment();
+  if (!stored) {
+    saves.SetString(experimentKey, experiment->GetModeName());
+  }
+  return experiment;
+}
+
+}  // namespace Template

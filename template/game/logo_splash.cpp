@@ -1,0 +1,75 @@
+#include "template/game/logo_splash.h"
+
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/pointer/event_system.h"
+#include "engine/ui/pointer/standalone_input_module.h"
+#include "engine/ui/text_graphic.h"
+#include "framework/base/locale.h"
+
+namespace Template {
+
+void LogoSplash::Translation::Describe(engine::TypeBuilder<Translation>& type) {
+  type.Member("language", &Translation::language);
+  type.Member("text", &Translation::text);
+}
+
+void LogoSplash::Describe(engine::TypeBuilder<LogoSplash>& type) {
+  type.Base<engine::Component>();
+  type.Member("loadingText", &LogoSplash::loadingText_);
+  type.Member("versionText", &LogoSplash::versionText_);
+  type.Member("loadingTextLocalisation", &LogoSplash::loadingTextLocalisation_);
+  type.Member("bootError", &LogoSplash::bootError_);
+  type.Member("bootErrorButton", &LogoSplash::bootErrorButton_);
+  type.Member("bootErrorText", &LogoSplash::bootErrorText_);
+  type.Member("bootErrorButtonText", &LogoSplash::bootErrorButtonText_);
+  type.Member("bootErrorLocalisation", &LogoSplash::bootErrorLocalisation_);
+  type.Member("bootErrorButtonLocalisation", &LogoSplash::bootErrorButtonLocalisation_);
+}
+ENGINE_REGISTER_TYPE(LogoSplash);
+
+void LogoSplash::Localise(const engine::Ref<engine::TextGraphic>& text,
+                          const Translations& translations) {
+  if (!text) {
+    return;
+  }
+  const std::string language = Brumbold::Locale::GetLanguage();
+  for (const Translation& translation : translations) {
+    if (engine::ToLower(translation.language) == language) {
+      text->SetText(translation.text);
+      return;
+    }
+  }
+}
+
+void LogoSplash::OnCreated() {
+  Localise(loadingText_, loadingTextLocalisation_);
+  if (bootError_) {
+    bootError_->SetActive(false);
+  }
+}
+
+void LogoSplash::SetVersionText(const std::string& text) {
+  if (versionText_) {
+    versionText_->SetText(text);
+  }
+}
+
+void LogoSplash::BootError(std::function<void()> onButtonPressed) {
+  if (bootError_) {
+    bootError_->SetActive(true);
+  }
+  Localise(bootErrorText_, bootErrorLocalisation_);
+  Localise(bootErrorButtonText_, bootErrorButtonLocalisation_);
+  if (bootErrorButton_) {
+    buttonPressed_ = bootErrorButton_->Clicked().Subscribe(std::move(onButtonPressed));
+  }
+  // The game may have failed before it had one.
+  if (!engine::EventSystem::GetCurrent()) {
+    GetSceneObject()->AddComponent<engine::EventSystem>();
+    GetSceneObject()->AddComponent<engine::StandaloneInputModule>();
+  }
+}
+
+}  // namespace Template

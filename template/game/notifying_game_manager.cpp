@@ -1,0 +1,216 @@
+#include "template/game/notifying_game_manager.h"
+
+#include <unordered_map>
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/tables/localisation_helper.h"
+#include "template/configuration/stored_values.h"
+
+namespace Template {
+
+namespace {
+
+constexpr double secondsPerHour = 3600;
+
+// Ids of notifications are made with it, and notifications of earlier versions are still scheduled.
+std::uint32_t HashText(std::string_view text) {
+  const std::u16string units = engine::ToUtf16(text);
+  const std::size_t length = std::min(units.find(u'\0'), units.size());
+  std::array<std::uint32_t, 2> hashes = {5381, 5381};
+  for (std::size_t index = 0; index < length; ++index) {
+    std::uint32_t& hash = hashes[index % 2];
+    hash = (hash * 33) ^ units[index];
+  }
+  return hashes[0] + hashes[1] * 1566083941;
+}
+
+}  // namespace
+
+void NotifyingGameManager::OnInitialise() {
+  Manager::OnInitialise();
+  notificationChannelList_.emplace();
+}
+
+void NotifyingGameManager::OnPause(bool paused) {
+  Manager::OnPause(paused);
+  if (!paused && notificationManagerInitialised_) {
+    ScheduleReminderNotifications();
+  }
+}
+
+GameNotificationsManager& NotifyingGameManager::GetGameNotificationsManager() {
+  if (!gameNotificationsManager_) {
+    engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+    const engine::Ref<engine::SceneObject> object =
+        scenes.CreateObject("Game Notifications Manager");
+    // It ends with the scene of the game, while this manager may pass from one scene to another.
+    for (const std::shared_ptr<engine::Scene>& scene : scenes.GetLoaded()) {
+      if (scene.get() == GetInitialiser()->GetSceneObject()->GetScene()) {
+        scenes.MoveToScene(object, scene);
+        break;
+      }
+    }
+    gameNotificationsManager_ = object->AddComponent<GameNotificationsManager>();
+  }
+  return *gameNotificationsManager_;
+}
+
+std::string NotifyingGameManager::Localise(const std::string& key) {
+  return Brumbold::Localisation::LocalisationHelper::LocaliseKey(GetLocalisationConverter(),
+                                                                 "notifications", key);
+}
+
+void NotifyingGameManager::RegisterNotificationChannel(NotificationChannel channel) {
+  if (!notificationChannelList_) {
+    throw engine::InvalidOperationError(
+        "RegisterNotificationChannel must be called after this manager is initialised and before "
+        "the notification manager is initialised");
+  }
+  channel.name = Localise(channel.name);
+  channel.description = Localise(channel.description);
+  notificationChannelList_->push_back(std::move(channel));
+}
+
+void NotifyingGameManager::InitialiseNotificationManager() {
+  const std::vector<std::function<void()>> actions = std::exchange(initialisedActions_, {});
+  if (!notificationChannelList_ || notificationChannelList_->empty()) {
+    return;
+  }
+  GetGameNotificationsManager().Initialise(std::move(*notificationChannelList_));
+  notificationChannelList_.reset();
+  if (AreNotificationsDisabled()) {
+    GetGameNotificationsManager().SetNotificationsEnabled(false);
+  }
+  notificationManagerInitialised_ = true;
+  for (const std::function<void()>& action : actions) {
+    engine::Guard(engine::Ref<engine::Object>(this), action);
+  }
+}
+
+void NotifyingGameManager::WhenNotificationManagerInitialised(std::function<void()> action) {
+  if (!action) {
+    return;
+  }
+  if (notificationManagerInitialised_) {
+    action();
+  } else if (notificationChannelList_) {
+    initialisedActions_.push_back(std::move(action));
+  }
+}
+
+std::int32_t NotifyingGameManager::GetNotificationId(std::string_view channel, std::uint16_t id) {
+  return static_cast<std::int32_t>(((HashText(channel) << 16) & 0x7FFFFFFF) | id);
+}
+
+std::int32_t NotifyingGameManager::GetNotificationId(std::string_view channel,
+                                                     std::string_view id) {
+  return GetNotificationId(channel, static_cast<std::uint16_t>(HashText(id)));
+}
+
+engine::DateTime NotifyingGameManager::GetLocalTimeAfter(double seconds) {
+  return engine::GetService<engine::Clock>().GetLocalNow() + engine::TimeSpan::FromSeconds(seconds);
+}
+
+void NotifyingGameManager::Schedule(const std::string& channel, std::int32_t id,
+                                    engine::DateTime localTime, const ScheduledText& text) {
+  GetGameNotificationsManager().Schedule({.id = id,
+                                          .deliveryTime = localTime,
+                                          .title = Localise(text.titleKey),
+                                          .body = Localise(text.bodyKey),
+                                          .group = channel,
+                                          .smallIcon = text.smallIcon,
+                                          .largeIcon = text.largeIcon,
+                                          .reschedule = text.reschedule});
+}
+
+void NotifyingGameManager::CancelNotification(std::string_view channel, std::uint16_t id) {
+  GetGameNotificationsManager().Cancel(GetNotificationId(channel, id));
+}
+
+void NotifyingGameManager::DismissDisplayedNotifications() {
+  WhenNotificationManagerInitialised(
+      [this] { GetGameNotificationsManager().DismissAllDisplayed(); });
+}
+
+bool NotifyingGameManager::AreNotificationsEnabled() {
+  return !AreNotificationsDisabled() && GetGameNotificationsManager().AreNotificationsEnabled();
+}
+
+void NotifyingGameManager::SetNotificationsEnabled(bool enabled) {
+  GetGameNotificationsManager().SetNotificationsEnabled(enabled);
+  GetSaveGameManager().SetBoolean(notificationsEnabledKey, enabled);
+}
+
+bool NotifyingGameManager::AreNotificationsDisabled() {
+  return !StoredValues::GetBoolean(GetSaveGameManager(), notificationsEnabledKey, true);
+}
+
+void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
+                                                      const std::string& body,
+                                                      const std::string& button) {
+  if (AreNotificationsEnabled()) {
+    return;
+  }
+  const auto counts =
+      StoredValues::ReadOr(std::make_shared<std::unordered_map<std::string, int>>(), [this] {
+        return GetSaveGameManager().GetDictionary<std::string, int>(
+            enableNotificationsRequestCountKey);
+      });
+  int& count = (*counts)[title];
+  if (count < maximumEnableNotificationsRequestCount) {
+    ShowEnableNotificationsRequest(title, body, button);
+    ++count;
+    GetSaveGameManager().SetDictionary(enableNotificationsRequestCountKey, counts);
+  }
+}
+
+void NotifyingGameManager::SetupNotifications() {
+  if (IsShowingReminderNotifications()) {
+    RegisterNotificationChannel({.id = std::string(reminderNotificationChannel),
+                                 .name = "reminder_name",
+                                 .description = "reminder_description"});
+  }
+}
+
+void NotifyingGameManager::ScheduleReminderNotifications() {
+  if (!IsShowingReminderNotifications()) {
+    return;
+  }
+  const std::string channel(reminderNotificationChannel);
+  const bool enabled = GetGameNotificationsManager().AreNotificationsEnabled();
+  std::uint16_t id = 0;
+  for (const int hours : GetReminderHours()) {
+    if (enabled) {
+      const std::string key =
+          std::string("reminder_") + (hours < 10 ? "0" : "") + std::to_string(hours) + "h_";
+      ScheduleNotification(channel, id, hours * secondsPerHour,
+                           {.reschedule = true,
+                            .titleKey = key + "title",
+                            .bodyKey = key + "body",
+                            .smallIcon = "reminder_small",
+                            .largeIcon = "reminder_large"});
+    } else {
+      CancelNotification(channel, id);
+    }
+    ++id;
+  }
+}
+
+bool NotifyingGameManager::HasScheduledReminderNotifications() {
+  return GetSaveGameManager().GetBoolean(scheduledReminderNotificationsKey, false);
+}
+
+void NotifyingGameManager::SetScheduledReminderNotifications(bool scheduled) {
+  GetSaveGameManager().SetBoolean(scheduledReminderNotificationsKey, scheduled);
+}
+
+}  // namespace Template

@@ -1,0 +1,104 @@
+#include "template/game/simulated_adverts.h"
+
+#include <cmath>
+
+#include "engine/base/services.h"
+#include "engine/platform/input.h"
+#include "engine/scene/frame_time.h"
+#include "template/adverts/template_advert_manager.h"
+#include "template/configuration/real_time.h"
+
+namespace Template {
+
+namespace {
+
+// All in seconds.
+constexpr double advertBlockTime = 25;
+constexpr double bannerBlockTime = 15;
+constexpr float offlineInterval = 30;
+constexpr double offlineTime = 5;
+constexpr float advertLength = 1.5f;
+
+}  // namespace
+
+SimulatedAdverts::SimulatedAdverts(BasicTemplateGameManager& manager) : manager_(manager) {
+  for (const AdType type :
+       {AdType::Interstitial, AdType::OfferWall, AdType::VideoReward, AdType::Banner}) {
+    shownTime_[type] = GetRealTimeSinceStartup();
+  }
+}
+
+void SimulatedAdverts::Request(AdType type) {
+  if (requested_.insert(type).second && type == AdType::Banner) {
+    bannerRequestTime_ = GetRealTimeSinceStartup();
+  }
+}
+
+bool SimulatedAdverts::CanShow(AdType type) const {
+  const double now = GetRealTimeSinceStartup();
+  if (showing_) {
+    return false;
+  }
+  if (type == AdType::Banner) {
+    return requested_.contains(type) && now - bannerRequestTime_ > bannerBlockTime;
+  }
+  return overrideTimer_ > 0 || (now > shownTime_.at(type) + advertBlockTime &&
+                                std::fmod(now, offlineInterval) > offlineTime);
+}
+
+void SimulatedAdverts::Update(float unscaledSeconds) {
+  if (engine::GetService<engine::Input>().WentDown(engine::InputButton::A)) {
+    overrideTimer_ = offlineInterval;
+  }
+  overrideTimer_ -= unscaledSeconds;
+  // Listeners may request others.
+  for (const AdType type : std::set(requested_)) {
+    const bool canShow = CanShow(type);
+    if (canShow != ready_.contains(type)) {
+      if (canShow) {
+        ready_.insert(type);
+      } else {
+        ready_.erase(type);
+      }
+      manager_.OnAdvertManagerAdvertAvailable(type, canShow);
+    }
+  }
+}
+
+bool SimulatedAdverts::Display(AdType type, const std::string& placement, Action onComplete,
+                               Action onCancelled) {
+  if (!CanShow(type)) {
+    return false;
+  }
+  manager_.StartRoutine(Show(type, placement, std::move(onComplete), std::move(onCancelled)));
+  return true;
+}
+
+engine::Routine SimulatedAdverts::Show(AdType type, std::string placement, Action onComplete,
+                                       Action onCancelled) {
+  showing_ = true;
+  SoundMute::Handle mute = manager_.GetSoundMute().Mute();
+  IGamePanels::BusyBlocker busy = manager_.SetBusy(
+      IGamePanels::Cover::Transparent,
+      engine::GetEnumerationName(type) + "<br><size=75%>" +
+          (placement.empty() ? std::string("default placement") : '"' + placement + '"'));
+  bool cancelled = false;
+  for (float time = 0; time < advertLength && !cancelled;
+       time += engine::GetService<engine::FrameTime>().unscaledDeltaTime) {
+    co_await engine::NextFrame();
+    cancelled = engine::GetService<engine::Input>().IsHeld(engine::InputButton::Back);
+  }
+  busy.reset();
+  shownTime_[type] = GetRealTimeSinceStartup();
+  showing_ = false;
+  if (!cancelled) {
+    manager_.GetAdvertManager()->TrackDebugAdvert(type);
+  }
+  mute.reset();
+  const Action& action = cancelled ? onCancelled : onComplete;
+  if (action) {
+    action();
+  }
+}
+
+}  // namespace Template

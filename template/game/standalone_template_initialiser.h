@@ -1,0 +1,33 @@
+#pragma once
+
+#include "template/game/base_template_initialiser.h"
+#include "template/game/basic_template_game_manager.h"
+
+namespace Template {
+
+// For scenes of games without an economy of their own.
+class StandaloneGameManager final : public BasicTemplateGameManager {
+ public:
+  ENGINE_BASES(StandaloneGameManager, BasicTemplateGameManager);
+
+  std::string GetGameManagerKey() const override { return "StandaloneGameManager"; }
+  // There is no such setting: both are not-implemented errors.
+  bool IsSoundEnabled() const override;
+  void SetSoundEnabled(bool enabled) override;
+};
+
+class StandaloneTemplateInitialiser final : public BaseTemplateInitialiser {
+ public:
+  static void Describe(engine::TypeBuilder<StandaloneTemplateInitialiser>& type);
+
+  engine::Ref<BaseTemplateExperimentManager> GetBaseExperimentManager() const override;
+  engine::Ref<BaseTemplateGameManager> GetBaseGameManager() const override { return gameManager_; }
+
+  void OnInitialise() override;
+
+ private:
+  engine::Ref<BaseTemplateExperimentManager> experimentManager_;
+  engine::Ref<StandaloneGameManager> gameManager_;
+};
+
+}  // namespace Template

@@ -1,0 +1,394 @@
+#include "template/network/brumbold_io_manager.h"
+
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "engine/platform/device_facts.h"
+#include "engine/text/encoding.h"
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/persistence/values/json_dot_net_helper.h"
+#include "template/configuration/real_time.h"
+#include "template/configuration/runtime_configuration.h"
+#include "template/configuration/stored_values.h"
+#include "template/configuration/template_initialiser.h"
+#include "template/experiments/template_experiment_manager.h"
+#include "template/network/rest_manager.h"
+
+namespace Template {
+
+namespace {
+
+using Brumbold::JsonTypeHandling;
+using Brumbold::PrivateVariables;
+using Brumbold::Networking::IResponse;
+using Brumbold::Networking::RequestMethod;
+
+// Values of former versions stand under the second key.
+struct IoKey {
+  std::string_view key;
+  std::string_view legacyKey;
+};
+constexpr IoKey indexKey = {"BrumboldIoManager_Index", "CrossPromotionManager_Index"};
+constexpr IoKey fetchDayKey = {"BrumboldIoManager_FetchDay", "CrossPromotionManager_FetchDay"};
+constexpr IoKey videoListKey = {"BrumboldIoManager_StoredVideoList",
+                                "CrossPromotionManager_StoredVideoList"};
+constexpr IoKey installKey = {"BrumboldIoManager_StoredInstall",
+                              "CrossPromotionManager_StoredInstall"};
+constexpr IoKey metricsKey = {"BrumboldIoManager_StoredMetricsDataList",
+                              "CrossPromotionManager_StoredMetricsDataList"};
+
+constexpr const char* platformCode = "G";
+// The host of links that the attribution service makes.
+constexpr std::string_view singularLinkId = "SLINK";
+constexpr int httpOk = 200;
+constexpr int secondsPerLocalDay = 86400;
+
+class IoJsonSerialiser final : public Brumbold::Networking::JsonSerialiserCommon {
+ public:
+  std::string Serialise(const void* value, const engine::ValueType& type) const override {
+    Resolver resolver(PrivateVariables::Exclude, JsonTypeHandling::Off);
+    return engine::FormatJson(type.Write(value, resolver));
+  }
+  void Deserialise(void* value, const engine::ValueType& type,
+                   std::string_view text) const override {
+    Resolver resolver(PrivateVariables::Exclude, JsonTypeHandling::Off);
+    type.Read(value, Brumbold::JsonDotNetHelper::ParseText(text), resolver);
+  }
+
+ private:
+  using Resolver = Brumbold::JsonDotNetHelper::CustomContractResolver;
+};
+
+std::int32_t ReadInt(Brumbold::SaveGameManager& saves, const IoKey& key) {
+  return StoredValues::ReadOr(0, [&] { return saves.GetIntLegacy(key.key, key.legacyKey, 0); });
+}
+
+std::string ReadText(Brumbold::SaveGameManager& saves, const IoKey& key) {
+  return StoredValues::ReadOr(std::string(),
+                              [&] { return saves.GetStringLegacy(key.key, key.legacyKey, ""); });
+}
+
+// Text that cannot be read is an empty list.
+template <typename Element>
+std::vector<Element> ReadList(Brumbold::SaveGameManager& saves, const IoKey& key) {
+  return StoredValues::ReadOr(std::vector<Element>(), [&] {
+    return Brumbold::JsonDotNetHelper::DeserialiseObject<std::vector<Element>>(
+        ReadText(saves, key), PrivateVariables::Exclude, JsonTypeHandling::Auto);
+  });
+}
+
+template <typename Element>
+void StoreList(Brumbold::SaveGameManager& saves, const IoKey& key,
+               const std::vector<Element>& list) {
+  saves.SetString(key.key, Brumbold::JsonDotNetHelper::SerialiseObject(
+                               list, PrivateVariables::Exclude, JsonTypeHandling::Auto));
+}
+
+std::vector<BrumboldIoManager::VideoReference> Share(const std::vector<CrossPromotionVideo>& list) {
+  std::vector<BrumboldIoManager::VideoReference> shared;
+  for (const CrossPromotionVideo& video : list) {
+    shared.push_back(std::make_shared<CrossPromotionVideo>(video));
+  }
+  return shared;
+}
+
+// Changes at midnight where the player is.
+std::int32_t GetCurrentDay() {
+  return engine::SaturatingCast<std::int32_t>(
+      engine::GetService<engine::Clock>().GetLocalNow().ToUnixSeconds() / secondsPerLocalDay);
+}
+
+bool IsSuccess(const IResponse& response) {
+  return response.GetStatus() == Brumbold::Networking::ResponseStatus::Completed &&
+         response.GetStatusCode() == httpOk;
+}
+
+// Anybody can open the game with a link, so that the service gets nothing else from there.
+bool IsJsonObject(const std::string& text) {
+  return StoredValues::ReadOr(false, [&text] { return engine::ParseJson(text).is_object(); });
+}
+
+}  // namespace
+
+engine::Ref<ITemplateInitialiser> BrumboldIoManager::GetTemplateInitialiser() const {
+  return GetInitialiser().As<ITemplateInitialiser>();
+}
+
+engine::Ref<BaseTemplateExperimentManager> BrumboldIoManager::GetExperimentManager() const {
+  return GetTemplateInitialiser()->GetBaseExperimentManager();
+}
+
+void BrumboldIoManager::OnInitialise() {
+  Manager::OnInitialise();
+  saves_ = GetTemplateInitialiser()->GetSaveGameManager();
+  videoList_ = Share(ReadList<Video>(*saves_, videoListKey));
+}
+
+void BrumboldIoManager::OnRegister() {
+  Manager::OnRegister();
+  restManager_ = GetInitialiser()->AcquireManager<Brumbold::Networking::RestManager>();
+}
+
+void BrumboldIoManager::OnActivate(bool firstActivation) {
+  Manager::OnActivate(firstActivation);
+  const engine::Ref<RuntimeConfiguration> configuration =
+      GetTemplateInitialiser()->GetRuntimeConfiguration();
+  jsonSerialiser_ = std::make_shared<IoJsonSerialiser>();
+  client_ = restManager_->CreateClient(configuration->metricsServerUrl,
+                                       Brumbold::Networking::SubSystem::Default,
+                                       Brumbold::PersistDeactivate::Yes);
+  client_->AddResponseSerialiser(jsonSerialiser_);
+  metrics_ = CrossPromotionMetrics(configuration->deepLinkIdentifier,
+                                   ReadList<CrossPromotionMetrics::Data>(*saves_, metricsKey));
+  OnSessionStart();
+  deepLinks_ = GetTemplateInitialiser()->RegisterDeepLinkAction(
+      [this](const engine::Uri& uri, bool firstSession) { OnDeepLink(uri, firstSession); });
+}
+
+void BrumboldIoManager::OnDeactivate() {
+  Manager::OnDeactivate();
+  deepLinks_.End();
+  if (client_ != nullptr) {
+    // Cancels the open requests, which store what they carried.
+    client_->Release();
+    client_ = nullptr;
+  }
+}
+
+void BrumboldIoManager::OnPause(bool paused) {
+  installedMap_.clear();
+  Manager::OnPause(paused);
+}
+
+void BrumboldIoManager::OnSessionStart() {
+  blockStartTime_ = GetRealEpochSeconds();
+  saves_->SetInt(indexKey.key, 0);
+  FetchVideoList();
+  const std::string storedInstall = GetStoredInstall();
+  if (!storedInstall.empty()) {
+    PushInstall(storedInstall);
+  }
+  PushMetrics();
+}
+
+void BrumboldIoManager::FetchVideoList() {
+  if (isFetching_ || ReadInt(*saves_, fetchDayKey) >= GetCurrentDay()) {
+    return;
+  }
+  const auto request = client_->CreateRequest("waterfall/{id}", RequestMethod::Get);
+  request->AddUrlSegmentParameter(
+      "id", GetTemplateInitialiser()->GetRuntimeConfiguration()->deepLinkIdentifier);
+  isFetching_ = true;
+  request->Send<std::vector<Video>>(
+      [this](const IResponse& response) {
+        isFetching_ = false;
+        if (IsSuccess(response)) {
+          const auto* const list = response.GetData<std::vector<Video>>();
+          const std::vector<Video> fetched = list != nullptr ? *list : std::vector<Video>();
+          videoList_ = Share(fetched);
+          StoreList(*saves_, videoListKey, fetched);
+          saves_->SetInt(fetchDayKey.key, GetCurrentDay());
+        }
+      },
+      [this] { isFetching_ = false; });
+}
+
+void BrumboldIoManager::PushInstall(const std::string& install, std::function<void()> onFailed) {
+  if (pushedInstall_) {
+    // Another report waits for the next session; the same one is on its way already.
+    if (install != *pushedInstall_) {
+      SetStoredInstall(install);
+    }
+    return;
+  }
+  const auto request = client_->CreateRequest("v2/install", RequestMethod::Post);
+  request->AddQueryParameter("platform", platformCode);
+  request->AddJsonBody(install);
+  pushedInstall_ = install;
+  const auto fail = [this, onFailed = std::move(onFailed)] {
+    pushedInstall_.reset();
+    if (onFailed) {
+      onFailed();
+    }
+  };
+  request->Send(
+      [this, fail](const IResponse& response) {
+        if (!IsSuccess(response)) {
+          fail();
+          return;
+        }
+        if (GetStoredInstall() == *pushedInstall_) {
+          saves_->DeleteKey(installKey.key);
+          saves_->DeleteKey(installKey.legacyKey);
+        }
+        pushedInstall_.reset();
+      },
+      fail);
+}
+
+void BrumboldIoManager::PushMetrics() {
+  if (isPushingMetrics_ || !metrics_.HasClick()) {
+    return;
+  }
+  const auto request = client_->CreateRequest("metrics", RequestMethod::Post);
+  request->SetJsonSerialiser(jsonSerialiser_);
+  request->AddBody(metrics_);
+  isPushingMetrics_ = true;
+  request->Send(
+      [this, uploaded = metrics_.GetDataList()](const IResponse& response) {
+        isPushingMetrics_ = false;
+        if (IsSuccess(response)) {
+          metrics_.Resolve(uploaded);
+        }
+        StoreMetrics();
+      },
+      [this] {
+        isPushingMetrics_ = false;
+        StoreMetrics();
+      });
+}
+
+void BrumboldIoManager::OnDeepLink(const engine::Uri& uri, bool firstSession) {
+  if (firstSession) {
+    if (const std::optional<std::string> install = ReadInstall(uri)) {
+      PushInstall(*install, [this, install] { SetStoredInstall(*install); });
+    }
+  }
+}
+
+std::optional<std::string> BrumboldIoManager::ReadInstall(const engine::Uri& uri) const {
+  const std::string host = engine::ToUpper(uri.GetHost());
+  if (host == singularLinkId) {
+    const std::optional<std::string_view> value = uri.FindQueryValue("_p");
+    std::string install = engine::UnescapeUrl(value.value_or(""));
+    return IsJsonObject(install) ? std::optional(std::move(install)) : std::nullopt;
+  }
+  const std::vector<std::string_view> path = engine::Split(uri.GetPath(), '/');
+  const std::optional<std::int32_t> creativeId =
+      path.size() > 1 ? engine::TryParseInteger<std::int32_t>(path[1]) : std::nullopt;
+  if (host.empty() || !creativeId) {
+    return std::nullopt;
+  }
+  const CrossPromotionInstall install = {
+      GetTemplateInitialiser()->GetRuntimeConfiguration()->deepLinkIdentifier, host, *creativeId};
+  return Brumbold::JsonDotNetHelper::SerialiseObject(install, PrivateVariables::Exclude,
+                                                     JsonTypeHandling::Auto);
+}
+
+std::string BrumboldIoManager::GetStoredInstall() const {
+  return ReadText(*saves_, installKey);
+}
+void BrumboldIoManager::SetStoredInstall(const std::string& install) {
+  saves_->SetString(installKey.key, install);
+}
+
+void BrumboldIoManager::StoreMetrics() {
+  StoreList(*saves_, metricsKey, metrics_.GetDataList());
+}
+
+bool BrumboldIoManager::IsBlocked() const {
+  const engine::Ref<BaseTemplateExperimentManager> experiments = GetExperimentManager();
+  return GetRealEpochSeconds() <
+             blockStartTime_ + experiments->crossPromotionBlockTime->GetValue() ||
+         GetRealTimeSinceStartup() - GetAdvertShownTime() <
+             experiments->crossPromotionAdvertBlockTime->GetValue();
+}
+
+bool BrumboldIoManager::IsApplicationInstalled(const Video& video) {
+  const auto [known, isNew] = installedMap_.try_emplace(video.applicationIdentifier, false);
+  if (isNew) {
+    const engine::Ref<ITemplateInitialiser> initialiser = GetTemplateInitialiser();
+    known->second = initialiser->ApplicationInstalled(
+        video.applicationIdentifier, video.destinationId,
+        initialiser->GetRuntimeConfiguration()->deepLinkSchemePrefix);
+  }
+  return known->second;
+}
+
+BrumboldIoManager::VideoReference BrumboldIoManager::GetNextCrossPromotion() {
+  if (videoList_.empty() || IsBlocked()) {
+    return nullptr;
+  }
+  std::int32_t index = ReadInt(*saves_, indexKey);
+  if (index < 0 || static_cast<std::size_t>(index) >= videoList_.size()) {
+    index = 0;
+  }
+  saves_->SetInt(indexKey.key, index + 1);
+  const VideoReference& video = videoList_[static_cast<std::size_t>(index)];
+  return video->IsValid() && !IsApplicationInstalled(*video) ? video : nullptr;
+}
+
+void BrumboldIoManager::SetCurrentVideo(const VideoReference& video) {
+  if (currentVideo_ != nullptr) {
+    currentVideo_->impressionAction = {};
+    currentVideo_->clickedAction = {};
+  }
+  currentVideo_ = video;
+  if (video == nullptr) {
+    return;
+  }
+  video->impressionAction = [this] {
+    if (currentVideo_ != nullptr) {
+      metrics_.AddImpression(*currentVideo_);
+      StoreMetrics();
+    }
+  };
+  video->clickedAction = [this] {
+    if (currentVideo_ != nullptr) {
+      metrics_.AddClick(*currentVideo_);
+      StoreMetrics();
+      PushMetrics();
+    }
+  };
+}
+
+void BrumboldIoManager::ShowCrossPromotion(const VideoReference& video) {
+  SetCurrentVideo(video);
+  displayTime_ = GetRealEpochSeconds();
+  crossPromotionIsAvailable_.Raise(video);
+}
+
+void BrumboldIoManager::HideCrossPromotion() {
+  const VideoReference finished = currentVideo_;
+  SetCurrentVideo(nullptr);
+  blockStartTime_ = GetRealEpochSeconds();
+  crossPromotionHasFinished_.Raise(finished);
+}
+
+void IdleTemplateIoManager::OnActivate(bool firstActivation) {
+  BrumboldIoManager::OnActivate(firstActivation);
+  const auto& hosts = GetInitialiser()->GetManagerImplementerList<ICrossPromotionHost>();
+  if (!hosts.empty()) {
+    host_ = hosts.front();
+    returns_ = host_->RegisterOfflineHasEndedAction([this] { OnSessionStart(); });
+  }
+}
+
+void IdleTemplateIoManager::OnDeactivate() {
+  returns_.End();
+  BrumboldIoManager::OnDeactivate();
+}
+
+void IdleTemplateIoManager::Check() {
+  if (GetCurrentVideo() != nullptr) {
+    const double displayDuration = GetExperimentManager()->crossPromotionDuration->GetValue();
+    if (displayDuration <= GetRealEpochSeconds() - GetDisplayTime()) {
+      HideCrossPromotion();
+    }
+    return;
+  }
+  using engine::DeviceFacts;
+  using engine::InternetReachability;
+  const bool isReachable = engine::GetService<DeviceFacts>().GetOr(
+                               &DeviceFacts::GetInternetReachability, InternetReachability::None) !=
+                           InternetReachability::None;
+  if (IsCrossPromotionEnabled() && isReachable) {
+    if (const VideoReference video = GetNextCrossPromotion()) {
+      ShowCrossPromotion(video);
+    }
+  }
+}
+
+}  // namespace Template

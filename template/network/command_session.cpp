@@ -1,0 +1,74 @@
+#include "template/network/command_session.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Networking {
+
+namespace {
+
+void ProcessLocally(const SessionMessage& message) {
+  using Command = CommandSessionManager::CommandSession::Command;
+  if (Command* const command = dynamic_cast<Command*>(message.get())) {
+    command->Process();
+  }
+}
+
+}  // namespace
+
+void CommandSessionManager::CheckSender(const std::shared_ptr<ISessionSender>& sessionSender) {
+  if (sessionSender == nullptr) {
+    throw engine::NullReferenceError(
+        "Session sender cannot be null, otherwise the session will not be able to talk to the "
+        "outside world.");
+  }
+}
+
+void CommandSessionManager::Store(const std::shared_ptr<CommandSession>& session,
+                                  const std::shared_ptr<ISessionSender>& sessionSender) {
+  const CommandSession& stored = *session;
+  // The session itself may have asked for one of its class while it was made.
+  if (!sessionMap_.emplace(typeid(stored), session).second) {
+    throw engine::InvalidOperationError("Session of type " +
+                                        engine::GetCppTypeName(typeid(stored)) + " already exists");
+  }
+  PersistManagedObject(*session);
+  session->sender_ = sessionSender;
+}
+
+void CommandSessionManager::UnregisterSession(std::type_index type) {
+  if (sessionMap_.erase(type) == 0) {
+    throw engine::InvalidOperationError("Cannot unregister session - not registered");
+  }
+}
+
+void CommandSessionManager::CommandSession::SendMessage(const SessionMessage& message) {
+  ProcessLocally(message);
+  sender_->SendMessage(message);
+}
+
+void CommandSessionManager::CommandSession::SendMessage(const SessionMessage& message,
+                                                        const SessionOperation& operation) {
+  ProcessLocally(message);
+  sender_->SendMessage(message, operation);
+}
+
+void CommandSessionManager::CommandSession::SendMessageReceiveResponse(
+    const SessionMessage& message, const SessionOperation& operation) {
+  ProcessLocally(message);
+  sender_->SendMessageReceiveResponse(message, operation);
+}
+
+void CommandSessionManager::CommandSession::InvokeAction(ActionNotification& notification,
+                                                         const std::function<void()>& action) {
+  using Mode = ActionNotification::Mode;
+  notification.mode = Mode::Before;
+  Trigger(notification);
+  if (action) {
+    action();
+  }
+  notification.mode = Mode::After;
+  Trigger(notification);
+  notification.mode = Mode::Invalid;
+}
+
+}  // namespace Brumbold::Networking

@@ -1,0 +1,113 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <typeindex>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "framework/kernel/managed_object.h"
+#include "framework/kernel/manager.h"
+#include "template/network/session_messages.h"
+
+namespace Brumbold::Networking {
+
+// Keeps one command session of each class.
+class CommandSessionManager final : public Manager {
+ public:
+  ENGINE_BASES(CommandSessionManager, Manager);
+
+  class CommandSession;
+
+  // The two faces of a session: for the application, and for the game.
+  class IApplicationCommandSession : public ISession {};
+  class ISessionAccessor {
+   public:
+    virtual ~ISessionAccessor() = default;
+  };
+
+  // Makes the session unless there is one, which keeps the sender that it has.
+  template <typename TSession>
+  std::shared_ptr<TSession> AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender);
+
+  void UnregisterSession(std::type_index type);
+  void UnregisterSession(const IApplicationCommandSession& session) {
+    UnregisterSession(typeid(session));
+  }
+  void UnregisterSession(const ISessionAccessor& session) { UnregisterSession(typeid(session)); }
+
+ private:
+  static void CheckSender(const std::shared_ptr<ISessionSender>& sessionSender);
+  void Store(const std::shared_ptr<CommandSession>& session,
+             const std::shared_ptr<ISessionSender>& sessionSender);
+
+  std::unordered_map<std::type_index, std::shared_ptr<CommandSession>> sessionMap_;
+};
+
+// Sends messages; one that is a command does its local work first.
+class CommandSessionManager::CommandSession
+    : public ManagedObject<CommandSessionManager>,
+      public std::enable_shared_from_this<CommandSessionManager::CommandSession> {
+ public:
+  class Command : public ISessionMessage {
+   public:
+    virtual void Process() {}
+
+   protected:
+    // Empty once the session has ended.
+    std::shared_ptr<CommandSession> GetSession() const { return session_.lock(); }
+
+   private:
+    friend class CommandSession;
+    std::weak_ptr<CommandSession> session_;
+  };
+
+  // A command that travels as a REST request.
+  class RestCommand : public Command {
+   public:
+    virtual std::string GetResource() const = 0;
+    virtual std::map<std::string, std::string> GetHeaders() const = 0;
+    virtual std::vector<std::pair<std::string, std::string>> GetQueryParameters() const = 0;
+    virtual RequestMethod GetMethod() const = 0;
+  };
+
+  // Published on both sides of an action.
+  struct ActionNotification : NotificationManagement::BaseNotification {
+    enum class Mode { Invalid = 0, Before = 1, After = 2 };
+    Mode mode = Mode::Invalid;
+  };
+
+  template <typename TCommand>
+  std::shared_ptr<TCommand> CreateCommand() {
+    auto command = std::make_shared<TCommand>();
+    static_cast<Command&>(*command).session_ = weak_from_this();
+    return command;
+  }
+
+  void SendMessage(const SessionMessage& message);
+  void SendMessage(const SessionMessage& message, const SessionOperation& operation);
+  void SendMessageReceiveResponse(const SessionMessage& message, const SessionOperation& operation);
+
+  void InvokeAction(ActionNotification& notification, const std::function<void()>& action);
+
+ private:
+  friend class CommandSessionManager;
+  std::shared_ptr<ISessionSender> sender_;
+};
+
+template <typename TSession>
+std::shared_ptr<TSession> CommandSessionManager::AcquireSession(
+    const std::shared_ptr<ISessionSender>& sessionSender) {
+  if (const auto stored = sessionMap_.find(typeid(TSession)); stored != sessionMap_.end()) {
+    return std::static_pointer_cast<TSession>(stored->second);
+  }
+  CheckSender(sessionSender);
+  std::shared_ptr<TSession> session = CreateManagedObject<TSession>();
+  Store(session, sessionSender);
+  return session;
+}
+
+}  // namespace Brumbold::Networking

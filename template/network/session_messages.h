@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "template/network/rest_messages.h"
+
+namespace Brumbold::Networking {
+
+class ISessionMessage {
+ public:
+  virtual ~ISessionMessage() = default;
+};
+class ISessionMessageResponse {
+ public:
+  virtual ~ISessionMessageResponse() = default;
+};
+
+// What becomes of one message.
+template <typename TMessage, typename TMessageResponse, typename TTransportResponse>
+class SessionResponseOperationOf {
+ public:
+  std::function<void(const TMessage&, const TTransportResponse&)> completeAction;
+  std::function<void(const TMessage&, const TTransportResponse&, const TMessageResponse&)>
+      responseAction;
+  // Returns whether it has dealt with the error.
+  std::function<bool(const TMessage&, const TTransportResponse&)> errorHandler;
+
+  void OnComplete(const TMessage& message, const TTransportResponse& transportResponse) const {
+    if (completeAction) {
+      completeAction(message, transportResponse);
+    }
+  }
+  void OnResponse(const TMessage& message, const TTransportResponse& transportResponse,
+                  const TMessageResponse& response) const {
+    if (responseAction) {
+      responseAction(message, transportResponse, response);
+    }
+    OnComplete(message, transportResponse);
+  }
+  bool OnError(const TMessage& message, const TTransportResponse& transportResponse) const {
+    return errorHandler && errorHandler(message, transportResponse);
+  }
+};
+
+using SessionResponseOperation =
+    SessionResponseOperationOf<ISessionMessage, ISessionMessageResponse, IResponse>;
+
+using SessionMessage = std::shared_ptr<ISessionMessage>;
+using SessionOperation = std::shared_ptr<SessionResponseOperation>;
+
+// The transport, which the user of a session supplies.
+class ISessionSender {
+ public:
+  virtual ~ISessionSender() = default;
+
+  virtual void SendMessage(const SessionMessage& message) = 0;
+  virtual void SendMessage(const SessionMessage& message, const SessionOperation& operation) = 0;
+  virtual void SendMessageReceiveResponse(const SessionMessage& message,
+                                          const SessionOperation& operation) = 0;
+};
+
+class ISession : public ISessionSender {
+ public:
+  virtual void Close() = 0;
+};
+
+}  // namespace Brumbold::Networking

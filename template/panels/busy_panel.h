@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "framework/ui/panels/ui_manager.h"
+#include "template/panels/game_panels.h"
+#include "template/panels/panel_data.h"
+
+namespace Template {
+
+// Covers the screen, with or without a message.
+class BusyPanel final : public Brumbold::Ui::UiManager::Panel {
+ public:
+  BusyPanel(const Brumbold::Ui::UiManager::Scene& uiScene,
+            const engine::Ref<Brumbold::Ui::UiDataStorage>& uiData,
+            const UiDataStorageList& secondaryDataList);
+
+  // Whether its nodes are still there.
+  bool IsOpen() const { return static_cast<bool>(panelData_); }
+
+  bool IsVisible() const { return visible_; }
+  // Hidden, it forgets its message.
+  void SetVisible(bool visible);
+  bool IsSolid() const;
+  void SetSolid(bool solid);
+  // A text, or the key of one.
+  void SetMessage(const std::string& message);
+
+ private:
+  engine::Ref<UiDataPanelBusy> panelData_;
+  bool visible_ = false;
+};
+
+// Counts those for whom the game is covered, whether or not there is a panel for it yet.
+class BusyCover : public std::enable_shared_from_this<BusyCover> {
+ public:
+  using Cover = IGamePanels::Cover;
+
+  // Takes the place of a panel from the scene before.
+  void SetPanel(const std::shared_ptr<BusyPanel>& panel);
+
+  IGamePanels::BusyBlocker SetBusy(Cover cover, const std::string& message);
+  bool IsBusy() const { return blockerCount_ > 0; }
+
+ private:
+  class Blocker;
+
+  std::shared_ptr<BusyPanel> GetPanel() const;
+  void Show();
+  void Release();
+
+  std::weak_ptr<BusyPanel> panel_;
+  int blockerCount_ = 0;
+  Cover cover_ = Cover::Transparent;
+  std::string message_;
+};
+
+}  // namespace Template

@@ -1,0 +1,253 @@
+#include "template/panels/gdpr_panel.h"
+
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "framework/persistence/tables/localisation_string.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_switch.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_text_entry_button.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_url_button.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_text.h"
+#include "framework/ui/data/selector_nodes.h"
+#include "framework/ui/data/ui_data_storage_node_animate.h"
+#include "framework/utilities/device/device_settings.h"
+#include "framework/utilities/device/email_helper.h"
+#include "template/adverts/advert_manager.h"
+#include "template/panels/panel_game.h"
+#include "template/panels/web_view.h"
+
+namespace Template {
+
+using Fade = Brumbold::Ui::UiDataStorageNodeAnimate::State;
+
+void GdprPanel::Setup(IPanelGame& game, const engine::Ref<AdvertManager>& advertManager,
+                      std::string dataProtectionEmail, GdprMode mode,
+                      std::function<void()> onClosed) {
+  panelData_ = GetPanelData<UiDataPanelGdpr>();
+  game_ = &game;
+  advertManager_ = advertManager;
+  dataProtectionEmail_ = std::move(dataProtectionEmail);
+  onClosed_ = std::move(onClosed);
+  SetMode(mode);
+  panelData_->fadeAnimate->SetAnimateState(Fade::Forward);
+  BindButtons();
+  BindSwitches();
+  BindRequest();
+  BindIdentifier();
+}
+
+GdprMode GdprPanel::GetMode() const {
+  return panelData_->modeSelector->GetCurrentState();
+}
+
+void GdprPanel::SetMode(GdprMode mode) {
+  panelData_->modeSelector->SetCurrentState(mode);
+}
+
+bool GdprPanel::HasAcceptedAll() const {
+  return game_->HasAcceptedGdprAnalytics() && game_->HasAcceptedGdprAds();
+}
+
+void GdprPanel::BindButtons() {
+  const auto bind = [this](const auto& button, std::function<void()> action) {
+    bindings_.push_back(button->PressedAction().Subscribe(std::move(action)));
+  };
+  bind(panelData_->acceptButton, [this] { OnClose(); });
+  bind(panelData_->closeButton, [this] { OnClose(); });
+  bind(panelData_->rejectButton, [this] {
+    if (GetMode() == GdprMode::BasicWelcome) {
+      SetMode(GdprMode::BasicConfirm);
+    }
+  });
+  bind(panelData_->settingsButton, [this] { SetMode(GdprMode::Settings); });
+  bind(panelData_->informationButton, [this] { SetMode(GdprMode::Information); });
+  bind(panelData_->backButton, [this] { OnBack(); });
+  bind(panelData_->forgetButton, [this] { OnRequest(Request::Delete); });
+  bind(panelData_->accessButton, [this] { OnRequest(Request::Access); });
+  bind(panelData_->deviceSettingsButton, [] {
+    Brumbold::DeviceSettings::OpenSettings(Brumbold::DeviceSettings::Category::Advertising);
+  });
+  for (const auto& button : {panelData_->policyButton, panelData_->partnerButton,
+                             panelData_->iosResetButton, panelData_->androidResetButton}) {
+    bind(button, [this, button] { OnUrl(button->url, button->GetTitle()); });
+  }
+}
+
+void GdprPanel::BindSwitches() {
+  const UiDataPanelGdpr& data = *panelData_;
+  data.analyticsSwitch->state.SetValue(game_->HasAcceptedGdprAnalytics());
+  data.adsSwitch->state.SetValue(game_->HasAcceptedGdprAds());
+  data.ccpaAllowSaleSwitch->state.SetValue(!game_->IsCcpaDoNotSell());
+  bindings_.push_back(data.ageSwitch->ToggledAction().Subscribe([this] { OnAgeToggled(); }));
+  bindings_.push_back(data.adsSwitch->ToggledAction().Subscribe([this] { OnAdsToggled(); }));
+  RefreshAcceptButton();
+}
+
+void GdprPanel::BindRequest() {
+  bindings_.push_back(
+      panelData_->nameButton->ChangedActionWithValue().Subscribe([this](const std::string& value) {
+        name_ = value;
+        RefreshSendButton();
+      }));
+  bindings_.push_back(
+      panelData_->emailButton->ChangedActionWithValue().Subscribe([this](const std::string& value) {
+        email_ = value;
+        RefreshSendButton();
+      }));
+  bindings_.push_back(panelData_->sendButton->PressedAction().Subscribe([this] { OnSend(); }));
+  RefreshSendButton();
+}
+
+void GdprPanel::BindIdentifier() {
+  ClearAdvertIdentifier();
+  // Called at once when it is known.
+  bindings_.push_back(
+      advertManager_->RegisterIdentifierReadyAction([this] { RefreshAdvertIdentifier(); }));
+}
+
+void GdprPanel::OnBack() {
+  if (GetMode() == GdprMode::Access) {
+    SetMode(GdprMode::Information);
+  } else if (GetMode() == GdprMode::Information) {
+    SetMode(game_->IsGdprApplicable() ? GdprMode::Settings : GdprMode::CcpaSettings);
+  }
+}
+
+void GdprPanel::OnRequest(Request request) {
+  request_ = request;
+  SetMode(GdprMode::Access);
+  panelData_->accessTitleText->text.SetValue(request == Request::Delete ? panelData_->deleteTitle
+                                                                        : panelData_->accessTitle);
+}
+
+void GdprPanel::OnSend() {
+  if (!advertManager_->IsIdentifierReady()) {
+    return;
+  }
+  const std::string mode = request_ == Request::Delete ? "Delete" : "Access";
+  const std::string& identifier = advertManager_->GetIdentifier();
+  Brumbold::Helper::EmailHelper::SendEmail(
+      dataProtectionEmail_, mode + " my data [" + identifier + "]",
+      "mode: " + mode + "\nname: " + name_ + "\nemail: " + email_ + "\nadvertising_identifier: [" +
+          identifier + "]\nplatform: " + panelData_->deviceSelector->GetCurrentStateString() +
+          "\ngame: " + engine::GetService<engine::ApplicationFacts>().productName);
+  OnBack();
+}
+
+void GdprPanel::OnUrl(const std::string& url, const std::string& title) {
+  const Brumbold::Localisation::LocalisationString close(GetManager()->GetLocalisationConverter(),
+                                                         panelData_->webClose);
+  WebView::OpenWebView(url, title, close.GetValue());
+}
+
+void GdprPanel::OnAgeToggled() {
+  game_->SetGdprAgeConfirmed(panelData_->ageSwitch->state.GetValue());
+  RefreshAcceptButton();
+  if (advertManager_->IsIdentifierReady()) {
+    RefreshAdvertIdentifier();
+  }
+}
+
+void GdprPanel::OnAdsToggled() {
+  if (!panelData_->adsSwitch->state.GetValue()) {
+    return;
+  }
+  if (!advertManager_->IsIdentifierSupported()) {
+    advertManager_->RequestTracking(nullptr);
+  } else if (!advertManager_->IsTrackingEnabled()) {
+    // The device stands in the way, where only the player can change that.
+    game_->SetAcceptedGdprAds(true);
+    Brumbold::DeviceSettings::OpenSettings(Brumbold::DeviceSettings::Category::Advertising);
+  }
+}
+
+void GdprPanel::RefreshAcceptButton() {
+  panelData_->acceptButton->pressEnabled.SetValue(game_->IsGdprAgeConfirmed());
+}
+
+void GdprPanel::RefreshSendButton() {
+  const bool isValid = Brumbold::Helper::EmailHelper::ValidateAddress(email_);
+  panelData_->sendButton->pressEnabled.SetValue(isValid && !name_.empty());
+}
+
+void GdprPanel::ClearAdvertIdentifier() {
+  panelData_->idfaText->text.Unset();
+  panelData_->limitedSelector->SetCurrentBooleanState(false);
+  panelData_->attSelector->SetCurrentBooleanState(false);
+  panelData_->forgetButton->pressEnabled.SetValue(false);
+  panelData_->accessButton->pressEnabled.SetValue(false);
+}
+
+void GdprPanel::RefreshAdvertIdentifier() {
+  const UiDataPanelGdpr& data = *panelData_;
+  const bool isTracking = advertManager_->IsTrackingEnabled();
+  data.idfaText->text.SetValue(advertManager_->GetIdentifier());
+  data.attSelector->SetCurrentBooleanState(!isTracking &&
+                                           advertManager_->IsUsingTransparencyTracking());
+  data.limitedSelector->SetCurrentBooleanState(!isTracking &&
+                                               advertManager_->IsIdentifierSupported());
+  if (isTracking) {
+    data.adsSwitch->pressEnabled.SetValue(game_->IsGdprAgeConfirmed() && game_->IsGdprApplicable());
+  } else {
+    data.adsSwitch->state.SetValue(false);
+    data.adsSwitch->pressEnabled.SetValue(true);
+  }
+  // Without an identifier there is nothing to ask for.
+  const bool canAsk = isTracking || engine::GetService<engine::ApplicationFacts>().insideEditor;
+  data.forgetButton->pressEnabled.SetValue(canAsk);
+  data.accessButton->pressEnabled.SetValue(canAsk);
+  if (!isTracking && GetMode() == GdprMode::Access) {
+    SetMode(GdprMode::Information);
+  }
+}
+
+void GdprPanel::OnClose() {
+  const UiDataPanelGdpr& data = *panelData_;
+  const bool isGdpr = game_->IsGdprApplicable();
+  if (isGdpr) {
+    game_->SetAcceptedGdprAnalytics(data.analyticsSwitch->state.GetValue());
+    game_->SetAcceptedGdprAds(data.adsSwitch->state.GetValue());
+    game_->SetCompletedGdpr(true);
+  } else if (game_->IsCcpaApplicable()) {
+    game_->SetCcpaDoNotSell(!data.ccpaAllowSaleSwitch->state.GetValue());
+    game_->UpdateCcpa();
+  }
+  game_->UpdateGdpr();
+  data.fadeAnimate->SetAnimateState(Fade::Backward);
+  if (isGdpr && GetMode() == GdprMode::Welcome && !HasAcceptedAll()) {
+    SetMode(GdprMode::Confirm);
+  } else {
+    CloseAfterTransition();
+  }
+}
+
+void GdprPanel::CloseAfterTransition() {
+  const std::string none(engine::GetEnumerationName(GdprMode::None));
+  transition_ = panelData_->modeSelector->StateCompleteAction().Subscribe(
+      [this, none](const std::string& state) {
+        if (state == none) {
+          transition_.End();
+          // The panel may go with it.
+          const std::function<void()> closed = onClosed_;
+          closed();
+        }
+      });
+  SetMode(GdprMode::None);
+}
+
+void GdprPanel::OnPause(bool paused) {
+  Panel::OnPause(paused);
+  if (paused) {
+    // The next report of the identifier brings it back.
+    ClearAdvertIdentifier();
+  }
+}
+
+void GdprPanel::OnShutdown() {
+  transition_.End();
+  bindings_.clear();
+  Panel::OnShutdown();
+}
+
+}  // namespace Template

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "framework/ui/panels/ui_manager.h"
+#include "template/panels/panel_data.h"
+
+namespace Brumbold::Utilities::Adverts {
+class AdvertManager;
+}
+
+namespace Template {
+
+class IPanelGame;
+
+// Asks the player for consent, and shows what the game knows of him. Its choices are stored and
+// take effect when it closes.
+class GdprPanel final : public Brumbold::Ui::UiManager::Panel {
+ public:
+  using AdvertManager = Brumbold::Utilities::Adverts::AdvertManager;
+
+  using Panel::Panel;
+
+  // The mailbox is where requests for the player's data go.
+  void Setup(IPanelGame& game, const engine::Ref<AdvertManager>& advertManager,
+             std::string dataProtectionEmail, GdprMode mode, std::function<void()> onClosed);
+
+  void OnPause(bool paused) override;
+  void OnShutdown() override;
+
+ private:
+  enum class Request { Access, Delete };
+
+  void BindButtons();
+  void BindSwitches();
+  void BindRequest();
+  void BindIdentifier();
+
+  GdprMode GetMode() const;
+  void SetMode(GdprMode mode);
+  bool HasAcceptedAll() const;
+
+  void OnClose();
+  void OnBack();
+  void OnRequest(Request request);
+  void OnSend();
+  void OnAgeToggled();
+  void OnAdsToggled();
+  void OnUrl(const std::string& url, const std::string& title);
+
+  void RefreshAcceptButton();
+  void RefreshSendButton();
+  void ClearAdvertIdentifier();
+  void RefreshAdvertIdentifier();
+  // Slides the last page out first.
+  void CloseAfterTransition();
+
+  engine::Ref<UiDataPanelGdpr> panelData_;
+  IPanelGame* game_ = nullptr;
+  engine::Ref<AdvertManager> advertManager_;
+  std::string dataProtectionEmail_;
+  std::function<void()> onClosed_;
+
+  // What the player has typed.
+  std::string name_;
+  std::string email_;
+  Request request_ = Request::Access;
+
+  std::vector<engine::Subscription> bindings_;
+  engine::Subscription transition_;
+};
+
+}  // namespace Template

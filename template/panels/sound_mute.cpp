@@ -1,0 +1,56 @@
+#include "template/panels/sound_mute.h"
+
+#include "engine/audio/audio_output.h"
+#include "engine/base/services.h"
+
+namespace Template {
+
+namespace {
+
+class Silence {
+ public:
+  explicit Silence(std::weak_ptr<float> volume) : volume_(std::move(volume)) {
+    engine::GetService<engine::AudioOutput>().volume = 0;
+  }
+  Silence(const Silence&) = delete;
+  Silence& operator=(const Silence&) = delete;
+  ~Silence() {
+    // Otherwise the next game may have silenced itself.
+    if (const std::shared_ptr<float> volume = volume_.lock()) {
+      engine::GetService<engine::AudioOutput>().volume = *volume;
+    }
+  }
+
+ private:
+  std::weak_ptr<float> volume_;
+};
+
+}  // namespace
+
+SoundMute::SoundMute()
+    : volume_(std::make_shared<float>(engine::GetService<engine::AudioOutput>().volume)) {
+}
+
+SoundMute::~SoundMute() {
+  if (IsMuted()) {
+    engine::GetService<engine::AudioOutput>().volume = *volume_;
+  }
+}
+
+SoundMute::Handle SoundMute::Mute() {
+  Handle handle = handle_.lock();
+  if (handle == nullptr) {
+    handle = std::make_shared<Silence>(volume_);
+    handle_ = handle;
+  }
+  return handle;
+}
+
+void SoundMute::SetVolume(float volume) {
+  *volume_ = volume;
+  if (!IsMuted()) {
+    engine::GetService<engine::AudioOutput>().volume = volume;
+  }
+}
+
+}  // namespace Template

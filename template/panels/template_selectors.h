@@ -1,0 +1,98 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "framework/ui/data/ui_data_storage_node_selector_bitmask_enumeration.h"
+#include "framework/ui/data/ui_data_storage_node_selector_enumeration.h"
+#include "template/panels/game_panels.h"
+
+// The selectors of the template's panels.
+namespace Template {
+
+// Where the game wants the banner advert.
+enum class BannerSetting { Default = 0, Bottom = 1, Top = 2, Disabled = 3 };
+ENGINE_ENUMERATION(BannerSetting, Default, Bottom, Top, Disabled);
+
+enum class DebugMenuMode { Disabled = 0, DebugManager = 1, Console = 2, Stats = 3 };
+ENGINE_ENUMERATION(DebugMenuMode, Disabled, DebugManager, Console, Stats);
+
+class UiDataStorageNodeSelectorBannerSetting final
+    : public Brumbold::Ui::UiDataStorageNodeSelectorEnumeration<BannerSetting> {
+ public:
+  ENGINE_BASES(UiDataStorageNodeSelectorBannerSetting,
+               Brumbold::Ui::UiDataStorageNodeSelectorEnumeration<BannerSetting>);
+};
+
+class UiDataStorageNodeSelectorDebugMenuMode final
+    : public Brumbold::Ui::UiDataStorageNodeSelectorEnumeration<DebugMenuMode> {
+ public:
+  ENGINE_BASES(UiDataStorageNodeSelectorDebugMenuMode,
+               Brumbold::Ui::UiDataStorageNodeSelectorEnumeration<DebugMenuMode>);
+};
+
+class UiDataStorageNodeSelectorGdprMode final
+    : public Brumbold::Ui::UiDataStorageNodeSelectorEnumeration<GdprMode> {
+ public:
+  ENGINE_BASES(UiDataStorageNodeSelectorGdprMode,
+               Brumbold::Ui::UiDataStorageNodeSelectorEnumeration<GdprMode>);
+};
+
+// The game manager's answers to what its game has. Panels hide what it has not.
+class IGameFeatures {
+ public:
+  virtual bool SupportsManager() const = 0;
+  virtual bool SupportsCrossPromotion() const = 0;
+  virtual bool SupportsBanners() const = 0;
+  virtual bool SupportsUnlocks() const = 0;
+  virtual bool SupportsGenericMenu1() const = 0;
+  virtual bool SupportsGenericMenu2() const = 0;
+  virtual bool SupportsGenericMenu3() const = 0;
+  virtual bool SupportsEarnEffect() const = 0;
+  virtual bool SupportsHardCurrency() const = 0;
+  virtual bool SupportsCampaign() const = 0;
+
+ protected:
+  ~IGameFeatures() = default;
+};
+
+enum class GameFeature {
+  Manager = 0,
+  CrossPromotion = 1,
+  Banners = 2,
+  Unlocks = 3,
+  GenericMenu1 = 4,
+  GenericMenu2 = 5,
+  GenericMenu3 = 6,
+  EarnEffect = 7,
+  HardCurrency = 8,
+  Campaign = 9
+};
+ENGINE_ENUMERATION(GameFeature, Manager, CrossPromotion, Banners, Unlocks, GenericMenu1,
+                   GenericMenu2, GenericMenu3, EarnEffect, HardCurrency, Campaign);
+
+// Is in the state of every feature that the game manager supports at the moment, none without a
+// game manager.
+class UiDataStorageNodeSelectorSupport final
+    : public Brumbold::Ui::UiDataStorageNodeSelectorBitmaskEnumeration<GameFeature> {
+ public:
+  using Feature = GameFeature;
+
+  ENGINE_BASES(UiDataStorageNodeSelectorSupport,
+               Brumbold::Ui::UiDataStorageNodeSelectorBitmaskEnumeration<GameFeature>);
+
+  bool IsFeatureSupported(Feature feature) const;
+  // Whether anything has changed.
+  bool RebuildFeatureSet() const;
+
+  // "Manager|Banners", in the order in which the features came.
+  const std::string& GetCurrentStateString() const override;
+
+ private:
+  engine::Ref<IGameFeatures> FindGame() const;
+
+  mutable std::vector<Feature> featureSet_;
+  mutable std::string cachedCurrentStateString_;
+};
+
+}  // namespace Template

@@ -1,0 +1,29 @@
+#include "template/panels/template_ui_manager.h"
+
+#include "engine/type/value_type.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/ui/widgets/ui_sound_manager.h"
+
+namespace Template {
+
+engine::Ref<Brumbold::Ui::UiSoundManager> TemplateUiManager::GetSoundManager() const {
+  return GetInitialiser()->TryGetManager<Brumbold::Ui::UiSoundManager>();
+}
+
+void TemplateUiManager::Close(Brumbold::Ui::UiManager::Panel& panel) {
+  if (Panel* const kept = dynamic_cast<Panel*>(&panel)) {
+    kept->OnClose();
+    kept->SceneSetActive(false);
+  } else {
+    UiManager::Close(panel);
+  }
+}
+
+void TemplateUiManager::RefusePanelClass(const Brumbold::Ui::UiManager::Panel& held,
+                                         const std::type_info& wanted) {
+  throw engine::InvalidOperationError(
+      "Panel was previously loaded as a: " + engine::GetCppTypeName(typeid(held)) +
+      ": but is now being loaded as a: " + engine::GetCppTypeName(wanted));
+}
+
+}  // namespace Template

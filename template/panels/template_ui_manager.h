@@ -1,0 +1,185 @@
+#pragma once
+
+#include <concepts>
+#include <functional>
+#include <memory>
+#include <string>
+#include <typeinfo>
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/base/event.h"
+#include "framework/ui/panels/ui_manager.h"
+
+namespace Template {
+
+class BaseTemplateGameManager;
+
+// The manager of the user interface with the template's sounds and texts.
+//
+// Panels that derive from its own Panel are kept when they are closed: their scene is switched off,
+// and the next load of the name brings the same panel back. All others come and go as usual.
+class TemplateUiManager : public Brumbold::Ui::UiManager {
+ public:
+  ENGINE_BASES(TemplateUiManager, Brumbold::Ui::UiManager);
+
+  using GameManager = engine::Ref<BaseTemplateGameManager>;
+  using AssetHandle = Brumbold::AssetManagement::AssetManager::Handle;
+
+  // Whether the panel has been loaded before.
+  enum class Recycled { No, Yes };
+
+  class Panel;
+  template <typename TData>
+  class DataPanel;
+
+  template <typename TPanel>
+  using Operation = Brumbold::DefaultAsynchronousOperation<std::shared_ptr<TPanel>>;
+
+  void SetDataMananger(
+      const engine::Ref<Brumbold::Localisation::ILocalisationConverter>& dataManager) {
+    SetLocalisationConverter(dataManager);
+  }
+
+  void Close(Brumbold::Ui::UiManager::Panel& panel) override;
+
+  using UiManager::Load;
+  // These set the panel up before they report it. A name that is taken by a panel of another class
+  // raises an invalid-operation error.
+  template <typename TPanel>
+  AssetHandle Load(
+      const std::string& panelName, const GameManager& gameManager,
+      Operation<TPanel> asynchronousOperation = {}, const AssetHandle& parentHandle = nullptr,
+      std::function<void()> finaliseAction = nullptr,
+      Brumbold::PersistDeactivate persistLoadedScene = Brumbold::PersistDeactivate::No);
+  template <typename TPanel, typename TData>
+  requires std::derived_from<TPanel, DataPanel<TData>> AssetHandle
+  Load(const std::string& panelName, const GameManager& gameManager, const TData& data,
+       Operation<TPanel> asynchronousOperation = {}, const AssetHandle& parentHandle = nullptr,
+       std::function<void()> finaliseAction = nullptr,
+       Brumbold::PersistDeactivate persistLoadedScene = Brumbold::PersistDeactivate::No);
+  // The panel is there, switched off, until it is loaded again.
+  template <typename TPanel>
+  AssetHandle Preload(
+      const std::string& panelName, const AssetHandle& parentHandle = nullptr,
+      Brumbold::PersistDeactivate persistLoadedScene = Brumbold::PersistDeactivate::No);
+
+ protected:
+  engine::Ref<Brumbold::Ui::UiSoundManager> GetSoundManager() const override;
+
+ private:
+  template <typename TPanel>
+  using SetupAction = std::function<void(TPanel& panel, Recycled recycled)>;
+  enum class SceneState { Inactive, Active };
+
+  template <typename TPanel>
+  AssetHandle LoadPanel(const std::string& panelName, Operation<TPanel> asynchronousOperation,
+                        const AssetHandle& parentHandle, std::function<void()> finaliseAction,
+                        Brumbold::PersistDeactivate persistLoadedScene,
+                        SetupAction<TPanel> setupAction, SceneState loadedState);
+  [[noreturn]] static void RefusePanelClass(const Brumbold::Ui::UiManager::Panel& held,
+                                            const std::type_info& wanted);
+};
+
+// A panel that is kept for its next use.
+class TemplateUiManager::Panel : public Brumbold::Ui::UiManager::Panel {
+ public:
+  using Brumbold::Ui::UiManager::Panel::Panel;
+
+  // At each load.
+  virtual void Setup(Recycled recycled, const GameManager& gameManager) = 0;
+  virtual void OnClose() { hasClosed_.Raise(); }
+  engine::Event<>& HasClosed() { return hasClosed_; }
+
+ private:
+  engine::EventSource<> hasClosed_;
+};
+
+// One that is told what to show.
+template <typename TData>
+class TemplateUiManager::DataPanel : public TemplateUiManager::Panel {
+ public:
+  using TemplateUiManager::Panel::Panel;
+
+  void Setup(Recycled /*recycled*/, const GameManager& /*gameManager*/) final {
+    throw engine::InvalidOperationError("This method must not be called");
+  }
+  virtual void Setup(Recycled recycled, const GameManager& gameManager, const TData& data) = 0;
+};
+
+template <typename TPanel>
+TemplateUiManager::AssetHandle TemplateUiManager::Load(
+    const std::string& panelName, const GameManager& gameManager,
+    Operation<TPanel> asynchronousOperation, const AssetHandle& parentHandle,
+    std::function<void()> finaliseAction, Brumbold::PersistDeactivate persistLoadedScene) {
+  return LoadPanel<TPanel>(
+      panelName, std::move(asynchronousOperation), parentHandle, std::move(finaliseAction),
+      persistLoadedScene,
+      [gameManager](TPanel& panel, Recycled recycled) { panel.Setup(recycled, gameManager); },
+      SceneState::Active);
+}
+
+template <typename TPanel, typename TData>
+requires std::derived_from<TPanel, TemplateUiManager::DataPanel<TData>>
+    TemplateUiManager::AssetHandle TemplateUiManager::Load(
+        const std::string& panelName, const GameManager& gameManager, const TData& data,
+        Operation<TPanel> asynchronousOperation, const AssetHandle& parentHandle,
+        std::function<void()> finaliseAction, Brumbold::PersistDeactivate persistLoadedScene) {
+  return LoadPanel<TPanel>(
+      panelName, std::move(asynchronousOperation), parentHandle, std::move(finaliseAction),
+      persistLoadedScene,
+      [gameManager, data](TPanel& panel, Recycled recycled) {
+        panel.Setup(recycled, gameManager, data);
+      },
+      SceneState::Active);
+}
+
+template <typename TPanel>
+TemplateUiManager::AssetHandle TemplateUiManager::Preload(
+    const std::string& panelName, const AssetHandle& parentHandle,
+    Brumbold::PersistDeactivate persistLoadedScene) {
+  return LoadPanel<TPanel>(panelName, {}, parentHandle, nullptr, persistLoadedScene, nullptr,
+                           SceneState::Inactive);
+}
+
+template <typename TPanel>
+TemplateUiManager::AssetHandle TemplateUiManager::LoadPanel(
+    const std::string& panelName, Operation<TPanel> asynchronousOperation,
+    const AssetHandle& parentHandle, std::function<void()> finaliseAction,
+    Brumbold::PersistDeactivate persistLoadedScene, SetupAction<TPanel> setupAction,
+    SceneState loadedState) {
+  const PanelReference held = TryGetPanelByName(panelName);
+  if (held == nullptr) {
+    return UiManager::Load<TPanel>(panelName,
+                                   Operation<TPanel>(
+                                       [setupAction, loadedState, asynchronousOperation](
+                                           const std::shared_ptr<TPanel>& panel) {
+                                         if (setupAction) {
+                                           setupAction(*panel, Recycled::No);
+                                         }
+                                         panel->SceneSetActive(loadedState == SceneState::Active);
+                                         asynchronousOperation.OnComplete(panel);
+                                       },
+                                       asynchronousOperation),
+                                   parentHandle, std::move(finaliseAction), persistLoadedScene);
+  }
+  const std::shared_ptr<TPanel> panel = std::dynamic_pointer_cast<TPanel>(held);
+  if (panel == nullptr) {
+    RefusePanelClass(*held, typeid(TPanel));
+  }
+  return GetAssetManager()->CreateAssetLoadGroup(
+      Brumbold::DefaultAsynchronousOperation<>(
+          [setupAction, loadedState, panel, asynchronousOperation] {
+            if (setupAction) {
+              setupAction(*panel, Recycled::Yes);
+            }
+            if (loadedState == SceneState::Active) {
+              panel->SceneSetActive(true);
+            }
+            asynchronousOperation.OnComplete(panel);
+          },
+          asynchronousOperation),
+      parentHandle, std::move(finaliseAction), persistLoadedScene);
+}
+
+}  // namespace Template

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/event.h"
+#include "framework/kernel/engine_behaviour.h"
+#include "template/panels/web_view_plugin.h"
+
+namespace Template {
+
+// A web page that covers the game. Its object lives until the page is closed; handlers are called
+// just before that.
+class WebView final : public Brumbold::EngineBehaviour {
+ public:
+  static void Describe(engine::TypeBuilder<WebView>& type);
+
+  using Orientation = WebViewOrientation;
+  enum class TitleBar { Hide, Show };
+  enum class MailLinks { Follow, Intercept };
+
+  static engine::Ref<WebView> OpenWebView(const std::string& url, const std::string& title,
+                                          const std::string& closeButtonText,
+                                          TitleBar titleBar = TitleBar::Show,
+                                          Orientation orientation = Orientation::Unspecified,
+                                          MailLinks mailLinks = MailLinks::Follow,
+                                          const std::string& deepLinkScheme = {});
+  void Close();
+
+  // The handlers get what the page reports, such as an address.
+  engine::Event<const std::string&>& HasOpened() { return hasOpened_; }
+  engine::Event<const std::string&>& HasClosed() { return hasClosed_; }
+  engine::Event<const std::string&>& StoreHasOpened() { return storeHasOpened_; }
+  engine::Event<const std::string&>& MailToHasOpened() { return mailToHasOpened_; }
+
+ private:
+  // Messages of the page. With several pages open, all go to the first.
+  void OnOpen(const std::string& parameter) { hasOpened_.Raise(parameter); }
+  void OnClose(const std::string& parameter);
+  void OnStore(const std::string& parameter) { storeHasOpened_.Raise(parameter); }
+  void OnMailTo(const std::string& parameter) { mailToHasOpened_.Raise(parameter); }
+
+  engine::EventSource<const std::string&> hasOpened_;
+  engine::EventSource<const std::string&> hasClosed_;
+  engine::EventSource<const std::string&> storeHasOpened_;
+  engine::EventSource<const std::string&> mailToHasOpened_;
+};
+
+}  // namespace Template

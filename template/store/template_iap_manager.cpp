@@ -1,0 +1,68 @@
+#include "template/store/template_iap_manager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/type/type_builder.h"
+
+namespace Template {
+
+void TemplateIapManager::SetOwnedItems(OwnedItems ownedItems) {
+  const bool before = OwnsNoAdsItem();
+  ownedItems_ = std::move(ownedItems);
+  initialised_ = true;
+  if (!before && OwnsNoAdsItem()) {
+    onNoAdsPurchased_.Raise();
+  }
+}
+
+void TemplateIapManager::AddOwnedItem(std::string id, double value) {
+  OwnedItems ownedItems = ownedItems_;
+  ownedItems[std::move(id)] = value;
+  SetOwnedItems(std::move(ownedItems));
+}
+
+double TemplateIapManager::GetTotalValue() const {
+  double total = 0;
+  for (const auto& [id, value] : ownedItems_) {
+    total += value;
+  }
+  return total;
+}
+
+bool TemplateIapManager::OwnsNoAdsItem() const {
+  return !configuration_.noAdsIap.empty() && HasPurchasedNonConsumable(configuration_.noAdsIap);
+}
+
+bool TemplateIapManager::Owns(const std::string& id, bool grantedByAny) const {
+  return id.empty() ? grantedByAny && HasPurchases() : HasPurchasedNonConsumable(id);
+}
+
+bool TemplateIapManager::IsNoAdsPurchased() const {
+  return Owns(configuration_.noAdsIap, configuration_.noAdsOnPurchase);
+}
+
+bool TemplateIapManager::IsCustomisePurchased() const {
+  return Owns(configuration_.customiseIap, configuration_.customiseOnPurchase);
+}
+
+bool TemplateIapManager::IsManagerPurchased() const {
+  return Owns(configuration_.managerIap, false);
+}
+
+bool TemplateIapManager::IsDoubleMoneyPurchased() const {
+  return Owns(configuration_.doubleMoneyIap, false);
+}
+
+bool TemplateIapManager::HasPurchasedNonConsumable(std::string_view id) const {
+  if (ownedItems_.contains(id)) {
+    return true;
+  }
+  const auto aliases = iapAliasMap_.find(id);
+  return aliases != iapAliasMap_.end() &&
+         std::ranges::any_of(aliases->second, [this](const std::string& alias) {
+           return ownedItems_.contains(alias);
+         });
+}
+
+}  // namespace Template

@@ -1,0 +1,343 @@
+#include "template/store/template_store_manager.h"
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/type/type_builder.h"
+#include "framework/kernel/debug_manager.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/template_initialiser.h"
+
+namespace Template {
+
+using engine::InvalidOperationError;
+
+namespace {
+
+constexpr std::int32_t debugCurrency = 10000;
+
+constexpr std::array allProductClasses = {ProductClass::Basic, ProductClass::Premium,
+                                          ProductClass::Special, ProductClass::Environment};
+
+[[noreturn]] void RefuseStore() {
+  throw engine::NotImplementedError("This game's store has no products.");
+}
+
+}  // namespace
+
+void TemplateStoreManager::Describe(engine::TypeBuilder<TemplateStoreManager>& type) {
+  type.Base<Manager>();
+  type.Property(
+          "DebugAddCurrency", [](const TemplateStoreManager&) { return false; },
+          [](TemplateStoreManager& self, bool) { self.AwardCurrency(debugCurrency); })
+      .ExchangedOnly()
+      .Mark(Brumbold::DebugManager::OptionAttribute{.name = "Template/Store/Add 10000 Currency"});
+}
+
+void TemplateStoreManager::OnInitialise() {
+  Manager::OnInitialise();
+  // The debug menu offers the store's own entry.
+  GetInitialiser()->AcquireManager<Brumbold::DebugManager>();
+}
+
+Brumbold::SaveGameManager& TemplateStoreManager::GetSaveGameManager() const {
+  return *GetInitialiser().As<ITemplateInitialiser>()->GetSaveGameManager();
+}
+
+std::int32_t TemplateStoreManager::GetCurrency() const {
+  return GetSaveGameManager().GetInt(currencyKey, GetDefaultCurrency());
+}
+
+void TemplateStoreManager::SetCurrency(std::int32_t currency) {
+  const std::int32_t before = GetCurrency();
+  if (currency != before) {
+    GetSaveGameManager().SetInt(currencyKey, currency);
+    GetSaveGameManager().Save();
+    Trigger(CurrencyChangeNotification(*this, before, currency));
+  }
+}
+
+void TemplateStoreManager::AwardCurrency(std::int32_t amount) {
+  using Limits = std::numeric_limits<std::int32_t>;
+  SetCurrency(static_cast<std::int32_t>(std::clamp<std::int64_t>(
+      std::int64_t{GetCurrency()} + amount, Limits::min(), Limits::max())));
+}
+
+const TemplateStoreManager::ProductList& TemplateStoreManager::GetProductList() {
+  if (!cachedProductList_) {
+    cachedProductList_ = Activate();
+    if (!cachedProductList_) {
+      static const ProductList none;
+      return none;
+    }
+    std::erase_if(*cachedProductList_,
+                  [](const ProductReference& product) { return !product->IsAvailable(); });
+    EnsureSelections();
+  }
+  return *cachedProductList_;
+}
+
+// Classes whose products are sold at one price always show one of those that the player owns.
+void TemplateStoreManager::EnsureSelections() {
+  for (const ProductClass productClass : allProductClasses) {
+    if (!IsProductClassAvailable(productClass) || ProductClassHasIndividualCost(productClass) ||
+        GetProductClassSelectMode(productClass) != SelectMode::Single ||
+        GetSelectedProduct(productClass) != nullptr) {
+      continue;
+    }
+    const ProductList& products = GetProductMap().at(productClass);
+    const auto owned = std::ranges::find_if(products, &Product::IsPurchased);
+    if (owned != products.end()) {
+      (*owned)->SetSelected(true);
+    }
+  }
+}
+
+const std::map<ProductClass, TemplateStoreManager::ProductList>&
+TemplateStoreManager::GetProductMap() {
+  if (!cachedProductMap_) {
+    const ProductList& products = GetProductList();
+    std::map<ProductClass, ProductList> map;
+    for (const ProductClass productClass : allProductClasses) {
+      map[productClass];
+    }
+    for (const ProductReference& product : products) {
+      map[product->GetDetails().productClass].push_back(product);
+    }
+    cachedProductMap_ = std::move(map);
+  }
+  return *cachedProductMap_;
+}
+
+const std::map<ProductClass, std::int32_t>& TemplateStoreManager::GetProductsRemainingMap() {
+  if (!cachedProductsRemainingMap_) {
+    std::map<ProductClass, std::int32_t> map;
+    for (const auto& [productClass, products] : GetProductMap()) {
+      if (!products.empty()) {
+        map[productClass] =
+            static_cast<std::int32_t>(std::ranges::count(products, false, &Product::IsPurchased));
+      }
+    }
+    cachedProductsRemainingMap_ = std::move(map);
+  }
+  return *cachedProductsRemainingMap_;
+}
+
+bool TemplateStoreManager::HasProductsOfClass(ProductClass productClass) {
+  return !GetProductMap().at(productClass).empty();
+}
+
+bool TemplateStoreManager::ShowProductClass(ProductClass productClass) {
+  return HasProductsOfClass(productClass) && !UseCombinedButtonForProductClass(productClass);
+}
+
+void TemplateStoreManager::ForEachCombined(const std::function<void(ProductClass)>& action) {
+  for (const ProductClass productClass : allProductClasses) {
+    if (HasProductsOfClass(productClass) && UseCombinedButtonForProductClass(productClass)) {
+      action(productClass);
+    }
+  }
+}
+
+bool TemplateStoreManager::ShowCombined() {
+  bool shown = false;
+  ForEachCombined([&shown](ProductClass) { shown = true; });
+  return shown;
+}
+
+ProductClass TemplateStoreManager::GetCombinedProductClass() {
+  struct Dearest {
+    std::int32_t cost = 0;
+    std::optional<ProductClass> productClass;
+  };
+  Dearest payable;
+  Dearest all;
+  const std::int32_t currency = GetCurrency();
+  ForEachCombined([&](ProductClass productClass) {
+    const std::int32_t cost = GetProductClassCost(productClass);
+    if (cost > all.cost) {
+      all = {cost, productClass};
+    }
+    if (cost > payable.cost && cost <= currency) {
+      payable = {cost, productClass};
+    }
+  });
+  const std::optional<ProductClass>& found =
+      payable.productClass ? payable.productClass : all.productClass;
+  if (!found) {
+    throw InvalidOperationError("There is no combined product class.");
+  }
+  return *found;
+}
+
+std::int32_t TemplateStoreManager::GetAffordableProductCount(ProductClass productClass) {
+  if (const std::int32_t cost = GetProductClassCost(productClass); cost != individualCost) {
+    const auto& remaining = GetProductsRemainingMap();
+    const auto count = remaining.find(productClass);
+    return count != remaining.end() ? std::min(GetCurrency() / cost, count->second) : 0;
+  }
+  return static_cast<std::int32_t>(
+      std::ranges::count_if(GetProductMap().at(productClass), [](const ProductReference& product) {
+        return !product->IsPurchased() && product->IsAffordable();
+      }));
+}
+
+TemplateStoreManager::ProductReference TemplateStoreManager::GetSelectedProduct(
+    ProductClass productClass) {
+  const SelectMode mode = GetProductClassSelectMode(productClass);
+  if (mode != SelectMode::Single) {
+    throw engine::ArgumentError("Product class: " + engine::GetEnumerationName(productClass) +
+                                ": mode: " + engine::GetEnumerationName(mode) +
+                                ": does not have a single selected product");
+  }
+  const ProductList selected = GetSelectedProducts(productClass);
+  return selected.empty() ? nullptr : selected.front();
+}
+
+TemplateStoreManager::ProductList TemplateStoreManager::GetSelectedProducts(
+    ProductClass productClass) {
+  const SelectMode mode = GetProductClassSelectMode(productClass);
+  if (mode == SelectMode::None) {
+    throw engine::ArgumentError("Product class: " + engine::GetEnumerationName(productClass) +
+                                ": mode: " + engine::GetEnumerationName(mode) +
+                                ": cannot have selected items");
+  }
+  ProductList selected = GetProductMap().at(productClass);
+  std::erase_if(selected, [](const ProductReference& product) { return !product->IsSelected(); });
+  return selected;
+}
+
+TemplateStoreManager::Product::Product(TemplateStoreManager& manager, Details details,
+                                       Ownership ownership)
+    : manager_(&manager), details_(std::move(details)) {
+  if (ownership == Ownership::PrePurchased) {
+    SetPurchased(true);
+  }
+}
+
+std::int32_t TemplateStoreManager::Product::GetCost() const {
+  const std::int32_t classCost = manager_->GetProductClassCost(details_.productClass);
+  return classCost != TemplateStoreManager::individualCost ? classCost : details_.individualCost;
+}
+
+bool TemplateStoreManager::Product::IsSelectable() const {
+  return manager_->GetProductClassSelectMode(details_.productClass) != SelectMode::None;
+}
+
+bool TemplateStoreManager::Product::IsAvailable() const {
+  return manager_->IsProductClassAvailable(details_.productClass);
+}
+
+void TemplateStoreManager::Product::Purchase() {
+  if (IsPurchased()) {
+    throw InvalidOperationError("Already purchased");
+  }
+  if (!IsAvailable()) {
+    throw InvalidOperationError("Product is not available");
+  }
+  if (!IsAffordable()) {
+    throw InvalidOperationError("Cannot afford product");
+  }
+  const std::int32_t remaining = manager_->GetCurrency() - GetCost();
+  manager_->cachedProductsRemainingMap_.reset();
+  // Before the currency is saved: what is paid for is never lost.
+  manager_->GetSaveGameManager().SetBoolean(GetPurchasedKey(), true);
+  manager_->SetCurrency(remaining);
+  manager_->GetSaveGameManager().Save();
+
+  std::map<std::string, std::int32_t> remainingByName;
+  for (const auto& [productClass, count] : manager_->GetProductsRemainingMap()) {
+    remainingByName[engine::GetEnumerationName(productClass)] = count;
+  }
+  if (const auto analytics =
+          manager_->GetInitialiser().As<ITemplateInitialiser>()->GetAnalyticsManager()) {
+    analytics->LogPurchase(details_.id, engine::GetEnumerationName(details_.productClass),
+                           remaining, remainingByName);
+  }
+}
+
+bool TemplateStoreManager::Product::IsPurchased() const {
+  return manager_->GetSaveGameManager().GetBoolean(GetPurchasedKey(), false);
+}
+
+void TemplateStoreManager::Product::SetPurchased(bool purchased) {
+  if (!purchased) {
+    throw InvalidOperationError("Cannot unpurchase products");
+  }
+  manager_->GetSaveGameManager().SetBoolean(GetPurchasedKey(), true);
+  manager_->GetSaveGameManager().Save();
+}
+
+bool TemplateStoreManager::Product::IsSelected() const {
+  return IsSelectable() && manager_->GetSaveGameManager().GetBoolean(GetSelectedKey(), false);
+}
+
+void TemplateStoreManager::Product::SetSelected(bool selected) {
+  Brumbold::SaveGameManager& saves = manager_->GetSaveGameManager();
+  if (!selected || IsSelectable()) {
+    saves.SetBoolean(GetSelectedKey(), selected);
+  }
+  if (selected &&
+      manager_->GetProductClassSelectMode(details_.productClass) == SelectMode::Single) {
+    for (const ProductReference& other : manager_->GetSelectedProducts(details_.productClass)) {
+      if (other.get() != this) {
+        saves.SetBoolean(other->GetSelectedKey(), false);
+      }
+    }
+  }
+  saves.Save();
+}
+
+std::int32_t GameStoreManager::GetProductClassCost(ProductClass /*productClass*/) const {
+  RefuseStore();
+}
+std::string GameStoreManager::GetProductClassTitle(ProductClass /*productClass*/) const {
+  RefuseStore();
+}
+std::string GameStoreManager::GetProductClassSubtitle(ProductClass /*productClass*/) const {
+  RefuseStore();
+}
+std::string GameStoreManager::GetCombinedMenuSubtitle() const {
+  RefuseStore();
+}
+std::string GameStoreManager::GetProductClassMenuSubtitle(ProductClass /*productClass*/) const {
+  RefuseStore();
+}
+bool GameStoreManager::IsProductClassAvailable(ProductClass /*productClass*/) const {
+  RefuseStore();
+}
+bool GameStoreManager::UseCombinedButtonForProductClass(ProductClass /*productClass*/) const {
+  RefuseStore();
+}
+SelectMode GameStoreManager::GetProductClassSelectMode(ProductClass /*productClass*/) const {
+  RefuseStore();
+}
+PageMode GameStoreManager::GetProductClassPageMode(ProductClass /*productClass*/) const {
+  RefuseStore();
+}
+engine::Ref<engine::SceneObject> GameStoreManager::GetPurchaseEffectObject(
+    ProductClass /*productClass*/) const {
+  RefuseStore();
+}
+bool GameStoreManager::ShowPurchaseEffect(ProductClass /*productClass*/) const {
+  RefuseStore();
+}
+std::int32_t GameStoreManager::GetDefaultCurrency() const {
+  RefuseStore();
+}
+std::int32_t GameStoreManager::GetRewardCurrency() const {
+  RefuseStore();
+}
+
+void GameStoreAsset::Describe(engine::TypeBuilder<GameStoreAsset>& type) {
+  type.Base<engine::DataAsset>();
+  type.Member("defaultIcon", &GameStoreAsset::defaultIcon);
+  type.Member("purchaseEffectObject", &GameStoreAsset::purchaseEffectObject);
+}
+ENGINE_REGISTER_TYPE(GameStoreAsset);
+
+}  // namespace Template

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/ui/mesh_text.h"
+#include "framework/ui/binding/bound_populator.h"
+
+namespace Template {
+
+// A number beside an element. There is nothing to see at 0.
+class Badge final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<Badge>& type);
+
+  int GetCount() const { return count_; }
+  void SetCount(int count);
+  void Increment() { SetCount(count_ + 1); }
+  void Reset() { SetCount(0); }
+  void Refresh();
+
+ private:
+  engine::Ref<engine::MeshText> text_;
+  int count_ = 0;
+};
+
+class UiDataStorageNodeBadge final : public Brumbold::Ui::UiDataStorageNode {
+ public:
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeBadge>& type);
+
+  IntegerValue count;
+};
+
+// Stands on an object above the badge, which switches its own one off.
+class UiBadgePopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorageNodeBadge> {
+ public:
+  static void Describe(engine::TypeBuilder<UiBadgePopulator>& type);
+
+ protected:
+  bool Setup() override;
+  void Refresh() override { badge_->SetCount(count_.GetValue()); }
+
+ private:
+  engine::Ref<Badge> badge_;
+  IntegerValue count_;
+};
+
+}  // namespace Template

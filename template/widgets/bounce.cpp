@@ -1,0 +1,115 @@
+#include "template/widgets/bounce.h"
+
+#include <limits>
+#include <utility>
+
+#include "engine/assets/resource_library.h"
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/text/text.h"
+#include "framework/ui/data/data_value_definition.h"
+#include "framework/ui/data/ui_manager_services.h"
+
+namespace Brumbold::Ui {
+UI_DEFINE_DATA_VALUE(Template::BounceAnimation);
+}
+
+namespace Template {
+
+UI_DEFINE_VALUE_NODE(UiDataStorageNodeBounceAnimationValue);
+
+void UiDataStorageNodeBounce::Describe(engine::TypeBuilder<UiDataStorageNodeBounce>& type) {
+  type.Base<Brumbold::Ui::UiDataStorageNode>();
+  type.Member("animation", &UiDataStorageNodeBounce::animation);
+}
+ENGINE_REGISTER_TYPE(UiDataStorageNodeBounce);
+
+void UiDataStorageNodeBounce::RemapReferences(const ReferenceMap& referenceMap) {
+  UiDataStorageNode::RemapReferences(referenceMap);
+  animation.RemapReference(referenceMap);
+}
+
+void UiBouncePopulator::Describe(engine::TypeBuilder<UiBouncePopulator>& type) {
+  type.Base<Brumbold::Ui::BoundPopulator<UiDataStorageNodeBounce>>();
+  type.Member("bounceData", &UiBouncePopulator::node_);
+}
+ENGINE_REGISTER_TYPE(UiBouncePopulator);
+
+bool UiBouncePopulator::Setup() {
+  if (!node_) {
+    return false;
+  }
+  animationBehaviour_ = GetSceneObject()->AddComponent<engine::ClipPlayer>();
+  animationBehaviour_->playsAutomatically = false;
+  for (const Animation animation : engine::GetEnumerationValues<Animation>()) {
+    const std::string name =
+        "animation_bounce_" + engine::ToLower(engine::GetEnumerationName(animation));
+    const auto clip = engine::GetService<engine::ResourceLibrary>().Load<engine::AnimationClip>(
+        "Animation/" + name);
+    if (clip) {
+      animationBehaviour_->AddClip(clip, clip->GetName());
+    }
+    animationMap_[animation] = clip;
+  }
+  seenTriggers_ = node_->GetTriggerCount();
+  return true;
+}
+
+void UiBouncePopulator::OnEnabled() {
+  // What was triggered while nobody could see it is over.
+  if (node_) {
+    seenTriggers_ = node_->GetTriggerCount();
+  }
+  if (std::exchange(wasPlaying_, false)) {
+    animationBehaviour_->Play();
+  }
+  BoundPopulator::OnEnabled();
+}
+
+void UiBouncePopulator::OnDisabled() {
+  wasPlaying_ = IsPlaying();
+  BoundPopulator::OnDisabled();
+}
+
+void UiBouncePopulator::Refresh() {
+  const bool isTriggered =
+      std::exchange(seenTriggers_, node_->GetTriggerCount()) != node_->GetTriggerCount();
+  if (!node_->animation.IsAssigned()) {
+    currentAnimation_.reset();
+    StopAnimation();
+  } else if (isTriggered || currentAnimation_ != node_->animation.GetValue()) {
+    currentAnimation_ = node_->animation.GetValue();
+    StartAnimation(*currentAnimation_);
+  }
+  if (startedPlaying_ && !IsPlaying()) {
+    startedPlaying_ = false;
+    node_->OnFinished();
+  }
+  const float frameTime = engine::GetService<engine::FrameTime>().deltaTime;
+  if (IsPlaying() && frameTime > std::numeric_limits<float>::min() && node_ &&
+      node_->GetManager()) {
+    // The clip moves in the time of the user interface.
+    animationBehaviour_->GetState(animationBehaviour_->GetClip()->GetName()).speed =
+        node_->GetManager()->GetDeltaTime() / frameTime;
+  }
+}
+
+void UiBouncePopulator::StartAnimation(Animation animation) {
+  StopAnimation();
+  if (const engine::Ref<engine::AnimationClip>& clip = animationMap_.at(animation)) {
+    animationBehaviour_->SetClip(clip);
+    animationBehaviour_->Play();
+    startedPlaying_ = true;
+  }
+}
+
+void UiBouncePopulator::StopAnimation() {
+  if (IsPlaying()) {
+    // Back to how the object was before.
+    animationBehaviour_->Rewind();
+    animationBehaviour_->Sample();
+    animationBehaviour_->Stop();
+  }
+}
+
+}  // namespace Template

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "engine/animation/clip_player.h"
+#include "engine/base/event.h"
+#include "framework/ui/binding/bound_populator.h"
+#include "framework/ui/data/ui_data_storage_node_value.h"
+
+// Short animations that draw the player's eye to an element.
+namespace Template {
+
+enum class BounceAnimation {
+  None = 0,
+  Default = 1,
+  Alert = 2,
+  Highlight = 3,
+  Attract = 4,
+  Wiggle = 5,
+  SassyWiggle = 6
+};
+ENGINE_ENUMERATION(BounceAnimation, None, Default, Alert, Highlight, Attract, Wiggle, SassyWiggle);
+
+class UiDataStorageNodeBounceAnimationValue final
+    : public Brumbold::Ui::UiDataStorageNodeValue<BounceAnimation> {
+ public:
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeBounceAnimationValue>& type);
+};
+
+class UiDataStorageNodeBounce final : public Brumbold::Ui::UiDataStorageNode {
+ public:
+  using Animation = BounceAnimation;
+  using AnimationValue = EnumerationValue<Animation>;
+
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeBounce>& type);
+
+  void RemapReferences(const ReferenceMap& referenceMap) override;
+
+  // Plays the present animation from its start, on all elements that are on the screen.
+  void Trigger() { ++triggerCount_; }
+
+  // For the populators.
+  int GetTriggerCount() const { return triggerCount_; }
+  void OnFinished() { finishedAction_.Raise(); }
+  engine::Event<>& FinishedAction() { return finishedAction_; }
+
+  AnimationValue animation;
+
+ private:
+  int triggerCount_ = 0;
+  engine::EventSource<> finishedAction_;
+};
+
+// Plays the clips "Animation/animation_bounce_..." on its own object. An animation without a clip
+// leaves it at rest.
+class UiBouncePopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorageNodeBounce> {
+ public:
+  static void Describe(engine::TypeBuilder<UiBouncePopulator>& type);
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ protected:
+  bool Setup() override;
+  void Refresh() override;
+
+ private:
+  using Animation = BounceAnimation;
+
+  bool IsPlaying() const { return animationBehaviour_ && animationBehaviour_->IsPlaying(); }
+  void StartAnimation(Animation animation);
+  void StopAnimation();
+
+  engine::Ref<engine::ClipPlayer> animationBehaviour_;
+  std::map<Animation, engine::Ref<engine::AnimationClip>> animationMap_;
+  std::optional<Animation> currentAnimation_;
+  int seenTriggers_ = 0;
+  bool startedPlaying_ = false;
+  // When it was disabled.
+  bool wasPlaying_ = false;
+};
+
+}  // namespace Template

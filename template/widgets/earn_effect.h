@@ -1,0 +1,51 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+
+#include "engine/scene/component.h"
+#include "template/widgets/pool.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace Template {
+
+class EarnEffect;
+
+// Is told when an effect has arrived, and returns it to the pool.
+class IEarnEffectTarget {
+ public:
+  virtual ~IEarnEffectTarget() = default;
+  virtual void EarnEffectComplete(const engine::Ref<EarnEffect>& effect) = 0;
+};
+
+// The small sign of a currency that flies to its counter when money is earned. It moves in front of
+// the camera whose child it is.
+class EarnEffect final : public engine::Component, public IPooledObject {
+ public:
+  ENGINE_BASES(EarnEffect, engine::Component, IPooledObject);
+
+  // Starts where the camera sees the screen position. All times are seconds of game time.
+  void MoveToTarget(const engine::Camera& camera, const engine::Ref<IEarnEffectTarget>& gameManager,
+                    const glm::vec2& screenPosition, const glm::vec3& targetLocalPosition,
+                    float seconds, float startDelay);
+
+  void Reuse(const engine::Ref<engine::SceneObject>& /*prefab*/) override {}
+  void Recycle() override;
+  engine::Ref<engine::Transform> GetTransform() const override { return Component::GetTransform(); }
+
+  void OnCreated() override { SetEnabled(false); }
+  void OnFrame() override;
+
+ private:
+  glm::vec3 velocity_{0};
+  float time_ = 0;
+  float delay_ = 0;
+  float duration_ = 0;
+  engine::Ref<IEarnEffectTarget> gameManager_;
+  glm::vec3 endPosition_{0};
+};
+
+}  // namespace Template

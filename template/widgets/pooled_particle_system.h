@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "template/widgets/pool.h"
+
+namespace Template {
+
+// A particle effect that returns itself to the pool when its particles are done.
+class PooledParticleSystem final : public engine::Component, public IPooledObject {
+ public:
+  static void Describe(engine::TypeBuilder<PooledParticleSystem>& type);
+
+  void Disable();
+
+  void Reuse(const engine::Ref<engine::SceneObject>& prefab) override;
+  void Recycle() override { GetSceneObject()->SetActive(false); }
+  engine::Ref<engine::Transform> GetTransform() const override { return Component::GetTransform(); }
+
+  void OnCreated() override;
+  void OnFrame() override;
+
+ private:
+  // At least as long as the longest particle system of the effect.
+  float totalDuration_ = 0;
+  float secondsLeft_ = 0;
+  bool handedOut_ = false;
+};
+
+}  // namespace Template

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <optional>
+#include <vector>
+
+#include "engine/base/event.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/rect_transform.h"
+#include "template/widgets/badge.h"
+
+namespace Template {
+
+// A row of tabs over a common background. The current tab is drawn above the background, all others
+// below it and a little aside. The whole bar can slide away.
+class TabView final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<TabView>& type);
+
+  int GetCount() const { return static_cast<int>(tabList_.size()); }
+  // How many tabs can be seen: the first ones.
+  int GetEnabledCount() const;
+  void SetEnabledCount(int count);
+
+  // -1 for none, as for any index without a tab.
+  int GetCurrent() const { return current_; }
+  void SetCurrent(int index);
+  engine::Event<int>& CurrentHasChanged() { return currentHasChanged_; }
+
+  bool IsMinimised() const { return minimised_; }
+  void SetMinimised(bool minimised);
+
+  // For tabs that have a badge.
+  void SetBadgeCount(int tabIndex, int count);
+
+  void OnCreated() override;
+  void OnFrame() override;
+
+ private:
+  struct Slide {
+    float seconds = 0;
+    // It moves once in a frame, the one in which it starts included.
+    std::int64_t lastFrame = -1;
+  };
+
+  struct Tab {
+    engine::Ref<engine::RectTransform> transform;
+    glm::vec2 home{0};
+    engine::Ref<Badge> badge;
+    // None at rest.
+    std::optional<Slide> slide;
+  };
+
+  int FindActiveTab() const;
+  void MoveToLast(const engine::Ref<engine::RectTransform>& transform) const;
+  // Returns how much of the way is done, and none when there is nothing to move.
+  static std::optional<float> Advance(std::optional<Slide>& slide);
+  void SlideTab(int index);
+  void SlideBar();
+  engine::Ref<engine::RectTransform> GetBar() const;
+
+  engine::Ref<engine::RectTransform> background_;
+  std::vector<engine::Ref<engine::RectTransform>> tabs_;
+  glm::vec2 inactiveOffset_{0};
+  glm::vec2 minimisedOffset_{0};
+
+  std::vector<Tab> tabList_;
+  std::vector<engine::Subscription> presses_;
+  // Of the bar, where it is not minimised.
+  glm::vec2 position_{0};
+  // The highest place among the background and the tabs.
+  std::size_t lastIndex_ = 0;
+  int current_ = -1;
+  bool minimised_ = false;
+  std::optional<Slide> barSlide_;
+  engine::EventSource<int> currentHasChanged_;
+};
+
+}  // namespace Template

@@ -1,0 +1,118 @@
+#include "template/widgets/tab_view_populator.h"
+
+#include <algorithm>
+
+#include "engine/type/type_builder.h"
+
+namespace Template {
+
+void UiDataStorageNodeTabView::Describe(engine::TypeBuilder<UiDataStorageNodeTabView>& type) {
+  type.Base<Brumbold::Ui::UiDataStorageNode>();
+  type.Member("current", &UiDataStorageNodeTabView::current);
+  type.Member("count", &UiDataStorageNodeTabView::count);
+  type.Member("minimised", &UiDataStorageNodeTabView::minimised);
+  type.Member("trackChanges", &UiDataStorageNodeTabView::trackChanges);
+}
+ENGINE_REGISTER_TYPE(UiDataStorageNodeTabView);
+
+void UiDataStorageNodeTabView::RegisterInstance(const std::string& instanceIdentifier, int value) {
+  if (instanceIdentifier.empty()) {
+    return;
+  }
+  const auto find = [this, &instanceIdentifier] {
+    return std::find_if(instances_.begin(), instances_.end(), [&](const Instance& instance) {
+      return instance.first == instanceIdentifier;
+    });
+  };
+  if (find() == instances_.end()) {
+    instances_.emplace_back(instanceIdentifier, -1);
+    instanceHasRegistered_.Raise(instanceIdentifier);
+  }
+  const auto instance = find();
+  if (instance == instances_.end() || instance->second == value) {
+    return;
+  }
+  instance->second = value;
+  if (trackChanges) {
+    current.SetValue(value);
+  }
+  instanceCurrentHasChanged_.Raise(instanceIdentifier);
+}
+
+void UiDataStorageNodeTabView::UnregisterInstance(const std::string& instanceIdentifier) {
+  std::erase_if(instances_,
+                [&](const Instance& instance) { return instance.first == instanceIdentifier; });
+}
+
+int UiDataStorageNodeTabView::GetInstanceCurrent(const std::string& instanceIdentifier) const {
+  for (const auto& [name, value] : instances_) {
+    if (name == instanceIdentifier) {
+      return value;
+    }
+  }
+  throw engine::KeyNotFoundError("There is no tab view \"" + instanceIdentifier + "\".");
+}
+
+int UiDataStorageNodeTabView::GetFirstInstanceCurrent() const {
+  if (instances_.empty()) {
+    throw engine::KeyNotFoundError("There is no tab view.");
+  }
+  return instances_.front().second;
+}
+
+int UiDataStorageNodeTabView::GetBadgeCount(int index) const {
+  const auto found = badgeCountMap_.find(index);
+  return found != badgeCountMap_.end() ? found->second : 0;
+}
+
+void UiTabViewPopulator::Describe(engine::TypeBuilder<UiTabViewPopulator>& type) {
+  type.Base<Brumbold::Ui::BoundPopulator<UiDataStorageNodeTabView>>();
+  type.Member("tabViewData", &UiTabViewPopulator::node_);
+  type.Member("tabView", &UiTabViewPopulator::tabView_);
+  type.Member("id", &UiTabViewPopulator::id_);
+}
+ENGINE_REGISTER_TYPE(UiTabViewPopulator);
+
+bool UiTabViewPopulator::Setup() {
+  if (!node_ || !tabView_) {
+    return false;
+  }
+  current_ = IntegerValue(node_, node_->current, tabView_->GetCurrent());
+  count_ = IntegerValue(node_, node_->count, tabView_->GetEnabledCount());
+  minimised_ = BooleanValue(node_, node_->minimised, tabView_->IsMinimised());
+  currentHasChanged_ = tabView_->CurrentHasChanged().Subscribe([this](int value) {
+    if (node_) {
+      node_->RegisterInstance(id_, value);
+    }
+  });
+  return true;
+}
+
+void UiTabViewPopulator::Refresh() {
+  if (tabView_->GetCount() == 0) {
+    return;
+  }
+  if (const int current = current_.GetValue(); current != currentValue_) {
+    currentValue_ = current;
+    tabView_->SetCurrent(current);
+  }
+  if (const int count = count_.GetValue(); count != countValue_) {
+    countValue_ = count;
+    tabView_->SetEnabledCount(count);
+  }
+  tabView_->SetMinimised(minimised_.GetValue());
+  // Not the value above: the player may have picked another tab that the node does not follow.
+  node_->RegisterInstance(id_, tabView_->GetCurrent());
+  for (int index = 0; index < tabView_->GetCount(); ++index) {
+    tabView_->SetBadgeCount(index, node_->GetBadgeCount(index));
+  }
+}
+
+void UiTabViewPopulator::Shutdown() {
+  currentHasChanged_.End();
+  if (node_) {
+    node_->UnregisterInstance(id_);
+  }
+}
+
+}  // namespace Template

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "framework/ui/binding/bound_populator.h"
+#include "template/widgets/tab_view.h"
+
+namespace Template {
+
+// What tab views show, and which tab the player has picked in each of them. They tell their
+// identifiers; one without any shows the node, but is not heard.
+class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
+ public:
+  static void Describe(engine::TypeBuilder<UiDataStorageNodeTabView>& type);
+
+  // For the populators.
+  void RegisterInstance(const std::string& instanceIdentifier, int value);
+  void UnregisterInstance(const std::string& instanceIdentifier);
+
+  engine::Event<const std::string&>& InstanceHasRegistered() { return instanceHasRegistered_; }
+  engine::Event<const std::string&>& InstanceCurrentHasChanged() {
+    return instanceCurrentHasChanged_;
+  }
+  // A key-not-found error when there is none.
+  int GetInstanceCurrent(const std::string& instanceIdentifier) const;
+  int GetFirstInstanceCurrent() const;
+
+  void SetBadgeCount(int index, int badgeCount) { badgeCountMap_[index] = badgeCount; }
+  int GetBadgeCount(int index) const;
+
+  IntegerValue current;
+  IntegerValue count;
+  BooleanValue minimised;
+  // Whether `current` follows the player.
+  bool trackChanges = true;
+
+ private:
+  using Instance = std::pair<std::string, int>;
+
+  std::map<int, int> badgeCountMap_;
+  // In the order in which they came, with their current tabs.
+  std::vector<Instance> instances_;
+  engine::EventSource<const std::string&> instanceHasRegistered_;
+  engine::EventSource<const std::string&> instanceCurrentHasChanged_;
+};
+
+class UiTabViewPopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorageNodeTabView> {
+ public:
+  static void Describe(engine::TypeBuilder<UiTabViewPopulator>& type);
+
+ protected:
+  bool Setup() override;
+  void Refresh() override;
+  void Shutdown() override;
+
+ private:
+  engine::Ref<TabView> tabView_;
+  std::string id_;
+  IntegerValue current_;
+  IntegerValue count_;
+  BooleanValue minimised_;
+  // Last applied.
+  int currentValue_ = -1;
+  int countValue_ = -1;
+  engine::Subscription currentHasChanged_;
+};
+
+}  // namespace Template

@@ -1,0 +1,149 @@
+#include "engine/assets/scene_reader.h"
+
+#include "engine/assets/resource_library.h"
+#include "engine/base/object_heap.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace {
+
+struct LabelStyle {
+  static void Describe(TypeBuilder<LabelStyle>& type) {
+    type.Member("size", &LabelStyle::size);
+    type.Member("bold", &LabelStyle::bold);
+  }
+  int size = 10;
+  bool bold = false;
+};
+
+class TestLabel final : public Component {
+ public:
+  static void Describe(TypeBuilder<TestLabel>& type) {
+    type.Base<Component>();
+    type.Member("text", &TestLabel::text);
+    type.Member("style", &TestLabel::style);
+  }
+  std::string text;
+  LabelStyle style;
+};
+ENGINE_REGISTER_TYPE(TestLabel);
+
+class TestPress final : public Component {
+ public:
+  static void Describe(TypeBuilder<TestPress>& type) {
+    type.Base<Component>();
+    type.Member("label", &TestPress::label);
+    type.Member("opens", &TestPress::opens);
+  }
+  Ref<TestLabel> label;
+  Ref<SceneObject> opens;
+};
+ENGINE_REGISTER_TYPE(TestPress);
+
+class SceneReaderTest : public tests::ApplicationFixture {
+ protected:
+  SceneReaderTest() {
+    WriteData("resources/Ui/Button.json", R"({ "object": { "name": "Button",
+        "components": [ { "type": "TestPress", "label": "#Button/Label" } ],
+        "children": [ { "name": "Label", "components": [
+            { "type": "TestLabel", "text": "Press", "style": { "size": 20, "bold": true } } ] } ] } })");
+    // Places another template, which leads back to this one.
+    WriteData("resources/Ui/Dialog.json", R"({ "object": { "name": "Dialog", "children": [
+        { "template": "Ui/Button", "name": "Close",
+          "override": { "Label/TestLabel.text": "Close", "TestPress.opens": "Ui/Dialog" } } ] } })");
+  }
+
+  Ref<SceneObject> Start(const std::string& objects) {
+    WriteData("scenes/Panel.json", R"({ "objects": [ )" + objects + " ] }");
+    application_.Start("Panel");
+    return GetService<Scenes>().FindActiveObject("Panel");
+  }
+};
+
+TEST_F(SceneReaderTest, PlacesTemplatesWithChangedParts) {
+  const Ref<SceneObject> panel = Start(R"({ "name": "Panel", "children": [
+      { "template": "ui/button" },
+      { "template": "Ui/Button", "name": "Buy", "tag": "Shop", "transform": { "position": [1, 2, 3] },
+        "components": [ { "type": "TestLabel", "text": "own" } ],
+        "children": [ { "name": "Icon" } ],
+        "override": { "TestPress.opens": "#Panel/Button",
+                      "Label/TestLabel": { "text": "Buy", "style": { "size": 30 } },
+                      "Label/SceneObject": { "active": false, "children": [ { "name": "Mark" } ] } } },
+      { "template": "Ui/Dialog", "override": { "Close/Label/TestLabel.text": "Done" } } ] })");
+  ASSERT_TRUE(panel);
+  const Ref<SceneObject> button = panel->GetChild(0);
+  const Ref<SceneObject> buy = panel->GetChild(1);
+  const Ref<SceneObject> dialog = panel->GetChild(2);
+
+  EXPECT_EQ(button->GetName(), "Button");
+  EXPECT_EQ(button->GetComponent<TestPress>()->label->text, "Press");
+
+  const Ref<TestPress> press = buy->GetComponent<TestPress>();
+  const Ref<TestLabel> label = press->label;
+  EXPECT_EQ(label->GetSceneObject()->GetParent(), buy) << "a template's references stay within it";
+  EXPECT_EQ(press->opens, button) << "those of an override lead into the placing file";
+  EXPECT_EQ(label->text, "Buy");
+  EXPECT_EQ(label->style.size, 30);
+  EXPECT_TRUE(label->style.bold);
+  EXPECT_FALSE(label->GetSceneObject()->IsActiveSelf());
+  EXPECT_EQ(label->GetSceneObject()->GetChild(0)->GetName(), "Mark");
+  EXPECT_EQ(buy->GetTag(), "Shop");
+  EXPECT_EQ(buy->GetTransform()->GetLocalPosition(), glm::vec3(1, 2, 3));
+  EXPECT_EQ(buy->GetComponent<TestLabel>()->text, "own");
+  EXPECT_EQ(buy->GetChild(1)->GetName(), "Icon");
+
+  const Ref<TestPress> close = dialog->GetChild(0)->GetComponent<TestPress>();
+  EXPECT_EQ(close->label->text, "Done");
+  ASSERT_TRUE(close->opens);
+  EXPECT_EQ(close->opens, GetService<ResourceLibrary>().Load<SceneObject>("Ui/Dialog"));
+  EXPECT_EQ(GetService<ResourceLibrary>().Load<TestLabel>("Ui/Dialog#Close/Label")->text, "Close");
+}
+
+TEST_F(SceneReaderTest, AMistakeNamesFileObjectAndMember) {
+  WriteData("resources/Ui/Loop.json", R"({ "object": { "name": "Loop", "children": [
+      { "template": "Ui/Loop" } ] } })");
+  WriteData("resources/Ui/Bad.json", R"({ "object": { "name": "Bad", "components": [
+      { "type": "TestLabel", "txt": "" } ] } })");
+  struct Case {
+    std::string entry;
+    std::vector<std::string> expected;
+  };
+  const std::string buy = R"({ "template": "Ui/Button", "name": "Buy", )";
+  const Case cases[] = {
+      {R"({ "template": "Ui/Buton" })", {"object \"Panel\"", "There is no template \"Ui/Buton\""}},
+      {R"({ "template": "Ui/Loop" })", {"Loop.json", "contains itself"}},
+      {R"({ "template": "Ui/Bad", "name": "Buy" })",
+       {"Bad.json", "object \"Panel/Buy\", TestLabel", "no \"txt\""}},
+      {buy + R"("override": { "Labl/TestLabel.text": "" } })",
+       {"object \"Panel/Buy\", override \"Labl/TestLabel.text\"", "no object \"Labl\""}},
+      {buy + R"("override": { "Label/TestPress.label": "" } })", {"no component \"TestPress\""}},
+      {buy + R"("override": { "Label/TestLabel.txt": "" } })",
+       {"object \"Panel/Buy/Label\", TestLabel", "no \"txt\""}},
+      {buy + R"("override": { "Label/TestLabel.text": 5 } })",
+       {"object \"Panel/Buy/Label\", TestLabel.text: "}},
+      {buy + R"("override": { "Label/TestLabel.style": { "type": 5 } } })", {"no \"type\""}},
+      {buy + R"("override": { "Label/SceneObject.name": "Text" } })", {"cannot be changed"}},
+      {buy + R"("override": 5 })", {"\"override\" lists"}},
+      {buy + R"("components": [ { "type": "TestPress" } ] })", {"change it by \"override\""}},
+      {R"({ "name": "Plain", "override": {} })", {"\"override\" lists"}},
+      {buy + R"("colour": 1 })", {"object \"Panel/Buy\"", "no \"colour\""}},
+  };
+  const std::size_t before = GetService<ObjectHeap>().GetObjectCount();
+  for (const Case& bad : cases) {
+    EXPECT_THROW(Start(R"({ "name": "Panel", "children": [ )" + bad.entry + " ] }"),
+                 InvalidOperationError);
+    const std::vector<std::string> reported = TakeExceptions();
+    ASSERT_EQ(reported.size(), 1u);
+    EXPECT_NE(reported[0].find("Panel.json"), std::string::npos) << reported[0];
+    for (const std::string& part : bad.expected) {
+      EXPECT_NE(reported[0].find(part), std::string::npos) << reported[0];
+    }
+  }
+  RunFrames(3);
+  EXPECT_EQ(GetService<ObjectHeap>().GetObjectCount(), before);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,203 @@
+#include "engine/ui/pointer/event_system.h"
+
+#include "engine/base/object_heap.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/rect_mask.h"
+#include "tests/engine/ui/pointer_fixture.h"
+
+namespace engine {
+namespace EventSystemTests {
+
+std::string heard;
+
+class Hearer : public Component {
+ public:
+  ENGINE_BASES(Hearer, Component);
+
+ protected:
+  void Hear(const char* what) const { heard += GetName() + what + " "; }
+};
+
+class PressHearer final : public Hearer,
+                          public IPointerEnterHandler,
+                          public IPointerExitHandler,
+                          public IPointerDownHandler,
+                          public IPointerUpHandler,
+                          public IPointerClickHandler {
+ public:
+  ENGINE_BASES(PressHearer, Hearer);
+
+  void OnPointerEnter(PointerEventData&) override { Hear(":enter"); }
+  void OnPointerExit(PointerEventData&) override { Hear(":exit"); }
+  void OnPointerDown(PointerEventData&) override {
+    Hear(":down");
+    if (onDown) {
+      onDown();
+    }
+  }
+  void OnPointerUp(PointerEventData&) override { Hear(":up"); }
+  void OnPointerClick(PointerEventData& data) override {
+    Hear(":click");
+    clickCount = data.clickCount;
+  }
+
+  int clickCount = 0;
+  std::function<void()> onDown;
+};
+
+class DragHearer final : public Hearer,
+                         public IInitializePotentialDragHandler,
+                         public IBeginDragHandler,
+                         public IDragHandler,
+                         public IEndDragHandler,
+                         public IScrollHandler {
+ public:
+  ENGINE_BASES(DragHearer, Hearer);
+
+  void OnInitializePotentialDrag(PointerEventData&) override { Hear(":announce"); }
+  void OnBeginDrag(PointerEventData&) override { Hear(":begin"); }
+  void OnDrag(PointerEventData&) override { Hear(":drag"); }
+  void OnEndDrag(PointerEventData&) override { Hear(":end"); }
+  void OnScroll(PointerEventData&) override { Hear(":scroll"); }
+};
+
+class EventSystemTest : public tests::PointerFixture {
+ protected:
+  EventSystemTest() {
+    heard.clear();
+    StartEventSystem();
+  }
+
+  static std::string Take() { return std::exchange(heard, {}); }
+
+  std::string GetHits(const glm::vec2& position) const {
+    PointerEventData data;
+    data.position = position;
+    std::vector<RaycastResult> results;
+    system_->RaycastAll(data, results);
+    std::string names;
+    for (const RaycastResult& result : results) {
+      names += result.object->GetName();
+    }
+    return names;
+  }
+};
+
+TEST_F(EventSystemTest, HitsComeTopmostFirst) {
+  const Ref<SceneObject> a = AddImage("a", canvas_, {0, 0, 200, 200});
+  const Ref<SceneObject> b = AddImage("b", a, {100, 100, 200, 200});
+  const Ref<SceneObject> c = AddImage("c", canvas_, {0, 0, 150, 150});
+  const Ref<SceneObject> above = AddCanvas("Above");
+  AddImage("d", above, {0, 0, 400, 110});
+  EXPECT_EQ(GetHits({105, 105}), "dcba");
+  EXPECT_EQ(GetHits({250, 250}), "b");
+  EXPECT_EQ(GetHits({350, 350}), "");
+
+  above->GetComponent<Canvas>()->SetSortingOrder(-1);
+  EXPECT_EQ(GetHits({105, 105}), "cbad");
+  above->GetComponent<CanvasRaycaster>()->SetEnabled(false);
+  EXPECT_EQ(GetHits({105, 105}), "cba");
+  c->GetComponent<Image>()->SetRaycastTarget(false);
+  EXPECT_EQ(GetHits({105, 105}), "ba");
+  a->AddComponent<RectMask>();
+  EXPECT_EQ(GetHits({250, 250}), "");
+  b->AddComponent<CanvasGroup>()->SetBlocksRaycasts(false);
+  EXPECT_EQ(GetHits({105, 105}), "a");
+}
+
+TEST_F(EventSystemTest, ATapIsAPressThatEndsOnTheSameObject) {
+  const Ref<SceneObject> button = AddImage("b", canvas_, {0, 0, 100, 100});
+  const Ref<PressHearer> hearer = button->AddComponent<PressHearer>();
+  AddImage("Label", button, {0, 0, 50, 50});
+  Down({10, 10});
+  EXPECT_EQ(Take(), "b:enter b:down ");
+  EXPECT_TRUE(system_->IsPointerOver(0));
+  EXPECT_FALSE(system_->IsPointerOver(1));
+  // From one part of the button to another.
+  Move({80, 80});
+  EXPECT_EQ(Take(), "");
+  Up();
+  EXPECT_EQ(Take(), "b:up b:click b:exit ");
+  EXPECT_FALSE(system_->IsPointerOver(0));
+
+  Tap({10, 10});
+  EXPECT_EQ(hearer->clickCount, 2);
+  Take();
+  Down({10, 10});
+  Move({200, 200});
+  EXPECT_EQ(Take(), "b:enter b:down b:exit ");
+  Up();
+  EXPECT_EQ(Take(), "b:up ");
+
+  Down({10, 10});
+  GetService<Input>().Queue(TouchEvent{0, TouchAction::Cancel});
+  RunFrames(1);
+  EXPECT_EQ(Take(), "b:enter b:down b:up b:exit ");
+}
+
+TEST_F(EventSystemTest, ADragTakesThePressFromAnotherObject) {
+  const Ref<SceneObject> list = AddImage("l", canvas_, {0, 0, 200, 200});
+  list->AddComponent<DragHearer>();
+  AddImage("b", list, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  Down({10, 10});
+  Move({19, 10});
+  EXPECT_EQ(Take(), "b:enter b:down l:announce ");
+  Move({20, 10});
+  EXPECT_EQ(Take(), "l:begin b:up l:drag ");
+  Move({21, 10});
+  Up();
+  EXPECT_EQ(Take(), "l:drag l:end b:exit ");
+}
+
+TEST_F(EventSystemTest, TheMouseHoversAndScrolls) {
+  AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  AddImage("l", canvas_, {100, 0, 100, 100})->AddComponent<DragHearer>();
+  Input& input = GetService<Input>();
+  const auto run = [this, &input](InputEvent event) {
+    input.Queue(event);
+    RunFrames(1);
+    return Take();
+  };
+  EXPECT_EQ(run(MouseMoveEvent{{10, 10}}), "b:enter ");
+  EXPECT_TRUE(system_->IsPointerOver());
+  EXPECT_EQ(run(ButtonEvent{InputButton::MouseLeft, true}), "b:down ");
+  EXPECT_EQ(run(ButtonEvent{InputButton::MouseLeft, false}), "b:up b:click ");
+  EXPECT_EQ(run(MouseMoveEvent{{110, 10}}), "b:exit ");
+  EXPECT_EQ(run(MouseScrollEvent{{0, 1}}), "l:scroll ");
+  // A finger takes over; where it was lifted no mouse stays.
+  Tap({10, 10});
+  RunFrames(1);
+  EXPECT_EQ(Take(), "b:enter b:down b:up b:click b:exit ");
+  EXPECT_FALSE(system_->IsPointerOver());
+}
+
+TEST_F(EventSystemTest, AHandlerMaySwitchTheInputOff) {
+  const Ref<PressHearer> hearer =
+      AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  const Ref<StandaloneInputModule> module = system_->GetComponent<StandaloneInputModule>();
+  hearer->onDown = [&module] { module->SetEnabled(false); };
+  Down({10, 10});
+  EXPECT_EQ(Take(), "b:enter b:down b:up b:exit ");
+  Up();
+  module->SetEnabled(true);
+  RunFrames(1);
+  EXPECT_FALSE(system_->IsPointerOver(0));
+  EXPECT_EQ(Take(), "");
+}
+
+TEST_F(EventSystemTest, TheFirstSystemStaysTheCurrentOne) {
+  const Ref<EventSystem> first = system_;
+  StartEventSystem();
+  AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  EXPECT_EQ(EventSystem::GetCurrent(), first);
+  Down({10, 10});
+  EXPECT_EQ(Take(), "b:enter b:down ");
+  Destroy(first->GetSceneObject());
+  RunFrames(1);
+  EXPECT_EQ(EventSystem::GetCurrent(), system_);
+  // Let go without a click.
+  EXPECT_EQ(Take(), "b:up b:exit ");
+}
+
+}  // namespace EventSystemTests
+}  // namespace engine

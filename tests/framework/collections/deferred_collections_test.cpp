@@ -1,0 +1,312 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <functional>
+#include <random>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "framework/collections/deferred_dictionary.h"
+#include "framework/collections/deferred_hash_set.h"
+#include "framework/collections/deferred_list.h"
+#include "framework/collections/tuple.h"
+
+namespace Brumbold::Collections::Generic {
+namespace DeferredCollectionsTests {
+
+using Names = std::vector<std::string>;
+
+template <typename Collection>
+Names Visit(Collection&& collection, const std::function<void(const std::string&)>& body = {}) {
+  Names visited;
+  for (const std::string& item : collection) {
+    visited.push_back(item);
+    if (body) {
+      body(item);
+    }
+  }
+  return visited;
+}
+
+template <typename Failure, typename Action>
+void ExpectError(const std::string& message, Action action) {
+  try {
+    action();
+    ADD_FAILURE() << "no error: " << message;
+  } catch (const Failure& failure) {
+    EXPECT_EQ(failure.what(), message);
+  }
+}
+
+// The rules that all three share, told by "a", "b" and "c" in each of them.
+struct SetKind {
+  DeferredHashSet<std::string> collection;
+  void Add(const std::string& item) { collection.Add(item); }
+  bool Contains(const std::string& item) { return collection.Contains(item); }
+  Names Visit(const std::function<void(const std::string&)>& body = {}) {
+    return DeferredCollectionsTests::Visit(collection, body);
+  }
+};
+struct ListKind {
+  DeferredList<std::string> collection;
+  void Add(const std::string& item) { collection.Add(item); }
+  bool Contains(const std::string& item) { return collection.Contains(item); }
+  Names Visit(const std::function<void(const std::string&)>& body = {}) {
+    return DeferredCollectionsTests::Visit(collection, body);
+  }
+};
+struct DictionaryKind {
+  DeferredDictionary<std::string, int> collection;
+  void Add(const std::string& item) { collection.Add(item, 1); }
+  bool Contains(const std::string& item) { return collection.ContainsKey(item); }
+  Names Visit(const std::function<void(const std::string&)>& body = {}) {
+    return DeferredCollectionsTests::Visit(collection.Keys(), body);
+  }
+};
+
+template <typename Kind>
+class DeferredCollections : public testing::Test {
+ protected:
+  DeferredCollections() {
+    for (const char* item : {"a", "b", "c"}) {
+      kind.Add(item);
+    }
+  }
+
+  Kind kind;
+};
+using Kinds = testing::Types<SetKind, ListKind, DictionaryKind>;
+TYPED_TEST_SUITE(DeferredCollections, Kinds);
+
+TYPED_TEST(DeferredCollections, ChangesDuringAnEnumerationAnswerAtOnceAndAreVisitedNextTime) {
+  auto& kind = this->kind;
+  const Names visited = kind.Visit([&](const std::string& item) {
+    if (item == "a") {
+      kind.collection.Remove("a");
+      kind.collection.Remove("b");
+      kind.Add("d");
+      EXPECT_FALSE(kind.Contains("b"));
+      EXPECT_TRUE(kind.Contains("d"));
+      EXPECT_EQ(kind.collection.Count(), 2);
+      EXPECT_EQ(item, "a") << "a removed item stays intact until the enumeration ends";
+    }
+  });
+  EXPECT_EQ(visited, (Names{"a", "c"}));
+  EXPECT_EQ(kind.Visit(), (Names{"c", "d"}));
+  EXPECT_EQ(kind.collection.GetReferenceCount(), 0);
+}
+
+TYPED_TEST(DeferredCollections, NestedEnumerationSeesTheOuterOnesChanges) {
+  auto& kind = this->kind;
+  Names nested;
+  const Names outer = kind.Visit([&](const std::string& item) {
+    if (item == "b") {
+      kind.collection.Remove("a");
+      kind.Add("d");
+      nested = kind.Visit([&](const std::string& inner) {
+        if (inner == "b") {
+          kind.collection.Remove("c");
+          kind.Add("a");
+        }
+      });
+      EXPECT_EQ(kind.collection.GetReferenceCount(), 1);
+    }
+  });
+  EXPECT_EQ(outer, (Names{"a", "b"}));
+  std::sort(nested.begin(), nested.end());
+  EXPECT_EQ(nested, (Names{"b", "d"}));
+  Names after = kind.Visit();
+  std::sort(after.begin(), after.end());
+  EXPECT_EQ(after, (Names{"a", "b", "d"}));
+}
+
+TYPED_TEST(DeferredCollections, AnErrorInTheLoopEndsTheHold) {
+  auto& kind = this->kind;
+  EXPECT_THROW(kind.Visit([&](const std::string&) {
+    kind.collection.Remove("c");
+    throw engine::FormatError("");
+  }),
+               engine::FormatError);
+  EXPECT_EQ(kind.collection.GetReferenceCount(), 0);
+  EXPECT_EQ(kind.Visit(), (Names{"a", "b"}));
+}
+
+TYPED_TEST(DeferredCollections, MisuseIsRefused) {
+  auto& collection = this->kind.collection;
+  ExpectError<engine::InvalidOperationError>("More release calls than acquisitions.",
+                                             [&] { collection.Release(); });
+  collection.Acquire();
+  ExpectError<engine::InvalidOperationError>(
+      "Cannot clear a deferred list whilst it is being referenced.", [&] { collection.Clear(); });
+  collection.Release();
+  EXPECT_EQ(collection.Count(), 3);
+  collection.Clear();
+  EXPECT_EQ(collection.Count(), 0);
+  EXPECT_EQ(this->kind.Visit(), Names{});
+}
+
+TEST(DeferredHashSet, ReportsWhetherItChanged) {
+  DeferredHashSet<std::string> set;
+  EXPECT_TRUE(set.Add("applied"));
+  EXPECT_FALSE(set.Add("applied"));
+  set.Acquire();
+  EXPECT_TRUE(set.Remove("applied"));
+  EXPECT_FALSE(set.Remove("applied"));
+  EXPECT_TRUE(set.Add("applied"));
+  EXPECT_FALSE(set.Add("applied"));
+  EXPECT_TRUE(set.Add("pending"));
+  EXPECT_FALSE(set.Add("pending"));
+  EXPECT_EQ(Visit(set), (Names{"pending", "applied"}));
+  EXPECT_TRUE(set.Remove("pending"));
+  EXPECT_FALSE(set.Remove("pending"));
+  set.Release();
+  EXPECT_EQ(Visit(set), Names{"applied"});
+}
+
+TEST(DeferredHashSet, AnItemThatComesBackIsVisitedOnlyIfItWasThereAtTheStart) {
+  DeferredHashSet<std::string> set;
+  set.Add("a");
+  set.Add("b");
+  set.Acquire();
+  const Names thereAtTheStart = Visit(set, [&](const std::string& item) {
+    if (item == "a") {
+      set.Remove("b");
+      set.Add("b");
+    }
+  });
+  EXPECT_EQ(thereAtTheStart, (Names{"a", "b"}));
+  set.Remove("b");
+  EXPECT_EQ(Visit(set, [&](const std::string&) { set.Add("b"); }), Names{"a"});
+  set.Release();
+}
+
+TEST(DeferredHashSet, HoldsWhatItWasGivenThroughManyChanges) {
+  std::mt19937 random(7);
+  DeferredHashSet<int> set;
+  std::set<int> expected;
+  for (int round = 0; round < 400; ++round) {
+    const bool held = round % 3 == 0;
+    if (held) {
+      set.Acquire();
+    }
+    for (int change = 0; change < 20; ++change) {
+      const int item = static_cast<int>(random() % 64);
+      if (random() % 2 == 0) {
+        EXPECT_EQ(set.Add(item), expected.insert(item).second);
+      } else {
+        EXPECT_EQ(set.Remove(item), expected.erase(item) > 0);
+      }
+    }
+    if (held) {
+      set.Release();
+    }
+    std::vector<int> visited;
+    for (const int item : set) {
+      visited.push_back(item);
+    }
+    std::sort(visited.begin(), visited.end());
+    ASSERT_EQ(visited, std::vector<int>(expected.begin(), expected.end()));
+    ASSERT_EQ(set.Count(), static_cast<int>(expected.size()));
+  }
+}
+
+TEST(DeferredList, KeepsEqualItemsApart) {
+  DeferredList<std::string> list;
+  for (const char* item : {"twice", "once", "twice"}) {
+    list.Add(item);
+  }
+  const Names visited = Visit(list, [&](const std::string& item) {
+    if (item == "once") {
+      EXPECT_TRUE(list.Remove("twice"));
+    }
+  });
+  EXPECT_EQ(visited, (Names{"twice", "once", "twice"}));
+  EXPECT_EQ(Visit(list), (Names{"once", "twice"}));
+  EXPECT_FALSE(list.Remove("twice"));
+  EXPECT_THROW(list.Remove("twice"), engine::KeyNotFoundError);
+  EXPECT_EQ(list.Count(), 1);
+}
+
+TEST(DeferredList, InsertsWhereTheItemBelongsWhenTheHoldEnds) {
+  const auto sorted = [](const Names& items, const std::string& item) {
+    return static_cast<std::size_t>(std::lower_bound(items.begin(), items.end(), item) -
+                                    items.begin());
+  };
+  DeferredList<std::string> list;
+  list.Insert("d", sorted);
+  list.Insert("b", sorted);
+  list.Acquire();
+  list.Insert("c", sorted);
+  list.Insert("a", sorted);
+  list.Remove("b");
+  list.Insert("z", [](const Names&, const std::string&) { return std::size_t{99}; });
+  EXPECT_EQ(list.GetAppliedItems(), (Names{"b", "d"}));
+  EXPECT_EQ(Visit(list), (Names{"a", "c", "d", "z"}));
+  const std::string front = "front";
+  ExpectError<engine::InvalidOperationError>(
+      "Cannot insert an item when the list has already been acquired elsewhere.",
+      [&] { list.Insert(0, front); });
+  list.Release();
+  list.Insert(0, front);
+  EXPECT_EQ(list.GetAppliedItems(), (Names{"front", "a", "c", "d", "z"}));
+  EXPECT_THROW(list.Insert(6, front), engine::ArgumentOutOfRangeError);
+}
+
+TEST(DeferredDictionary, NamesTheKeyInItsErrors) {
+  DeferredDictionary<int, int> dictionary;
+  dictionary.Add(1, 10);
+  dictionary.Acquire();
+  dictionary.Add(2, 20);
+  for (const int key : {1, 2}) {
+    ExpectError<engine::DuplicateKeyError>(
+        "The key '" + std::to_string(key) + "' already exists in this dictionary.",
+        [&] { dictionary.Add(key, 0); });
+  }
+  dictionary.Remove(1);
+  for (const int key : {1, 3}) {
+    ExpectError<engine::KeyNotFoundError>("Cannot find key " + std::to_string(key),
+                                          [&] { dictionary.GetValue(key); });
+  }
+  dictionary.Release();
+  EXPECT_EQ(dictionary.GetValue(2), 20);
+}
+
+TEST(DeferredDictionary, AWriteDuringAHoldTakesTheNewValue) {
+  DeferredDictionary<std::string, int> dictionary;
+  dictionary.Add("kept", 1);
+  dictionary.Add("removed", 1);
+  dictionary.Acquire();
+  dictionary.Set("kept", 2);
+  dictionary.Remove("removed");
+  dictionary.Set("removed", 2);
+  dictionary.Set("new", 2);
+  dictionary.Release();
+  for (const char* key : {"kept", "removed", "new"}) {
+    EXPECT_EQ(dictionary.GetValue(key), 2) << key;
+  }
+}
+
+TEST(DeferredDictionary, ItsValuesAreTheStoredOnes) {
+  DeferredDictionary<std::string, int> dictionary;
+  dictionary.Add("a", 1);
+  dictionary.Add("b", 2);
+  dictionary.Acquire();
+  dictionary.Remove("b");
+  dictionary.Add("c", 3);
+  std::vector<int> visited;
+  for (const int value : dictionary.Values()) {
+    visited.push_back(value);
+  }
+  EXPECT_EQ(visited, (std::vector<int>{1, 2}));
+  dictionary.Release();
+  EXPECT_TRUE(dictionary.Values().Contains(3));
+  EXPECT_FALSE(dictionary.Values().Contains(2));
+}
+
+TEST(Tuple, ShowsItsItems) {
+  EXPECT_EQ((Tuple<std::string, int>{"x", 2}.ToString()), "(item1=x, item2=2)");
+}
+
+}  // namespace DeferredCollectionsTests
+}  // namespace Brumbold::Collections::Generic

@@ -1,0 +1,66 @@
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <memory>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "engine/scene/frame_time.h"
+#include "framework/time/monotonic_time.h"
+#include "framework/time/time_helper.h"
+#include "framework/time/time_span_extensions.h"
+
+namespace Brumbold::Timing {
+namespace TimeSourcesTests {
+
+using engine::TimeSpan;
+
+class TimeSources : public testing::Test {
+ protected:
+  engine::Services services;
+  engine::ServicesScope scope{services};
+  engine::SimulatedClock& clock = static_cast<engine::SimulatedClock&>(
+      services.Replace<engine::Clock>(std::make_unique<engine::SimulatedClock>()));
+};
+
+TEST_F(TimeSources, CountOnWhenThePlayerChangesTheDate) {
+  clock.Advance(TimeSpan::FromSeconds(100));
+  const MonotonicTime before = MonotonicTime::Now();
+  EXPECT_EQ(SteadyTime::Now(), 100.0);
+
+  clock.SetUtcNow(engine::DateTime::UnixEpoch());
+  clock.Advance(TimeSpan::FromSeconds(1.5));
+
+  EXPECT_EQ(SteadyTime::Now(), 101.5);
+  EXPECT_EQ(MonotonicTime::TimeUntilNow(before), TimeSpan::FromSeconds(1.5));
+  EXPECT_LT(before, MonotonicTime::Now());
+  EXPECT_EQ(before.Add(TimeSpan::FromSeconds(1.5)), MonotonicTime::Now());
+  EXPECT_EQ(MonotonicTime::Now().ToString(), "00:01:41.5000000");
+  EXPECT_EQ(MonotonicTime::FromUnix(before.ToUnix()), before);
+}
+
+TEST_F(TimeSources, UnixTimeReadsAndGivesDates) {
+  const engine::DateTime date = UnixTime::FromSeconds(1.0625).GetDateTime();
+  EXPECT_EQ(date.Format("yyyy-MM-dd HH:mm:ss.fff"), "1970-01-01 00:00:01.063");
+  EXPECT_EQ(UnixTime::FromDateTime(date).TotalSeconds(), 1.063);
+}
+
+TEST_F(TimeSources, ALongFrameIsCapped) {
+  float& unscaled = services.Get<engine::FrameTime>().unscaledDeltaTime;
+  unscaled = 0.5f;
+  EXPECT_EQ(Helper::TimeHelper::CappedUnscaledDeltaTime(), 0.06666667f);
+  unscaled = 0.01f;
+  EXPECT_EQ(Helper::TimeHelper::CappedUnscaledDeltaTime(), 0.01f);
+}
+
+TEST(TimeSpanExtensions, GivesTheFractionOfTheMaximum) {
+  const TimeSpan minute = TimeSpan::FromSeconds(60);
+  EXPECT_EQ(TimeSpanExtensions::CalculateParametric(TimeSpan::FromSeconds(30), minute), 0.5f);
+  EXPECT_EQ(TimeSpanExtensions::CalculateParametric(TimeSpan::FromSeconds(90), minute), 1.5f);
+  EXPECT_THROW(TimeSpanExtensions::CalculateParametric(minute, TimeSpan()),
+               engine::DivideByZeroError);
+}
+
+}  // namespace TimeSourcesTests
+}  // namespace Brumbold::Timing

@@ -1,0 +1,60 @@
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+
+#include "tests/framework/ui/ui_data_fixture.h"
+
+namespace Brumbold::Ui {
+namespace UiDataStorageNodeButtonTests {
+
+class UiDataStorageNodeButtonTest : public tests::UiDataFixture {
+ protected:
+  UiDataStorageNodeButtonTest() {
+    OpenPanel(R"([
+        { "key": "UiDataStorageNodeAudioClip", "value": [
+            { "identifier": "bang", "audioClipProperties": { "clipName": "bang" } } ] },
+        { "key": "UiDataStorageNodeButton", "value": [
+            { "identifier": "buy", "yesAudio": "#bang" } ] } ])");
+    button_ = Find<UiDataStorageNodeButton>("buy");
+  }
+
+  engine::Ref<UiDataStorageNodeButton> button_;
+};
+
+TEST_F(UiDataStorageNodeButtonTest, APressThatNobodyAwaitsIsPublished) {
+  button_->OnPressed(nullptr);
+  EXPECT_EQ(manager_->otherNotifications, 1);
+  EXPECT_EQ(manager_->clips.size(), 1u);
+  button_->PressedActionWithData().Add([](engine::PointerEventData*) {});
+  button_->OnPressed(nullptr);
+  EXPECT_EQ(manager_->otherNotifications, 1);
+  // A handler that goes with its first press has heard of it.
+  button_->ClearPressedActionList();
+  button_->PressedAction().Add([this] { button_->ClearAllActions(); });
+  button_->OnPressed(nullptr);
+  EXPECT_EQ(manager_->otherNotifications, 1);
+}
+
+TEST_F(UiDataStorageNodeButtonTest, OneTouchCountsInAFrame) {
+  manager_->isTouchFree = false;
+  button_->OnPressed(nullptr);
+  EXPECT_TRUE(manager_->clips.empty());
+  button_->singleTouch = false;
+  button_->OnPressed(nullptr);
+  EXPECT_EQ(manager_->clips.size(), 1u);
+}
+
+TEST_F(UiDataStorageNodeButtonTest, AThrowingHandlerEndsItsPressOnly) {
+  int calls = 0;
+  button_->PressedAction().Add([&calls] {
+    if (++calls == 1) {
+      throw engine::InvalidOperationError("broken");
+    }
+  });
+  button_->PressedActionShared().Add([&calls](const auto&) { calls += 10; });
+  button_->OnPressed(nullptr);
+  EXPECT_EQ(calls, 1);
+  button_->OnPressed(nullptr);
+  EXPECT_EQ(calls, 12);
+}
+
+}  // namespace UiDataStorageNodeButtonTests
+}  // namespace Brumbold::Ui

@@ -1,0 +1,157 @@
+#include "engine/base/object_heap.h"
+#include "engine/maths/rotation.h"
+#include "engine/platform/screen.h"
+#include "framework/ui/binding/layout/screen_position_populators.h"
+#include "framework/ui/binding/layout/ui_transform_populators.h"
+#include "tests/framework/ui/ui_data_fixture.h"
+
+namespace Brumbold::Ui {
+namespace TransformPopulatorsTests {
+
+using engine::Ref;
+
+// An element in the middle of a canvas of 400 by 400 pixels, and a thing in the world before a
+// camera.
+class TransformPopulatorsTest : public tests::UiDataFixture {
+ protected:
+  TransformPopulatorsTest() {
+    engine::Screen& screen = engine::GetService<engine::Screen>();
+    screen.width = 400;
+    screen.height = 400;
+    // What is written after the first load is not found.
+    WriteWorld("World", "");
+    WriteWorld("Rectangle", R"(, "moveRectangle": true)");
+    WriteData("scenes/Place.json", R"({ "objects": [ { "name": "Place", "transform": {
+      "type": "RectTransform", "position": [30, 40, 0] }, "components": [
+      { "type": "UiScreenPositionPopulator", "screenPositionData": "panel#place" } ] } ] })");
+    OpenPanel(R"([
+        { "key": "UiDataStorageNodeTransform", "value": [
+            { "identifier": "coin" }, { "identifier": "house" } ] },
+        { "key": "UiDataStorageNodeScreenPosition", "value": [ { "identifier": "place" } ] } ])");
+    coin_ = Find<UiDataStorageNodeTransform>("coin");
+    house_ = Find<UiDataStorageNodeTransform>("house");
+  }
+
+  void WriteWorld(const std::string& name, const std::string& settings) {
+    WriteData("scenes/" + name + ".json", R"({ "objects": [
+        { "name": "Camera", "components": [ { "type": "Camera" } ] },
+        { "name": "House", "transform": { "position": [0, 0, 10] }, "components": [
+            { "type": "Ui3dTransformPopulator", "transformData": "panel#house", "id": "house",
+              "ui3dCamera": "#Camera", "ignoreMovement": true } ] },
+        { "name": "Canvas", "transform": { "type": "RectTransform" }, "components": [
+            { "type": "Canvas" } ],
+          "children": [ { "name": "Coin", "transform": { "type": "RectTransform",
+              "sizeDelta": [20, 10] }, "components": [
+            { "type": "UiTransformPopulator", "transformData": "panel#coin", "id": "coin",
+              "canvas": "#Canvas")" + settings +
+                                              R"( } ] } ] } ] })");
+  }
+  void Open(const char* name = "World") {
+    engine::GetService<engine::Scenes>().LoadAdditive(name);
+    RunFrames(2);
+  }
+
+  static Ref<engine::SceneObject> FindObject(const char* name) {
+    return engine::GetService<engine::Scenes>().FindActiveObject(name);
+  }
+  static void ExpectNear(const glm::vec2& value, const glm::vec2& expected) {
+    EXPECT_LT(glm::distance(value, expected), 0.01f) << value.x << ", " << value.y;
+  }
+
+  Ref<UiDataStorageNodeTransform> coin_;
+  Ref<UiDataStorageNodeTransform> house_;
+};
+
+TEST_F(TransformPopulatorsTest, MovesByTheWeight) {
+  Open();
+  const Ref<engine::Transform> coin = FindObject("Coin")->GetTransform();
+  ExpectNear(coin->GetPosition(), {200, 200});
+  coin_->screenPosition.SetValue({100, 0, 0});
+  coin_->rotation.SetValue(90);
+  struct Case {
+    float weight;
+    glm::vec2 position;
+    float rotation;
+  };
+  for (const Case& each : {Case{0, {200, 200}, 0}, Case{0.5f, {150, 100}, 45},
+                           Case{1, {100, 0}, 90}, Case{3, {100, 0}, 90}}) {
+    coin_->screenPositionWeight = each.weight;
+    RunFrames(1);
+    ExpectNear(coin->GetPosition(), each.position);
+    EXPECT_NEAR(engine::EulerFromRotation(coin->GetRotation()).z, each.rotation, 0.01f);
+    ExpectNear(coin_->GetInstancePosition("coin"), each.position);
+  }
+}
+
+TEST_F(TransformPopulatorsTest, CoversARectangle) {
+  Open("Rectangle");
+  // Without a value it stays where it is on the screen.
+  EXPECT_EQ(coin_->GetFirstInstanceRectangle(), engine::Rectangle(190, 195, 20, 10));
+  coin_->screenRectangle.SetValue({10, 20, 30, 40});
+  RunFrames(1);
+  EXPECT_EQ(coin_->GetFirstInstanceRectangle(), engine::Rectangle(10, 20, 30, 40));
+}
+
+TEST_F(TransformPopulatorsTest, TheNodeKnowsWhoIsThere) {
+  EXPECT_THROW(coin_->GetFirstInstance(), engine::InvalidOperationError);
+  EXPECT_THROW(coin_->GetInstance("coin"), engine::KeyNotFoundError);
+  Open();
+  EXPECT_TRUE(coin_->HasEnabledInstance());
+  const Ref<engine::SceneObject> coin = FindObject("Coin");
+  coin->GetComponent<UiPopulator>()->SetEnabled(false);
+  EXPECT_EQ(coin_->GetInstanceCount(), 1);
+  EXPECT_FALSE(coin_->HasEnabledInstance());
+  engine::Destroy(coin);
+  RunFrames(1);
+  EXPECT_EQ(coin_->GetInstanceCount(), 0);
+}
+
+TEST_F(TransformPopulatorsTest, AnElementFollowsAThingInTheWorld) {
+  Open();
+  using FollowMode = UiDataStorageNodeTransform::FollowMode;
+  coin_->FollowOtherElement(house_, FollowMode::Position, {0, 50, 0});
+  RunFrames(2);
+  ExpectNear(FindObject("Coin")->GetTransform()->GetPosition(), {200, 250});
+  FindObject("House")->GetTransform()->SetPosition({1, 0, 10});
+  RunFrames(2);
+  EXPECT_GT(FindObject("Coin")->GetTransform()->GetPosition().x, 210);
+  EXPECT_THROW(coin_->UpdateFollowOtherElement("", coin_), engine::InvalidOperationError);
+
+  // With the identifier of another one, nothing moves it.
+  coin_->screenPosition.SetValue({100, 100, 0});
+  coin_->FollowOtherElement(house_, FollowMode::Position, {0, 50, 0}, "tree");
+  RunFrames(2);
+  ExpectNear(FindObject("Coin")->GetTransform()->GetPosition(), {100, 100});
+  coin_->OnShutdown();
+  EXPECT_FALSE(coin_->IsInFollowMode());
+}
+
+TEST_F(TransformPopulatorsTest, ScalesByTheDepth) {
+  Open();
+  coin_->scaleCamera = FindObject("Camera")->GetComponent<engine::Camera>();
+  coin_->scaleMultiplier = 2;
+  coin_->screenPosition.SetValue({200, 200, 10});
+  RunFrames(1);
+  // Two points at the same place have no distance.
+  EXPECT_EQ(FindObject("Coin")->GetTransform()->GetLocalScale(), glm::vec3(1));
+  coin_->scaleOffset = {0, 200, 0};
+  RunFrames(1);
+  // Half the height of the view at that distance: 10 * tan(30 degrees).
+  EXPECT_NEAR(FindObject("Coin")->GetTransform()->GetLocalScale().x, 2 / 5.7735f, 1e-3f);
+}
+
+TEST_F(TransformPopulatorsTest, APositionIsTakenFromTheSceneAndWrittenBack) {
+  const auto node = Find<UiDataStorageNodeScreenPosition>("place");
+  engine::GetService<engine::Scenes>().LoadAdditive("Place");
+  RunFrames(2);
+  EXPECT_EQ(node->screenPosition.GetValue(), glm::vec3(30, 40, 0));
+  const auto element = FindObject("Place")->GetComponent<engine::RectTransform>();
+  node->screenPosition.SetValue({1, 2, 0});
+  EXPECT_EQ(element->GetPosition(), glm::vec3(1, 2, 0));
+  element->SetPosition({5, 6, 0});
+  element->SetSizeDelta({7, 7});
+  EXPECT_EQ(node->screenPosition.GetValue(), glm::vec3(5, 6, 0));
+}
+
+}  // namespace TransformPopulatorsTests
+}  // namespace Brumbold::Ui

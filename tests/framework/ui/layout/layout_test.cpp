@@ -1,0 +1,337 @@
+#include <memory>
+
+#include "engine/base/object_heap.h"
+#include "engine/platform/screen.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/canvas.h"
+#include "framework/ui/layout/brum_canvas_scaler.h"
+#include "framework/ui/layout/brumbold_canvas_scaler.h"
+#include "framework/ui/layout/brumbold_layout_group.h"
+#include "framework/ui/layout/camera_viewport_fitter.h"
+#include "framework/ui/layout/encapsulating_layout_element.h"
+#include "framework/ui/layout/full_screen_transform.h"
+#include "framework/ui/layout/pixel_layout_element.h"
+#include "framework/ui/layout/rect_transform_extensions.h"
+#include "framework/ui/layout/rect_transform_follower.h"
+#include "framework/ui/layout/resizable_layout_element.h"
+#include "framework/ui/scrolling/progress_bar_scaler.h"
+#include "framework/ui/widgets/brumbold_sdf_text.h"
+#include "framework/ui/widgets/scene_object_disabler.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold::Ui {
+namespace ToolkitLayoutTests {
+
+using engine::Canvas;
+using engine::LayoutElement;
+using engine::Rectangle;
+using engine::RectTransform;
+using engine::Ref;
+using engine::SceneObject;
+
+class ToolkitLayoutTest : public tests::ApplicationFixture {
+ protected:
+  ToolkitLayoutTest() {
+    SetScreen(1000, 2000);
+    StartEmptyScene();
+    canvas_ = Add<Canvas>(nullptr);
+  }
+
+  static void SetScreen(int width, int height) {
+    engine::Screen& screen = engine::GetService<engine::Screen>();
+    screen.width = width;
+    screen.height = height;
+  }
+
+  template <typename Class>
+  static Ref<Class> Add(const Ref<engine::Component>& parent, const glm::vec2& size = {0, 0}) {
+    const Ref<SceneObject> object = engine::GetService<engine::Scenes>().CreateObject("Element");
+    object->AddComponent<RectTransform>()->SetSizeDelta(size);
+    if (parent) {
+      object->SetParent(parent->GetSceneObject(), engine::KeepPose::Local);
+    }
+    return object->AddComponent<Class>();
+  }
+
+  static Ref<RectTransform> GetElement(const Ref<engine::Component>& component) {
+    return component->GetTransform().As<RectTransform>();
+  }
+
+  Ref<Canvas> canvas_;
+};
+
+TEST_F(ToolkitLayoutTest, ElementsAnswerInTheirOwnUnits) {
+  canvas_->SetScaleFactor(2);
+  engine::GetService<engine::Screen>().dpi = 320;
+  const auto expectSizes = [](const Ref<LayoutElement>& element, float factor) {
+    element->SetPreferredHeight(30);
+    element->SetPreferredWidth(10);
+    element->SetFlexibleWidth(1);
+    EXPECT_EQ(element->GetPreferredHeight(), 30 * factor);
+    EXPECT_EQ(element->GetPreferredWidth(), 10 * factor);
+    EXPECT_EQ(element->GetFlexibleWidth(), 1);
+  };
+  const Ref<PixelLayoutElement> pixels = Add<PixelLayoutElement>(canvas_);
+  pixels->SetCanvas(canvas_);
+  expectSizes(pixels, 0.5f);
+  const Ref<PointLayoutElement> points = Add<PointLayoutElement>(canvas_);
+  points->SetCanvas(canvas_);
+  expectSizes(points, 1);
+  const Ref<ScaledLayoutElement> scaled = Add<ScaledLayoutElement>(canvas_);
+  expectSizes(scaled, 1);
+  scaled->SetReference(GetElement(Add<Canvas>(canvas_, {540, 10})), ReferenceMode::Width, 1080);
+  expectSizes(scaled, 0.5f);
+}
+
+TEST_F(ToolkitLayoutTest, AnElementFoldsOutAndBack) {
+  const Ref<ResizableLayoutElement> element = Add<ResizableLayoutElement>(canvas_);
+  element->SetPreferredHeight(200);
+  std::vector<float> steps;
+  std::vector<float> ends;
+  element->ElementIsResizing().Add([&steps](float expansion) { steps.push_back(expansion); });
+  element->ElementHasResized().Add([&ends](float target) { ends.push_back(target); });
+  RunFrames(2);
+  EXPECT_EQ(ends, std::vector<float>{0}) << "once, at the beginning";
+
+  element->SetDeltaTimeFunction([] { return 0.125f; });
+  element->Expand();
+  EXPECT_TRUE(element->Expanded());
+  EXPECT_EQ(element->GetPreferredHeight(), 0);
+  EXPECT_EQ(element->GetPreferredWidth(), -1);
+  RunFrames(2);
+  EXPECT_EQ(element->GetPreferredHeight(), 150);
+  element->Contract();
+  RunFrames(1);
+  EXPECT_EQ(element->GetPreferredHeight(), 75) << "from where it was";
+  element->Expand();
+  RunFrames(4);
+  EXPECT_EQ(element->GetPreferredHeight(), 200);
+  EXPECT_EQ(steps, (std::vector<float>{0.375f, 0.75f, 0.375f, 0.375f, 0.75f}));
+  EXPECT_EQ(ends, (std::vector<float>{0, 1}));
+}
+
+TEST_F(ToolkitLayoutTest, AnElementHoldsItsLargestChild) {
+  const Ref<EncapsulatingLayoutElement> element = Add<EncapsulatingLayoutElement>(canvas_);
+  std::vector<Ref<LayoutElement>> children;
+  for (const float width : {250.0f, 400.0f, 900.0f}) {
+    children.push_back(Add<LayoutElement>(element));
+    children.back()->SetPreferredWidth(width);
+  }
+  children[2]->SetIgnoresLayout(true);
+  RunFrames(1);
+  EXPECT_EQ(element->GetPreferredWidth(), 400);
+  element->SetMaximumSize(300, -1);
+  element->ForceRefresh(false);
+  EXPECT_EQ(element->GetPreferredWidth(), 300);
+  element->SetPreferredWidth(500);
+  EXPECT_EQ(element->GetPreferredWidth(), 500);
+  element->SetPreferredWidth(-1);
+  element->SetMaximumSize(-1, -1);
+  children[0]->SetPreferredWidth(260);
+  children[1]->GetSceneObject()->SetActive(false);
+  RunFrames(1);
+  EXPECT_EQ(element->GetPreferredWidth(), 260);
+
+  element->SetSmoothResizeDuration(0.25f);
+  EXPECT_EQ(element->GetPreferredWidth(), 0) << "eased from nothing at first";
+  RunFrames(4, 0.1);
+  EXPECT_EQ(element->GetPreferredWidth(), 260);
+  children[0]->SetPreferredWidth(100);
+  RunFrames(1, 0.1);
+  EXPECT_EQ(element->GetPreferredWidth(), 260);
+  RunFrames(1, 0.1);
+  EXPECT_GT(element->GetPreferredWidth(), 100);
+  EXPECT_LT(element->GetPreferredWidth(), 260);
+  RunFrames(3, 0.1);
+  EXPECT_EQ(element->GetPreferredWidth(), 100);
+}
+
+TEST_F(ToolkitLayoutTest, ATextIsAsHighAsItsWidthMakesIt) {
+  const Ref<EncapsulatingLayoutElement> element = Add<EncapsulatingLayoutElement>(canvas_);
+  const Ref<BrumboldSdfText> text = Add<BrumboldSdfText>(element, {1000, 100});
+  text->SetText("Three strikes and the batter is out");
+  RunFrames(1);
+  const float line = element->GetPreferredHeight();
+  EXPECT_GT(line, 0);
+  element->SetMaximumSize(text->GetPreferredWidth() * 0.6f, -1);
+  element->ForceRefresh(false);
+  EXPECT_NEAR(element->GetPreferredHeight(), 2 * line, 0.2f * line);
+}
+
+TEST_F(ToolkitLayoutTest, AGroupKeepsItsDirectionOnTheDevice) {
+  const Ref<BrumboldLayoutGroup> group = Add<BrumboldLayoutGroup>(canvas_);
+  const auto isVertical = [&group](BrumboldLayoutGroup::Mode mode) {
+    group->SetMode(mode);
+    return group->IsVertical();
+  };
+  using enum BrumboldLayoutGroup::Mode;
+  EXPECT_TRUE(isVertical(VerticalUnrotated));
+  EXPECT_FALSE(isVertical(HorizontalUnrotated));
+  SetScreen(2000, 1000);
+  EXPECT_FALSE(isVertical(VerticalUnrotated));
+  EXPECT_TRUE(isVertical(HorizontalUnrotated));
+  EXPECT_TRUE(isVertical(Vertical));
+  EXPECT_FALSE(isVertical(Horizontal));
+}
+
+TEST_F(ToolkitLayoutTest, AScaledGroupHasScaledGaps) {
+  WriteData("scenes/Scaled.json", R"({ "objects": [
+    { "name": "Canvas", "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" } ],
+      "children": [
+    { "name": "Group", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+      "components": [ { "type": "ScaledBrumboldLayoutGroup", "scaleMode": "Width", "targetSize": 50,
+        "referenceTransform": "#Canvas/Group", "unscaledSpacing": 5, "expandChildren": { "height": false },
+        "unscaledPadding": { "left": 3, "top": 1 } } ],
+      "children": [
+        { "name": "First", "transform": { "type": "RectTransform" },
+          "components": [ { "type": "LayoutElement", "minimumHeight": 20 } ] },
+        { "name": "Second", "transform": { "type": "RectTransform" },
+          "components": [ { "type": "LayoutElement", "minimumHeight": 20 } ] } ] } ] } ] })");
+  application_.Start("Scaled");
+  RunFrames(1);
+  const Ref<RectTransform> second = engine::GetService<engine::Scenes>()
+                                        .FindActiveObject("Second")
+                                        ->GetTransform()
+                                        .As<RectTransform>();
+  EXPECT_EQ(second->GetOffsetMin(), glm::vec2(6, -52));
+  EXPECT_EQ(second->GetOffsetMax(), glm::vec2(100, -32));
+}
+
+class PhoneScaler final : public BrumCanvasScaler {
+ public:
+  static void Describe(engine::TypeBuilder<PhoneScaler>& type) { type.Base<BrumCanvasScaler>(); }
+
+ protected:
+  ScaleValues GetDefaultScaleValues() const override { return {4, 0.8f, 10, 1.5f, 5.5f}; }
+  glm::vec2 GetDefaultReferenceResolution() const override { return {1000, 1000}; }
+};
+
+TEST_F(ToolkitLayoutTest, CanvasesFitTheScreen) {
+  SetScreen(1080, 2340);
+  const Ref<BrumboldCanvasScaler> scaler =
+      canvas_->GetSceneObject()->AddComponent<BrumboldCanvasScaler>();
+  scaler->SetMode(BrumboldCanvasScaler::Mode::Auto1080p);
+  scaler->Setup();
+  EXPECT_EQ(scaler->GetReferenceResolution(), glm::vec2(1080, 1920));
+  RunFrames(1);
+  EXPECT_EQ(canvas_->GetScaleFactor(), 1);
+
+  const Ref<Canvas> canvas = Add<Canvas>(nullptr);
+  const Ref<PhoneScaler> phone = canvas->GetSceneObject()->AddComponent<PhoneScaler>();
+  SetScreen(3000, 4000);
+  for (const auto& [inches, scale] :
+       std::vector<std::pair<float, float>>{{5.5f, 3}, {3, 2.4f}, {12, 4.5f}}) {
+    engine::GetService<engine::Screen>().dpi = 5000 / inches;
+    RunFrames(1);
+    EXPECT_NEAR(canvas->GetScaleFactor(), scale, 1e-4f) << inches;
+  }
+  phone->SetAdjustScaleFromPhysicalScreenSize(false);
+  RunFrames(1);
+  EXPECT_EQ(canvas->GetScaleFactor(), 3);
+}
+
+TEST_F(ToolkitLayoutTest, ABarGrowsFromItsEdge) {
+  const Ref<Canvas> parent = Add<Canvas>(canvas_, {600, 100});
+  const Ref<ProgressBarScaler> bar = Add<ProgressBarScaler>(parent, {0, 20});
+  GetElement(bar)->SetAnchorMin({0.1f, 0});
+  GetElement(bar)->SetAnchorMax({0.1f, 1});
+  bar->progress = 0.5f;
+  RunFrames(2);
+  EXPECT_EQ(GetElement(bar)->GetRectangle().width, 300);
+  EXPECT_NEAR(GetElement(bar)->GetOffsetMin().x, 60, 1e-4f);
+  bar->progress = 7;
+  RunFrames(1);
+  EXPECT_EQ(GetElement(bar)->GetRectangle().width, 600);
+  bar->edge = static_cast<engine::RectangleEdge>(9);
+  RunFrames(1);
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+}
+
+TEST_F(ToolkitLayoutTest, AnElementCoversTheScreenFromAnywhere) {
+  canvas_->SetScaleFactor(2);
+  const Ref<Canvas> parent = Add<Canvas>(canvas_, {10, 10});
+  parent->GetTransform()->SetLocalScale(glm::vec3(0.5f));
+  parent->GetTransform()->SetLocalPosition({40, 7, 0});
+  const Ref<FullScreenTransform> cover = Add<FullScreenTransform>(parent);
+  cover->SetCanvas(canvas_);
+  RunFrames(2);
+  const Rectangle covered = RectTransformExtensions::GetScreenRectangle(GetElement(cover), canvas_);
+  EXPECT_NEAR(covered.x, 0, 1e-3f);
+  EXPECT_NEAR(covered.width, 1000, 1e-3f);
+  EXPECT_NEAR(covered.MaxY(), 2000, 1e-3f);
+}
+
+TEST_F(ToolkitLayoutTest, ScreenPlacesGoBothWays) {
+  using namespace RectTransformExtensions;
+  const Ref<Canvas> parent = Add<Canvas>(canvas_, {100, 100});
+  parent->GetTransform()->SetLocalScale(glm::vec3(2));
+  const Ref<RectTransform> element = GetElement(Add<engine::LayoutElement>(parent, {10, 10}));
+  element->SetLocalScale(glm::vec3(0.25f));
+  SetScreenRectangle(element, canvas_, {100, 200, 50, 60});
+  const Rectangle back = GetScreenRectangle(element, canvas_);
+  EXPECT_NEAR(back.x, 100, 1e-3f);
+  EXPECT_NEAR(back.MaxY(), 260, 1e-3f);
+  const glm::vec2 corner = GetScreenPosition(element, canvas_, {0, 1});
+  EXPECT_NEAR(corner.x, 100, 1e-3f);
+  EXPECT_NEAR(corner.y, 260, 1e-3f);
+  SetScreenPosition(element, canvas_, {300, 300}, Alignment::TopRight);
+  EXPECT_NEAR(GetScreenRectangle(element, canvas_).MaxX(), 300, 1e-3f);
+  EXPECT_NEAR(GetScreenRectangle(element, canvas_).MaxY(), 300, 1e-3f);
+  EXPECT_THROW(SetScreenPosition(element, canvas_, {0, 0}, static_cast<Alignment>(5)),
+               engine::NotImplementedError);
+}
+
+TEST_F(ToolkitLayoutTest, ACanvasWithinTheWorldIsSeenThroughItsCamera) {
+  const Ref<Canvas> nested = Add<Canvas>(canvas_, {10, 10});
+  const Ref<engine::Camera> camera = Add<engine::Camera>(canvas_);
+  canvas_->SetWorldCamera(camera);
+  EXPECT_FALSE(RectTransformExtensions::GetWorldCamera(nested));
+  canvas_->SetRenderMode(engine::RenderMode::WorldSpace);
+  EXPECT_EQ(RectTransformExtensions::GetWorldCamera(nested), camera);
+}
+
+TEST_F(ToolkitLayoutTest, AFollowerCoversMostOfTheWayInASecond) {
+  const Ref<RectTransformFollower> follower = Add<RectTransformFollower>(canvas_, {100, 100});
+  follower->canvas = canvas_;
+  follower->rectTransform = GetElement(follower);
+  follower->rectangle = {450, 1950, 100, 100};
+  RunFrames(1, 0);
+  const auto getHeight = [&follower] { return follower->GetTransform()->GetPosition().y; };
+  EXPECT_EQ(getHeight(), 1000);
+  RunFrames(10, 0.1);
+  EXPECT_NEAR(getHeight(), 1990, 0.1f);
+}
+
+TEST_F(ToolkitLayoutTest, AnObjectIsInactiveWhileAnyoneAsksForIt) {
+  const Ref<SceneObjectDisabler> disabler = Add<SceneObjectDisabler>(canvas_);
+  const Ref<SceneObject> object = disabler->GetSceneObject();
+  const auto first = disabler->Disable();
+  auto second = disabler->Disable();
+  first->Dispose();
+  EXPECT_FALSE(object->IsActiveSelf());
+  EXPECT_THROW(first->Dispose(), engine::InvalidOperationError);
+  EXPECT_TRUE(disabler->Disabled());
+  second.reset();
+  EXPECT_TRUE(object->IsActiveSelf());
+  const auto late = disabler->Disable();
+  engine::Destroy(object);
+  RunFrames(3);
+  late->Dispose();
+}
+
+TEST_F(ToolkitLayoutTest, ACameraLooksThroughAnElement) {
+  WriteData("scenes/View.json", R"({ "objects": [
+    { "name": "Eye", "components": [ { "type": "Camera" } ] },
+    { "name": "Canvas", "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" } ],
+      "children": [ { "name": "Half", "transform": { "type": "RectTransform", "anchorMin": [0.5, 0],
+        "anchorMax": [1, 1] }, "components": [ { "type": "CameraViewportFitter",
+          "rectTransform": "#Canvas/Half", "canvas": "#Canvas", "targetCamera": "#Eye" } ] } ] } ] })");
+  application_.Start("View");
+  RunFrames(2);
+  const Ref<engine::Camera> camera =
+      engine::GetService<engine::Scenes>().FindActiveObject("Eye")->GetComponent<engine::Camera>();
+  EXPECT_EQ(camera->viewport, (Rectangle{0.5f, 0, 0.5f, 1}));
+}
+
+}  // namespace ToolkitLayoutTests
+}  // namespace Brumbold::Ui

@@ -1,0 +1,124 @@
+#include "framework/ui/panels/loading_screen_manager.h"
+
+#include "tests/framework/ui/panels/ui_manager_fixture.h"
+
+namespace Brumbold::Ui {
+namespace LoadingScreenTests {
+
+using engine::Ref;
+using Flags = LoadingScreen::DisplayFlags;
+
+class TestLoadingScreenManager final : public LoadingScreenManager {
+ public:
+  ENGINE_BASES(TestLoadingScreenManager, LoadingScreenManager);
+
+ protected:
+  std::string GetLoadingScreenSceneName() const override { return "Loading"; }
+  Ref<UiManager> AcquireUiManager() override {
+    return GetInitialiser()->AcquireManager<tests::TestUiManager>();
+  }
+};
+
+class LoadingScreenTest : public tests::UiManagerFixture,
+                          public NotificationManagement::INotificationListener {
+ protected:
+  LoadingScreenTest() {
+    for (const char* name : {"Loading", "Other"}) {
+      WritePanel(name, R"(
+          { "key": "UiDataPanelLoadingScreen", "value": [ { "identifier": "Data",
+              "mainLoadingTransition": "#Transition", "canvas": "#Canvas" } ] },
+          { "key": "UiDataStorageNodeAnimate", "value": [ { "identifier": "Transition" } ] },
+          { "key": "UiDataStorageNodeCanvas", "value": [ { "identifier": "Canvas" } ] })",
+                 R"(, "secondaryDataStorageList": [])");
+    }
+  }
+
+  void Start() {
+    StartScene<SceneManager, AssetManagement::AssetManager, Cache::CacheManager,
+               tests::TestUiManager, TestLoadingScreenManager>();
+    Listen<NotificationLoadingScreenStart>("start ");
+    Listen<NotificationOnLoadingScreenFullyVisible>("visible ");
+    Listen<NotificationOnLoadingScreenFullyHidden>("hidden ");
+    GetUi().Listen<NotificationUiPanel>(*this, [this](const NotificationUiPanel& notification) {
+      if (notification.panelState == NotificationUiPanel::State::Closed) {
+        heard_ += "closed ";
+      }
+    });
+  }
+  template <typename TNotification>
+  void Listen(const char* text) {
+    GetUi().Listen<TNotification>(*this, [this, text](const TNotification&) { heard_ += text; });
+  }
+
+  LoadingScreen::Callback Note(const std::string& text) {
+    return [this, text](const Ref<LoadingScreen>& screen) {
+      heard_ += text + (screen ? screen->GetName() : "nobody") + " ";
+    };
+  }
+
+  Ref<UiDataPanelLoadingScreen> GetData(const char* name) {
+    const Ref<UiDataPanelLoadingScreen> data =
+        GetUi().GetPanelByName(name)->GetPanelData<UiDataPanelLoadingScreen>();
+    // A populator would tell.
+    data->mainLoadingTransition->SetAnimationTimeValues(0.1f);
+    return data;
+  }
+
+  std::string heard_;
+};
+
+TEST_F(LoadingScreenTest, ShowsAndHidesThroughItsTransition) {
+  Start();
+  TestLoadingScreenManager& manager = Get<TestLoadingScreenManager>();
+  manager.Hide(Note("hidden:"));
+  EXPECT_EQ(std::exchange(heard_, {}), "hidden:nobody ");
+  manager.Initialise(LoadingScreenManager::WhenLoaded::StayHidden);
+  EXPECT_THROW(manager.Initialise(LoadingScreenManager::WhenLoaded::Display),
+               engine::InvalidOperationError);
+  EXPECT_FALSE(manager.IsReady());
+  RunFrames(4);
+  ASSERT_TRUE(manager.IsReady());
+  const Ref<UiDataPanelLoadingScreen> data = GetData("Loading");
+  EXPECT_TRUE(data->canvas->disabled.GetValue());
+
+  manager.Display(Flags::Instant, Note("shown:"));
+  EXPECT_EQ(std::exchange(heard_, {}), "start shown:Loading visible ");
+  EXPECT_FALSE(data->canvas->disabled.GetValue());
+  RunFrames(4);
+  manager.Hide(Note("hidden:"));
+  RunFrames(4);
+  EXPECT_EQ(std::exchange(heard_, {}), "hidden:Loading hidden ");
+  EXPECT_TRUE(data->canvas->disabled.GetValue());
+
+  // Two callbacks of one transition.
+  manager.Display(Flags::None, Note("first:"));
+  manager.Display(Flags::None, Note("second:"));
+  RunFrames(4);
+  EXPECT_NE(heard_.find("first:Loading second:Loading visible "), std::string::npos) << heard_;
+}
+
+TEST_F(LoadingScreenTest, OneForASingleUseClosesItsPanel) {
+  Start();
+  const Ref<LoadingScreen> screen =
+      LoadingScreen::Create(initialiser_, Ref<UiManager>(&GetUi()), "Other");
+  RunFrames(4);
+  ASSERT_TRUE(screen->IsReady());
+  GetData("Other");
+  screen->Display(Flags::DisposeWhenHidden);
+  RunFrames(4);
+  heard_.clear();
+  screen->Hide();
+  RunFrames(4);
+  EXPECT_EQ(std::exchange(heard_, {}), "hidden closed ");
+  EXPECT_FALSE(GetUi().TryGetPanelByName("Other"));
+
+  DefaultAsynchronousOperation<Ref<LoadingScreen>> callbacks;
+  callbacks.cancelAction.Add([this] { heard_ += "cancelled "; });
+  LoadingScreen::Create(initialiser_, Ref<UiManager>(&GetUi()), "Other", callbacks)->Dispose();
+  RunFrames(4);
+  EXPECT_EQ(heard_, "cancelled ");
+  EXPECT_FALSE(GetUi().IsInputBlocked());
+}
+
+}  // namespace LoadingScreenTests
+}  // namespace Brumbold::Ui

@@ -1,0 +1,187 @@
+#include "framework/ui/scrolling/scroll_rect.h"
+
+#include "engine/base/object_heap.h"
+#include "framework/ui/scrolling/scroll_view_page_dots.h"
+#include "framework/ui/scrolling/scroll_view_page_snap.h"
+#include "framework/ui/scrolling/scroll_view_selector.h"
+#include "tests/engine/ui/pointer_fixture.h"
+#include "tests/framework/manager_fixture.h"
+
+namespace Brumbold::Ui {
+namespace ScrollRectTests {
+
+using engine::RectTransform;
+using engine::Ref;
+
+// A window of 100 by 100 pixels in the middle of the screen, on three pages side by side.
+class ScrollRectTest : public tests::PointerFixture {
+ protected:
+  ScrollRectTest() {
+    // Updates are dispatched while a scene has its managers.
+    engine::GetService<engine::Scenes>()
+        .CreateObject("Initialiser")
+        ->AddComponent<tests::TestInitialiser>()
+        ->acquireManagers = [](tests::TestInitialiser&) {};
+    StartEventSystem();
+    frameSeconds_ = 0.05;
+    WriteData("scenes/Pages.json", R"({ "objects": [ { "name": "Screen", "transform":
+        { "type": "RectTransform" }, "components": [ { "type": "Canvas" },
+        { "type": "CanvasRaycaster" } ], "children": [
+        { "name": "View", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+          "components": [
+            { "type": "Image" },
+            { "type": "ScrollRect", "vertical": false, "content": "#Screen/View/Content" },
+            { "type": "ScrollViewPageSnap", "scrollRect": "#Screen/View",
+              "content": "#Screen/View/Content" },
+            { "type": "ScrollViewSelector", "scrollRect": "#Screen/View", "smoothing": 0.01,
+              "content": "#Screen/View/Content",
+              "locatorList": [ "#Screen/View/Content/Third", "#Screen/View/Content/Second" ] } ],
+          "children": [ { "name": "Content", "transform": { "type": "RectTransform",
+              "sizeDelta": [300, 100], "position": [100, 0, 0] }, "children": [
+            { "name": "First", "transform": { "type": "RectTransform",
+              "sizeDelta": [100, 100], "position": [-100, 0, 0] } },
+            { "name": "Second", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+              "components": [ { "type": "ScrollViewLocator", "locatorId": "second",
+                                "overridePivot": true, "pivot": [1, 1] } ] },
+            { "name": "Third", "transform": { "type": "RectTransform",
+              "sizeDelta": [100, 100], "position": [100, 0, 0] },
+              "components": [ { "type": "ScrollViewLocator", "locatorId": "third",
+                                "overridePivot": true, "pivot": [1, 1] } ] } ] } ] },
+        { "name": "Dots", "transform": { "type": "RectTransform" }, "components": [
+            { "type": "ScrollViewPageDots", "scrollView": "#Screen/View", "dot": "#Screen/Dots/Dot",
+              "activeColour": [1, 0, 0, 1], "inactiveColour": [0, 0, 1, 1] } ],
+          "children": [ { "name": "Dot", "transform": { "type": "RectTransform" },
+                          "components": [ { "type": "Image" } ] } ] } ] } ] })");
+    application_.Start("Pages");
+    view_ = engine::GetService<engine::Scenes>().FindComponent<ScrollRect>();
+    snap_ = view_->GetComponent<ScrollViewPageSnap>();
+    RunFrames(40, frameSeconds_);
+  }
+
+  float GetPosition() const { return view_->GetNormalisedPosition().x; }
+
+  Ref<ScrollRect> view_;
+  Ref<ScrollViewPageSnap> snap_;
+};
+
+TEST_F(ScrollRectTest, AViewComesToRestOnWholePages) {
+  EXPECT_EQ(snap_->GetPageCount(), 3);
+  EXPECT_EQ(GetPosition(), 0);
+  EXPECT_TRUE(snap_->finished);
+
+  // A fling turns one page, however fast it is.
+  Down({240, 200});
+  Move({200, 200});
+  Move({160, 200});
+  Up();
+  EXPECT_EQ(snap_->GetActivePage(), 1);
+  RunFrames(100, frameSeconds_);
+  EXPECT_EQ(GetPosition(), 0.5f);
+
+  // Held still before it is let go, the page that fills most of the window stays.
+  Down({240, 200});
+  Move({210, 200});
+  RunFrames(40, frameSeconds_);
+  EXPECT_TRUE(snap_->cancelled || view_->IsDragging());
+  Up();
+  EXPECT_EQ(snap_->GetActivePage(), 1);
+  snap_->SetActivePage(7);
+  EXPECT_EQ(snap_->GetActivePage(), 2);
+  RunFrames(100, frameSeconds_);
+  EXPECT_EQ(GetPosition(), 1);
+}
+
+TEST_F(ScrollRectTest, APullBeyondTheEndIsReported) {
+  std::string reports;
+  snap_->DraggingOverLimit().Add(
+      [&reports](const glm::vec2& overshoot, const glm::vec2&, bool held) {
+        reports += std::string(overshoot.x < 0 ? "-" : "+") + (held ? "held " : "released ");
+      });
+  Down({200, 200});
+  Move({220, 200});
+  Move({230, 200});
+  Move({240, 200});
+  Up();
+  EXPECT_EQ(std::exchange(reports, {}), "-held -released ");
+  RunFrames(100, frameSeconds_);
+  // Back within the range before the end.
+  Down({200, 200});
+  Move({220, 200});
+  Move({230, 200});
+  Move({180, 200});
+  Move({170, 200});
+  Up();
+  EXPECT_EQ(reports, "-held ");
+}
+
+TEST_F(ScrollRectTest, ALockEndsTheDragAndTheContentComesBack) {
+  std::vector<bool> changes;
+  view_->DraggingChanged().Add([&changes](bool dragging) { changes.push_back(dragging); });
+  snap_->SetEnabled(false);
+  Down({200, 200});
+  Move({230, 200});
+  Move({240, 200});
+  EXPECT_LT(GetPosition(), 0);
+  view_->SetInteractable(false);
+  EXPECT_EQ(changes, (std::vector<bool>{true, false}));
+  Move({249, 200});
+  RunFrames(100, frameSeconds_);
+  EXPECT_NEAR(GetPosition(), 0, 1e-3);
+  view_->SetInteractable(true);
+  Move({150, 200});
+  EXPECT_NEAR(GetPosition(), 0, 1e-3);
+  Up();
+  EXPECT_EQ(changes.size(), 2u);
+}
+
+TEST_F(ScrollRectTest, TheContentTellsOfItsChildrenAndSize) {
+  int changes = 0;
+  view_->ContentSizeHasChanged().Add([&changes](const glm::vec3&) { ++changes; });
+  RunFrames(2);
+  EXPECT_EQ(changes, 0);
+  const Ref<engine::SceneObject> content = view_->GetContent()->GetSceneObject();
+  AddElement("Fourth", content, {0, 0, 100, 100});
+  RunFrames(2);
+  EXPECT_EQ(changes, 1);
+  view_->GetContent()->SetSizeDelta({400, 100});
+  RunFrames(2);
+  EXPECT_EQ(changes, 2);
+
+  // As many dots as pages, and the active one marked.
+  const Ref<ScrollViewPageDots> dots =
+      engine::GetService<engine::Scenes>().FindComponent<ScrollViewPageDots>();
+  EXPECT_EQ(dots->GetDotCount(), 4);
+  for (std::size_t child = 1; child < 4; ++child) {
+    engine::Destroy(content->GetChild(child));
+  }
+  RunFrames(3);
+  EXPECT_EQ(dots->GetDotCount(), 1);
+  EXPECT_EQ(dots->GetSceneObject()->GetChild(1)->GetComponent<engine::Image>()->GetColour(),
+            (engine::Colour{1, 0, 0, 1}));
+}
+
+TEST_F(ScrollRectTest, ASelectorWaitsForItsTarget) {
+  snap_->SetEnabled(false);
+  const Ref<ScrollViewSelector> selector = view_->GetComponent<ScrollViewSelector>();
+  const Ref<engine::SceneObject> third = view_->GetContent()->GetSceneObject()->GetChild(2);
+  third->SetActive(false);
+  EXPECT_TRUE(selector->Select("third"));
+  RunFrames(10, frameSeconds_);
+  EXPECT_EQ(GetPosition(), 0);
+  third->SetActive(true);
+  // Nobody has this one: the present target stays.
+  EXPECT_TRUE(selector->Select("fourth"));
+  RunFrames(100, frameSeconds_);
+  EXPECT_TRUE(selector->finished);
+  EXPECT_NEAR(GetPosition(), 1, 0.01);
+
+  third->SetActive(false);
+  selector->Select("third");
+  engine::Destroy(third);
+  RunFrames(3, frameSeconds_);
+  EXPECT_TRUE(selector->cancelled);
+  EXPECT_FALSE(selector->finished);
+}
+
+}  // namespace ScrollRectTests
+}  // namespace Brumbold::Ui

@@ -1,0 +1,179 @@
+#include "engine/assets/resource_library.h"
+#include "engine/platform/screen.h"
+#include "engine/ui/canvas.h"
+#include "framework/ui/widgets/auto_adjust_image.h"
+#include "framework/ui/widgets/brumbold_image_sheet.h"
+#include "framework/ui/widgets/gradient_image.h"
+#include "framework/ui/widgets/non_drawing_graphic.h"
+#include "framework/ui/widgets/skew_image.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold::Ui {
+namespace ToolkitImageTests {
+
+using engine::ByteColour;
+using engine::Ref;
+using engine::Sprite;
+using engine::Texture;
+
+class ToolkitImageTest : public tests::ApplicationFixture {
+ protected:
+  ToolkitImageTest() {
+    engine::Screen& screen = engine::GetService<engine::Screen>();
+    screen.width = 1000;
+    screen.height = 1000;
+    StartEmptyScene();
+    canvas_ = Add<engine::Canvas>({0, 0});
+  }
+
+  template <typename Class>
+  Ref<Class> Add(const glm::vec2& size) {
+    const Ref<engine::SceneObject> object = engine::GetService<engine::Scenes>().CreateObject("It");
+    object->AddComponent<engine::RectTransform>()->SetSizeDelta(size);
+    if (canvas_) {
+      object->SetParent(canvas_->GetSceneObject(), engine::KeepPose::Local);
+    }
+    return object->AddComponent<Class>();
+  }
+
+  // Its left half is transparent.
+  static Ref<Sprite> MakeSprite(int size) {
+    std::vector<ByteColour> pixels(static_cast<std::size_t>(size * size));
+    for (std::size_t index = 0; index < pixels.size(); ++index) {
+      pixels[index].alpha = static_cast<int>(index) % size < size / 2 ? 0 : 255;
+    }
+    const Ref<Texture> texture = engine::CreateDataAsset<Texture>();
+    texture->SetPixels(size, size, std::move(pixels));
+    const Ref<Sprite> sprite = engine::CreateDataAsset<Sprite>();
+    sprite->SetTexture(texture);
+    return sprite;
+  }
+
+  Ref<engine::Canvas> canvas_;
+};
+
+TEST_F(ToolkitImageTest, OverridesLeaveTheAuthoredPictureAlone) {
+  const Ref<BrumboldImage> image = Add<BrumboldImage>({10, 10});
+  const Ref<Sprite> sprite = MakeSprite(4);
+  const Ref<Sprite> other = MakeSprite(8);
+  image->SetSprite(sprite);
+  image->SetColour({1, 0, 0, 0.5f});
+  image->SetAlphaFactor(0.5f);
+  RunFrames(1);
+  EXPECT_EQ(image->GetRenderedTexture(), sprite->GetTexture());
+  EXPECT_EQ(image->GetMesh().vertices[0].colour, (ByteColour{255, 0, 0, 64}));
+  EXPECT_EQ(image->GetPreferredWidth(), 4);
+
+  image->SetOverrideSprite(other);
+  image->SetOverrideColour(engine::white);
+  RunFrames(1);
+  EXPECT_EQ(image->GetRenderedTexture(), other->GetTexture());
+  EXPECT_EQ(image->GetMesh().vertices[0].colour, (ByteColour{255, 255, 255, 128}));
+
+  image->SetOverrideEmptySprite(true);
+  RunFrames(1);
+  EXPECT_EQ(image->GetRenderedTexture(), Texture::GetWhite());
+  EXPECT_EQ(image->GetPreferredWidth(), 0);
+
+  image->SetOverrideEmptySprite(false);
+  image->SetOverrideSprite({});
+  image->SetOverrideColour({});
+  EXPECT_EQ(image->GetActiveSprite(), sprite);
+  EXPECT_EQ(image->GetColour(), (engine::Colour{1, 0, 0, 0.25f}));
+}
+
+TEST_F(ToolkitImageTest, OlderDataIsBroughtUpToDate) {
+  WriteData("scenes/Old.json", R"({ "objects": [ { "name": "Old", "components": [
+    { "type": "BrumboldImage", "pixelScale": 2, "fillMethod": "Horizontal", "fillOrigin": 3,
+      "fillAmount": 1.7 } ] } ] })");
+  application_.Start("Old");
+  const Ref<BrumboldImage> image =
+      engine::GetService<engine::Scenes>().FindActiveObject("Old")->GetComponent<BrumboldImage>();
+  EXPECT_EQ(image->GetPixelScale(), 0.5f);
+  EXPECT_EQ(image->GetFillOrigin(), 0);
+  EXPECT_EQ(image->GetFillAmount(), 1);
+}
+
+TEST_F(ToolkitImageTest, TouchesFallThroughWhatCannotBeSeen) {
+  const Ref<BrumboldImage> image = Add<BrumboldImage>({100, 100});
+  image->SetSprite(MakeSprite(10));
+  const glm::vec2 left(460, 500);
+  const glm::vec2 right(540, 500);
+  EXPECT_TRUE(image->Raycast(left, nullptr));
+  for (const engine::ImageType type : {engine::ImageType::Simple, engine::ImageType::Sliced}) {
+    image->SetImageType(type);
+    image->SetAlphaHitTestMinimumThreshold(0.5f);
+    EXPECT_FALSE(image->Raycast(left, nullptr));
+    EXPECT_TRUE(image->Raycast(right, nullptr));
+    image->SetAlphaHitTestMinimumThreshold(1.5f);
+    EXPECT_FALSE(image->Raycast(right, nullptr));
+  }
+
+  const Ref<NonDrawingGraphic> veil = Add<NonDrawingGraphic>({100, 100});
+  veil->AddHole(Add<engine::Image>({20, 20})->GetRectTransform());
+  EXPECT_FALSE(veil->Raycast({505, 505}, nullptr));
+  EXPECT_TRUE(veil->Raycast({530, 505}, nullptr));
+  RunFrames(1);
+  EXPECT_TRUE(veil->GetMesh().vertices.empty());
+}
+
+TEST_F(ToolkitImageTest, ASheetPlaysItsCells) {
+  const Ref<BrumboldImageSheet> sheet = Add<BrumboldImageSheet>({10, 10});
+  sheet->SetSprite(MakeSprite(8));
+  sheet->SetGrid(4, 2);
+  sheet->SetFrameRate(10);
+  RunFrames(1, 0.55);
+  EXPECT_EQ(sheet->GetCurrentFrame(), 5);
+  EXPECT_EQ(sheet->GetMesh().vertices[0].uv, glm::vec2(0.25f, 0));
+  EXPECT_EQ(sheet->GetMesh().vertices[2].uv, glm::vec2(0.5f, 0.5f));
+  RunFrames(1, 0.4);
+  EXPECT_EQ(sheet->GetCurrentFrame(), 1) << "from the beginning again";
+  sheet->SetGrid(0, 2);
+  RunFrames(1, 0.4);
+  EXPECT_EQ(sheet->GetCurrentFrame(), 0);
+  EXPECT_EQ(sheet->GetMesh().vertices[2].uv, glm::vec2(1));
+}
+
+TEST_F(ToolkitImageTest, ASkewedImageLeans) {
+  const Ref<SkewImage> image = Add<SkewImage>({100, 50});
+  image->SetUniformSide(SkewImage::UniformSide::SideOne);
+  image->SetSkewAngle(45);
+  RunFrames(1);
+  const std::vector<engine::UiVertex>& vertices = image->GetMesh().vertices;
+  EXPECT_EQ(vertices[0].position, glm::vec3(50, -25, 0));
+  EXPECT_EQ(vertices[1].position, glm::vec3(-50, 25, 0));
+  image->GetRectTransform()->SetSizeDelta({100, 0});
+  RunFrames(1);
+  EXPECT_EQ(vertices[0].position, glm::vec3(-50, 0, 0)) << "no height to lean along";
+  image->GetRectTransform()->SetSizeDelta({100, 50});
+  image->SetUniformSide(static_cast<SkewImage::UniformSide>(7));
+  RunFrames(1);
+  const std::vector<std::string> exceptions = TakeExceptions();
+  ASSERT_EQ(exceptions.size(), 1u);
+  EXPECT_NE(exceptions[0].find("No such state was found: 7"), std::string::npos);
+}
+
+TEST_F(ToolkitImageTest, BordersFollowTheSizeOfTheElement) {
+  const Ref<AutoAdjustImage> image = Add<AutoAdjustImage>({256, 256});
+  image->SetAutoPixelsPerUnit(true);
+  EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 1) << "no sprite yet";
+  image->SetSprite(MakeSprite(512));
+  EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 2);
+  image->GetRectTransform()->SetSizeDelta({1024, 1024});
+  EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 1);
+}
+
+TEST_F(ToolkitImageTest, EachGradientHasItsOwnTints) {
+  WriteData("resources/material_ui_defaultgradient.json",
+            R"({ "type": "Material", "shader": "gradient" })");
+  const Ref<GradientImage> first = Add<GradientImage>({20, 10});
+  const Ref<GradientImage> second = Add<GradientImage>({20, 10});
+  second->SetTints(engine::black, engine::white);
+  RunFrames(1);
+  EXPECT_EQ(first->GetRenderedMaterial()->GetColour("_Color"), engine::white);
+  EXPECT_EQ(second->GetRenderedMaterial()->GetColour("_Color"), engine::black);
+  EXPECT_EQ(first->GetRenderedMaterial()->GetVector("_Rectangle"), glm::vec4(-10, -5, 20, 10));
+}
+
+}  // namespace ToolkitImageTests
+}  // namespace Brumbold::Ui

@@ -1,0 +1,82 @@
+#include "framework/ui/widgets/ui_text_format.h"
+
+#include <limits>
+
+#include "engine/text/culture.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold::Ui {
+namespace UiTextFormatTests {
+
+using UiTextFormatTest = tests::ApplicationFixture;
+
+TEST_F(UiTextFormatTest, NumbersAreShortenedByCuttingDigitsOff) {
+  struct Case {
+    double value;
+    const char* shortFormat;
+    int indexToApplyTo;
+    const char* text;
+  };
+  for (const Case& each : std::vector<Case>{
+           {9999, "0", 4, "9999"},
+           {10000, "0", 4, "10.0K"},
+           {100000, "0", 4, "100K"},
+           {1000000, "0", 4, "1.00M"},
+           {12.5, "0.##", 4, "12.5"},
+           {999.5, "0", 3, "1.00K"},
+           {-12345, "0", 4, "-12K"},
+           {1e90, "0", 4, "1.00ZZ"},
+           {1e92, "0", 4, "100ZZ"},
+           {1e93, "0", 4, "1.00??"},
+           {12345, "0", 4, "12.3K"},
+           {123456, "0", 4, "123K"},
+           {1234567, "0", 4, "1.23M"},
+           {19999, "0", 4, "19.9K"},
+           {999999.6, "0", 4, "1.00M"},
+           {1e15, "0", 4, "1.00AA"},
+           {1234, "0", 3, "1.23K"},
+           // Seventeen digits of it lie below the half.
+           {9999.4999999999991, "0", 4, "10.0K"},
+           {std::numeric_limits<double>::infinity(), "0", 4, "Infinity"},
+       }) {
+    EXPECT_EQ(UiTextFormat::ShortValue(each.value, each.shortFormat, each.indexToApplyTo),
+              each.text)
+        << each.value;
+  }
+}
+
+TEST_F(UiTextFormatTest, OnlyTheFullFormFollowsTheCulture) {
+  engine::Culture::SetCurrent(*engine::Culture::Find("de-DE"));
+  EXPECT_EQ(UiTextFormat::ShortValue(12.5, "0.##", 4), "12,5");
+  EXPECT_EQ(UiTextFormat::ShortValue(12500, "0.##", 4), "12.5K");
+}
+
+TEST_F(UiTextFormatTest, DurationsLoseWhatDoesNotMatter) {
+  struct Case {
+    float time;
+    int minutesThreshold;
+    const char* text;
+  };
+  for (const Case& each : std::vector<Case>{
+           {0, 7200, "0s"},
+           {59.9f, 7200, "59s"},
+           {61, 7200, "1m 1s"},
+           {3599, 7200, "59m 59s"},
+           {3600, 7200, "1h"},
+           {3661, 7200, "1h 1m"},
+           {7322, 7200, "2h 2m"},
+           {61, 0, "1m"},
+           {59, 0, "59s"},
+           {300, 5, "5m 0s"},
+           {360, 5, "6m"},
+           {90000, 7200, "25h"},
+       }) {
+    std::string text = "before";
+    UiTextFormat::FormatTimeDynamic(text, each.time, each.minutesThreshold);
+    EXPECT_EQ(text, each.text) << each.time;
+  }
+  EXPECT_EQ(UiTextFormat::FormatTime(3725.5, R"(h\:mm\:ss)"), "1:02:05");
+}
+
+}  // namespace UiTextFormatTests
+}  // namespace Brumbold::Ui

@@ -1,0 +1,57 @@
+#include "game/program/stepped_run.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+
+#include "engine/platform/preference_store.h"
+#include "engine/scene/component.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "tests/application_fixture.h"
+
+namespace Game {
+namespace SteppedRunTests {
+
+// Saves on the way out, which the named signal asks for.
+class EndingPlayer final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<EndingPlayer>& type) {
+    type.Base<engine::Component>();
+    type.Member("signal", &EndingPlayer::signal_);
+  }
+  void OnFrame() override { raise(signal_); }
+  void OnApplicationQuit() override {
+    engine::GetService<engine::PreferenceStore>().SetInt("money", signal_);
+  }
+
+ private:
+  int signal_ = 0;
+};
+ENGINE_REGISTER_TYPE(EndingPlayer);
+
+class SteppedRunTest : public tests::ApplicationFixture {
+ protected:
+  void Run() {
+    Options options;
+    options.speed = 1000;
+    RunStepped(application_, options, endSignals_);
+  }
+  static long long CountFrames() { return engine::GetService<engine::FrameTime>().frameCount; }
+
+  const engine::EndSignals endSignals_;
+};
+
+class SignalledRunTest : public SteppedRunTest, public testing::WithParamInterface<int> {};
+
+TEST_P(SignalledRunTest, TheGameIsSavedBeforeItEnds) {
+  WriteData("scenes/First.json", R"({ "objects": [ { "name": "Player", "components": [
+      { "type": "EndingPlayer", "signal": )" +
+                                     std::to_string(GetParam()) + " } ] } ] }");
+  Run();
+  EXPECT_EQ(CountFrames(), 1);
+  EXPECT_EQ(engine::PreferenceStore().GetInt("money"), GetParam());
+}
+INSTANTIATE_TEST_SUITE_P(Signals, SignalledRunTest, testing::Values(SIGTERM, SIGINT, SIGHUP));
+
+}  // namespace SteppedRunTests
+}  // namespace Game

@@ -1,0 +1,157 @@
+#include "engine/audio/audio_output.h"
+#include "template/adverts/ad_mediation_sdk.h"
+#include "template/adverts/stand_in_screen.h"
+#include "template/adverts/template_advert_manager.h"
+#include "template/analytics/game_analytics_sdk.h"
+#include "template/store/template_iap_manager.h"
+#include "tests/template/game/boot_fixture.h"
+
+namespace Template {
+namespace AdvertPolicyTests {
+
+using Brumbold::Utilities::Adverts::AdType;
+using Brumbold::Utilities::Adverts::Sdk::AdFormat;
+using Brumbold::Utilities::Adverts::Sdk::AdMediation;
+using engine::GetService;
+
+class AdvertPolicyTest : public tests::BootFixture {
+ protected:
+  AdvertPolicyTest() { GetService<engine::DeviceFacts>().values.country = "JP"; }
+
+  bool ShowVideo() {
+    const bool shown = GetGame().ShowVideoReward(
+        AdvertServedReason::Reward, [this] { log_ += "complete "; },
+        [this] { log_ += "cancelled "; },
+        [this](const std::string& message) { log_ += "failed:" + message + " "; }, "menu");
+    Pass(0.5);
+    return shown;
+  }
+  bool ShowInterstitial() {
+    const bool shown = GetGame().ShowInterstitial(
+        AdvertServedReason::NextTurn, [this] { log_ += "complete "; }, nullptr);
+    Pass(0.5);
+    return shown;
+  }
+  void CloseAdvert() {
+    const auto screen = Find<StandInScreen>();
+    ASSERT_TRUE(screen);
+    screen->Close();
+    Pass(0.5);
+  }
+  static float GetVolume() { return GetService<engine::AudioOutput>().volume; }
+
+  std::string log_;
+};
+
+TEST_F(AdvertPolicyTest, AVideoCoversAndSilencesTheGameAndPaysOnce) {
+  Boot();
+  ASSERT_TRUE(ShowVideo());
+  EXPECT_FALSE(script_.busy.expired());
+  EXPECT_EQ(GetVolume(), 0);
+  EXPECT_EQ(log_, "");
+  EXPECT_FALSE(ShowVideo());
+  CloseAdvert();
+  EXPECT_EQ(log_, "complete ");
+  EXPECT_TRUE(script_.busy.expired());
+  EXPECT_EQ(GetVolume(), 1);
+  EXPECT_GT(GetGame().GetAdvertShownTime(), 0);
+  // The next one is there shortly after.
+  Pass(2);
+  GetService<AdMediation>().behaviour.givesReward = false;
+  ASSERT_TRUE(ShowVideo());
+  CloseAdvert();
+  EXPECT_EQ(log_, "complete cancelled ");
+}
+
+TEST_F(AdvertPolicyTest, AFailedVideoGivesTheGameBack) {
+  Boot();
+  GetService<AdMediation>().behaviour.displayErrors[AdFormat::Rewarded] = "broken";
+  ASSERT_TRUE(ShowVideo());
+  EXPECT_TRUE(log_.starts_with("failed:")) << log_;
+  EXPECT_TRUE(script_.busy.expired());
+  EXPECT_EQ(GetVolume(), 1);
+}
+
+TEST_F(AdvertPolicyTest, ARestartDuringAnAdvertGivesTheSoundBack) {
+  Boot();
+  ASSERT_TRUE(ShowVideo());
+  EXPECT_EQ(GetVolume(), 0);
+  GetGame().RestartTemplate();
+  Pass(3);
+  EXPECT_EQ(script_.setups, 2);
+  EXPECT_EQ(GetVolume(), 1);
+  EXPECT_EQ(GetGame().GetSoundMute().GetVolume(), 1);
+}
+
+TEST_F(AdvertPolicyTest, InterstitialsKeepTheirDistance) {
+  SkipFirstLaunch();
+  GetService<engine::PreferenceStore>().SetInt("TemplateAnalyticsManager_SessionCount", 5);
+  Boot();
+  EXPECT_FALSE(ShowInterstitial());
+  Pass(125, 0.5);
+  ASSERT_TRUE(ShowInterstitial());
+  // A cancelled one counts, too.
+  CloseAdvert();
+  EXPECT_EQ(log_, "complete ");
+  Pass(100, 0.5);
+  EXPECT_FALSE(ShowInterstitial());
+  Pass(25, 0.5);
+  EXPECT_TRUE(ShowInterstitial());
+}
+
+TEST_F(AdvertPolicyTest, RemoteSettingsAndPurchasesDecideWhatIsShown) {
+  application_.Start("First");
+  Pass(0.2);
+  GetService<Brumbold::Analytics::Sdk::GameAnalytics>().AnswerRemoteConfiguration(
+      {{"rvs_bypassed", "true"}, {"no_bann_seg", "def*"}});
+  Pass(4);
+  tests::BootGameManager& game = GetGame();
+  EXPECT_FALSE(game.AreBannersEnabled());
+  EXPECT_TRUE(game.AreInterstitialsEnabled());
+  EXPECT_FALSE(game.IsAdvertBlocked(AdType::Interstitial));
+  // A bypassed video pays without an advert.
+  ASSERT_TRUE(game.CanShowVideoReward("menu"));
+  ASSERT_TRUE(ShowVideo());
+  EXPECT_EQ(log_, "complete ");
+  EXPECT_FALSE(Find<StandInScreen>());
+
+  game.GetIapManager()->Initialise({.noAdsIap = "no_ads"});
+  game.GetIapManager()->AddOwnedItem("no_ads", 3);
+  EXPECT_TRUE(game.IsAdvertBlocked(AdType::Interstitial));
+  EXPECT_TRUE(game.IsAdvertBlocked(AdType::Banner));
+  EXPECT_TRUE(game.AreRewardedVideosEnabled());
+}
+
+TEST_F(AdvertPolicyTest, TimersRunOnWithoutTheGameAndAfterAReboot) {
+  Boot();
+  tests::BootGameManager& game = GetGame();
+  game.StartTimer("chest");
+  EXPECT_THROW(game.StartTimer("chest"), engine::InvalidOperationError);
+  clock_->Advance(engine::TimeSpan::FromSeconds(40));
+  EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01);
+  // A new date changes nothing.
+  clock_->SetUtcNow(clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(50));
+  EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01);
+  // After a boot only the date is left.
+  game.AddSecondsToTimer("chest", 1000);
+  EXPECT_NEAR(game.GetRemainingTime("chest", 1100), 1100 + 1000 - 90, 0.01);
+  EXPECT_EQ(game.GetRemainingTime("chest", -5000), 0);
+  game.ClearTimer("chest");
+  EXPECT_FALSE(game.HasTimer("chest"));
+}
+
+TEST_F(AdvertPolicyTest, TheEditorPretends) {
+  GetService<engine::ApplicationFacts>().insideEditor = true;
+  Boot();
+  // Also past the moment in which there are none.
+  Pass(35);
+  ASSERT_TRUE(ShowVideo());
+  EXPECT_FALSE(Find<StandInScreen>());
+  EXPECT_EQ(GetVolume(), 0);
+  Pass(1.5);
+  EXPECT_EQ(log_, "complete ");
+  EXPECT_EQ(GetVolume(), 1);
+}
+
+}  // namespace AdvertPolicyTests
+}  // namespace Template

@@ -1,0 +1,27 @@
+#include "template/configuration/runtime_configuration.h"
+
+#include "tests/application_fixture.h"
+
+namespace Template {
+namespace RuntimeConfigurationTests {
+
+using RuntimeConfigurationTest = tests::ApplicationFixture;
+
+TEST_F(RuntimeConfigurationTest, AMissingFileIsNoConfiguration) {
+  EXPECT_FALSE(RuntimeConfiguration::GetInstance());
+}
+
+TEST_F(RuntimeConfigurationTest, TheLinkSchemeIsInSmallLetters) {
+  WriteData("resources/configuration/runtimeconfiguration.json",
+            R"({ "type": "RuntimeConfiguration",
+    "deepLinkSchemePrefix": "Fun", "deepLinkIdentifier": "BallPark",
+    "singular": { "apiKey": "k", "androidMode": "CustomIdentfier" } })");
+  const engine::Ref<RuntimeConfiguration> configuration = RuntimeConfiguration::GetInstance();
+  ASSERT_TRUE(configuration);
+  EXPECT_EQ(configuration->GetDeepLinkScheme(), "funballpark");
+  EXPECT_EQ(configuration->singular.androidMode, AndroidMode::CustomIdentfier);
+  EXPECT_EQ(configuration->experimentDefaults.advertInterval, 120);
+}
+
+}  // namespace RuntimeConfigurationTests
+}  // namespace Template

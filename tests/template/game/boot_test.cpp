@@ -1,0 +1,324 @@
+#include <set>
+
+#include "engine/platform/deep_links.h"
+#include "engine/platform/system_screens.h"
+#include "engine/ui/controls/button.h"
+#include "framework/kernel/base_manager.h"
+#include "framework/kernel/scene_manager.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "template/adverts/ad_mediation_sdk.h"
+#include "template/adverts/template_advert_manager.h"
+#include "template/analytics/game_analytics_sdk.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "tests/template/game/boot_fixture.h"
+
+namespace tests {
+ENGINE_REGISTER_TYPE(BootInitialiser);
+}
+
+namespace Template {
+namespace BootTests {
+
+using Brumbold::Analytics::Sdk::GameAnalytics;
+using engine::GetService;
+
+class BootTest : public tests::BootFixture {
+ protected:
+  static engine::DeviceFacts::Values& Device() { return GetService<engine::DeviceFacts>().values; }
+};
+
+TEST_F(BootTest, ANewPlayerWaitsForTheRemoteConfigurationButNotForLong) {
+  application_.Start("First");
+  Pass(3.8);
+  EXPECT_TRUE(Find<LogoSplash>());
+  EXPECT_FALSE(Find<tests::BootGameManager>());
+  Pass(0.4);
+  EXPECT_TRUE(Find<tests::BootGameManager>());
+  Pass(2);
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_TRUE(GetInitialiser().IsFirstSession());
+}
+
+TEST_F(BootTest, ANewPlayerStartsAsSoonAsTheRemoteConfigurationIsThere) {
+  application_.Start("First");
+  Pass(0.2);
+  GetService<GameAnalytics>().AnswerRemoteConfiguration({{"ad_interval", "90.5"}});
+  Pass(0.3);
+  EXPECT_TRUE(Find<tests::BootGameManager>());
+  EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
+}
+
+TEST_F(BootTest, LaterLaunchesDoNotWait) {
+  SkipFirstLaunch();
+  application_.Start("First");
+  Pass(0.1);
+  EXPECT_TRUE(Find<tests::BootGameManager>());
+  EXPECT_FALSE(GetInitialiser().IsFirstSession());
+  Pass(1);
+  EXPECT_TRUE(IsPlaying());
+}
+
+// Whatever is wrong outside, the player gets to the game.
+struct Trouble {
+  const char* name;
+  std::function<void(BootTest&)> cause;
+};
+void PrintTo(const Trouble& trouble, std::ostream* stream) {
+  *stream << trouble.name;
+}
+
+class TroubledBootTest : public BootTest, public testing::WithParamInterface<Trouble> {
+ public:
+  using BootTest::Device;
+  using BootTest::script_;
+  using BootTest::WriteConfiguration;
+  using BootTest::WriteData;
+};
+
+TEST_P(TroubledBootTest, StillReachesTheGame) {
+  GetParam().cause(*this);
+  Boot();
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_EQ(script_.setups, 1);
+  TakeExceptions();
+}
+
+TroubledBootTest& As(BootTest& test) {
+  return static_cast<TroubledBootTest&>(test);
+}
+
+void StoreDocument(const std::string& values) {
+  engine::PreferenceStore& store = GetService<engine::PreferenceStore>();
+  store.SetInt("BaseTemplateInitialiser_Launched", 1);
+  store.SetString("TemplateSaveGameManager_Contents", values);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Troubles, TroubledBootTest,
+    testing::Values(
+        Trouble{"none", [](BootTest&) {}},
+        Trouble{"no splash",
+                [](BootTest& test) {
+                  As(test).WriteData("resources/LogoSplash/prefab_logosplash.json",
+                                     R"({ "object": { "name": "Other" } })");
+                }},
+        Trouble{"no advert units",
+                [](BootTest& test) { As(test).WriteConfiguration(R"("supportEmail": "")"); }},
+        Trouble{"the adverts never answer",
+                [](BootTest&) {
+                  GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>()
+                      .behaviour.secondsToAnswer = 1000;
+                }},
+        Trouble{"the device tells nothing",
+                [](BootTest&) {
+                  using engine::DeviceFact;
+                  GetService<engine::DeviceFacts>().failing = {
+                      DeviceFact::Country,     DeviceFact::Language,
+                      DeviceFact::OsVersion,   DeviceFact::VersionCode,
+                      DeviceFact::SecureId,    DeviceFact::LaunchIntentData,
+                      DeviceFact::PackageName, DeviceFact::InternetReachability};
+                }},
+        Trouble{"no consent panel",
+                [](BootTest& test) {
+                  As(test).Device().country = "DE";
+                  As(test).script_.panelFails = true;
+                }},
+        Trouble{"a damaged document", [](BootTest&) { StoreDocument("{ \"coins\": "); }},
+        Trouble{"values of other kinds, and out of range", [](BootTest&) {
+                  StoreDocument(R"({ "BaseTemplateInitialiser_FirstLaunchTime": 1e300,
+                      "BaseTemplateInitialiser_PlayerID": 5, "TemplateInitialiser_Experiment": true,
+                      "AdvertManager_TrackingWindowList": "[{", "IdleGameManager_GDPRAds": 1e18,
+                      "AdvertManager_RewardedVideoComplete": -1e300, "IdleGameManager_GDPR": 3 })");
+                }}));
+
+TEST_F(BootTest, WithoutAConfigurationTheBootEndsWithItsError) {
+  std::filesystem::remove(GetService<engine::ApplicationFacts>().authoredDataFolder /
+                          "resources/configuration/runtimeconfiguration.json");
+  Boot();
+  const std::vector<std::string> reports = TakeExceptions();
+  ASSERT_EQ(reports.size(), 1u);
+  EXPECT_NE(reports[0].find("configuration/runtimeconfiguration"), std::string::npos);
+}
+
+TEST_F(BootTest, ABrokenSceneIsReportedToThePlayer) {
+  WriteData("scenes/Field.json",
+            R"({ "objects": [ { "name": "Grass", "components": [ { "type": "Gone" } ] } ] })");
+  Boot();
+  EXPECT_EQ(script_.setups, 0);
+  EXPECT_TRUE(Find<engine::Button>());
+  const std::vector<std::string> reports = TakeExceptions();
+  ASSERT_GE(reports.size(), 2u);
+  EXPECT_NE(reports.front().find("Gone"), std::string::npos) << reports.front();
+  EXPECT_TRUE(reports.back().ends_with("The assets of the scene \"First\" could not be loaded."))
+      << reports.back();
+}
+
+TEST_F(BootTest, AGameThatCannotStartOffersAReport) {
+  script_.setupFails = true;
+  Boot();
+  ASSERT_TRUE(Find<LogoSplash>());
+  const auto button = Find<engine::Button>();
+  ASSERT_TRUE(button && button->IsActiveAndEnabled());
+  engine::PointerEventData click;
+  button->OnPointerClick(click);
+  const auto addresses = GetService<engine::SystemScreens>().addresses.Take();
+  ASSERT_EQ(addresses.size(), 1u);
+  EXPECT_TRUE(addresses[0].starts_with("mailto:help@stadium.example")) << addresses[0];
+  EXPECT_NE(addresses[0].find("Crash%20report%20for%20Stadium%20on%20"), std::string::npos);
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+}
+
+TEST_F(BootTest, WhereTheLawWantsItTheGameWaitsForConsent) {
+  Device().country = "FR";
+  Boot();
+  EXPECT_EQ(script_.consentMode, GdprMode::BasicWelcome);
+  EXPECT_EQ(script_.setups, 0);
+  EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
+  GetGame().SetCompletedGdpr(true);
+  GetGame().SetAcceptedGdprAnalytics(false);
+  GetGame().UpdateGdpr();
+  script_.consentOpen = false;
+  Pass(2);
+  EXPECT_TRUE(IsPlaying());
+
+  // The choice holds for the next start, without another question.
+  script_.consentMode = GdprMode::None;
+  GetGame().RestartTemplate();
+  Pass(3);
+  EXPECT_EQ(script_.setups, 2);
+  EXPECT_EQ(script_.consentMode, GdprMode::None);
+  EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
+}
+
+TEST_F(BootTest, StoredEntriesWithoutAValueKeepNobodyFromPlaying) {
+  StoreDocument(R"({ "IdleGameManager_GDPR": null, "IdleGameManager_GDPRAge": null,
+      "IdleGameManager_GDPRAnalytics": null, "IdleGameManager_GDPRAds": null,
+      "AdvertManager_TrackingWindowList": null, "AdvertManager_RewardedVideoComplete": null,
+      "BaseTemplateGameManager_NotificationsEnabled": null })");
+  Device().country = "FR";
+  Boot();
+  EXPECT_EQ(script_.consentMode, GdprMode::BasicWelcome);
+  EXPECT_TRUE(GetGame().IsGdprAgeConfirmed());
+  EXPECT_FALSE(GetGame().HasAcceptedGdprAnalytics() || GetGame().HasAcceptedGdprAds());
+  EXPECT_FALSE(GetGame().AreNotificationsDisabled());
+  const auto adverts = GetGame().GetAdvertManager();
+  EXPECT_EQ(adverts->GetVideoRewardCompleteTime(), 0);
+  EXPECT_TRUE(adverts->GetTrackingWindowList().empty());
+  script_.consentOpen = false;
+  Pass(2);
+  EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(BootTest, ElsewhereNobodyIsAsked) {
+  Device().country = "JP";
+  Boot();
+  EXPECT_EQ(script_.consentMode, GdprMode::None);
+  EXPECT_TRUE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
+  EXPECT_TRUE(GetGame().GetAdvertManager()->IsReady());
+  EXPECT_FALSE(GetGame().ShowGdprSettings(nullptr));
+}
+
+TEST_F(BootTest, ARestartKeepsJustTheKernelTheGameAndTheAdverts) {
+  Boot();
+  const auto findManagers = [] {
+    std::map<std::string, engine::Ref<Brumbold::BaseManager>> managers;
+    for (const auto& manager :
+         GetService<engine::Scenes>().FindComponents<Brumbold::BaseManager>()) {
+      managers[manager->GetType().GetShortName()] = manager;
+    }
+    return managers;
+  };
+  const auto before = findManagers();
+  GetGame().GetTemplateInitialiser()->GetSaveGameManager()->SetInt("coins", 7);
+  GetGame().RestartTemplate();
+  Pass(3);
+  ASSERT_EQ(script_.setups, 2);
+  EXPECT_TRUE(IsPlaying());
+  std::set<std::string> kept;
+  for (const auto& [name, manager] : findManagers()) {
+    if (before.contains(name) && before.at(name) == manager) {
+      kept.insert(name);
+    }
+  }
+  EXPECT_EQ(kept, (std::set<std::string>{"AssetManager", "DebugManager", "ExecutionManager",
+                                         "NotificationManager", "SceneManager",
+                                         "TemplateAdvertManager", "TemplateSaveGameManager"}));
+  EXPECT_FALSE(GetInitialiser().IsFirstSession());
+  EXPECT_EQ(GetInitialiser().GetSaveGameManager()->GetInt("coins", 0), 7);
+}
+
+TEST_F(BootTest, LinksReachThoseWhoRegisterLateAndNobodyAfterARestart) {
+  Device().launchIntentData = "PLAYBALL://gift?a=1";
+  Boot();
+  GetService<engine::DeepLinks>().activated.Raise("other://gift");
+  GetService<engine::DeepLinks>().activated.Raise("no link");
+  GetService<engine::DeepLinks>().activated.Raise("playball://shop");
+  std::vector<std::string> hosts;
+  const engine::Subscription links = GetInitialiser().RegisterDeepLinkAction(
+      [&hosts](const engine::Uri& link, bool) { hosts.push_back(link.GetHost()); });
+  GetService<engine::DeepLinks>().activated.Raise("playball://team");
+  EXPECT_EQ(hosts, (std::vector<std::string>{"gift", "shop", "team"}));
+  GetGame().RestartTemplate();
+  Pass(3);
+  GetService<engine::DeepLinks>().activated.Raise("playball://late");
+  EXPECT_EQ(hosts.size(), 3u);
+}
+
+TEST_F(BootTest, DaysCountFromTheFirstLaunch) {
+  WriteData("resources/segments.json", R"({ "type": "MetaDataStorageTemplateAsset",
+      "mapEntryList": [ { "key": "MetaDataStorageTemplateSegment", "value": [
+          { "id": "new", "tier": "", "day1": true } ] } ] })");
+  WriteData("resources/storage.json", R"({ "object": { "name": "Storage", "components": [
+      { "type": "MetaDataStorageTemplate", "asset": "segments" } ] } })");
+  WriteData("scenes/First.json", R"({ "objects": [ { "name": "Initialiser", "components": [
+      { "type": "BootInitialiser", "assetSceneName": "Field", "templateMetaData": "storage",
+        "embeddedData": "configuration/experiments" } ] } ] })");
+  Boot();
+  EXPECT_EQ(GetInitialiser().GetSegment(), "new");
+  clock_->Advance(engine::TimeSpan::FromSeconds(86300));
+  EXPECT_EQ(GetInitialiser().GetSegment(), "new");
+  clock_->Advance(engine::TimeSpan::FromSeconds(100));
+  EXPECT_EQ(GetInitialiser().GetSegment(), "default");
+}
+
+TEST_F(BootTest, PlayersAreSpreadOverTheExperimentsOnceAndForAll) {
+  Boot();
+  tests::BootInitialiser& initialiser = GetInitialiser();
+  std::vector<int> shares;
+  for (const auto& experiment : initialiser.GetExperimentList()) {
+    shares.push_back(initialiser.GetExperimentPercentage(experiment));
+  }
+  EXPECT_EQ(shares, (std::vector<int>{90, 5, 5}));
+  std::map<std::string, int> draws;
+  for (int draw = 0; draw < 4000; ++draw) {
+    ++draws[initialiser.SelectExperiment()->GetModeName()];
+  }
+  EXPECT_NEAR(draws["Control 1"], 3600, 120);
+  EXPECT_NEAR(draws["Tutorial2"], 200, 80);
+
+  const engine::Ref<Brumbold::SaveGameManager> saves = initialiser.GetSaveGameManager();
+  saves->SetString("TemplateInitialiser_Experiment", "Tutorial2");
+  EXPECT_EQ(initialiser.GetCurrentExperiment()->GetModeName(), "Tutorial2");
+  saves->SetString("TemplateInitialiser_Experiment", "Gone");
+  EXPECT_EQ(initialiser.GetCurrentExperiment()->GetModeName(), "Control 1");
+  EXPECT_EQ(saves->GetString("TemplateInitialiser_Experiment", ""), "Gone");
+}
+
+TEST_F(BootTest, OtherLanguagesGetNoExperiment) {
+  Device().language = "fr";
+  Boot();
+  EXPECT_EQ(GetInitialiser().GetSaveGameManager()->GetString("TemplateInitialiser_Experiment", ""),
+            "Control 1");
+}
+
+TEST_F(BootTest, AForcedExperimentIsForNewPlayersAndShowsInTheVersion) {
+  WriteData("resources/configuration/experiments.json",
+            R"({ "type": "IdleTemplateInitialiserData", "forceExperimentOnNewPlayers": true,
+                 "experimentList": [ { "modeString": "Tutorial2" } ] })");
+  Boot();
+  EXPECT_EQ(GetInitialiser().GetCurrentExperiment()->GetModeName(), "Tutorial2");
+  EXPECT_TRUE(GetInitialiser().GetVersionText().ends_with(".0D2694"));
+}
+
+}  // namespace BootTests
+}  // namespace Template

@@ -1,0 +1,58 @@
+#include "template/network/command_session.h"
+
+#include "tests/framework/manager_fixture.h"
+
+namespace Brumbold::Networking {
+namespace CommandSessionTests {
+
+using CommandSession = CommandSessionManager::CommandSession;
+
+class Session final : public CommandSession {};
+
+class Sender final : public ISessionSender {
+ public:
+  explicit Sender(std::string& events) : events_(events) {}
+
+  void SendMessage(const SessionMessage&) override { events_ += "sent "; }
+  void SendMessage(const SessionMessage&, const SessionOperation&) override { events_ += "sent "; }
+  void SendMessageReceiveResponse(const SessionMessage&, const SessionOperation&) override {
+    events_ += "sent ";
+  }
+
+ private:
+  std::string& events_;
+};
+
+class TestCommand final : public CommandSession::Command {
+ public:
+  void Process() override {
+    EXPECT_NE(GetSession(), nullptr);
+    *events += "processed ";
+  }
+  std::string* events = nullptr;
+};
+
+using CommandSessionTest = tests::ManagerFixture;
+
+TEST_F(CommandSessionTest, ThereIsOneSessionOfAClassAndItProcessesCommandsBeforeItSendsThem) {
+  StartScene<CommandSessionManager>();
+  CommandSessionManager& manager = Get<CommandSessionManager>();
+  EXPECT_THROW(manager.AcquireSession<Session>(nullptr), engine::NullReferenceError);
+
+  std::string events;
+  const std::shared_ptr<Session> session =
+      manager.AcquireSession<Session>(std::make_shared<Sender>(events));
+  std::string otherEvents;
+  EXPECT_EQ(manager.AcquireSession<Session>(std::make_shared<Sender>(otherEvents)), session);
+  const auto command = session->CreateCommand<TestCommand>();
+  command->events = &events;
+  session->SendMessage(command);
+  EXPECT_EQ(events, "processed sent ");
+
+  manager.UnregisterSession(typeid(Session));
+  EXPECT_THROW(manager.UnregisterSession(typeid(Session)), engine::InvalidOperationError);
+  EXPECT_NE(manager.AcquireSession<Session>(std::make_shared<Sender>(events)), session);
+}
+
+}  // namespace CommandSessionTests
+}  // namespace Brumbold::Networking

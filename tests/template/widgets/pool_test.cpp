@@ -1,0 +1,112 @@
+#include "template/widgets/pool.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/scene/scenes.h"
+#include "engine/world/camera.h"
+#include "engine/world/particle_system.h"
+#include "template/widgets/earn_effect.h"
+#include "template/widgets/pooled_particle_system.h"
+#include "tests/application_fixture.h"
+
+namespace Template {
+namespace PoolTests {
+
+class Receiver final : public engine::Component, public IEarnEffectTarget {
+ public:
+  ENGINE_BASES(Receiver, engine::Component, IEarnEffectTarget);
+
+  void EarnEffectComplete(const engine::Ref<EarnEffect>& effect) override {
+    ++completed;
+    Pool::Recycle(effect);
+  }
+
+  int completed = 0;
+};
+
+class PoolTest : public tests::ApplicationFixture {
+ protected:
+  PoolTest() {
+    StartEmptyScene();
+    source_ = Create("Coin");
+    source_->AddComponent<EarnEffect>();
+    parent_ = Create("Parent");
+  }
+
+  static engine::Ref<engine::SceneObject> Create(const char* name) {
+    return engine::GetService<engine::Scenes>().CreateObject(name);
+  }
+  // What waits for use.
+  static std::size_t CountWaiting() {
+    const auto root = engine::GetService<engine::Scenes>().FindActiveObject("ObjectPool");
+    return root ? root->GetChild(0)->GetChildCount() : 0;
+  }
+
+  engine::Ref<engine::SceneObject> source_;
+  engine::Ref<engine::SceneObject> parent_;
+};
+
+TEST_F(PoolTest, WhatWaitedLongestIsUsedFirst) {
+  const auto first = Pool::GetObject<EarnEffect>(source_, parent_);
+  const auto second = Pool::GetObject<EarnEffect>(source_, parent_, {1, 2, 3});
+  EXPECT_EQ(second->GetTransform()->GetPosition(), glm::vec3(1, 2, 3));
+  Pool::Recycle(first);
+  Pool::Recycle(second);
+  Pool::Recycle(first);
+  EXPECT_EQ(CountWaiting(), 2u);
+  EXPECT_FALSE(first->GetSceneObject()->IsActiveSelf());
+
+  // Another source of the same name has objects of its own.
+  const auto other = Create("Coin");
+  other->AddComponent<EarnEffect>();
+  const auto third = Pool::GetObject<EarnEffect>(other, parent_);
+  EXPECT_NE(third, first);
+  EXPECT_EQ(Pool::GetObject<EarnEffect>(source_, parent_), first);
+  EXPECT_TRUE(first->GetSceneObject()->IsActiveInHierarchy());
+  // One that was destroyed meanwhile is passed over.
+  engine::Destroy(second->GetSceneObject());
+  RunFrames(1);
+  EXPECT_TRUE(Pool::GetObject<EarnEffect>(source_, parent_));
+}
+
+TEST_F(PoolTest, CopiesAreMadeAheadOfUse) {
+  Pool::Precache(source_, 3);
+  Pool::Precache(source_, 3);
+  Pool::Precache(source_, 0);
+  EXPECT_EQ(CountWaiting(), 3u);
+  Pool::Precache(source_, 10);
+  EXPECT_EQ(CountWaiting(), 13u);
+}
+
+TEST_F(PoolTest, AnEarnEffectWaitsFliesAndLandsOnce) {
+  const auto camera = Create("Camera")->AddComponent<engine::Camera>();
+  camera->orthographic = true;
+  const auto receiver = Create("Receiver")->AddComponent<Receiver>();
+  const auto effect = Pool::GetObject<EarnEffect>(source_, camera->GetSceneObject());
+  const glm::vec3 target(1, 1, 20);
+  effect->MoveToTarget(*camera, receiver, camera->GetPixelRectangle().Size() / 2.0f, target, 1,
+                       0.2f);
+  RunFrames(1);
+  EXPECT_NEAR(glm::distance(effect->GetTransform()->GetLocalPosition(), glm::vec3(0, 0, 20)), 0,
+              1e-4);
+  RunFrames(7);
+  EXPECT_GT(effect->GetTransform()->GetLocalPosition().x, 0.3f);
+  EXPECT_EQ(receiver->completed, 0);
+  RunFrames(12);
+  EXPECT_EQ(receiver->completed, 1);
+  EXPECT_EQ(CountWaiting(), 1u);
+}
+
+TEST_F(PoolTest, ParticlesReturnWhenTheyAreDone) {
+  const auto source = Create("Sparks");
+  source->AddComponent<engine::ParticleSystem>()->duration = 0.5f;
+  source->AddComponent<PooledParticleSystem>();
+  const auto effect = Pool::GetObject<PooledParticleSystem>(source, parent_);
+  RunFrames(3);
+  EXPECT_TRUE(effect->GetSceneObject()->IsActiveSelf());
+  RunFrames(4);
+  EXPECT_FALSE(effect->GetSceneObject()->IsActiveSelf());
+  EXPECT_EQ(Pool::GetObject<PooledParticleSystem>(source, parent_), effect);
+}
+
+}  // namespace PoolTests
+}  // namespace Template
