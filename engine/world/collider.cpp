@@ -44,6 +44,8 @@ glm::vec3 FindNearest(const Collider::Solid& box, const glm::vec3& point) {
 void Collider::Describe(TypeBuilder<Collider>& type) {
   type.Base<Component>();
   type.Member("isTrigger", &Collider::isTrigger);
+  type.Member("bounciness", &Collider::bounciness);
+  type.Member("friction", &Collider::friction);
 }
 
 bool Collider::Solid::Touches(const Solid& other) const {

@@ -46,6 +46,10 @@ class Collider : public Component {
 
   // Others pass through a trigger; the two still learn of it.
   bool isTrigger = false;
+  // What a rigid body keeps of its speed when it bounces off, and how strongly the surface holds
+  // what slides along it. Of two colliders the mean counts.
+  float bounciness = 0;
+  float friction = 0.6f;
 };
 
 // Two colliders that touch, as the components on one of them see it.

@@ -36,6 +36,9 @@ class Physics {
   // Colliders on layers that do not meet raise no contact hooks for each other. All meet at first.
   void SetLayersMeet(int first, int second, bool meet);
 
+  // Units per second, for each second.
+  glm::vec3 gravity{0, -9.81f, 0};
+
   // Finds out which colliders have come together or parted and tells their objects' components.
   // Runs behind each fixed step. Colliders of one object never touch.
   void UpdateContacts();
