@@ -9,7 +9,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
 #include "engine/world/collider.h"
-#include "engine/world/navigation_path.h"
+#include "engine/navigation/navigation_path.h"
 
 namespace Brumbold::ExtensionMethods {
 
