@@ -60,7 +60,9 @@ const FontFace* FontFaces::FindBold(const FontFace& face) {
     constexpr std::string_view regular = "-Regular.";
     std::string name = face.GetName();
     const std::size_t place = name.find(regular);
-    if (place != std::string::npos) {
+    if (name.find("Bold.") != std::string::npos) {
+      known->second = &face;
+    } else if (place != std::string::npos) {
       known->second = Find(name.replace(place, regular.size(), "-Bold."));
     }
   }

@@ -24,7 +24,7 @@ class FontFaces {
   // A font that is no file of its own.
   const FontFace& Add(std::string name, std::string bytes);
 
-  // The bold font of the same family; nullptr when there is none.
+  // The bold font of the same family, which may be the given one; nullptr when there is none.
   const FontFace* FindBold(const FontFace& face);
   // A font that has a character which another one lacks; nullptr when none has it.
   const FontFace* FindFallback(char32_t character);
