@@ -1,0 +1,216 @@
+#pragma once
+
+#include "engine/type/enumeration.h"
+
+// What players, teams and matches consist of. Saved games, texts and analytics name the members, so
+// names and values stay as they are, and new members come last.
+namespace Game {
+
+enum class PlayerArchetype { Fielder, Pitcher, Catcher, AllRounder, PowerHitter, AccurateHitter };
+ENGINE_ENUMERATION(PlayerArchetype, Fielder, Pitcher, Catcher, AllRounder, PowerHitter,
+                   AccurateHitter);
+
+enum class Skill {
+  Player_Skill_Pitching_01,
+  Player_Skill_Fielding_01,
+  Player_Skill_Catching_01,
+  Player_Skill_HitAccuracy_01,
+  Player_Skill_HitPower_01,
+  Player_Skill_Running_01
+};
+ENGINE_ENUMERATION(Skill, Player_Skill_Pitching_01, Player_Skill_Fielding_01,
+                   Player_Skill_Catching_01, Player_Skill_HitAccuracy_01, Player_Skill_HitPower_01,
+                   Player_Skill_Running_01);
+
+enum class Rarity { Common, Rare, Epic, Legendary };
+ENGINE_ENUMERATION(Rarity, Common, Rare, Epic, Legendary);
+
+enum class FieldPosition {
+  Pitcher,
+  Catcher,
+  FirstBase,
+  SecondBase,
+  ThirdBase,
+  ShortStop,
+  LeftField,
+  CentreField,
+  RightField
+};
+ENGINE_ENUMERATION(FieldPosition, Pitcher, Catcher, FirstBase, SecondBase, ThirdBase, ShortStop,
+                   LeftField, CentreField, RightField);
+
+// Counts from the home plate: FirstBase is the plate, where the batter stands, SecondBase the
+// diamond's first base, and so on.
+enum class BatterPosition { Waiting, FirstBase, SecondBase, ThirdBase, FourthBase, Out };
+ENGINE_ENUMERATION(BatterPosition, Waiting, FirstBase, SecondBase, ThirdBase, FourthBase, Out);
+
+enum class TurnState { Batting, Fielding };
+ENGINE_ENUMERATION(TurnState, Batting, Fielding);
+
+// From the lowest to the highest.
+enum class Rank {
+  Bronze3,
+  Bronze2,
+  Bronze1,
+  Silver3,
+  Silver2,
+  Silver1,
+  Gold3,
+  Gold2,
+  Gold1,
+  Diamond3,
+  Diamond2,
+  Diamond1,
+  Master3,
+  Master2,
+  Master1,
+  GrandMaster
+};
+ENGINE_ENUMERATION(Rank, Bronze3, Bronze2, Bronze1, Silver3, Silver2, Silver1, Gold3, Gold2, Gold1,
+                   Diamond3, Diamond2, Diamond1, Master3, Master2, Master1, GrandMaster);
+
+enum class PowerUp {
+  Null,
+  Catching1,
+  Fireball1,
+  Pitching1,
+  Running1,
+  Iceball1,
+  IllusionBall,
+  TripleBall,
+  Team1,
+  Hitting1,
+  Running2,
+  StealBase1,
+  Catching2,
+  Pitching2,
+  Bunt1,
+  Fielding1
+};
+ENGINE_ENUMERATION(PowerUp, Null, Catching1, Fireball1, Pitching1, Running1, Iceball1, IllusionBall,
+                   TripleBall, Team1, Hitting1, Running2, StealBase1, Catching2, Pitching2, Bunt1,
+                   Fielding1);
+
+// Who may use a power-up.
+enum class PowerUpClass { Null, Fielder, Batter, Pitcher, Catcher, Base };
+ENGINE_ENUMERATION(PowerUpClass, Null, Fielder, Batter, Pitcher, Catcher, Base);
+
+enum class TeamColours {
+  Team1,
+  Team2,
+  Team3,
+  Team4,
+  Team5,
+  Team6,
+  Team7,
+  Team8,
+  Team9,
+  Team10,
+  Team11,
+  Team12,
+  Team13,
+  Team14,
+  Team15,
+  Team16
+};
+ENGINE_ENUMERATION(TeamColours, Team1, Team2, Team3, Team4, Team5, Team6, Team7, Team8, Team9,
+                   Team10, Team11, Team12, Team13, Team14, Team15, Team16);
+
+// The variants of body and face.
+enum class PlayerGender {
+  Female1,
+  Female1_Hair,
+  Female1_Paint,
+  Female2,
+  Female2_Hair,
+  Female2_Paint,
+  Female3,
+  Female3_Hair,
+  Female3_Paint,
+  Male1,
+  Male1_Beard,
+  Male1_Paint,
+  Male2,
+  Male2_Beard,
+  Male2_Paint,
+  Male3,
+  Male3_Beard,
+  Male3_Paint
+};
+ENGINE_ENUMERATION(PlayerGender, Female1, Female1_Hair, Female1_Paint, Female2, Female2_Hair,
+                   Female2_Paint, Female3, Female3_Hair, Female3_Paint, Male1, Male1_Beard,
+                   Male1_Paint, Male2, Male2_Beard, Male2_Paint, Male3, Male3_Beard, Male3_Paint);
+
+// What a store sells; the player chooses when it is built.
+enum class StoreType { Food01, Food02, Food03, Kit01, Kit02, Kit03, Ticket };
+ENGINE_ENUMERATION(StoreType, Food01, Food02, Food03, Kit01, Kit02, Kit03, Ticket);
+
+// The cards. The value is the card's number.
+enum class PlayerIndex {
+  Player_T1_AllRounder_1,
+  Player_T1_AllRounder_2,
+  Player_T1_Fielder_1,
+  Player_T1_Fielder_2,
+  Player_T1_Catcher_1,
+  Player_T1_PowerHitter_1,
+  Player_T1_AccurateHitter_1,
+  Player_T1_Pitcher_1,
+  Player_T2_AllRounder_1,
+  Player_T2_AllRounder_2,
+  Player_T2_Fielder_1,
+  Player_T2_Fielder_2,
+  Player_T2_Catcher_1,
+  Player_T2_PowerHitter_1,
+  Player_T2_AccurateHitter_1,
+  Player_T2_Pitcher_1,
+  Player_T3_AllRounder_1,
+  Player_T3_AllRounder_2,
+  Player_T3_Fielder_1,
+  Player_T3_Fielder_2,
+  Player_T3_Catcher_1,
+  Player_T3_PowerHitter_1,
+  Player_T3_AccurateHitter_1,
+  Player_T3_Pitcher_1,
+  Player_T4_AllRounder_1,
+  Player_T4_AllRounder_2,
+  Player_T4_Fielder_1,
+  Player_T4_Fielder_2,
+  Player_T4_Catcher_1,
+  Player_T4_PowerHitter_1,
+  Player_T4_AccurateHitter_1,
+  Player_T4_Pitcher_1,
+  Player_T3_Event_Santa,
+  Player_T3_Event_Cupid,
+  Player_T3_Event_Hotdog,
+  Player_T3_Event_Reaper,
+  Player_T2_AllRounder_3,
+  Player_T2_Pitcher_2,
+  Player_T3_AllRounder_3,
+  Player_T3_Pitcher_2,
+  Player_T4_AllRounder_3,
+  Player_T4_Pitcher_2,
+  Player_T2_Fielder_3,
+  Player_T2_PowerHitter_2,
+  Player_T3_Fielder_3,
+  Player_T3_PowerHitter_2,
+  Player_T4_Fielder_3,
+  Player_T4_PowerHitter_2
+};
+ENGINE_ENUMERATION(PlayerIndex, Player_T1_AllRounder_1, Player_T1_AllRounder_2, Player_T1_Fielder_1,
+                   Player_T1_Fielder_2, Player_T1_Catcher_1, Player_T1_PowerHitter_1,
+                   Player_T1_AccurateHitter_1, Player_T1_Pitcher_1, Player_T2_AllRounder_1,
+                   Player_T2_AllRounder_2, Player_T2_Fielder_1, Player_T2_Fielder_2,
+                   Player_T2_Catcher_1, Player_T2_PowerHitter_1, Player_T2_AccurateHitter_1,
+                   Player_T2_Pitcher_1, Player_T3_AllRounder_1, Player_T3_AllRounder_2,
+                   Player_T3_Fielder_1, Player_T3_Fielder_2, Player_T3_Catcher_1,
+                   Player_T3_PowerHitter_1, Player_T3_AccurateHitter_1, Player_T3_Pitcher_1,
+                   Player_T4_AllRounder_1, Player_T4_AllRounder_2, Player_T4_Fielder_1,
+                   Player_T4_Fielder_2, Player_T4_Catcher_1, Player_T4_PowerHitter_1,
+                   Player_T4_AccurateHitter_1, Player_T4_Pitcher_1, Player_T3_Event_Santa,
+                   Player_T3_Event_Cupid, Player_T3_Event_Hotdog, Player_T3_Event_Reaper,
+                   Player_T2_AllRounder_3, Player_T2_Pitcher_2, Player_T3_AllRounder_3,
+                   Player_T3_Pitcher_2, Player_T4_AllRounder_3, Player_T4_Pitcher_2,
+                   Player_T2_Fielder_3, Player_T2_PowerHitter_2, Player_T3_Fielder_3,
+                   Player_T3_PowerHitter_2, Player_T4_Fielder_3, Player_T4_PowerHitter_2);
+
+}  // namespace Game

@@ -1,0 +1,99 @@
+#pragma once
+
+#include <string>
+
+#include "game/rules/enums.h"
+#include "game/rules/tuning_storage.h"
+
+namespace Game {
+
+// The one row for what holds for any idle game.
+class MetaDataStorageIdleGlobals final : public MetaDataStorageNodeIdle {
+ public:
+  static void Describe(engine::TypeBuilder<MetaDataStorageIdleGlobals>& type);
+
+  std::string GetDisplayName(int /*index*/, const List& /*nodeList*/) const override {
+    return "Globals";
+  }
+
+  static constexpr int hourToSeconds = 3600;
+
+  // How long after the player has gone the reminders come, in seconds.
+  int GetNotification1Time() const { return notification1THours * hourToSeconds; }
+  int GetNotification2Time() const { return notification2THours * hourToSeconds; }
+  int GetNotification3Time() const { return notification3THours * hourToSeconds; }
+
+  float cycleTime = 15;
+  // In seconds: the shortest absence that is paid, and the longest, without and with a manager.
+  int minimumOfflineTime = 0;
+  int maximumOfflineTime = 0;
+  int maximumManagedOfflineTime = 0;
+  double offlineAdvertMultiplier = 0;
+  float estimatedEarningsModifier = 0;
+  float offlineEarningModifier = 0;
+  double bankCollectAdvertMultiplier = 3;
+  // Keys of a world end with its id instead of its number.
+  bool useWorldId = false;
+  double crossPromotionDuration = 60;
+  int spinsPerDay = 3;
+  int spinRewardMultiplier = 2;
+  int notification1THours = 12;
+  int notification2THours = 24;
+  int notification3THours = 48;
+};
+
+// The one row for what holds for the baseball game.
+class MetaDataStorageIdleGameGlobals final : public MetaDataStorageNodeIdle {
+ public:
+  static void Describe(engine::TypeBuilder<MetaDataStorageIdleGameGlobals>& type);
+
+  std::string GetDisplayName(int /*index*/, const List& /*nodeList*/) const override {
+    return "Globals";
+  }
+
+  // 0 for a value that is no archetype.
+  int GetArchetypeCount(PlayerArchetype archetype) const;
+
+  // In seconds, like the next four.
+  int averageMatchTime = 0;
+  int concessionSpawnTime = 0;
+  int concessionsMaxTime = 0;
+  int storesSpawnTime = 0;
+  float storesMaxEarningsTime = 0;
+  float concessionsEarningsMultiplier = 0;
+  float gameWinModifier = 0;
+  float ballHitBonusPerc = 0;
+  float outPlayerBonusPerc = 0;
+  float pitchChanceMultiplier = 0;
+  float batterChanceMultiplier = 0;
+  float foulThrowBaseMultiplier = 0;
+  float safeThrowBaseMultiplier = 0;
+  float hitAccuracyBaseMultiplier = 0;
+  float hitPowerBaseMultiplier = 0;
+  float baseCatchRadius = 0;
+  float baseThrowWidth = 0;
+  float baseRunSpeed = 0;
+  float baseCatchChance = 0;
+  float baseInterceptChance = 0;
+  // How many of each archetype a team has.
+  int allRounderCount = 0;
+  int fielderCount = 0;
+  int catcherCount = 0;
+  int powerHitterCount = 0;
+  int accurateHitterCount = 0;
+  int pitcherCount = 0;
+  // How much of an opponent's skill points all its players share equally.
+  float percentageEqualPointDistribution = 0;
+  float averageMatchMultiplier = 0;
+  float oppPercentageBoost = 0;
+  int oppPowerBaseline = 0;
+  double baseTicketValue = 0;
+  // By how many levels a card's skill may rise before it has stars.
+  int maxSkillLevelCap = 0;
+  double commonPackCost = 0;
+  double rarePackCost = 0;
+  double epicPackCost = 0;
+  double legendPackCost = 0;
+};
+
+}  // namespace Game

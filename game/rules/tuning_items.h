@@ -1,0 +1,96 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/rules/areas.h"
+#include "game/rules/tuning_storage.h"
+#include "game/rules/upgrades.h"
+
+namespace Game {
+
+// Something that is bought and improved for hard currency. It has two effects, each on an upgrade,
+// on a modifier, or on what the game knows by the effect's id.
+class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle {
+ public:
+  struct Level {
+    static void Describe(engine::TypeBuilder<Level>& type);
+
+    double cost = 0;
+    float multiplier = 0;
+    int offset = 0;
+  };
+
+  static void Describe(engine::TypeBuilder<MetaDataStorageIdleHardCurrencyItem>& type);
+
+  std::string GetDisplayName(int index, const List& /*nodeList*/) const override {
+    return "Level " + std::to_string(index);
+  }
+
+  int GetLevelCount() const { return static_cast<int>(levelList.size()); }
+
+  const std::optional<IdleUpgrade>& GetType1Upgrade() const { return type1Upgrade; }
+  const std::optional<IdleUpgrade>& GetType2Upgrade() const { return type2Upgrade; }
+  const std::optional<IdleModifier>& GetType1Modifier() const { return type1Modifier; }
+  const std::optional<IdleModifier>& GetType2Modifier() const { return type2Modifier; }
+  // True when the id tells what the effect is on. The id is given in any case.
+  bool GetType1Identifier(std::string& identifier) const {
+    identifier = type1Id;
+    return !type1Upgrade && !type1Modifier;
+  }
+  bool GetType2Identifier(std::string& identifier) const {
+    identifier = type2Id;
+    return !type2Upgrade && !type2Modifier;
+  }
+
+  std::string id;
+  std::optional<IdleUpgrade> type1Upgrade;
+  std::optional<IdleModifier> type1Modifier;
+  std::string type1Id;
+  std::optional<IdleUpgrade> type2Upgrade;
+  std::optional<IdleModifier> type2Modifier;
+  std::string type2Id;
+  std::vector<Level> levelList;
+};
+
+// What all levels of production lines have.
+class MetaDataStorageIdleUpgrade : public MetaDataStorageNodeIdle {
+ public:
+  static void Describe(engine::TypeBuilder<MetaDataStorageIdleUpgrade>& type);
+
+  double cost = 0;
+  double display = 0;
+  std::string displayName;
+};
+
+class MetaDataStorageIdleProduct final : public MetaDataStorageIdleUpgrade {
+ public:
+  static void Describe(engine::TypeBuilder<MetaDataStorageIdleProduct>& type);
+
+  std::string GetDisplayName(int index, const List& /*nodeList*/) const override {
+    return "Level " + std::to_string(index);
+  }
+
+  double value = 0;
+  double displayMultiplier = 0;
+  int nextMilestone = 0;
+  int lastMilestone = 0;
+};
+
+// How the prices of an area's gate differ.
+class MetaDataStorageIdleInput3Modifier final : public MetaDataStorageIdleUpgrade {
+ public:
+  static void Describe(engine::TypeBuilder<MetaDataStorageIdleInput3Modifier>& type);
+
+  std::string GetDisplayName(int /*index*/, const List& /*nodeList*/) const override {
+    return engine::GetEnumerationName(id);
+  }
+
+  AreaId id = AreaId::Area_Null;
+  int unlockLevel = 0;
+  double inputRateCost = 0;
+  double inputCapacityCost = 0;
+};
+
+}  // namespace Game
