@@ -79,7 +79,10 @@ void MetaDataStorageIdleSpecialOffer::Describe(
   using Row = MetaDataStorageIdleSpecialOffer;
   type.Base<MetaDataStorageNodeIdle>();
   type.Member("id", &Row::id);
+  type.Member("iap", &Row::iap);
   type.Member("unlockArea", &Row::unlockArea);
+  type.Member("currency", &Row::currency);
+  type.Member("hardCurrency", &Row::hardCurrency);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageIdleSpecialOffer);
 

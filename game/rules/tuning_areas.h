@@ -121,7 +121,7 @@ class MetaDataStorageIdleBaseballAreaTrainingFacility final
   ENGINE_BASES(MetaDataStorageIdleBaseballAreaTrainingFacility, MetaDataStorageIdleBaseballArea);
 };
 
-// An offer whose owner has the area without unlocking it.
+// An offer of the store. Its owner gets the money, and has the area without unlocking it.
 class MetaDataStorageIdleSpecialOffer final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleSpecialOffer>& type);
@@ -131,7 +131,11 @@ class MetaDataStorageIdleSpecialOffer final : public MetaDataStorageNodeIdle {
   std::optional<AreaId> GetUnlockArea() const { return unlockArea; }
 
   std::string id;
+  // The product in the store.
+  std::string iap;
   std::optional<AreaId> unlockArea;
+  double currency = 0;
+  double hardCurrency = 0;
 };
 
 }  // namespace Game

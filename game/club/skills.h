@@ -1,0 +1,78 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/base/event.h"
+#include "game/club/cards.h"
+#include "game/club/skill_points.h"
+#include "game/economy/zones.h"
+
+namespace Game {
+
+// The six skills of each card. A card comes with a level in each, and can rise a few levels above
+// it: more with stars, and as far as its rarity has prices.
+class Skills {
+ public:
+  Skills(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds,
+         const Zones& zones, const Cards& cards, SkillPoints& points)
+      : host_(host),
+        tables_(tables),
+        keys_(keys),
+        worlds_(worlds),
+        zones_(zones),
+        cards_(cards),
+        points_(points) {}
+  Skills(const Skills&) = delete;
+  Skills& operator=(const Skills&) = delete;
+
+  void SetupSkillsCost();
+
+  // Never above the maximum, whatever is stored. Without a world and zone, in the current ones.
+  int GetUpgradeLevel(PlayerIndex player, Skill skill, int world, int zone) const;
+  int GetSkillLevel(PlayerIndex player, Skill skill) const;
+  void SetSkillLevel(Skill skill, PlayerIndex player, int level);
+  // Of all six skills together.
+  int GetPlayerLevel(PlayerIndex player) const;
+  int GetUpgradeDefaultLevel(PlayerIndex player, Skill skill) const;
+  int GetMaximumUpgradeLevel(PlayerIndex player, Skill skill) const;
+  int GetMaximumUpgradeLevel(Skill skill) const;
+  int GetMaxSkillDiffLevel(PlayerIndex player) const;
+  bool IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const;
+
+  // In skill points. The first takes the number of levels above the one that the card came with.
+  // A level without a price is a key-not-found error: see IsUpgradeSkillMaxed.
+  int GetNextLevelSkillUpgradeCost(PlayerIndex player, int level) const;
+  int GetSkillPointsUpgradeCost(PlayerIndex player, Skill skill, int world, int zone) const;
+  bool CanAffordNextSkillLevelUpgrade(PlayerIndex player, int level) const;
+  bool CanAffordUpgrade(PlayerIndex player, Skill skill) const;
+
+  // Buys the next level. Too few points are an invalid-operation error.
+  void Upgrade(PlayerIndex player, Skill skill);
+  void Upgrade(Skill skill, PlayerIndex player, int world, int zone);
+  // For debug tools.
+  void UpgradeNoCost(Skill skill, PlayerIndex player, int world, int zone);
+  void UpgradeMaxNoCost(Skill skill, PlayerIndex player, int world, int zone);
+  engine::Event<PlayerIndex, Skill, int>& PlayerSkillHasChangedLevel() {
+    return playerSkillHasChangedLevel_;
+  }
+
+  // What the skill multiplies on the field.
+  double GetSkillModifier(PlayerIndex player, Skill skill) const;
+  double GetSkillModifierAtLevel(PlayerIndex player, Skill skill, int level) const;
+
+ private:
+  void StoreLevel(Skill skill, PlayerIndex player, int world, int zone, int level);
+
+  EconomyHost& host_;
+  const TuningTables& tables_;
+  const IdleKeys& keys_;
+  const Worlds& worlds_;
+  const Zones& zones_;
+  const Cards& cards_;
+  SkillPoints& points_;
+  std::map<Rarity, std::map<int, int>> costs_;
+  engine::EventSource<PlayerIndex, Skill, int> playerSkillHasChangedLevel_;
+};
+
+}  // namespace Game

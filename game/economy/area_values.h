@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/economy/area_upgrades.h"
+
+namespace Game {
+
+// What the areas and their upgrades yield at their present levels, in the current world and zone.
+class AreaValues {
+ public:
+  AreaValues(const TuningTables& tables, const AreaUpgrades& upgrades)
+      : tables_(tables), upgrades_(upgrades) {}
+  AreaValues(const AreaValues&) = delete;
+  AreaValues& operator=(const AreaValues&) = delete;
+
+  double GetUpgradeProductValue(AreaId areaId, std::string_view upgradeId) const;
+  double GetUpgradeCapacity(AreaId areaId, std::string_view upgradeId) const;
+  double GetUpgradeProcessingRate(AreaId areaId, std::string_view upgradeId) const;
+  double GetUpgradeTotalMisc(AreaId areaId, std::string_view upgradeId) const;
+
+  // At the maximum, what the last level has added.
+  double GetNextLevelUpgradeProductValueGain(AreaId areaId, std::string_view upgradeId) const;
+  double GetNextLevelUpgradeCapacityGain(AreaId areaId, std::string_view upgradeId) const;
+  double GetNextLevelUpgradeRateGain(AreaId areaId, std::string_view upgradeId) const;
+  double GetNextLevelUpgradeMiscGain(AreaId areaId, std::string_view upgradeId) const;
+
+  bool HasUpgradeBeenBuilt(AreaId areaId, std::string_view upgradeId) const;
+  int GetUpgradeVisualLevel(AreaId areaId, std::string_view upgradeId) const;
+  const std::string& GetGenericObjectId(AreaId areaId, std::string_view upgradeId) const;
+
+  // The ids of the area's upgrades.
+  std::vector<std::string> GetAreaUpgrades(AreaId areaId) const;
+  double GetAreaProductValue(AreaId areaId) const;
+  double GetAreaProcessingRate(AreaId areaId) const;
+  double GetAreaCapacity(AreaId areaId) const;
+  // Of a stand: its seats.
+  double GetAreaTotalMisc(AreaId areaId) const;
+  // From 0 to 1; not a number for an area without upgrades.
+  float GetAreaUpgradeCompletionPercentage(AreaId areaId) const;
+  int GetNumberOfUpgradesBuilt(AreaId areaId) const;
+  int GetAreaQueueSize(AreaId areaId) const;
+
+ private:
+  const UpgradeLevel& GetCurrentLevel(AreaId areaId, std::string_view upgradeId) const;
+  const UpgradeLevel& GetNextLevel(AreaId areaId, std::string_view upgradeId) const;
+  double SumLines(AreaId areaId, double UpgradeLevel::*total) const;
+
+  const TuningTables& tables_;
+  const AreaUpgrades& upgrades_;
+};
+
+}  // namespace Game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/base/event.h"
+#include "game/economy/wallet.h"
+
+namespace Game {
+
+// What the player betters for hard currency. The levels are the same in all worlds.
+class HardCurrencyItems {
+ public:
+  using Item = engine::Ref<MetaDataStorageIdleHardCurrencyItem>;
+
+  HardCurrencyItems(EconomyHost& host, const IdleKeys& keys, Wallet& wallet)
+      : host_(host), keys_(keys), wallet_(wallet) {}
+  HardCurrencyItems(const HardCurrencyItems&) = delete;
+  HardCurrencyItems& operator=(const HardCurrencyItems&) = delete;
+
+  // An index into the item's levels, never beyond the last.
+  int GetHardCurrencyItemLevel(const Item& item) const;
+  double GetHardCurrencyItemUpgradeCost(const Item& item) const;
+  double GetHardCurrencyItemMultiplier(const Item& item) const;
+  double GetHardCurrencyItemOffset(const Item& item) const;
+
+  // Too little money, or no further level, is an invalid-operation error.
+  void UpgradeHardCurrencyItem(const Item& item);
+  engine::Event<const Item&, int>& HardCurrencyItemHasChangedLevel() {
+    return hardCurrencyItemHasChangedLevel_;
+  }
+
+ private:
+  EconomyHost& host_;
+  const IdleKeys& keys_;
+  Wallet& wallet_;
+  engine::EventSource<const Item&, int> hardCurrencyItemHasChangedLevel_;
+};
+
+}  // namespace Game

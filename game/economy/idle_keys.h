@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "game/economy/tuning_tables.h"
+#include "game/rules/areas.h"
+#include "game/rules/enums.h"
+
+namespace Game {
+
+// How the economy's entries in the save document are called. Stored games depend on every letter,
+// the doubled prefixes and underscores included.
+class IdleKeys {
+ public:
+  explicit IdleKeys(const TuningTables& tables) : tables_(tables) {}
+  IdleKeys(const IdleKeys&) = delete;
+  IdleKeys& operator=(const IdleKeys&) = delete;
+
+  static constexpr std::string_view prefix = "IdleGameManager";
+
+  // What the keys of a world end with. Where worlds go by their ids, a world that does not exist is
+  // an argument-out-of-range error.
+  std::string GetKeySuffix(int world) const;
+
+  std::string GetWorldKey(std::string_view id, int world) const;
+  std::string GetWorldKey(std::string_view id, std::string_view areaId, int world) const;
+  std::string GetWorldZoneKey(std::string_view id, int world, int zone) const;
+  std::string GetWorldZoneKey(std::string_view id, std::string_view areaId, int world,
+                              int zone) const;
+
+  std::string GetCurrencyKey(int world) const;
+  std::string GetDeferredCurrencyKey(int world) const;
+  std::string GetHardCurrencyKey(int world) const;
+  std::string GetDeferredHardCurrencyKey(int world) const;
+  std::string GetSkillPointsKey(int world) const;
+  std::string GetELORatingKey(int world) const;
+
+  std::string GetUpgradeLevelKey(std::string_view upgradeId, AreaId areaId, int world,
+                                 int zone) const;
+  std::string GetUpgradeLevelKey(Skill skillId, PlayerIndex playerId, int world, int zone) const;
+  std::string GetHardCurrencyItemLevelKey(const MetaDataStorageIdleHardCurrencyItem& item) const;
+
+  std::string GetZoneUnlockedKey(int zone, int world) const;
+  std::string GetAreaUnlockedKey(AreaId areaId, int world) const;
+  std::string GetAreaUnlockedKey(std::string_view areaId, int world) const;
+  std::string GetAreaCustomTypeKey(std::string_view areaId, int world) const;
+  std::string GetAreaUnlockedTimeKey(AreaId areaId, int world) const;
+  std::string GetAreaUnlockedTimeKey(std::string_view areaId, int world) const;
+
+ private:
+  const TuningTables& tables_;
+};
+
+}  // namespace Game

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/base/event.h"
+#include "game/economy/hard_currency_items.h"
+#include "game/economy/zones.h"
+#include "game/rules/upgrades.h"
+
+namespace Game {
+
+// By how much the world, the zone, hard-currency items and the game itself change rates, values and
+// prices. Of all these the game applies "walkspeed", the pace of fans and players.
+class Modifiers {
+ public:
+  Modifiers(const TuningTables& tables, const Worlds& worlds, const Zones& zones,
+            const HardCurrencyItems& items)
+      : tables_(tables), worlds_(worlds), zones_(zones), items_(items) {}
+  Modifiers(const Modifiers&) = delete;
+  Modifiers& operator=(const Modifiers&) = delete;
+
+  // An upgrade that has no such multiplier raises an invalid-operation error.
+  double GetModifierRateMuliplier(IdleUpgrade upgrade,
+                                  const MetaDataStorageIdleModifier& modifier) const;
+  double GetModifierValueMuliplier(IdleUpgrade upgrade,
+                                   const MetaDataStorageIdleModifier& modifier) const;
+  double GetModifierCostMuliplier(IdleUpgrade upgrade,
+                                  const MetaDataStorageIdleModifier& modifier) const;
+  double GetWorldRateMuliplier(IdleUpgrade upgrade, int world) const;
+  double GetWorldValueMuliplier(IdleUpgrade upgrade, int world) const;
+  double GetWorldCostMuliplier(IdleUpgrade upgrade, int world) const;
+  // 1 in a world that is not divided.
+  double GetZoneRateMuliplier(IdleUpgrade upgrade, int zone) const;
+  double GetZoneValueMuliplier(IdleUpgrade upgrade, int zone) const;
+  double GetZoneCostMuliplier(IdleUpgrade upgrade, int zone) const;
+
+  IdleModifier GetValueModifier(IdleUpgrade upgrade) const;
+  IdleModifier GetCostModifier(IdleUpgrade upgrade) const;
+
+  // Of the items that work on this, at their present levels; 1 and 0 without any.
+  double GetHardCurrencyMultiplier(IdleUpgrade upgrade) const;
+  double GetHardCurrencyMultiplier(IdleModifier modifier) const;
+  double GetHardCurrencyMultiplier(std::string_view identifier) const;
+  int GetHardCurrencyOffset(IdleUpgrade upgrade) const;
+  double GetHardCurrencyOffset(std::string_view identifier) const;
+  double GetHardCurrencyRateMultiplier(IdleUpgrade upgrade) const;
+  int GetHardCurrencyCapacityOffset(IdleUpgrade upgrade) const;
+  double GetHardCurrencyValueMultiplier(IdleUpgrade upgrade) const;
+  double GetHardCurrencyCostMultiplier(IdleUpgrade upgrade) const;
+
+  double GetGameCostMuliplier(IdleUpgrade /*upgrade*/, int /*world*/, int /*zone*/) const {
+    return 1;
+  }
+  double GetGameRateMuliplier(IdleUpgrade /*upgrade*/, int /*world*/, int /*zone*/) const {
+    return 1;
+  }
+  double GetGameValueMuliplier(IdleUpgrade /*upgrade*/, int /*world*/, int /*zone*/) const {
+    return 1;
+  }
+  double GetGameCapacityModifier(IdleUpgrade /*upgrade*/, int /*world*/, int /*zone*/) const {
+    return 0;
+  }
+  void GameModifierChanged() { gameModifierHasChanged_.Raise(); }
+  engine::Event<>& GameModifierHasChanged() { return gameModifierHasChanged_; }
+
+ private:
+  const TuningTables& tables_;
+  const Worlds& worlds_;
+  const Zones& zones_;
+  const HardCurrencyItems& items_;
+  engine::EventSource<> gameModifierHasChanged_;
+};
+
+}  // namespace Game

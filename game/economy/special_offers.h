@@ -1,0 +1,43 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "engine/base/event.h"
+#include "game/economy/wallet.h"
+
+namespace Game {
+
+// Offers of the store that come with money and may unlock an area.
+class SpecialOffers {
+ public:
+  SpecialOffers(EconomyHost& host, const TuningTables& tables, Wallet& wallet)
+      : host_(host), tables_(tables), wallet_(wallet) {}
+  SpecialOffers(const SpecialOffers&) = delete;
+  SpecialOffers& operator=(const SpecialOffers&) = delete;
+
+  // Whether an offer, and not money, unlocks the area.
+  bool IsSpecialOfferArea(std::string_view areaId) const;
+  bool HasPuchasedSpecialOfferArea(std::string_view areaId) const;
+  bool HasPuchasedSpecialOffer(const MetaDataStorageIdleSpecialOffer& offer) const;
+
+  // Gives the player what the offer holds.
+  void SpecialOfferPurchased(const engine::Ref<MetaDataStorageIdleSpecialOffer>& offer);
+  engine::Event<const engine::Ref<MetaDataStorageIdleSpecialOffer>&>&
+  SpecialOfferHasBeenPurchased() {
+    return specialOfferHasBeenPurchased_;
+  }
+
+ private:
+  const std::set<std::string>& GetOwnedOffers() const;
+
+  EconomyHost& host_;
+  const TuningTables& tables_;
+  Wallet& wallet_;
+  mutable std::optional<std::set<std::string>> ownedOffers_;
+  engine::EventSource<const engine::Ref<MetaDataStorageIdleSpecialOffer>&>
+      specialOfferHasBeenPurchased_;
+};
+
+}  // namespace Game

@@ -1,0 +1,103 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/ref.h"
+#include "game/economy/economy_host.h"
+#include "game/economy/upgrade_line.h"
+#include "game/rules/areas.h"
+#include "game/rules/enums.h"
+#include "game/rules/tuning_areas.h"
+#include "game/rules/tuning_globals.h"
+#include "game/rules/tuning_items.h"
+#include "game/rules/tuning_league.h"
+#include "game/rules/tuning_players.h"
+#include "game/rules/tuning_rewards.h"
+#include "game/rules/tuning_worlds.h"
+
+namespace Game {
+
+// The tuning data as the economy asks for it: lines of upgrade levels, and rows by what they are
+// about. Built once, from rows whose order counts; the order of all lists here is that of the rows.
+//
+// Set-up raises an error that names the row when rows are missing or contradict each other.
+class TuningTables {
+ public:
+  template <typename Row>
+  using RowList = std::vector<engine::Ref<Row>>;
+
+  explicit TuningTables(EconomyHost& host) : host_(host) {}
+  TuningTables(const TuningTables&) = delete;
+  TuningTables& operator=(const TuningTables&) = delete;
+
+  void SetupTables();
+
+  const engine::Ref<MetaDataStorageIdleGlobals>& GetGlobals() const { return globals_; }
+  const engine::Ref<MetaDataStorageIdleGameGlobals>& GetGameGlobals() const { return gameGlobals_; }
+
+  const RowList<MetaDataStorageIdleWorld>& GetWorldList() const { return worldList_; }
+  int GetWorldCount() const { return static_cast<int>(worldList_.size()); }
+  const RowList<MetaDataStorageIdleZone>& GetZoneList() const { return zoneList_; }
+  int GetZoneCount() const { return static_cast<int>(zoneList_.size()); }
+  // A single zone is no choice.
+  bool HasZones() const { return zoneList_.size() >= 2; }
+  const RowList<MetaDataStorageIdleHardCurrencyItem>& GetHardCurrencyItemList() const {
+    return hardCurrencyItemList_;
+  }
+  // Those that unlock an area.
+  const RowList<MetaDataStorageIdleSpecialOffer>& GetSpecialOfferAreaList() const {
+    return specialOfferAreaList_;
+  }
+  const RowList<MetaDataStorageIdleAreasController>& GetAreaControllerList() const {
+    return areaControllerList_;
+  }
+  const RowList<MetaDataStorageIdleAreasModifier>& GetAreaModifierList() const {
+    return areaModifierList_;
+  }
+  const RowList<MetaDataStorageIdlePlayers>& GetPlayerRows() const { return playerRows_; }
+  const RowList<MetaDataStorageIdleSkillsCost>& GetSkillCostRows() const { return skillCostRows_; }
+
+  // Every area there is, whether or not it has rows.
+  const std::vector<AreaId>& GetAreaList() const;
+
+  // An area, rank or type without a row raises a key-not-found error.
+  const engine::Ref<MetaDataStorageIdleAreasController>& GetArea(AreaId areaId) const;
+  const engine::Ref<MetaDataStorageIdleAreasController>& GetArea(std::string_view areaId) const;
+  const engine::Ref<MetaDataStorageIdleELORanking>& GetEloRankData(Rank rank) const;
+  const engine::Ref<MetaDataStorageIdlePlayerArchetypes>& GetArchetypeData(
+      PlayerArchetype archetype) const;
+  const engine::Ref<MetaDataStorageRewardedVideo>& GetRewardedVideoData(
+      MetaDataStorageRewardedVideo::Type type) const;
+
+  // The area's upgrades; none for a vendor.
+  const std::vector<UpgradeLine>& GetUpgradeLines(AreaId areaId) const;
+  // An unknown upgrade is logged and raises a key-not-found error.
+  const UpgradeLine& GetUpgradeLine(AreaId areaId, std::string_view upgradeId) const;
+  // The levels of the skill, the same for all players.
+  const UpgradeLine& GetSkillLine(Skill skill) const;
+
+ private:
+  EconomyHost& host_;
+  engine::Ref<MetaDataStorageIdleGlobals> globals_;
+  engine::Ref<MetaDataStorageIdleGameGlobals> gameGlobals_;
+  RowList<MetaDataStorageIdleWorld> worldList_;
+  RowList<MetaDataStorageIdleZone> zoneList_;
+  RowList<MetaDataStorageIdleHardCurrencyItem> hardCurrencyItemList_;
+  RowList<MetaDataStorageIdleSpecialOffer> specialOfferAreaList_;
+  RowList<MetaDataStorageIdleAreasController> areaControllerList_;
+  RowList<MetaDataStorageIdleAreasModifier> areaModifierList_;
+  RowList<MetaDataStorageIdlePlayers> playerRows_;
+  RowList<MetaDataStorageIdleSkillsCost> skillCostRows_;
+  std::map<AreaId, engine::Ref<MetaDataStorageIdleAreasController>> areas_;
+  std::map<Rank, engine::Ref<MetaDataStorageIdleELORanking>> ranks_;
+  std::map<PlayerArchetype, engine::Ref<MetaDataStorageIdlePlayerArchetypes>> archetypes_;
+  std::map<MetaDataStorageRewardedVideo::Type, engine::Ref<MetaDataStorageRewardedVideo>>
+      rewardedVideos_;
+  std::map<AreaId, std::vector<UpgradeLine>> areaLines_;
+  std::map<Skill, UpgradeLine> skillLines_;
+};
+
+}  // namespace Game
