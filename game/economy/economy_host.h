@@ -43,6 +43,7 @@ class EconomyHost {
   virtual void CheckForSocialDialog() = 0;
 
   // What the player has bought in the store.
+  virtual bool IsNoAdsMode() const = 0;
   virtual bool HasManager() = 0;
   virtual bool HasPurchasedNonConsumable(const std::string& id) = 0;
 

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string>
+
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
+
+namespace Game {
+
+// The home team's name, uniform and line-up in the current world, and the opponent's colours.
+class HomeTeam {
+ public:
+  HomeTeam(EconomyHost& host, const Worlds& worlds, const Cards& cards, const TeamSlots& slots,
+           const Skills& skills)
+      : teamHost_(host), worlds_(worlds), cards_(cards), slots_(slots), skills_(skills) {}
+  HomeTeam(const HomeTeam&) = delete;
+  HomeTeam& operator=(const HomeTeam&) = delete;
+
+  std::string GetHomeTeamName() const;
+  void SetHomeTeamName(const std::string& name);
+  // "guest_" and six digits, for a player who has not chosen yet. Only once.
+  void GiveFirstTeamName();
+
+  // As numbers of TeamColours.
+  int GetHomeCustomUniform() const;
+  void SetHomeCustomUniform(int index);
+  int GetHomePreviousCustomUniform() const;
+  void SetHomePreviousCustomUniform(int index);
+  TeamColours GetOpponentColours() const;
+  void SetOpponentColours(TeamColours colours);
+
+  // Where a card plays and bats; until it was told, by its place among the owned cards.
+  FieldPosition GetPlayerFieldingPosition(PlayerIndex player) const;
+  void SetPlayerFieldingPosition(PlayerIndex player, FieldPosition position);
+  int GetPlayerBattingPosition(PlayerIndex player) const;
+  void SetPlayerBattingPosition(PlayerIndex player, int slot);
+  // The first card of the team there; Player_T1_AllRounder_1 when there is none.
+  PlayerIndex GetPlayerAtFieldingPosition(FieldPosition position) const;
+  PlayerIndex GetPlayerAtBattingPosition(int slot) const;
+  // The owned card of the archetype that is best in the skill; Player_T1_Pitcher_1 without one.
+  PlayerIndex GetPlayerOfBest(PlayerArchetype archetype, Skill skill) const;
+
+ private:
+  std::string GetTeamKey(std::string_view purpose) const;
+  std::string GetPositionKey(std::string_view purpose, PlayerIndex player) const;
+  int GetPosition(std::string_view purpose, PlayerIndex player) const;
+  template <typename Position, typename Getter>
+  PlayerIndex FindInTeam(Position position, Getter getPosition) const;
+
+  EconomyHost& teamHost_;
+  const Worlds& worlds_;
+  const Cards& cards_;
+  const TeamSlots& slots_;
+  const Skills& skills_;
+};
+
+}  // namespace Game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/event.h"
+#include "engine/scene/component.h"
+
+namespace Brumbold {
+class SaveGameManager;
+}
+
+namespace Game {
+
+class IdleGameManager;
+class MetaDataStorageIdleHardCurrencyItem;
+
+// A controller of the stadium that the game manager drives. It sleeps until the manager binds it
+// with Setup, and hears of every level that the player buys from then on.
+class IdleController : public engine::Component {
+ public:
+  ENGINE_BASES(IdleController, engine::Component);
+
+  // Disables the component. An override calls this one.
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+  // Overrides call this one first.
+  virtual void Setup(const engine::Ref<IdleGameManager>& gameManager);
+  virtual void Shutdown();
+
+  const engine::Ref<IdleGameManager>& GetGameManager() const { return gameManager_; }
+  Brumbold::SaveGameManager& GetSaveGameManager() const;
+
+  virtual void Reset() = 0;
+  virtual void Restart() = 0;
+  virtual void RefreshData() = 0;
+  virtual void OnAreaUpgradeLevelChanged(const std::string& /*upgradeId*/,
+                                         const std::string& /*areaId*/, int /*level*/) {}
+  virtual void OnHardCurrencyItemLevelChanged(
+      const engine::Ref<MetaDataStorageIdleHardCurrencyItem>& /*item*/, int /*level*/) {}
+
+ private:
+  engine::Ref<IdleGameManager> gameManager_;
+  engine::Subscription areaUpgrades_;
+  engine::Subscription items_;
+};
+
+}  // namespace Game

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <optional>
+#include <string>
+
+#include "game/idle/customisation_profile.h"
+#include "game/idle/home_team.h"
+#include "game/idle/idle_template_game_manager.h"
+#include "game/idle/match_switches.h"
+
+namespace Game {
+
+// The game manager of the baseball stadium: the home team, the skill points that come with time,
+// taps on the world, and the effects of power-ups.
+class IdleGameManager final : public IdleTemplateGameManager,
+                              public HomeTeam,
+                              public MatchSwitches {
+ public:
+  static void Describe(engine::TypeBuilder<IdleGameManager>& type);
+
+  IdleGameManager();
+
+  const CustomisationProfile& GetCustomisationProfile() const { return customisationProfile_; }
+  CustomisationProfile& GetCustomisationProfile() { return customisationProfile_; }
+
+  // An opponent has been drawn and not yet played.
+  bool IsChoosenOpponent() const { return choosenOpponent_; }
+  void SetChoosenOpponent(bool chosen) { choosenOpponent_ = chosen; }
+  int GetMatchCount();
+  void AddToMatchCount();
+  // The next match ends with a skill point more.
+  bool GetGiveExtraSkillPoint() const { return giveExtraSkillPoint_; }
+  void SetGiveExtraSkillPoint(bool give) { giveExtraSkillPoint_ = give; }
+  // What a match against an opponent of that power pays, with all seats.
+  double GetOfflineTotalGameValue(int power) const;
+  // One of three matches that the team played while the player was away.
+  bool GetOfflineWin(int match);
+  int GetOfflinePower(int match);
+
+  // What power-ups make of the earnings.
+  float GetStoresEarningsMultiplier() const { return 1; }
+  float GetMatchEarningsMultiplier() const { return matchEarningsMultiplier_; }
+  float GetVendorEarningsMultiplier() const { return vendorEarningsMultiplier_; }
+  float GetEarningsMultiplier() const { return earningsMultiplier_; }
+  void SetRewardBuff(RewardedVideoType type, double value) override;
+  void ActivateRVPowerup(const AdsControllerOffer& offer, double amount) override;
+  void DectivateRVPowerup(const AdsControllerOffer& offer) override;
+  std::string GetRVPrefix(RewardedVideoType type) const override;
+
+  // A short touch of the world. Vendors are paid off even while taps on buildings are off.
+  void Tap(const glm::vec2& position);
+  bool AreBuildingTapsAllowed() const { return buildingTapsAllowed_; }
+  void ToggleBuildingTaps(bool allowed) { buildingTapsAllowed_ = allowed; }
+
+  // The upgrade begins anew.
+  void ResetUpgrade(AreaId areaId, const std::string& upgradeId);
+  void CloseAllMenus();
+  void SetUIButtonsEnabled(bool enable);
+
+  // For debug tools and the tutorial.
+  void DebugSwitchSides();
+  void DebugSetGameSpeed(float speed);
+  void SetCharacterDebug(bool enabled);
+  void DebugUpgradeAllBuildings();
+  void DebugUpgradeAllPlayers();
+  void UnlockCamera();
+  void ToggleCameraPitch();
+
+  bool IsShowingReminderNotifications() const override { return true; }
+  void ShowEnableNotificationsRequest(const std::string& title, const std::string& body,
+                                      const std::string& button) override;
+  void SetupScene(const SceneReference& scene) override;
+  void OnPause(bool paused) override;
+  void OnFrame() override;
+
+ private:
+  void RunSkillTimer();
+  void StartSkillPoint();
+  void LookForTap();
+  void PlayOfflineMatches();
+  void OnProductProcessed(int count, double amount, const engine::Ref<engine::Object>& source);
+
+  CustomisationProfile customisationProfile_;
+  bool choosenOpponent_ = false;
+  bool giveExtraSkillPoint_ = false;
+  float matchEarningsMultiplier_ = 1;
+  float vendorEarningsMultiplier_ = 1;
+  float earningsMultiplier_ = 1;
+  float skillTimeMultiplier_ = 1;
+  bool buildingTapsAllowed_ = true;
+  bool showCamPitch_ = false;
+
+  // Game time towards the next skill point.
+  float skillTimer_ = 0;
+  // The game time at which a touch began that may still become a tap.
+  std::optional<float> tapTime_;
+  engine::Subscription productProcessed_;
+};
+
+}  // namespace Game

@@ -1,0 +1,304 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_set>
+#include <vector>
+
+#include "game/club/idle_economy.h"
+#include "game/idle/campaign.h"
+#include "game/idle/idle_controller.h"
+#include "game/idle/main_screen.h"
+#include "game/idle/match_hud.h"
+#include "game/idle/scene_controllers.h"
+#include "game/idle/sessions.h"
+#include "game/idle/social_prompts.h"
+#include "template/game/basic_template_game_manager.h"
+#include "template/network/brumbold_io_manager.h"
+#include "template/panels/template_selectors.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace Template {
+enum class ExperimentMode;
+class IdleTemplateInitialiser;
+}  // namespace Template
+
+namespace Game {
+
+// The centre of the idle game. Everything that the player has is reached through it: it is the
+// economy and the club, which are classes of their own, and it knows the controllers of the stadium
+// and leads calls from one to another.
+//
+// The stadium's scene is loaded while the game starts; its controllers sleep until SetupScene, and
+// none of the calls to them come earlier.
+class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
+                                public EconomyHost,
+                                public IdleEconomy,
+                                public Sessions,
+                                public Campaign,
+                                public MatchHud,
+                                public Template::ICrossPromotionHost,
+                                public Template::IGameFeatures {
+ public:
+  static void Describe(engine::TypeBuilder<IdleTemplateGameManager>& type);
+
+  IdleTemplateGameManager();
+  ~IdleTemplateGameManager() override;
+
+  // Not the template's, which knows notifications alone.
+  using MatchHud::Localise;
+
+  // Named by both the template and the economy.
+  Brumbold::SaveGameManager& GetSaveGameManager() override {
+    return BasicTemplateGameManager::GetSaveGameManager();
+  }
+  std::string GetGameManagerKey() const override { return "IdleGameManager"; }
+  float GetMaximumAdvertWaitTime() const override { return 1; }
+  std::string GetDebugInfoText() const override;
+  engine::Ref<Template::IdleTemplateInitialiser> GetIdleInitialiser() const;
+  std::optional<Template::ExperimentMode> GetExperimentMode() const;
+
+  // The controllers. Those of the stadium are there once its scene is loaded.
+  const engine::Ref<IFieldManager>& GetFieldManager() const { return fieldManager_; }
+  const engine::Ref<IBuildingsController>& GetBuildingsController() const {
+    return buildingsController_;
+  }
+  const engine::Ref<IDragCameraController>& GetCameraController() const {
+    return cameraController_;
+  }
+  const engine::Ref<IDebugCameraController>& GetDebugUACameraController() const {
+    return debugCameraController_;
+  }
+  const engine::Ref<IAdsController>& GetAdsController() const { return adsController_; }
+  const engine::Ref<IGameMenuController>& GetGameMenuController() const {
+    return gameMenuController_;
+  }
+  const engine::Ref<ITutorialController>& GetTutorialController() const {
+    return tutorialController_;
+  }
+  // The stadium's, or the engine's while there is none.
+  engine::Ref<engine::Camera> GetMainCam() const;
+  // Nullptr while none is loaded.
+  IMainScreen* GetMainScreen() const { return mainScreen_.get(); }
+
+  // What the menus share.
+  const engine::Ref<IBuilding>& GetCurrentBuilding() const { return currentBuilding_; }
+  PlayerIndex GetCurrentPlayer() const { return currentPlayer_; }
+  void SetCurrentPlayer(PlayerIndex player) { currentPlayer_ = player; }
+  PlayerIndex GetPlayerToSwap() const { return playerToSwap_; }
+  void SetPlayerToSwap(PlayerIndex player) { playerToSwap_ = player; }
+
+  // Whether touches reach the world.
+  bool IsInputEnabled() const { return inputEnabled_; }
+  void SetInputEnabled(bool enable);
+  void SetNewTypeOfInputAllowed(TypeOfInputAllowed type);
+  bool CanTapHUD() const { return canTapHud_; }
+  void SetCanTapHUD(bool canTap) { canTapHud_ = canTap; }
+  void SetSettingsButtonEnabled(bool enabled);
+  void SetShowUIButtons(bool show);
+  bool GetShowUIButtons() const { return showUiButtons_; }
+  void SetShowScoreboardButtons(bool show);
+  bool GetShowScoreboardButtons() const { return showScoreboardButtons_; }
+  float GetGameSpeed() const { return gameSpeed_; }
+
+  // Menus go by their keys. The results are empty when nothing opened.
+  engine::Ref<IGameMenu> OpenMenu(const std::string& menuId, int id = 0);
+  virtual engine::Ref<IGameMenu> OpenPanel(AreaId areaId);
+  virtual engine::Ref<IGameMenu> OpenPanel(const std::string& panelId);
+  void OpenVideoRewardPopup(const engine::Ref<IAdPowerUpButton>& powerUp);
+  void HideVideoRewardPopup();
+  // Brings the building into view. Its unlock effect plays then, if it is to be shown off.
+  enum class ShowOff { No, Yes };
+  void FocusOnBuilding(AreaId areaId, ShowOff showOff);
+  // Of the open areas, round the end. An error when this building's area is not open.
+  engine::Ref<IBuilding> GetNextBuilding(const IBuilding& current) const;
+  engine::Ref<IBuilding> GetPreviousBuilding(const IBuilding& current) const;
+  virtual void RefreshData();
+
+  // Power-ups of rewarded videos.
+  virtual void SetRewardBuff(RewardedVideoType /*type*/, double /*value*/) {}
+  virtual void ActivateRVPowerup(const AdsControllerOffer& /*offer*/, double /*amount*/) {}
+  virtual void DectivateRVPowerup(const AdsControllerOffer& /*offer*/) {}
+  virtual std::string GetRVPrefix(RewardedVideoType /*type*/) const { return {}; }
+  virtual bool GetIsRewardedVideoOfferApplicable(RewardedVideoType /*type*/) const { return true; }
+  void ForcePowerUp(RewardedVideoType type, float value);
+
+  // Fans in the stadium.
+  bool IsSpaceInBase() const;
+  int GetMaxSoldiers() const { return maxNumberOfCharactersInBase_; }
+  void SetMaxSoldiers(int count) { maxNumberOfCharactersInBase_ = count; }
+
+  // The player is back. Pays for the absence, by a popup if it was long.
+  void Online();
+  bool HasComeOnline() const { return cameOnline_; }
+  int GetOfflineMaximum() const { return GetMaximumOfflineTime() + GetCampaignOfflineTime(); }
+  // What was paid for in seconds, the money, the time as measured and the longest that is paid.
+  // Whoever handles it releases the money once.
+  using OfflineReward = std::shared_ptr<DeferredCurrencyChange>;
+  engine::Event<int, const OfflineReward&, int, int>& OfflineHasEnded() { return offlineHasEnded_; }
+  engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) override;
+
+  // Rewarded videos by their placements. Players without adverts get each reward without a video.
+  static constexpr const char* offlineEarningsPlacement = "offline_earnings";
+  static constexpr const char* campaignPlacement = "ad_campaign";
+  static constexpr const char* spinPlacement = "spin_more_spins";
+  static constexpr const char* spinMultiplierPlacement = "spin_multiplier";
+  // One of them becomes available, or all cease to be.
+  engine::Event<const std::string&, bool>& PlacementAvailabilityHasChanged() {
+    return placementAvailabilityHasChanged_;
+  }
+  // The answer comes once, perhaps from inside the call: the reward with what the video has added.
+  void OfflineRewardAdvert(
+      const OfflineReward& reward,
+      std::function<void(bool success, const OfflineReward& reward)> onComplete);
+  void CampaignAdvert(std::function<void(bool success)> onComplete);
+  enum class SpinReward { ExtraSpin, Multiplier };
+  void SpinAdvert(Action onComplete, Action onFailed, SpinReward reward);
+  bool ShowCampaign();
+
+  bool CanShowVideoReward(const std::string& placement) const override;
+  bool ShowVideoReward(Template::AdvertServedReason reason, Action onComplete, Action onCancelled,
+                       FailedAction onFailed, const std::string& placement) override;
+  bool IsAdvertRequestAllowed(AdType type) const override { return type != AdType::Banner; }
+
+  // The player's settings.
+  bool IsSoundEnabled() const override;
+  void SetSoundEnabled(bool enabled) override;
+  bool IsHapticEnabled();
+  void SetHapticEnabled(bool enabled);
+  // Nothing happens for a language that the game has not, or has already.
+  void SetLanguage(const std::string& languageCode);
+  engine::Event<>& LanguageHasChanged() { return languageHasChanged_; }
+  SocialPrompts& GetSocialPrompts() { return socialPrompts_; }
+
+  // What this game has, for panels that serve several.
+  virtual bool SupportsSound() const { return false; }
+  bool SupportsManager() const override { return true; }
+  bool SupportsCrossPromotion() const override { return true; }
+  bool SupportsBanners() const override { return false; }
+  bool SupportsUnlocks() const override { return false; }
+  bool SupportsGenericMenu1() const override { return true; }
+  bool SupportsGenericMenu2() const override { return true; }
+  bool SupportsGenericMenu3() const override { return true; }
+  bool SupportsEarnEffect() const override { return true; }
+  bool SupportsHardCurrency() const override { return true; }
+  bool SupportsCampaign() const override { return false; }
+
+  double GetAdvertShownTime() const override {
+    return BasicTemplateGameManager::GetAdvertShownTime();
+  }
+
+  void OnInitialise() override;
+  void OnRegister() override;
+  void OnShutdown() override;
+  void OnPause(bool paused) override;
+  void OnApplicationQuit() override;
+  void OnLoadSceneAssets(
+      const std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>& parentHandle) override;
+  void SetupScene(const SceneReference& scene) override;
+  void SetupNotifications() override;
+  Brumbold::Execution::UpdateState OnUpdate() override;
+
+  // Takes the stadium down, and sets it going again.
+  virtual void ShutdownSplitScene();
+  virtual void RestartSplitScene();
+  // Loads the stadium anew, behind a cover.
+  void SwitchScene(int world);
+
+  // The economy's view of the world.
+  engine::Ref<Brumbold::DataManagement::MetaDataStorage> GetMetaDataStorage() override;
+  void LogResourceSource(const std::string& type, const std::string& id, double amount,
+                         const std::string& currency) override;
+  void LogResourceSink(const std::string& type, const std::string& id, double amount,
+                       const std::string& currency) override;
+  void LogIdleUpgrade(const std::string& type, const std::string& areaName,
+                      const std::string& upgradeName, int level, double cost) override;
+  void LogIdleSelectWorld(int world) override;
+  void LogDesignEvent(const std::vector<std::string>& parameters) override;
+  void LogMonetisationEvent(const std::string& eventName) override;
+  void LogDebugEvent(const std::string& message) override;
+  void ShowUpgradeInterstitial() override;
+  void CheckForSocialDialog() override { socialPrompts_.AskAfterPurchase(mainScreen_.get()); }
+  bool IsNoAdsMode() const override { return BasicTemplateGameManager::IsNoAdsMode(); }
+  bool HasManager() override;
+  bool HasPurchasedNonConsumable(const std::string& id) override;
+  std::optional<double> FindBuildingProductValue(AreaId areaId) override;
+  void ShowCollectedMoney(const engine::Ref<engine::Object>& source,
+                          const std::string& amount) override;
+
+ protected:
+  using Handle = std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>;
+
+  // Finds the stadium's controllers.
+  virtual void SetupSplitScene(const std::string& name, const SceneReference& scene);
+  void LoadSplitScene(int world, const Handle& parentHandle, std::function<void()> onComplete);
+  void SetGameSpeed(float speed) { gameSpeed_ = speed; }
+
+  void OnAdvertManagerAdvertAvailable(AdType type, bool available) override;
+
+  // For the match's texts and pictures.
+  engine::Ref<UiDataPanelIdleMainMenu> FindHudData() const override;
+  std::string Translate(const std::string& key) const override;
+  engine::Ref<IBuildingsController> FindPictures() const override { return buildingsController_; }
+
+ private:
+  // As the game's class; the controllers take no other.
+  engine::Ref<IdleGameManager> GetThisGame();
+  void InitialiseRateApp();
+  void SaveBuildings();
+  OfflinePay::Moment GetNow() const;
+  // As if the player left now.
+  void StampAbsence();
+  OfflinePay::Moment GetLeftMoment();
+  void OnVideoRewardAvailabilityChange(bool available);
+  void ShowPlacement(Template::AdvertServedReason reason, const std::string& placement,
+                     Action onComplete, Action onFailed);
+  static engine::Routine RunWithNextFrame(Action action);
+  engine::Routine ReloadStadium(int world, std::shared_ptr<void> busy);
+
+  std::shared_ptr<IMainScreen> mainScreen_;
+  engine::Ref<Template::IdleTemplateIoManager> ioManager_;
+  SceneReference splitScene_;
+  engine::Ref<IFieldManager> fieldManager_;
+  engine::Ref<IBuildingsController> buildingsController_;
+  engine::Ref<IDragCameraController> cameraController_;
+  engine::Ref<IDebugCameraController> debugCameraController_;
+  engine::Ref<IAdsController> adsController_;
+  engine::Ref<IGameMenuController> gameMenuController_;
+  engine::Ref<ITutorialController> tutorialController_;
+  engine::Ref<engine::Camera> mainCam_;
+  // Those that wait for SetupScene; nothing once it has run, when each is set up as it is found.
+  std::optional<std::vector<engine::Ref<IdleController>>> idleControllerSet_;
+
+  engine::Ref<IBuilding> currentBuilding_;
+  PlayerIndex currentPlayer_{};
+  PlayerIndex playerToSwap_{};
+  bool inputEnabled_ = false;
+  bool canTapHud_ = true;
+  bool showUiButtons_ = true;
+  bool showScoreboardButtons_ = true;
+  float gameSpeed_ = 1;
+  int maxNumberOfCharactersInBase_ = 500;
+  bool cameOnline_ = false;
+
+  SocialPrompts socialPrompts_;
+  std::shared_ptr<void> soundEnabledMute_;
+
+  engine::Subscription videoAvailability_;
+  engine::Subscription promotionAvailable_;
+  engine::Subscription promotionFinished_;
+  engine::Subscription itemLevels_;
+  engine::Subscription menuTransitions_;
+  engine::Subscription worldChanges_;
+
+  engine::EventSource<int, const OfflineReward&, int, int> offlineHasEnded_;
+  engine::EventSource<const std::string&, bool> placementAvailabilityHasChanged_;
+  engine::EventSource<> languageHasChanged_;
+};
+
+}  // namespace Game

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "game/club/cards.h"
+#include "game/economy/area_values.h"
+#include "game/idle/scene_controllers.h"
+
+namespace Game {
+
+class UiDataPanelIdleMainMenu;
+
+// Writes the match, the skill points and the running boosts into the main screen. Without a screen,
+// nothing happens.
+class MatchHud {
+ public:
+  MatchHud(const Cards& cards, const AreaValues& values) : cards_(cards), values_(values) {}
+  MatchHud(const MatchHud&) = delete;
+  MatchHud& operator=(const MatchHud&) = delete;
+
+  void SetHUDScore(const std::string& home, const std::string& away);
+  void SetHUDBalls(const std::string& balls);
+  void ShowCallout(bool active);
+  void SetCallout(bool isHome, bool isNeutral);
+  void SetCalloutText(const std::string& info);
+  void SetBuildNotifications(bool active);
+  void ShowStartGameButton(bool active);
+
+  void ShowCurrentBatter(bool home, bool away);
+  // The place in the batting order counts from 1.
+  void SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition, int battingPlace,
+                        int hitAccuracy, int hitPower);
+
+  void SetSkillsTimer(int seconds);
+  void UpdateMaxSkillPoints();
+  int MaxSkillPoints() const;
+
+  void ShowDoubleEarnings(bool active);
+  void ShowDoubleSkillSpeed(bool active);
+  void ShowDoubleMatchEarnings(bool active);
+
+  // What the welcome-back popup tells of matches during an absence.
+  void SetMatchesPlayedOffline(bool played, int count, double reward, int rating, Rank rank);
+  int GetMatchesPlayedOffline() const { return matchesPlayedOffline_; }
+
+  // The text of the key in the sheet; the whole key, which ends with the id, when there is none.
+  std::string Localise(const std::string& localeId, const std::string& sheet) const;
+
+ protected:
+  virtual engine::Ref<UiDataPanelIdleMainMenu> FindHudData() const = 0;
+  virtual std::string Translate(const std::string& key) const = 0;
+  virtual engine::Ref<IBuildingsController> FindPictures() const = 0;
+  ~MatchHud() = default;
+
+ private:
+  const Cards& cards_;
+  const AreaValues& values_;
+  int matchesPlayedOffline_ = 0;
+  // As the screen shows it, so that a frame without a new second writes nothing.
+  int shownSkillsTimer_ = -1;
+};
+
+}  // namespace Game

@@ -1,0 +1,55 @@
+#pragma once
+
+namespace Game {
+
+// Makes matches go as the tutorial or a debug tool wants them. All off until somebody sets them.
+class MatchSwitches {
+ public:
+  // Each of the two sets and clears one common switch.
+  bool GetBatterHit100() const { return usingBatterHitChance_ && batterHitChance_ > 0; }
+  void SetBatterHit100(bool on) { SetBatterHitChance(on, 1.1f); }
+  bool GetBatterHit0() const { return usingBatterHitChance_ && batterHitChance_ == 0; }
+  void SetBatterHit0(bool on) { SetBatterHitChance(on, 0); }
+  bool IsUsingDebugBatterHitChance() const { return usingBatterHitChance_; }
+  float GetDebugBatterHitChance() const { return batterHitChance_; }
+
+  bool GetBallChance100() const { return usingBallChance_ && ballChance_ > 0; }
+  void SetBallChance100(bool on) { SetBallChance(on, 1); }
+  bool GetBallChance0() const { return usingBallChance_ && ballChance_ == 0; }
+  void SetBallChance0(bool on) { SetBallChance(on, 0); }
+  bool IsUsingDebugBallChance() const { return usingBallChance_; }
+  float GetDebugBallChance() const { return ballChance_; }
+
+  bool GetBatterHomeRun() const { return batterHomeRun_; }
+  void SetBatterHomeRun(bool on) { batterHomeRun_ = on; }
+  bool GetBatterFould() const { return batterFoul_; }
+  void SetBatterFould(bool on) {
+    batterFoul_ = on;
+    batterHomeRun_ = batterHomeRun_ && !on;
+  }
+  bool GetBatterPowerHit() const { return batterPowerHit_; }
+  void SetBatterPowerHit(bool on) { batterPowerHit_ = on; }
+  bool GetFielderCatch() const { return fielderCatch_; }
+  void SetFielderCatch(bool on) { fielderCatch_ = on; }
+
+ private:
+  void SetBatterHitChance(bool use, float chance) {
+    usingBatterHitChance_ = use;
+    batterHitChance_ = chance;
+  }
+  void SetBallChance(bool use, float chance) {
+    usingBallChance_ = use;
+    ballChance_ = chance;
+  }
+
+  bool usingBatterHitChance_ = false;
+  float batterHitChance_ = 0;
+  bool usingBallChance_ = false;
+  float ballChance_ = 0;
+  bool batterHomeRun_ = false;
+  bool batterFoul_ = false;
+  bool batterPowerHit_ = false;
+  bool fielderCatch_ = false;
+};
+
+}  // namespace Game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+namespace Game {
+
+// Asks the player to rate the game in the store. A service; main thread only.
+class RatePrompt {
+ public:
+  struct Texts {
+    std::string title;
+    std::string message;
+    std::string rate;
+    std::string postpone;
+    // Empty for no such button.
+    std::string reject;
+  };
+
+  // To be set before the first use.
+  void Configure(std::string storeLink, Texts texts) {
+    storeLink_ = std::move(storeLink);
+    texts_ = std::move(texts);
+  }
+  const std::string& GetStoreLink() const { return storeLink_; }
+  const Texts& GetTexts() const { return texts_; }
+
+  // At once, whatever the player has answered before. There is no store here, so a screen tells of
+  // it in its place.
+  void ForceShow();
+
+ private:
+  std::string storeLink_;
+  Texts texts_;
+};
+
+}  // namespace Game

@@ -1,0 +1,196 @@
+#pragma once
+
+#include <functional>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <string>
+#include <vector>
+
+#include "engine/base/event.h"
+#include "engine/base/ref.h"
+#include "engine/type/enumeration.h"
+#include "game/rules/areas.h"
+#include "game/rules/enums.h"
+#include "game/rules/tuning_rewards.h"
+
+namespace engine {
+class SceneObject;
+class Sprite;
+class Transform;
+}  // namespace engine
+
+// What the game manager, and rooms below the stadium, the match and the menus, call on them. The
+// manager finds the controllers in their scenes; the rooms above take the whole class by
+// Ref::As<Class>() once, when they are set up.
+namespace Game {
+
+class IdleGameManager;
+using RewardedVideoType = MetaDataStorageRewardedVideo::Type;
+
+// One area's building in the stadium.
+class IBuilding {
+ public:
+  virtual ~IBuilding() = default;
+  virtual AreaId GetAreaId() const = 0;
+  virtual bool IsBuilt() const = 0;
+  virtual double GetProductValue() const = 0;
+  virtual engine::Ref<engine::SceneObject> GetBuildingObject() const = 0;
+  virtual void PlayUnlockEffect() = 0;
+
+  // What a tap on the building itself does.
+  enum class Tap { OpensPanel, Collected };
+  virtual Tap OnTapped() { return Tap::OpensPanel; }
+  // A vendor who walks about collects always, and never opens a panel.
+  virtual bool IsVendor() const { return false; }
+};
+
+class IBuildingsController {
+ public:
+  virtual ~IBuildingsController() = default;
+  virtual std::vector<engine::Ref<IBuilding>> GetBuildings() const = 0;
+  // Empty when no building stands for the area.
+  virtual engine::Ref<IBuilding> GetBuildingById(AreaId area) const = 0;
+  virtual int TotalSeats() const = 0;
+  virtual void RefreshData() = 0;
+  virtual void ResetAllBuildings() = 0;
+  // Shows what the present world's stored state says, after the buildings have been reset.
+  virtual void RefreshBuiltBuildings() = 0;
+  virtual void SaveState() = 0;
+  virtual void SetConcessionADBoost(bool active) = 0;
+  virtual engine::Ref<engine::Sprite> GetSpriteForPowerUp(PowerUp powerUp) const = 0;
+  virtual engine::Ref<engine::Sprite> GetSpriteForRank(Rank rank) const = 0;
+  virtual engine::Ref<engine::Sprite> GetPlayerFaceSprite(PlayerGender gender) const = 0;
+};
+
+// A fan who walks through the stadium.
+class IVisitor {
+ public:
+  virtual ~IVisitor() = default;
+  virtual void ShowCollectedMoney(const std::string& amount) = 0;
+  virtual void AddProductProcessedEarnings(double amount) = 0;
+};
+
+// All fans together. A service; without a stadium there are none.
+class Visitors {
+ public:
+  virtual ~Visitors() = default;
+  virtual int GetNumberOfActiveCharacters() const { return 0; }
+  // Sends every fan home at once.
+  virtual void Shutdown() {}
+  // Those who stand in no queue walk at their authored speed times the present multiplier.
+  virtual void RefreshWalkSpeeds() {}
+};
+
+class IFieldManager {
+ public:
+  virtual ~IFieldManager() = default;
+  virtual void ChangeTeams() = 0;
+  virtual void UpdatePlayerGameSpeed() = 0;
+  // Takes the batter from the plate, so that the sides can change.
+  virtual void DismissCurrentBatter() = 0;
+  virtual void SetUmpireDebugState(bool enabled) = 0;
+};
+
+// A player on the field, as a tap finds him.
+class IFieldPlayer {
+ public:
+  virtual ~IFieldPlayer() = default;
+  virtual PlayerIndex GetPlayerIndex() const = 0;
+  virtual bool IsHomeTeam() const = 0;
+};
+
+enum class TypeOfInputAllowed { None, Drag, Zoom, All };
+ENGINE_ENUMERATION(TypeOfInputAllowed, None, Drag, Zoom, All);
+
+class IDragCameraController {
+ public:
+  virtual ~IDragCameraController() = default;
+  virtual void SetInputEnabled(bool enabled) = 0;
+  virtual void SetCurrentlyAllowedInput(TypeOfInputAllowed type) = 0;
+  virtual void PanToTarget(const engine::Ref<engine::Transform>& target, float duration,
+                           std::function<void()> onComplete) = 0;
+  virtual void SetLimitCollider(const glm::vec3& size) = 0;
+  virtual void SetExperimentValues(float maximumFieldOfView, float nearClip, float farClip,
+                                   const glm::vec3& followOffset,
+                                   const glm::vec3& followDamping) = 0;
+  virtual void SetRotateEnabled(bool enabled) = 0;
+};
+
+class IDebugCameraController {
+ public:
+  virtual ~IDebugCameraController() = default;
+  virtual bool IsFollowActive() const = 0;
+  virtual void ShowCameraSlider(bool show) = 0;
+};
+
+// A power-up that a rewarded video pays for.
+struct AdsControllerOffer {
+  RewardedVideoType type = RewardedVideoType::Undefined;
+  float multiplier = 1;
+};
+
+// The button of one power-up in the main screen.
+class IAdPowerUpButton {
+ public:
+  virtual ~IAdPowerUpButton() = default;
+  virtual RewardedVideoType GetPowerUpType() const = 0;
+};
+
+// An object in the stadium that offers a power-up, such as the investor's car.
+class IRVSceneObject {
+ public:
+  virtual ~IRVSceneObject() = default;
+  virtual RewardedVideoType GetPowerUpType() const = 0;
+};
+
+class IAdsController {
+ public:
+  virtual ~IAdsController() = default;
+  virtual void Setup(const engine::Ref<IdleGameManager>& gameManager) = 0;
+  virtual void Reset() = 0;
+  virtual void ForcePowerUp(RewardedVideoType type, float value) = 0;
+  virtual void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) = 0;
+  virtual void SetVisible(bool visible) = 0;
+};
+
+class IGameMenu {
+ public:
+  virtual ~IGameMenu() = default;
+};
+
+// The menu that asks for notifications; the keys are those of texts in the sheet.
+class INotificationRequest {
+ public:
+  virtual ~INotificationRequest() = default;
+  virtual void SetText(const std::string& titleKey, const std::string& bodyKey,
+                       const std::string& buyKey, const std::string& sheet) = 0;
+};
+
+class IGameMenuController {
+ public:
+  virtual ~IGameMenuController() = default;
+  virtual void Setup(const engine::Ref<IdleGameManager>& gameManager) = 0;
+  // Empty, and opens nothing, while another menu still slides.
+  virtual engine::Ref<IGameMenu> OpenMenu(const std::string& menuId) = 0;
+  virtual engine::Ref<IGameMenu> OpenVideoRewardPopup(
+      const std::string& menuId, const engine::Ref<IAdPowerUpButton>& powerUp) = 0;
+  virtual void CloseMenu() = 0;
+  // At once, without a slide.
+  virtual void ForceCloseMenu() = 0;
+  virtual bool IsMenuOpen() const = 0;
+  // A slide has ended; with the menu that is open now, or none.
+  virtual engine::Event<engine::Ref<IGameMenu>>& TransitionDoneAction() = 0;
+};
+
+class ITutorialController {
+ public:
+  virtual ~ITutorialController() = default;
+  virtual void SetActive(const engine::Ref<IdleGameManager>& gameManager) = 0;
+  virtual void Setup() = 0;
+  // A phase runs: popups and offers wait.
+  virtual bool IsRunning() const = 0;
+  virtual engine::Event<std::string>& OnPhaseStarted() = 0;
+  virtual engine::Event<>& OnPhaseEnded() = 0;
+};
+
+}  // namespace Game

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/text/date_time.h"
+#include "game/economy/economy_host.h"
+#include "game/economy/tuning_tables.h"
+
+namespace Game {
+
+// The player's days and visits, and what comes once a day. Days begin at midnight of the player's
+// own time.
+class Sessions {
+ public:
+  Sessions(EconomyHost& host, const TuningTables& tables) : sessionHost_(host), tables_(tables) {}
+  Sessions(const Sessions&) = delete;
+  Sessions& operator=(const Sessions&) = delete;
+
+  // Days since 1970.
+  int GetCurrentDay() const;
+  int GetFirstLaunchDay() const;
+  void SetFirstLaunchDay(int day);
+
+  int GetSessionDay() const;
+  int GetDailySessionCount() const;
+  int GetTotalSessionCount() const;
+  // When the first visit of the session day began, in seconds since 1970.
+  double GetDailyLaunchTime() const;
+  // The player was away for this time; a short absence begins no new visit.
+  void CountSession(int secondsAway, int sessionTimeout);
+
+  // Free spins that are left today. None for players without adverts, who spin as they like.
+  int GetDailySpinCount();
+  void SetDailySpinCount(int count);
+  // The segments of the wheel.
+  std::vector<engine::Ref<MetaDataStorageIdleSpin>> GetSpinList() const;
+
+  bool IsFirstBoot() const;
+  // Local time; the calendar's first day until it is set. Setting it saves the game.
+  engine::DateTime GetFirstBootDate() const;
+  void SetFirstBootDate(engine::DateTime date);
+  // Whole days since then, 0 on the first one.
+  int GetDaysSinceFirstBoot() const;
+
+ private:
+  EconomyHost& sessionHost_;
+  const TuningTables& tables_;
+};
+
+}  // namespace Game
