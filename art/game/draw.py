@@ -9,12 +9,15 @@ import sys
 from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
 
+import emblems
 import icons
+import players
+import scenes
 import surfaces
 
 resources = Path(__file__).resolve().parents[2] / 'data/resources'
 
-pictures = {**surfaces.pictures, **icons.pictures}
+pictures = {**surfaces.pictures, **icons.pictures, **players.pictures, **emblems.pictures, **scenes.pictures}
 for name, (drawing, border, density) in surfaces.surfaces.items():
     pictures['surfaces/' + name] = drawing
     sprite = {'type': 'Sprite', 'texture': 'art/game/surfaces/' + name, 'border': border, 'pixelsPerUnit': density}

@@ -39,3 +39,10 @@ def icon(body, outline=7, size=256):
     """A picture of 128 x 128 whose shapes have the navy outline unless they say otherwise."""
     return svg(128, 128, f'<g stroke="{NAVY}" stroke-width="{outline}" stroke-linejoin="round" '
                f'stroke-linecap="round">{body}</g>', size / 128)
+
+
+def put(shape, x, y, size, turn=0, outline=6, mirror=False):
+    """A shape of 128 x 128 within another drawing: its middle, its size, and the outline that it is to have."""
+    scale = size / 128
+    return (f'<g transform="translate({x} {y}) rotate({turn}) scale({-scale if mirror else scale:.3f} {scale:.3f}) translate(-64 -64)" '
+            f'stroke-width="{outline / scale:.2f}">{shape}</g>')
