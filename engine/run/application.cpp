@@ -93,6 +93,7 @@ void Application::RunFrame(double seconds) {
   callbacks.RunStarts();
   RunFixedSteps();
   callbacks.RunFrames();
+  steps.Run(FrameStep::Tweens);
   scenes.RunOperations();
   services_.Get<ResourceLibrary>().RunOperations();
   routines.ResumeDue();
