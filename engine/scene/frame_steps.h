@@ -13,8 +13,9 @@ enum class FrameStep : std::size_t {
   PointerEvents,
   // Colliders meet and part; behind each fixed step.
   Contacts,
-  // Values move to others by themselves; behind the frame callbacks, before the routines.
-  Tweens,
+  // Values that move by themselves, and delayed calls; behind the frame callbacks, before the
+  // routines.
+  Timers,
   // Agents walk; between the routines and the animations.
   Agents,
   // Layouts and graphics are brought up to date; between the late callbacks and the routines that

@@ -61,10 +61,7 @@ Tween ColourTo(const Ref<Graphic>& graphic, const Colour& colour, float seconds)
 }
 
 Tween ZoomTo(const Ref<Camera>& camera, float orthographicSize, float seconds) {
-  return StartTween(
-      camera, &Camera::orthographicSize,
-      [](Camera& zoomed, float size) { zoomed.orthographicSize = size; }, orthographicSize,
-      seconds);
+  return StartTween(camera, &Camera::orthographicSize, orthographicSize, seconds);
 }
 
 }  // namespace engine

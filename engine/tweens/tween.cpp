@@ -51,7 +51,7 @@ RoutineWait Tween::operator co_await() const {
 }
 
 Tweens::Tweens() {
-  GetService<FrameSteps>().Add(FrameStep::Tweens, [this] { Advance(); });
+  GetService<FrameSteps>().Add(FrameStep::Timers, [this] { Advance(); });
 }
 
 Tween Tweens::Start(const Ref<Object>& target, std::function<void(float)> apply, float seconds) {

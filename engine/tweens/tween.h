@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <type_traits>
 #include <vector>
 
 #include "engine/animation/animation_curve.h"
@@ -87,6 +88,15 @@ void StopTweens(const Ref<Object>& target);
 // For a value that the target has: `get` and `set` are members or functions that take the target.
 template <typename Target, typename Get, typename Set, typename Value>
 Tween StartTween(const Ref<Target>& target, Get get, Set set, const Value& to, float seconds);
+
+// For a plain member.
+template <typename Target, typename Owner, typename Value>
+Tween StartTween(const Ref<Target>& target, Value Owner::*member, std::type_identity_t<Value> to,
+                 float seconds) {
+  return StartTween(
+      target, member, [member](Target& owner, const Value& value) { owner.*member = value; }, to,
+      seconds);
+}
 
 }  // namespace engine
 

@@ -85,11 +85,7 @@ void BoxCollider::Describe(TypeBuilder<BoxCollider>& type) {
 ENGINE_REGISTER_TYPE(BoxCollider);
 
 Bounds BoxCollider::GetBounds() const {
-  const Transform& transform = *GetTransform();
-  const glm::mat3 axes(transform.GetLocalToWorld());
-  const glm::vec3 half = glm::abs(size) * 0.5f;
-  return {transform.ToWorld(centre),
-          glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z};
+  return Bounds{centre, glm::abs(size) * 0.5f}.Transform(GetTransform()->GetLocalToWorld());
 }
 
 std::optional<Collider::Surface> BoxCollider::FindEntry(const Ray& ray) const {
