@@ -27,7 +27,6 @@ IdleEconomy::IdleEconomy(EconomyHost& host)
 
 void IdleEconomy::SetupData() {
   SetupTables();
-  CheckPrerequisites();
   SetupSkillsCost();
   SetupRecruitment();
 }

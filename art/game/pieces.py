@@ -1,0 +1,48 @@
+"""What the drawings share: the palette, and the frames that turn shapes into an SVG file."""
+
+NAVY = '#22375C'
+WHITE = '#FFFFFF'
+CREAM = '#FFF6E3'
+GREEN = '#3DBE5B'
+BLUE = '#2F80ED'
+RED = '#F0503C'
+PURPLE = '#8C63E6'
+ORANGE = '#FF9A2E'
+TEAL = '#23B5A6'
+PINK = '#FF7FA5'
+YELLOW = '#FFC531'
+GREY = '#A9B4C8'
+
+SOLID = 'stroke="none"'
+
+
+def mix(colour, other, part):
+    """A colour that is moved towards another one by a part from 0 to 1."""
+    ours, theirs = ([int(c[k:k + 2], 16) for k in (1, 3, 5)] for c in (colour, other))
+    return '#' + ''.join(f'{round(a + (b - a) * part):02X}' for a, b in zip(ours, theirs))
+
+
+def darker(colour, part=.2):
+    return mix(mix(colour, '#000000', part), '#1B2A55', part / 3)
+
+
+def lighter(colour, part=.35):
+    return mix(colour, WHITE, part)
+
+
+def svg(width, height, body, scale=1):
+    return (f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" '
+            f'width="{width * scale:g}" height="{height * scale:g}" viewBox="0 0 {width} {height}">{body}</svg>')
+
+
+def icon(body, outline=7, size=256):
+    """A picture of 128 x 128 whose shapes have the navy outline unless they say otherwise."""
+    return svg(128, 128, f'<g stroke="{NAVY}" stroke-width="{outline}" stroke-linejoin="round" '
+               f'stroke-linecap="round">{body}</g>', size / 128)
+
+
+def put(shape, x, y, size, turn=0, outline=6, mirror=False):
+    """A shape of 128 x 128 within another drawing: its middle, its size, and the outline that it is to have."""
+    scale = size / 128
+    return (f'<g transform="translate({x} {y}) rotate({turn}) scale({-scale if mirror else scale:.3f} {scale:.3f}) translate(-64 -64)" '
+            f'stroke-width="{outline / scale:.2f}">{shape}</g>')

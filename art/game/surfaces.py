@@ -1,0 +1,65 @@
+"""Buttons, cards and bars. They are stretched between their borders, and drawn at twice their size."""
+from pieces import *
+
+# Name: (drawing, borders left, bottom, right, top as drawn, pixels for a unit of the canvas).
+surfaces = {}
+
+
+def add(name, width, height, body, border, scale=2):
+    surfaces[name] = (svg(width, height, body, scale), [edge * scale for edge in border], 100 * scale)
+
+
+def box(x, y, width, height, radius, fill, more=''):
+    return f'<rect x="{x}" y="{y}" width="{width}" height="{height}" rx="{radius}" fill="{fill}" {more}/>'
+
+
+def button(colour, lip, top):
+    """The rim, the lip below the face, the face, and the light on its upper edge."""
+    rim = mix(NAVY, colour, .12)
+    face = 128 - top - 10 - lip
+    return (box(2, top, 108, 126 - top, 32, rim)
+            + box(8, top + 6, 96, 114 - top, 26, darker(colour, .26))
+            + box(8, top + 6, 96, face - 2, 26, lighter(colour, .42))
+            + f'<path d="M8 {top + 37}a26 26 0 0 1 26-26h44a26 26 0 0 1 26 26v{face - 59}a26 26 0 0 1-26 26h-44a26 26 0 0 1-26-26Z" '
+              f'fill="{colour}"/>')
+
+
+for name, colour in dict(green=GREEN, blue=BLUE, red=RED, purple=PURPLE, orange=ORANGE, teal=TEAL, pink=PINK,
+                         grey=GREY).items():
+    add('button_' + name, 112, 128, button(colour, 12, 2), [40, 52, 40, 44])
+    add('button_' + name + '_pressed', 112, 128, button(darker(colour, .08), 5, 9), [40, 45, 40, 51])
+
+# White, for any colour to be laid on. What is darker in them stays darker.
+add('card', 112, 120, box(2, 9, 108, 109, 34, NAVY, 'fill-opacity=".28"') + box(2, 2, 108, 108, 34, '#fff'), [38, 46, 38, 38])
+add('tile', 96, 96, box(1, 1, 94, 94, 26, '#fff'), [30, 30, 30, 30])
+add('ring', 96, 96, box(4, 4, 88, 88, 26, 'none', 'stroke="#fff" stroke-width="7"'), [34, 34, 34, 34])
+add('header', 112, 112, f'<path d="M2 36a34 34 0 0 1 34-34h40a34 34 0 0 1 34 34v40a34 34 0 0 1-34 34h-40a34 34 0 0 1-34-34Z" fill="{NAVY}" fill-opacity=".22"/>'
+    '<path d="M2 36a34 34 0 0 1 34-34h40a34 34 0 0 1 34 34v32a34 34 0 0 1-34 34h-40a34 34 0 0 1-34-34Z" fill="#fff"/>', [38, 46, 38, 38])
+add('tab', 96, 80, '<path d="M2 80V30a28 28 0 0 1 28-28h36a28 28 0 0 1 28 28v50Z" fill="#fff"/>', [34, 10, 34, 34])
+add('bubble', 112, 112, box(5, 5, 102, 102, 38, '#fff', f'stroke="{NAVY}" stroke-width="7"'), [46, 46, 46, 46])
+# Ends that stay round at every height: `autoPixelsPerUnit` fits them to the element.
+add('pill', 192, 192, box(1, 1, 190, 190, 95, '#fff'), [95, 95, 95, 95], 1)
+add('fill', 192, 192, box(1, 1, 190, 190, 95, '#E6DCD8') + '<path d="M1 96a95 95 0 0 1 190 0c0 34-18 48-46 48H47C19 144 1 130 1 96Z" fill="#fff"/>', [95, 95, 95, 95], 1)
+
+pictures = {
+    # Gone before the round corners of whatever they lie on.
+    'shapes/stripes': svg(1024, 256, '<defs><linearGradient id="a"><stop offset=".005" stop-color="#fff" stop-opacity="0"/>'
+                          '<stop offset=".06" stop-color="#fff" stop-opacity=".09"/><stop offset=".94" stop-color="#fff" stop-opacity=".09"/>'
+                          '<stop offset=".995" stop-color="#fff" stop-opacity="0"/></linearGradient><clipPath id="b">' + ''.join(
+        f'<path d="M{k} 256 {k + 256} 0H{k + 310}L{k + 54} 256Z"/>' for k in range(-300, 1024, 110)) + '</clipPath></defs><rect width="1024" height="256" fill="url(#a)" clip-path="url(#b)"/>'),
+    'shapes/tail': svg(64, 64, f'<path d="M12-8 8 52 56-8" fill="#fff" stroke="{NAVY}" stroke-width="7" stroke-linejoin="round"/>', 2),
+    'shapes/fade': svg(8, 128, '<defs><linearGradient id="a" x2="0" y2="1"><stop stop-color="#fff"/>'
+                       '<stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient></defs><rect width="8" height="128" fill="url(#a)"/>'),
+    'shapes/knob': svg(96, 96, f'<circle cx="48" cy="48" r="45" fill="{NAVY}"/><circle cx="48" cy="48" r="38" fill="#CBD5E6"/>'
+                       '<circle cx="48" cy="45" r="35" fill="#fff"/>', 2),
+    'shapes/checked': svg(84, 84, box(1, 1, 82, 82, 23, GREEN) + f'<path d="M22 43 37 58 63 28" fill="none" stroke="{NAVY}" stroke-width="19" '
+                          'stroke-linejoin="round" stroke-linecap="round"/><path d="M22 43 37 58 63 28" fill="none" stroke="#fff" stroke-width="10" '
+                          'stroke-linejoin="round" stroke-linecap="round"/>', 2),
+    'shapes/badge': svg(64, 64, f'<circle cx="32" cy="34" r="29" fill="{NAVY}" fill-opacity=".25"/><circle cx="32" cy="32" r="30" fill="#fff"/>'
+                        f'<circle cx="32" cy="32" r="25" fill="{RED}"/>', 3),
+    'shapes/rays': svg(512, 512, '<defs><radialGradient id="a"><stop offset=".1" stop-color="#fff"/><stop offset="1" stop-color="#fff" stop-opacity="0"/>'
+                       '</radialGradient></defs><g fill="url(#a)">' + ''.join(
+                           f'<path d="M256 256 216 0H296Z" transform="rotate({k * 30} 256 256)"/>' for k in range(12)) + '</g>'),
+    'shapes/glow': svg(256, 256, '<defs><radialGradient id="a"><stop stop-color="#fff"/><stop offset="1" stop-color="#fff" stop-opacity="0"/>'
+                       '</radialGradient></defs><circle cx="128" cy="128" r="128" fill="url(#a)"/>'),
+}

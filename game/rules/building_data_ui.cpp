@@ -1,0 +1,129 @@
+#include "game/rules/building_data_ui.h"
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+
+namespace Game {
+
+namespace {
+
+using SpriteReference = BuildingDataUI::SpriteReference;
+
+void LogMissing(std::string_view message, std::string_view what) {
+  engine::GetService<engine::Logger>().Log(engine::LogType::Error,
+                                           std::string(message) + std::string(what));
+}
+
+template <typename Key>
+SpriteReference Find(const std::map<Key, SpriteReference>& sprites, Key key) {
+  const auto found = sprites.find(key);
+  return found != sprites.end() ? found->second : nullptr;
+}
+
+template <typename Key>
+SpriteReference FindOrReport(const std::map<Key, SpriteReference>& sprites, Key key,
+                             std::string_view message) {
+  if (!sprites.contains(key)) {
+    LogMissing(message, engine::GetEnumerationName(key));
+  }
+  return Find(sprites, key);
+}
+
+template <typename Key>
+SpriteReference FindWithStandIn(const std::map<Key, SpriteReference>& sprites, Key key, Key standIn,
+                                std::string_view message) {
+  const SpriteReference sprite = FindOrReport(sprites, key, message);
+  return sprites.contains(key) ? sprite : Find(sprites, standIn);
+}
+
+}  // namespace
+
+void ActivityItemData::Describe(engine::TypeBuilder<ActivityItemData>& type) {
+  type.Member("ItemId", &ActivityItemData::itemId);
+  type.Member("itemSprite", &ActivityItemData::itemSprite);
+}
+
+void BuildingUiData::Describe(engine::TypeBuilder<BuildingUiData>& type) {
+  type.Member("AreaId", &BuildingUiData::areaId);
+  type.Member("activityItemDatas", &BuildingUiData::activityItemDatas);
+  type.Member("areaSprite", &BuildingUiData::areaSprite);
+}
+
+void BuildingDataUI::Describe(engine::TypeBuilder<BuildingDataUI>& type) {
+  type.Base<engine::DataAsset>();
+  type.Member("upgradesTypeWithSprites", &BuildingDataUI::upgradesTypeWithSprites_);
+  type.Member("powerUpTypeWithSprites", &BuildingDataUI::powerUpTypeWithSprites_);
+  type.Member("rankSprites", &BuildingDataUI::rankSprites_);
+  type.Member("skillSprites", &BuildingDataUI::skillSprites_);
+  type.Member("archetypeTypeWithSprites", &BuildingDataUI::archetypeTypeWithSprites_);
+  type.Member("storeTypeWithSprites", &BuildingDataUI::storeTypeWithSprites_);
+  type.Member("BuildingUiDatas", &BuildingDataUI::buildingUiDatas_);
+  type.Member("locked", &BuildingDataUI::locked_);
+}
+ENGINE_REGISTER_TYPE(BuildingDataUI);
+
+SpriteReference BuildingDataUI::GetSpriteForUpgradeType(UpgradeType upgradeType) const {
+  return FindWithStandIn(upgradesTypeWithSprites_, upgradeType, UpgradeType::Capacity,
+                         "No Data for upgrade type ");
+}
+
+SpriteReference BuildingDataUI::GetSpriteForPowerUp(PowerUp powerUp) const {
+  // Players without a power-up need no picture of it.
+  return powerUp == PowerUp::Null ? Find(powerUpTypeWithSprites_, powerUp)
+                                  : FindWithStandIn(powerUpTypeWithSprites_, powerUp, PowerUp::Null,
+                                                    "No Sprite for powerup type ");
+}
+
+SpriteReference BuildingDataUI::GetSpriteForRank(Rank rank) const {
+  return FindWithStandIn(rankSprites_, rank, Rank::Bronze3, "No Sprite for rank type ");
+}
+
+SpriteReference BuildingDataUI::GetSpriteForSkill(Skill skill) const {
+  return FindWithStandIn(skillSprites_, skill, Skill::Player_Skill_Pitching_01,
+                         "No Sprite for skill type ");
+}
+
+SpriteReference BuildingDataUI::GetArchetypeSprite(PlayerArchetype archetype) const {
+  return FindOrReport(archetypeTypeWithSprites_, archetype, "No Data for archetype type ");
+}
+
+SpriteReference BuildingDataUI::GetStoretypeSprite(StoreType storeType) const {
+  return FindOrReport(storeTypeWithSprites_, storeType, "No Data for store type ");
+}
+
+const BuildingUiData& BuildingDataUI::GetDataForArea(AreaId areaId) const {
+  for (const BuildingUiData& data : buildingUiDatas_) {
+    if (data.areaId == areaId) {
+      return data;
+    }
+  }
+  LogMissing("No Data for area ", engine::GetEnumerationName(areaId));
+  if (buildingUiDatas_.empty()) {
+    throw engine::InvalidOperationError("The pictures of the buildings have no area.");
+  }
+  return buildingUiDatas_.front();
+}
+
+const ActivityItemData& BuildingDataUI::GetDataForUpgrade(AreaId areaId,
+                                                          std::string_view upgradeId) const {
+  for (const BuildingUiData& data : buildingUiDatas_) {
+    if (data.areaId == areaId) {
+      for (const ActivityItemData& item : data.activityItemDatas) {
+        if (engine::EqualsIgnoringCase(item.itemId, upgradeId)) {
+          return item;
+        }
+      }
+    }
+  }
+  LogMissing("No Data for ",
+             engine::GetEnumerationName(areaId) + " with the upgrade Id " + std::string(upgradeId));
+  if (buildingUiDatas_.empty() || buildingUiDatas_.front().activityItemDatas.empty()) {
+    throw engine::InvalidOperationError("The first area has no picture of an upgrade.");
+  }
+  return buildingUiDatas_.front().activityItemDatas.front();
+}
+
+}  // namespace Game

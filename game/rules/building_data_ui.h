@@ -1,0 +1,65 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/data_asset.h"
+#include "engine/pictures/sprite.h"
+#include "game/rules/areas.h"
+#include "game/rules/enums.h"
+#include "game/rules/upgrades.h"
+
+namespace Game {
+
+// The picture of one upgrade of an area.
+struct ActivityItemData {
+  static void Describe(engine::TypeBuilder<ActivityItemData>& type);
+
+  std::string itemId;
+  engine::Ref<engine::Sprite> itemSprite;
+};
+
+// The pictures of one area.
+struct BuildingUiData {
+  static void Describe(engine::TypeBuilder<BuildingUiData>& type);
+
+  AreaId areaId = AreaId::Area_Null;
+  std::vector<ActivityItemData> activityItemDatas;
+  engine::Ref<engine::Sprite> areaSprite;
+};
+
+// The pictures of everything that belongs to the rules. What has none is reported and gets a
+// stand-in, for most kinds a certain other one's picture.
+class BuildingDataUI final : public engine::DataAsset {
+ public:
+  using SpriteReference = engine::Ref<engine::Sprite>;
+
+  static void Describe(engine::TypeBuilder<BuildingDataUI>& type);
+
+  SpriteReference GetSpriteForUpgradeType(UpgradeType upgradeType) const;
+  SpriteReference GetSpriteForPowerUp(PowerUp powerUp) const;
+  SpriteReference GetSpriteForRank(Rank rank) const;
+  SpriteReference GetSpriteForSkill(Skill skill) const;
+  SpriteReference GetArchetypeSprite(PlayerArchetype archetype) const;
+  SpriteReference GetStoretypeSprite(StoreType storeType) const;
+  const SpriteReference& GetLockedSprite() const { return locked_; }
+
+  // Both raise an invalid-operation error when there is nothing at all to show instead.
+  const BuildingUiData& GetDataForArea(AreaId areaId) const;
+  // In any letter case.
+  const ActivityItemData& GetDataForUpgrade(AreaId areaId, std::string_view upgradeId) const;
+
+ private:
+  std::map<UpgradeType, SpriteReference> upgradesTypeWithSprites_;
+  std::map<PowerUp, SpriteReference> powerUpTypeWithSprites_;
+  std::map<Rank, SpriteReference> rankSprites_;
+  std::map<Skill, SpriteReference> skillSprites_;
+  std::map<PlayerArchetype, SpriteReference> archetypeTypeWithSprites_;
+  std::map<StoreType, SpriteReference> storeTypeWithSprites_;
+  std::vector<BuildingUiData> buildingUiDatas_;
+  SpriteReference locked_;
+};
+
+}  // namespace Game

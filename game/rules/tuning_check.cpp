@@ -1,0 +1,374 @@
+#include "game/rules/tuning_check.h"
+
+#include <cmath>
+#include <map>
+
+#include "engine/base/errors.h"
+#include "engine/text/text.h"
+#include "game/rules/tuning_areas.h"
+#include "game/rules/tuning_globals.h"
+#include "game/rules/tuning_items.h"
+#include "game/rules/tuning_league.h"
+#include "game/rules/tuning_players.h"
+#include "game/rules/tuning_rewards.h"
+#include "game/rules/tuning_rows.h"
+#include "game/rules/tuning_worlds.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int teamSize = 9;
+
+using Complaints = std::vector<std::string>;
+
+template <typename Enumeration>
+std::vector<Enumeration> AllBut(Enumeration excluded) {
+  std::vector<Enumeration> values = engine::GetEnumerationValues<Enumeration>();
+  std::erase(values, excluded);
+  return values;
+}
+
+bool IsPrice(double value) {
+  return std::isfinite(value) && value >= 0;
+}
+
+void CheckGlobals(const MetaDataStorageIdle& storage, Complaints& complaints) {
+  TuningRows<MetaDataStorageIdleGlobals> globals(storage, complaints);
+  globals.Require(globals.GetCount() == 1, "There must be exactly one row.");
+  globals.RequireEach([](const auto& row) { return row.cycleTime > 0; },
+                      "cycleTime must be above 0.");
+  globals.RequireEach(
+      [](const auto& row) {
+        return row.minimumOfflineTime <= row.maximumOfflineTime &&
+               row.maximumOfflineTime <= row.maximumManagedOfflineTime;
+      },
+      "The times of an absence must rise from the minimum to the maximum and that with a manager.");
+  globals.RequireEach([](const auto& row) { return row.offlineAdvertMultiplier >= 1; },
+                      "offlineAdvertMultiplier must not be below 1.");
+
+  TuningRows<MetaDataStorageIdleGameGlobals> game(storage, complaints);
+  game.Require(game.GetCount() == 1, "There must be exactly one row.");
+  game.RequireEach([](const auto& row) { return row.averageMatchTime > 0; },
+                   "averageMatchTime must be above 0.");
+  game.RequireEach([](const auto& row) { return row.oppPowerBaseline > 0; },
+                   "oppPowerBaseline must be above 0.");
+  game.RequireEach([](const auto& row) { return row.baseTicketValue > 0; },
+                   "baseTicketValue must be above 0.");
+  game.RequireEach(
+      [](const auto& row) {
+        return std::min({row.pitchChanceMultiplier, row.batterChanceMultiplier,
+                         row.foulThrowBaseMultiplier, row.safeThrowBaseMultiplier,
+                         row.hitAccuracyBaseMultiplier, row.hitPowerBaseMultiplier,
+                         row.baseCatchRadius, row.baseThrowWidth, row.baseRunSpeed}) > 0;
+      },
+      "What players do on the field must have multipliers and base values above 0.");
+  game.RequireEach(
+      [](const auto& row) {
+        return IsPrice(row.commonPackCost) && IsPrice(row.rarePackCost) &&
+               IsPrice(row.epicPackCost) && IsPrice(row.legendPackCost);
+      },
+      "The packs need prices.");
+}
+
+void CheckAreas(const MetaDataStorageIdle& storage, Complaints& complaints) {
+  TuningRows<MetaDataStorageIdleAreasController> areas(storage, complaints);
+  areas.RequireOneForEach(&MetaDataStorageIdleAreasController::areaId, AllBut(AreaId::Area_Null));
+  areas.RequireEach(
+      [](const auto& row) {
+        return engine::GetEnumerationName(row.areaId)
+            .starts_with(engine::GetEnumerationName(row.areaClass));
+      },
+      "The areaClass does not fit the area.");
+  areas.RequireEach([](const auto& row) { return IsPrice(row.cost); }, "The cost is no price.");
+  areas.RequireEach(
+      [](const auto& row) { return row.areaClass != AreaClass::Area_Store || row.cost > 0; },
+      "A store must have a price: what it sells is chosen when it is bought.");
+  areas.Require(std::any_of(areas.begin(), areas.end(),
+                            [](const auto& row) {
+                              return row->areaClass == AreaClass::Area_Stand && row->cost == 0;
+                            }),
+                "No stand is free, so that a new player could never earn anything.");
+
+  TuningRows<MetaDataStorageIdleAreasModifier> modifiers(storage, complaints);
+  modifiers.RequireOneForEach(&MetaDataStorageIdleAreasModifier::areaId, AllBut(AreaId::Area_Null));
+
+  TuningRows<MetaDataStorageIdleSpecialOffer> offers(storage, complaints);
+  offers.RequireUnique(&MetaDataStorageIdleSpecialOffer::id);
+}
+
+// The levels of a line stand together, begin at 0, and end with those that are not active.
+template <typename Row, typename Line>
+void CheckLevels(TuningRows<Row>& rows, Line Row::*line) {
+  std::set<Line> seen;
+  for (std::size_t index = 0; index < rows.GetCount(); ++index) {
+    const Row& row = rows[index];
+    if (index == 0 || rows[index - 1].*line != row.*line) {
+      rows.Require(index, seen.insert(row.*line).second,
+                   "Its other levels stand apart from it, further up.");
+      rows.Require(index, row.level == 0, "The first level must be level 0.");
+      rows.Require(index, row.isActiveLevel, "The first level must be active.");
+    } else {
+      rows.Require(index, row.level == rows[index - 1].level + 1,
+                   "Its level must be one above that of the row before.");
+      rows.Require(index, rows[index - 1].isActiveLevel || !row.isActiveLevel,
+                   "An active level follows one that is not active.");
+    }
+  }
+}
+
+template <typename Row>
+void CheckUpgrades(const MetaDataStorageIdle& storage, Complaints& complaints,
+                   const std::vector<std::string>& wantedLines = {}) {
+  TuningRows<Row> rows(storage, complaints);
+  rows.Require(rows.GetCount() > 0, "There are no rows.");
+  rows.RequireEach([](const Row& row) { return !row.itemId.empty(); }, "It has no itemId.");
+  CheckLevels<Row, std::string>(rows, &Row::itemId);
+  rows.RequireEach([](const Row& row) { return IsPrice(row.cost); }, "The cost is no price.");
+  for (std::size_t index = 0; index < rows.GetCount(); ++index) {
+    const Row& row = rows[index];
+    const bool first = index == 0 || rows[index - 1].itemId != row.itemId;
+    const auto fits = [&](double Row::*gain, double Row::*total) {
+      const double before = first ? 0 : rows[index - 1].*total;
+      const double expected = before + row.*gain;
+      return std::abs(row.*total - expected) <= 1e-6 * std::max(1.0, std::abs(expected));
+    };
+    rows.Require(index,
+                 fits(&Row::valueGain, &Row::totalValue) &&
+                     fits(&Row::amountGain, &Row::totalAmount) &&
+                     fits(&Row::rateGain, &Row::totalRate) && fits(&Row::miscGain, &Row::totalMisc),
+                 "A total is not the sum of the gains up to this level.");
+  }
+  for (const std::string& line : wantedLines) {
+    rows.Require(
+        std::any_of(rows.begin(), rows.end(), [&](const auto& row) { return row->itemId == line; }),
+        "The upgrade " + line + " is missing: a vendor needs it.");
+  }
+}
+
+void CheckTraining(const MetaDataStorageIdle& storage, Complaints& complaints) {
+  TuningRows<MetaDataStorageIdleAreasController> areas(storage, complaints);
+  double fastest = 0;
+  for (const auto& row :
+       storage.GetDataStorage<MetaDataStorageIdleBaseballAreaTrainingFacility>()) {
+    fastest += row->rateGain;
+  }
+  areas.RequireEach(
+      [&](const auto& row) {
+        return row.areaClass != AreaClass::Area_Training || row.baseRate + fastest >= 1;
+      },
+      "Fully upgraded, it would make a skill point in less than a second.");
+}
+
+void CheckSkills(const MetaDataStorageIdle& storage, Complaints& complaints) {
+  TuningRows<MetaDataStorageIdleUpgradeSkills> levels(storage, complaints);
+  CheckLevels(levels, &MetaDataStorageIdleUpgradeSkills::skillType);
+  std::map<Skill, int> activeLevels;
+  for (const auto& row : levels) {
+    activeLevels[row->skillType] += row->isActiveLevel ? 1 : 0;
+  }
+  for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
+    levels.Require(activeLevels.contains(skill),
+                   "The levels of " + engine::GetEnumerationName(skill) + " are missing.");
+  }
+
+  TuningRows<MetaDataStorageIdlePlayers> cards(storage, complaints);
+  cards.RequireEach(
+      [&](const auto& row) {
+        return std::all_of(activeLevels.begin(), activeLevels.end(), [&](const auto& skill) {
+          const int level = row.GetSkillStartingLevel(skill.first);
+          return level >= 0 && level < skill.second;
+        });
+      },
+      "It starts with a level that its skill does not have.");
+
+  TuningRows<MetaDataStorageIdleSkillsCost> costs(storage, complaints);
+  std::map<Rarity, int> steps;
+  for (std::size_t index = 0; index < costs.GetCount(); ++index) {
+    const MetaDataStorageIdleSkillsCost& row = costs[index];
+    const bool first = index == 0 || costs[index - 1].rarity != row.rarity;
+    costs.Require(index, !first || !steps.contains(row.rarity),
+                  "The other rows of its rarity stand apart from it, further up.");
+    costs.Require(index, row.levelDiff == ++steps[row.rarity],
+                  "The levelDiff of a rarity must count up from 1.");
+    costs.Require(index, row.skillPointCost > 0, "The skillPointCost must be above 0.");
+  }
+  for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
+    costs.Require(steps.contains(rarity),
+                  "The rows of " + engine::GetEnumerationName(rarity) + " are missing.");
+  }
+
+  TuningRows<MetaDataStorageIdlePlayerArchetypes> archetypes(storage, complaints);
+  archetypes.RequireOneForEach(&MetaDataStorageIdlePlayerArchetypes::archetype,
+                               engine::GetEnumerationValues<PlayerArchetype>());
+  archetypes.RequireEach(
+      [](const auto& row) {
+        float sum = 0;
+        for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
+          sum += row.GetSkillWeight(skill);
+        }
+        return std::abs(sum - 1) < 0.001f;
+      },
+      "The weights must sum up to 1.");
+}
+
+void CheckCards(const MetaDataStorageIdle& storage, Complaints& complaints) {
+  TuningRows<MetaDataStorageIdlePlayers> cards(storage, complaints);
+  cards.RequireOneForEach(&MetaDataStorageIdlePlayers::playerID,
+                          engine::GetEnumerationValues<PlayerIndex>());
+  cards.RequireEach([](const auto& row) { return row.packSpawnWeight >= 0; },
+                    "The packSpawnWeight must not be below 0.");
+  cards.RequireEach(
+      [](const auto& row) {
+        return (row.powerUp == PowerUp::Null) == (row.powerClass == PowerUpClass::Null);
+      },
+      "It has a powerUp without a powerClass, or the reverse.");
+  cards.RequireEach(
+      [](const auto& row) { return row.powerUp == PowerUp::Null || row.powerUses > 0; },
+      "Its power-up has no uses.");
+
+  const auto count = [&](auto isMeant) {
+    return std::count_if(cards.begin(), cards.end(),
+                         [&](const auto& row) { return isMeant(*row); });
+  };
+  const auto isOwned = [](const auto& row) { return row.inGame && row.unlockedAtStart; };
+  cards.Require(count(isOwned) >= teamSize, "Fewer than nine cards are owned from the start.");
+  for (const PlayerArchetype archetype : {PlayerArchetype::Pitcher, PlayerArchetype::Catcher}) {
+    cards.Require(count([&](const auto& row) {
+                    return isOwned(row) && row.playerArchetype == archetype;
+                  }) > 0,
+                  "No " + engine::GetEnumerationName(archetype) + " is owned from the start.");
+  }
+
+  TuningRows<MetaDataStorageIdleELORanking> ranks(storage, complaints);
+  for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
+    const std::string name = engine::GetEnumerationName(rarity);
+    cards.Require(count([&](const auto& row) {
+                    return row.rarity == rarity && row.inGame && row.packSpawnWeight > 0;
+                  }) > 0,
+                  "No pack can hold a card of the rarity " + name + ".");
+    cards.Require(count([&](const auto& row) {
+                    return row.rarity == rarity && row.playerArchetype == PlayerArchetype::Pitcher;
+                  }) > 0,
+                  "The rarity " + name + " has no Pitcher.");
+    const auto available = count([&](const auto& row) { return row.rarity == rarity; });
+    ranks.RequireEach([&](const auto& row) { return row.PlayersOfRarity(rarity) <= available; },
+                      "There are not so many cards of the rarity " + name + ".");
+  }
+}
+
+void CheckLeague(const MetaDataStorageIdle& storage, Complaints& complaints) {
+  TuningRows<MetaDataStorageIdleELORanking> ranks(storage, complaints);
+  ranks.RequireOneForEach(&MetaDataStorageIdleELORanking::rank,
+                          engine::GetEnumerationValues<Rank>());
+  std::map<Rank, int> starts;
+  for (const auto& row : ranks) {
+    starts.emplace(row->rank, row->pointsRequired);
+  }
+  ranks.RequireEach(
+      [&](const auto& row) {
+        const auto start = starts.find(row.rank);
+        return start == starts.begin() ? row.pointsRequired == 0
+                                       : row.pointsRequired > std::prev(start)->second;
+      },
+      "The pointsRequired must be 0 for the lowest rank, and rise from each rank to the next.");
+  ranks.RequireEach([](const auto& row) { return row.pointsGain > 0 && row.pointsLost <= 0; },
+                    "Won matches must add points, and pointsLost must not be above 0.");
+  ranks.RequireEach(
+      [](const auto& row) {
+        return row.commonPlayers + row.rarePlayers + row.epicPlayers + row.legendaryPlayers ==
+               teamSize;
+      },
+      "An opponent must have nine players.");
+}
+
+void CheckWorlds(const MetaDataStorageIdle& storage, Complaints& complaints) {
+  TuningRows<MetaDataStorageIdleWorld> worlds(storage, complaints);
+  worlds.Require(worlds.GetCount() > 0, "There are no rows.");
+  worlds.RequireUnique(&MetaDataStorageIdleWorld::id);
+  worlds.RequireEach([](const auto& row) { return !row.id.empty(); }, "It has no id.");
+  worlds.RequireEach(
+      [](const auto& row) {
+        const auto names = engine::GetEnumerationNames<AreaId>();
+        return std::find(names.begin(), names.end(), row.unlockDependency) != names.end();
+      },
+      "The unlockDependency is no area.");
+  worlds.RequireEach(
+      [](const auto& row) {
+        return IsPrice(row.unlockCost) && IsPrice(row.initialCurrency) &&
+               IsPrice(row.initialHardCurrency);
+      },
+      "Its price and the money that it begins with must not be below 0.");
+
+  TuningRows<MetaDataStorageIdleZone> zones(storage, complaints);
+  zones.Require(zones.GetCount() > 0, "There are no rows.");
+}
+
+void CheckRewards(const MetaDataStorageIdle& storage, Complaints& complaints) {
+  TuningRows<MetaDataStorageIdleHardCurrencyItem> items(storage, complaints);
+  items.RequireUnique(&MetaDataStorageIdleHardCurrencyItem::id);
+  items.RequireEach([](const auto& row) { return !row.id.empty(); }, "It has no id.");
+  items.RequireEach([](const auto& row) { return !row.levelList.empty(); }, "It has no levels.");
+
+  TuningRows<MetaDataStorageIdleSpin> spins(storage, complaints);
+  spins.RequireEach(
+      [](const auto& row) {
+        return row.type == MetaDataStorageIdleSpin::Type::FreeSpin ||
+               row.type == MetaDataStorageIdleSpin::Type::Reward ||
+               row.type == MetaDataStorageIdleSpin::Type::HardCurrency;
+      },
+      "The wheel cannot pay out this type.");
+  spins.RequireEach([](const auto& row) { return row.probability >= 0 && row.value > 0; },
+                    "The value must be above 0, and the probability must not be below it.");
+  spins.Require(
+      spins.GetCount() == 0 || std::any_of(spins.begin(), spins.end(),
+                                           [](const auto& row) { return row->probability > 0; }),
+      "No row has a probability above 0.");
+
+  using Video = MetaDataStorageRewardedVideo;
+  TuningRows<Video> videos(storage, complaints);
+  videos.RequireOneForEach(&Video::type, AllBut(Video::Type::Undefined));
+  videos.RequireEach(
+      [](const auto& row) {
+        return row.chainTrigger.empty() ||
+               engine::ParseEnumeration<Video::Type>(row.chainTrigger).has_value();
+      },
+      "The chainTrigger is no type.");
+  videos.RequireEach([](const auto& row) { return row.multiplier > 0; },
+                     "The multiplier must be above 0.");
+}
+
+}  // namespace
+
+TuningCheck::TuningCheck(const MetaDataStorageIdle& storage) {
+  CheckGlobals(storage, complaints_);
+  CheckAreas(storage, complaints_);
+  CheckUpgrades<MetaDataStorageIdleBaseballAreaSouthStand>(storage, complaints_,
+                                                           {"stand_seats_a1", "stand_seats_b1"});
+  CheckUpgrades<MetaDataStorageIdleBaseballAreaWestStand>(
+      storage, complaints_,
+      {"stand_seats_a1", "stand_seats_a2", "stand_seats_a3", "stand_seats_b1", "stand_seats_b2",
+       "stand_seats_b3"});
+  CheckUpgrades<MetaDataStorageIdleBaseballAreaEastStand>(
+      storage, complaints_,
+      {"stand_seats_a1", "stand_seats_a2", "stand_seats_a3", "stand_seats_b1", "stand_seats_b2"});
+  CheckUpgrades<MetaDataStorageIdleBaseballAreaNorthStand>(storage, complaints_,
+                                                           {"stand_seats_a1", "stand_seats_b1"});
+  CheckUpgrades<MetaDataStorageIdleBaseballAreaWestStores>(storage, complaints_);
+  CheckUpgrades<MetaDataStorageIdleBaseballAreaTrainingFacility>(storage, complaints_);
+  CheckTraining(storage, complaints_);
+  CheckSkills(storage, complaints_);
+  CheckCards(storage, complaints_);
+  CheckLeague(storage, complaints_);
+  CheckWorlds(storage, complaints_);
+  CheckRewards(storage, complaints_);
+}
+
+void TuningCheck::RequireSound() const {
+  if (!complaints_.empty()) {
+    throw engine::InvalidOperationError("The tuning data cannot be used:\n" +
+                                        engine::Join(complaints_, "\n"));
+  }
+}
+
+}  // namespace Game

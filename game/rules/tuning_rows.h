@@ -1,0 +1,76 @@
+#pragma once
+
+#include <algorithm>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/type/enumeration.h"
+#include "game/rules/tuning_storage.h"
+
+namespace Game {
+
+// All rows of one table while they are checked, and the complaints about them.
+template <typename Row>
+class TuningRows {
+ public:
+  TuningRows(const MetaDataStorageIdle& storage, std::vector<std::string>& complaints)
+      : rows_(storage.GetDataStorage<Row>()),
+        nodes_(rows_.begin(), rows_.end()),
+        complaints_(complaints) {}
+
+  auto begin() const { return rows_.begin(); }
+  auto end() const { return rows_.end(); }
+  std::size_t GetCount() const { return rows_.size(); }
+  const Row& operator[](std::size_t index) const { return *rows_[index]; }
+
+  // About the whole table.
+  void Require(bool fine, std::string_view complaint) {
+    if (!fine) {
+      complaints_.push_back(GetName() + ": " + std::string(complaint));
+    }
+  }
+  void Require(std::size_t index, bool fine, std::string_view complaint) {
+    if (!fine) {
+      complaints_.push_back(GetName() + ", row " + std::to_string(index + 1) + " (" +
+                            rows_[index]->GetDisplayName(static_cast<int>(index), nodes_) +
+                            "): " + std::string(complaint));
+    }
+  }
+  template <typename IsFine>
+  void RequireEach(IsFine isFine, std::string_view complaint) {
+    for (std::size_t index = 0; index < rows_.size(); ++index) {
+      Require(index, isFine(*rows_[index]), complaint);
+    }
+  }
+
+  // One row for each of the keys, and no others.
+  template <typename Key>
+  void RequireOneForEach(Key Row::*key, const std::vector<Key>& keys) {
+    RequireUnique(key);
+    for (const Key wanted : keys) {
+      Require(std::any_of(begin(), end(), [&](const auto& row) { return (*row).*key == wanted; }),
+              "The row of " + engine::GetEnumerationName(wanted) + " is missing.");
+    }
+    RequireEach(
+        [&](const Row& row) { return std::find(keys.begin(), keys.end(), row.*key) != keys.end(); },
+        "Nothing in the game belongs to this row.");
+  }
+  template <typename Key>
+  void RequireUnique(Key Row::*key) {
+    std::set<Key> seen;
+    for (std::size_t index = 0; index < rows_.size(); ++index) {
+      Require(index, seen.insert((*rows_[index]).*key).second, "An earlier row is about the same.");
+    }
+  }
+
+ private:
+  static std::string GetName() { return engine::TypeOf<Row>().GetShortName(); }
+
+  std::vector<engine::Ref<Row>> rows_;
+  Brumbold::DataManagement::DataStorageNode::List nodes_;
+  std::vector<std::string>& complaints_;
+};
+
+}  // namespace Game

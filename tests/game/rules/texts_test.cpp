@@ -1,0 +1,211 @@
+#include "engine/assets/resource_library.h"
+#include "framework/persistence/tables/localisation_data_storage.h"
+#include "framework/persistence/tables/localisation_helper.h"
+#include "game/rules/tuning_areas.h"
+#include "game/rules/tuning_items.h"
+#include "game/rules/tuning_players.h"
+#include "game/rules/tuning_rewards.h"
+#include "game/rules/tuning_worlds.h"
+#include "tests/application_fixture.h"
+
+namespace Game {
+namespace TextsTests {
+
+// Every key that the game can ask for has a text in both languages.
+class TextsTest : public tests::ApplicationFixture {
+ protected:
+  using Table = Brumbold::DataManagement::LocalisationDataStorage;
+
+  TextsTest() {
+    engine::GetService<engine::ApplicationFacts>().authoredDataFolder =
+        std::filesystem::absolute("data");
+    engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
+    tables_ = {library.Load<Table>("data_game_localisation"),
+               library.Load<Table>("data_template_localisation")};
+    tuning_ = library.Load<MetaDataStorageIdle>("data_game_tuning");
+  }
+
+  void Expect(const std::string& sheet, const std::string& id) const {
+    using Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey;
+    const std::string key = FormatLocalisationKey(sheet, id);
+    for (const engine::Ref<Table>& table : tables_) {
+      const auto text = table->GetMap().find(key);
+      if (text != table->GetMap().end()) {
+        for (const char* language : {"en-us", "fr"}) {
+          const std::string* const translation = text->second->FindTranslation(language);
+          EXPECT_TRUE(translation != nullptr && !translation->empty()) << key << " " << language;
+        }
+        return;
+      }
+    }
+    ADD_FAILURE() << key << " is missing.";
+  }
+  template <typename Enumeration>
+  void ExpectForEach(const std::string& sheet, const std::vector<std::string>& endings) const {
+    for (const std::string_view name : engine::GetEnumerationNames<Enumeration>()) {
+      for (const std::string& ending : endings) {
+        Expect(sheet, std::string(name) + ending);
+      }
+    }
+  }
+
+  template <typename Row>
+  void ExpectUpgrades(const std::string& stand) const {
+    for (const auto& row : tuning_->GetDataStorage<Row>()) {
+      if (row->level == 0) {
+        Expect("buildings", stand + row->itemId + "_title");
+        Expect("buildings", row->genericItemId + "_description");
+      }
+    }
+  }
+
+  std::vector<engine::Ref<Table>> tables_;
+  engine::Ref<MetaDataStorageIdle> tuning_;
+};
+
+TEST_F(TextsTest, WhatTheRulesNameHasItsTexts) {
+  ExpectForEach<Rank>("idle", {"_title"});
+  ExpectForEach<Skill>("idle", {"_title"});
+  ExpectForEach<PlayerIndex>("players", {"_name"});
+  ExpectForEach<FieldPosition>("players", {"_short"});
+  ExpectForEach<PlayerArchetype>("players", {"_archetype_title"});
+  ExpectForEach<Rarity>("players", {"_pack_title"});
+  ExpectForEach<PowerUp>("players", {"_skill", "_skill_description"});
+  ExpectForEach<StoreType>("buildings", {"_name", "_desc"});
+  for (const auto& row : tuning_->GetDataStorage<MetaDataStorageIdleAreasController>()) {
+    for (const char* ending : {"", "_title", "_description"}) {
+      Expect("buildings", engine::GetEnumerationName(row->areaId) + ending);
+    }
+  }
+  ExpectUpgrades<MetaDataStorageIdleBaseballAreaSouthStand>("Area_Stand_S_");
+  ExpectUpgrades<MetaDataStorageIdleBaseballAreaWestStand>("Area_Stand_W_");
+  ExpectUpgrades<MetaDataStorageIdleBaseballAreaEastStand>("Area_Stand_E_");
+  ExpectUpgrades<MetaDataStorageIdleBaseballAreaNorthStand>("Area_Stand_N_");
+  ExpectUpgrades<MetaDataStorageIdleBaseballAreaWestStores>("");
+  ExpectUpgrades<MetaDataStorageIdleBaseballAreaTrainingFacility>("");
+  for (const auto& row : tuning_->GetDataStorage<MetaDataStorageIdleWorld>()) {
+    Expect("worlds", row->id);
+  }
+  for (const auto& row : tuning_->GetDataStorage<MetaDataStorageIdleHardCurrencyItem>()) {
+    Expect("modifiers", row->id + "_title");
+    Expect("modifiers", row->id + "_description");
+  }
+  for (const auto& row : tuning_->GetDataStorage<MetaDataStorageRewardedVideo>()) {
+    for (const char* ending : {"_title", "_info", "_bonus"}) {
+      Expect("videorewards", engine::GetEnumerationName(row->type) + ending);
+    }
+  }
+}
+
+TEST_F(TextsTest, CountedTextsAreComplete) {
+  for (int team = 1; team <= 450; ++team) {
+    Expect("teamnames", "team" + std::to_string(team));
+  }
+  for (int place = 1; place <= 9; ++place) {
+    Expect("players", "bat" + std::to_string(place));
+    Expect("players", "bat" + std::to_string(place) + "_long");
+  }
+}
+
+TEST_F(TextsTest, WhatCodeAsksForByNameIsThere) {
+  const std::vector<std::pair<std::string, std::vector<std::string>>> sheets = {
+      {"idle",
+       {"callout_safe",
+        "callout_ball",
+        "callout_strike",
+        "callout_walk",
+        "callout_out",
+        "callout_changesides",
+        "callout_foulball",
+        "callout_homerun",
+        "versus",
+        "you_won",
+        "you_lost",
+        "you_drew",
+        "you_earned",
+        "rate_title",
+        "rate_message",
+        "rate_ok",
+        "rate_postpone",
+        "rate_reject",
+        "spin_free",
+        "spin_reward",
+        "spin_hardcurrency",
+        "spin_addition",
+        "spin_duration",
+        "spin_info_noads",
+        "spin_info_multiple",
+        "spin_info_single",
+        "spin_info_zero",
+        "multiplier_prefix",
+        "seconds_suffix",
+        "level_prefix",
+        "percent_suffix",
+        "capacity1_suffix",
+        "capacity2_suffix",
+        "unlock_room",
+        "unlock_building",
+        "select",
+        "change_activity",
+        "upgrade_level",
+        "build",
+        "upgrade",
+        "permin",
+        "prompt_startgame_title",
+        "prompt_startgame_desc",
+        "changeteam_title",
+        "matchmake_title",
+        "view_team",
+        "start_game",
+        "opp_found",
+        "league_title",
+        "curr_league",
+        "rate_menu_title",
+        "name_title",
+        "skills_title",
+        "new_player",
+        "dupe_player",
+        "teammenu_title",
+        "batting_menu_desc",
+        "positions_title",
+        "order_title",
+        "max",
+        "nationality",
+        "player_level",
+        "fielding_pos",
+        "batting_pos",
+        "age",
+        "right_handed",
+        "info_name_title",
+        "info_matchval_title",
+        "info_winbonus_title",
+        "info_hitbonus_title",
+        "info_outbonus_title",
+        "info_uniform_title",
+        "info_title",
+        "info_uniform_desc",
+        "customisation_team_name_enter",
+        "campaign_button"}},
+      {"players", {"at_bat", "benched", "daily_pack_title"}},
+      {"buildings",
+       {"management_title", "management_tagline", "management_desc", "tier2_title",
+        "build_to_unlock"}},
+      {"worlds",
+       {"menu_title", "menu_tagline", "menu_current_level", "menu_next_level", "menu_earnings",
+        "popup_title", "popup_description", "loading_message"}},
+      {"modifiers", {"title", "subtitle", "level", "upgrade", "maximum"}},
+      {"videorewards", {"noadverts_claim", "minute", "minutes", "second", "seconds"}},
+      {"notifications",
+       {"reminder_name", "reminder_description", "offline_name", "offline_description", "spin_name",
+        "spin_description", "enable_notifications_title", "enable_construction_notifications",
+        "enable_button"}},
+  };
+  for (const auto& [sheet, ids] : sheets) {
+    for (const std::string& id : ids) {
+      Expect(sheet, id);
+    }
+  }
+}
+
+}  // namespace TextsTests
+}  // namespace Game
