@@ -1,4 +1,5 @@
-"""Draws the game's pictures into data/resources/art/game/, and what stretches surfaces into ui/game/sprites/.
+"""Draws the game's pictures into data/resources/art/game/. Writes what stretches surfaces into ui/game/sprites/,
+and what finds the pictures of the rules' things into pictures/.
 
 draw.py PART ... draws only the pictures whose names begin with one of the parts.
 """
@@ -11,6 +12,7 @@ from pathlib import Path
 
 import emblems
 import icons
+import lists
 import players
 import scenes
 import surfaces
@@ -23,6 +25,7 @@ for name, (drawing, border, density) in surfaces.surfaces.items():
     sprite = {'type': 'Sprite', 'texture': 'art/game/surfaces/' + name, 'border': border, 'pixelsPerUnit': density}
     (resources / 'ui/game/sprites').mkdir(parents=True, exist_ok=True)
     (resources / f'ui/game/sprites/{name}.json').write_text(json.dumps(sprite) + '\n')
+lists.write_all(resources)
 
 
 def draw(name):
