@@ -1,5 +1,4 @@
-"""Draws the game's pictures into data/resources/art/game/. Writes what stretches surfaces into ui/game/sprites/,
-and what finds the pictures of the rules' things into pictures/.
+"""Draws the game's pictures into data/resources/art/game/, and writes what stretches surfaces into ui/game/sprites/.
 
 draw.py PART ... draws only the pictures whose names begin with one of the parts.
 """
@@ -12,7 +11,6 @@ from pathlib import Path
 
 import emblems
 import icons
-import lists
 import players
 import scenes
 import surfaces
@@ -25,7 +23,6 @@ for name, (drawing, border, density) in surfaces.surfaces.items():
     sprite = {'type': 'Sprite', 'texture': 'art/game/surfaces/' + name, 'border': border, 'pixelsPerUnit': density}
     (resources / 'ui/game/sprites').mkdir(parents=True, exist_ok=True)
     (resources / f'ui/game/sprites/{name}.json').write_text(json.dumps(sprite) + '\n')
-lists.write_all(resources)
 
 
 def draw(name):
