@@ -2,18 +2,17 @@
 
 #include <glm/vec3.hpp>
 
-#include "engine/scene/component.h"
+#include "engine/navigation/ground_part.h"
 
 namespace engine {
 
 // A box that agents walk around, such as a building. It may come and go at any time, but is meant
 // to stand: each change of its place costs a part of the ground anew.
-class NavigationObstacle final : public Component {
+class NavigationObstacle final : public GroundPart {
  public:
   static void Describe(TypeBuilder<NavigationObstacle>& type);
 
-  void OnEnabled() override;
-  void OnDisabled() override;
+  GroundBox GetBox() const override;
 
   // In the space of the object.
   glm::vec3 centre{0};

@@ -2,21 +2,21 @@
 
 #include <glm/vec2.hpp>
 
-#include "engine/scene/component.h"
+#include "engine/navigation/ground_part.h"
 
 namespace engine {
 
-// A flat piece of ground to walk on, centred on its object and lying in its x-z plane. Pieces that
-// meet or overlap at the same height are one ground; of two kinds, the higher number holds.
-class NavigationSurface final : public Component {
+// A flat piece of ground to walk on, centred on its object and lying in its x-z plane; a tilted one
+// is a ramp. Pieces that meet or overlap at the same height are one ground; where two kinds
+// overlap, the higher number holds. The ground keeps half a metre away from its outer edges.
+class NavigationSurface final : public GroundPart {
  public:
   static void Describe(TypeBuilder<NavigationSurface>& type);
 
-  void OnEnabled() override;
-  void OnDisabled() override;
+  GroundBox GetBox() const override;
 
   glm::vec2 size{10};
-  // 0 to 15, see AreaMask.
+  // See AreaMask.
   int area = 0;
 };
 

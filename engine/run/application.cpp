@@ -96,6 +96,7 @@ void Application::RunFrame(double seconds) {
   scenes.RunOperations();
   services_.Get<ResourceLibrary>().RunOperations();
   routines.ResumeDue();
+  steps.Run(FrameStep::Agents);
   callbacks.RunAnimations();
   callbacks.RunLateFrames();
   steps.Run(FrameStep::Canvases);

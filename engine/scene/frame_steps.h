@@ -13,6 +13,8 @@ enum class FrameStep : std::size_t {
   PointerEvents,
   // Colliders meet and part; behind each fixed step.
   Contacts,
+  // Agents walk; between the routines and the animations.
+  Agents,
   // Layouts and graphics are brought up to date; between the late callbacks and the routines that
   // wait for the end of the frame.
   Canvases,
@@ -37,7 +39,7 @@ class FrameSteps {
     bool running = false;
   };
 
-  std::array<Works, 3> works_;
+  std::array<Works, 4> works_;
 };
 
 }  // namespace engine

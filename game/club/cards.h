@@ -1,6 +1,8 @@
 #pragma once
 
 #include <map>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/economy/world_value.h"
@@ -43,6 +45,7 @@ class Cards {
 
  private:
   std::vector<PlayerIndex> FindUnlockedPlayers() const;
+  std::string GetKey(std::string_view id, PlayerIndex player) const;
 
   EconomyHost& host_;
   const TuningTables& tables_;

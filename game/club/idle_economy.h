@@ -44,7 +44,7 @@ class IdleEconomy : public TuningTables,
  public:
   explicit IdleEconomy(EconomyHost& host);
 
-  // Reads the tuning data. An error that names the table and row when something is wrong in it.
+  // Reads the tuning data.
   void SetupData();
 
   using Worlds::GetWorld;

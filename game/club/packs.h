@@ -19,6 +19,8 @@ class Packs {
 
   // By the cards' weights.
   PlayerIndex GetRandomPlayerRarity(Rarity rarity) const;
+  // The first card with which the weights, summed up in order, reach this one.
+  PlayerIndex GetPlayerAtWeight(Rarity rarity, float weight) const;
   // The share of the rarity's packs that hold the card.
   float GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const;
 
@@ -27,6 +29,7 @@ class Packs {
   PlayerIndex GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) const;
 
  private:
+  int GetPullsLeft() const;
   float GetTotalWeight(Rarity rarity) const;
 
   EconomyHost& host_;

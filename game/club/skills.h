@@ -62,6 +62,9 @@ class Skills {
   double GetSkillModifierAtLevel(PlayerIndex player, Skill skill, int level) const;
 
  private:
+  int GetStartingLevel(PlayerIndex player, Skill skill) const;
+  // For each level above the starting one.
+  const std::vector<int>& GetCosts(PlayerIndex player) const;
   void StoreLevel(Skill skill, PlayerIndex player, int world, int zone, int level);
 
   EconomyHost& host_;
@@ -71,7 +74,7 @@ class Skills {
   const Zones& zones_;
   const Cards& cards_;
   SkillPoints& points_;
-  std::map<Rarity, std::map<int, int>> costs_;
+  std::map<Rarity, std::vector<int>> costs_;
   engine::EventSource<PlayerIndex, Skill, int> playerSkillHasChangedLevel_;
 };
 

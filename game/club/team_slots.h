@@ -19,6 +19,8 @@ class TeamSlots {
   bool PlayerInCurrentTeam(PlayerIndex player) const;
 
  private:
+  std::string GetKey(int index) const;
+
   EconomyHost& host_;
   const IdleKeys& keys_;
   const Worlds& worlds_;

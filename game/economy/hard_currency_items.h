@@ -28,6 +28,8 @@ class HardCurrencyItems {
   }
 
  private:
+  const MetaDataStorageIdleHardCurrencyItem::Level& GetCurrentLevel(const Item& item) const;
+
   EconomyHost& host_;
   const IdleKeys& keys_;
   Wallet& wallet_;

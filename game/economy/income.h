@@ -29,7 +29,7 @@ class Income {
   float GetCycleTime() const;
 
  private:
-  void Book(double total, int count, double reported, const Source& source);
+  void Book(double amount, int count, const Source& source);
 
   EconomyHost& host_;
   const TuningTables& tables_;

@@ -135,7 +135,7 @@ int main(int count, char** arguments) {
   try {
     const Game::Options options = Game::ReadOptions(count, arguments);
     if (options.help) {
-      std::printf("%s", Game::usage.data());
+      std::printf("%s\n%s", Game::usage.data(), Game::touchScriptHelp.data());
       return EXIT_SUCCESS;
     }
     return Run(options) ? EXIT_SUCCESS : EXIT_FAILURE;

@@ -3,23 +3,28 @@
 #include <cmath>
 
 #include "engine/base/errors.h"
+#include "engine/platform/files.h"
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
+#include "game/program/picture_series.h"
 
 namespace Game {
 
 const std::string_view usage =
     "Usage: play [--data FOLDER] [--user FOLDER] [--scene NAME] [--seconds N] [--speed N]\n"
     "            [--seed N] [--date YYYY-MM-DD] [--size WIDTHxHEIGHT]\n"
-    "            [--picture FILE [--at SECONDS]]\n"
+    "            [--picture FILE [--at SECONDS]] [--touch STEPS]\n"
     "  --data     the authored data (default: data)\n"
     "  --user     where the game keeps its files (default: the user's own data folder)\n"
     "  --scene    the first scene (default: First)\n"
     "  --size     of the screen, in pixels (default: 1080x1920)\n"
-    "  --picture  writes what is seen at the end as a PNG file, with or without a display\n"
-    "  --at       how much game time runs before the picture (default: 1)\n"
+    "  --picture  writes what is seen as a PNG file, with or without a display\n"
+    "  --at       how much game time runs before the picture (default: 1). Several times, such as\n"
+    "             2,3.5 or 2..3/0.1 (each tenth of a second), give a picture each: side by side,\n"
+    "             or in files of their own where FILE has a %t, which stands for the time\n"
     "The game opens a window where there is a display. With --picture or one of these it runs "
     "without:\n"
+    "  --touch    what a finger does meanwhile, as text or as a file; see below\n"
     "  --seconds  how much game time to run at the most (default: 60)\n"
     "  --speed    how much faster than real time it runs (default: 10)\n"
     "  --seed     repeats the random numbers of another run (default: new ones)\n"
@@ -69,11 +74,17 @@ engine::DateTime ParseDate(const std::string& value) {
   throw engine::ArgumentError("--date takes a date such as 2026-04-01, not \"" + value + "\".");
 }
 
+std::vector<TouchStep> ReadTouches(const std::string& value) {
+  std::error_code error;
+  const bool isFile = std::filesystem::is_regular_file(value, error);
+  return ReadTouchScript(isFile ? engine::ReadFileText(value) : value);
+}
+
 }  // namespace
 
 Options ReadOptions(int count, const char* const* arguments) {
   Options options;
-  std::optional<double> at;
+  bool hasTimes = false;
   for (int index = 1; index < count; index += 2) {
     const std::string name = arguments[index];
     if (name == "--help") {
@@ -96,7 +107,10 @@ Options ReadOptions(int count, const char* const* arguments) {
     } else if (name == "--picture") {
       options.picture = value;
     } else if (name == "--at") {
-      at = ParsePositive(name, value);
+      options.pictureTimes = ReadPictureTimes(value);
+      hasTimes = true;
+    } else if (name == "--touch") {
+      options.touches = ReadTouches(value);
     } else if (name == "--seconds") {
       options.seconds = ParsePositive(name, value);
     } else if (name == "--speed") {
@@ -109,14 +123,14 @@ Options ReadOptions(int count, const char* const* arguments) {
       throw engine::ArgumentError("There is no option " + name + ".");
     }
     options.stepped = options.stepped || name == "--seconds" || name == "--speed" ||
-                      name == "--seed" || name == "--date";
+                      name == "--seed" || name == "--date" || name == "--touch";
   }
-  if (at && options.picture.empty()) {
+  if (hasTimes && options.picture.empty()) {
     throw engine::ArgumentError("--at needs a --picture.");
   }
   if (!options.picture.empty()) {
     options.stepped = true;
-    options.seconds = at.value_or(1);
+    options.seconds = options.pictureTimes.back();
   }
   return options;
 }

@@ -5,9 +5,11 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/platform/application_facts.h"
 #include "engine/text/date_time.h"
+#include "game/program/touch_script.h"
 
 namespace Game {
 
@@ -26,8 +28,10 @@ struct Options {
   // In pixels.
   int width = 1080;
   int height = 1920;
-  // Where a picture of the last frame goes; empty for none.
+  // Where pictures of the run go; empty for none.
   std::filesystem::path picture;
+  std::vector<double> pictureTimes{1};
+  std::vector<TouchStep> touches;
   bool help = false;
 };
 

@@ -8,11 +8,10 @@
 #include "engine/base/platform_queue.h"
 #include "engine/base/random.h"
 #include "engine/base/thread_pool.h"
-#include "engine/pictures/picture_file.h"
-#include "engine/pictures/screen_grabber.h"
 #include "engine/platform/clock.h"
-#include "engine/platform/files.h"
 #include "engine/scene/frame_time.h"
+#include "game/program/picture_series.h"
+#include "game/program/scripted_finger.h"
 
 namespace Game {
 
@@ -33,14 +32,6 @@ engine::SimulatedClock& UseSimulatedClock(engine::Services& services, const Opti
   return result;
 }
 
-void SavePicture(const std::filesystem::path& file) {
-  const std::optional<engine::PixelImage> picture =
-      engine::GetService<engine::ScreenGrabber>().Grab();
-  if (picture) {
-    engine::WriteFile(file, engine::EncodePng(*picture));
-  }
-}
-
 }  // namespace
 
 void RunStepped(engine::Application& application, const Options& options,
@@ -59,28 +50,33 @@ void RunStepped(engine::Application& application, const Options& options,
     return endSignals.HaveArrived() || services.Get<engine::ApplicationFacts>().quitRequested;
   };
 
+  PictureSeries pictures(options.picture,
+                         options.picture.empty() ? std::vector<double>{} : options.pictureTimes);
+  ScriptedFinger finger(options.touches);
   try {
     application.Start(options.scene);
   } catch (const engine::Error&) {
     // It shows what is wrong with the scene.
-    if (!options.picture.empty()) {
-      SavePicture(options.picture);
+    if (!pictures.IsComplete()) {
+      pictures.TakeLast();
     }
     throw;
   }
   const auto start = std::chrono::steady_clock::now();
   while (time.preciseUnscaledTime < options.seconds && !isWantedToEnd()) {
     clock.Advance(frameSpan);
+    finger.Play(time.preciseUnscaledTime + frameSeconds);
     application.RunFrame(frameSeconds);
     fileWork.WaitUntilIdle();
     while (!answers.WaitForReserved(patience) && !isWantedToEnd()) {
     }
+    pictures.Take(time.preciseUnscaledTime);
     std::this_thread::sleep_until(
         start + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
                     std::chrono::duration<double>(time.preciseUnscaledTime / options.speed)));
   }
-  if (!options.picture.empty()) {
-    SavePicture(options.picture);
+  if (!pictures.IsComplete()) {
+    pictures.TakeLast();
   }
   application.SetPaused(true);
   application.Quit();

@@ -7,7 +7,7 @@
 namespace Game {
 
 // Runs the game without a window, at any speed, until its time is over or someone wants it to end;
-// then saves it. The options' picture comes from the last frame.
+// then saves it. Meanwhile it takes the options' pictures and plays their touches.
 //
 // The game's clocks keep step with its frames, and each frame waits for the file work and the
 // downloads that are under way. So the same seed and date give the same run, however fast it goes.

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/base/event.h"
-#include "engine/type/json.h"
+#include "engine/type/json_declaration.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/persistence/save/template_services.h"
 

@@ -187,3 +187,17 @@ void DataStorageNodeMap::Read(const Json& json, engine::JsonContext& context) {
 }
 
 }  // namespace Brumbold::DataManagement
+
+namespace engine {
+
+using RowMap = Brumbold::DataManagement::DataStorageNodeMap;
+
+Json ValueTraits<RowMap>::Write(const RowMap& value, JsonContext& context) {
+  return value.Write(context);
+}
+
+void ValueTraits<RowMap>::Read(RowMap& value, const Json& json, JsonContext& context) {
+  value.Read(json, context);
+}
+
+}  // namespace engine

@@ -6,6 +6,7 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/scene_manager.h"
+#include "framework/persistence/save/saved_containers.h"
 #include "framework/persistence/save/template_save_game.h"
 #include "tests/framework/manager_fixture.h"
 

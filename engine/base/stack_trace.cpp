@@ -1,0 +1,23 @@
+#include "engine/base/stack_trace.h"
+
+#include <execinfo.h>
+
+#include <array>
+#include <cstdlib>
+#include <memory>
+
+namespace engine {
+
+std::string GetStackTrace() {
+  std::array<void*, 64> addresses;
+  const int count = backtrace(addresses.data(), static_cast<int>(addresses.size()));
+  const std::unique_ptr<char*, decltype(&std::free)> lines(
+      backtrace_symbols(addresses.data(), count), &std::free);
+  std::string trace;
+  for (int index = 1; lines != nullptr && index < count; ++index) {
+    trace.append(lines.get()[index]).append("\n");
+  }
+  return trace;
+}
+
+}  // namespace engine

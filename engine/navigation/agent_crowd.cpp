@@ -1,0 +1,181 @@
+#include "engine/navigation/agent_crowd.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/navigation/navigation_agent.h"
+#include "engine/navigation/navigation_ground.h"
+#include "engine/scene/frame_steps.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/transform.h"
+
+namespace engine {
+
+namespace {
+
+// How far ahead an agent looks for others, in metres and seconds.
+constexpr float sight = 3;
+constexpr float foresight = 1.5f;
+// To the last bit before a corner one goes straight, so as not to circle around it.
+constexpr float straightBeforeCorner = 0.75f;
+
+// Right of the direction, as seen from above.
+glm::vec2 TurnRight(const glm::vec2& direction) {
+  return {direction.y, -direction.x};
+}
+
+}  // namespace
+
+AgentCrowd::AgentCrowd() {
+  GetService<FrameSteps>().Add(FrameStep::Agents, [this] { Walk(); });
+}
+
+void AgentCrowd::Add(NavigationAgent& agent) {
+  walkers_.push_back({.agent = &agent, .order = agentsSoFar_++});
+}
+
+void AgentCrowd::Remove(NavigationAgent& agent) {
+  std::erase_if(walkers_, [&agent](const Walker& walker) { return walker.agent == &agent; });
+}
+
+void AgentCrowd::Walk() {
+  const float seconds = GetService<FrameTime>().deltaTime;
+  GetService<NavigationGround>().Update();
+  if (seconds <= 0) {
+    return;
+  }
+  Observe(seconds);
+  for (std::size_t index = 0; index < walkers_.size(); ++index) {
+    if (walkers_[index].isWalking) {
+      Move(index, seconds);
+    }
+  }
+}
+
+void AgentCrowd::Observe(float seconds) {
+  largestRadius_ = 0;
+  for (std::size_t index = 0; index < walkers_.size(); ++index) {
+    Walker walker = walkers_[index];
+    NavigationAgent& agent = *walker.agent;
+    if (agent.IsWalking()) {
+      agent.RefreshWay(seconds);
+    }
+    walker.isWalking = agent.IsWalking();
+    if (!walker.isWalking) {
+      agent.Stand();
+    }
+    const glm::vec3 position = agent.GetTransform()->GetPosition();
+    walker.position = {position.x, position.z};
+    walker.height = position.y;
+    walker.velocity = {agent.velocity_.x, agent.velocity_.z};
+    walker.radius = agent.updatePosition ? agent.radius : 0;
+    largestRadius_ = std::max(largestRadius_, walker.radius);
+    // From frame to frame hardly any of them change places.
+    std::size_t place = index;
+    for (; place > 0 && walkers_[place - 1].position.x > walker.position.x; --place) {
+      walkers_[place] = walkers_[place - 1];
+    }
+    walkers_[place] = walker;
+  }
+}
+
+float AgentCrowd::FindSway(std::size_t index, const glm::vec2& velocity,
+                           const glm::vec2& corner) const {
+  const Walker& walker = walkers_[index];
+  const glm::vec2 right = TurnRight(velocity);
+  // One has to let pass some on the left and some on the right.
+  float toRight = 0;
+  float toLeft = 0;
+  const auto consider = [&](const Walker& other) {
+    constexpr float comfort = 1.1f;
+    const float room = (walker.radius + other.radius) * comfort;
+    const glm::vec2 apart = other.position - walker.position;
+    if (other.radius <= 0 || glm::dot(apart, apart) > (sight + room) * (sight + room) ||
+        std::abs(other.height - walker.height) > walker.agent->height) {
+      return;
+    }
+    // Whoever stands on the very spot where one has to go is no reason to stay away from it.
+    if (!other.isWalking && glm::distance(other.position, corner) < room) {
+      return;
+    }
+    const glm::vec2 approach = velocity - other.velocity;
+    const float speedSquared = glm::dot(approach, approach);
+    const float time = speedSquared > 0 ? glm::dot(apart, approach) / speedSquared : 0;
+    if (time > foresight || (time < 0 && glm::dot(apart, apart) > room * room)) {
+      return;
+    }
+    const glm::vec2 passing = apart - approach * std::max(time, 0.0f);
+    const float distance = glm::length(passing);
+    if (distance >= room) {
+      return;
+    }
+    constexpr float shortestTime = 0.1f;
+    const float share = other.isWalking ? 0.5f : 1;
+    const float needed = share * (room - distance) / std::max(time, shortestTime);
+    const float side = glm::dot(passing, right);
+    constexpr float middle = 0.01f;
+    // Two who meet head-on both keep to the right. Of two who go the same way, only one does.
+    const bool passesRight = std::abs(side) > middle                  ? side < 0
+                             : glm::dot(velocity, other.velocity) > 0 ? walker.order > other.order
+                                                                      : true;
+    float& sway = passesRight ? toRight : toLeft;
+    sway = std::max(sway, needed);
+  };
+  const float reach = sight + (walker.radius + largestRadius_) * 1.1f;
+  for (std::size_t other = index; other-- > 0;) {
+    if (walker.position.x - walkers_[other].position.x > reach) {
+      break;
+    }
+    consider(walkers_[other]);
+  }
+  for (std::size_t other = index + 1; other < walkers_.size(); ++other) {
+    if (walkers_[other].position.x - walker.position.x > reach) {
+      break;
+    }
+    consider(walkers_[other]);
+  }
+  return toRight - toLeft;
+}
+
+void AgentCrowd::Move(std::size_t index, float seconds) {
+  const Walker& walker = walkers_[index];
+  NavigationAgent& agent = *walker.agent;
+  const glm::vec2 corner = agent.GetNextCorner();
+  const glm::vec2 toCorner = corner - walker.position;
+  const float distance = glm::length(toCorner);
+  const float previousSpeed = glm::length(walker.velocity);
+  glm::vec2 direction = distance > 0 ? toCorner / distance : glm::vec2(0, 1);
+
+  // A sharp turn costs speed, and one slows down before the end.
+  const float kept =
+      previousSpeed > 0
+          ? std::clamp(1 + glm::dot(walker.velocity, direction) / previousSpeed, 0.0f, 1.0f)
+          : 0;
+  const float toHalt = distance + agent.lengthBeyond_ - agent.GetHaltDistance();
+  const float braked = std::sqrt(2 * agent.acceleration * std::max(toHalt, 0.0f));
+  const float speed =
+      std::min({previousSpeed * kept + agent.acceleration * seconds, agent.speed, braked});
+  agent.desiredVelocity_ = glm::vec3(direction.x, 0, direction.y) * speed;
+
+  const float wanted =
+      distance > straightBeforeCorner ? FindSway(index, direction * speed, corner) : 0;
+  // Less than 60 degrees aside: so each step leads nearer to the corner.
+  constexpr float mostSway = 1.5f;
+  constexpr float swayChange = 10;
+  agent.sway_ += (std::clamp(wanted, -mostSway * speed, mostSway * speed) - agent.sway_) *
+                 std::min(swayChange * seconds, 1.0f);
+  if (std::abs(agent.sway_) > 0.02f * speed && distance > straightBeforeCorner) {
+    agent.strayed_ = true;
+    direction = glm::normalize(direction * speed + TurnRight(direction) * agent.sway_);
+  }
+  agent.velocity_ = glm::vec3(direction.x, 0, direction.y) * speed;
+  agent.Walk(speed * seconds, direction);
+  if (agent.updateRotation && agent.velocity_ != glm::vec3(0)) {
+    agent.Turn(seconds);
+  }
+}
+
+}  // namespace engine

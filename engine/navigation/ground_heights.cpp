@@ -1,0 +1,54 @@
+#include "engine/navigation/ground_heights.h"
+
+#include <cmath>
+
+#include "engine/navigation/ground_tile.h"
+
+namespace engine {
+
+void GroundHeights::Clear() {
+  planes_.clear();
+  level_.reset();
+}
+
+void GroundHeights::Add(const GroundBox& surface) {
+  const std::array<glm::vec3, 8> corners = surface.GetCorners();
+  const glm::vec3 centre = (corners[0] + corners[5]) * 0.5f;
+  const glm::vec3 right = (corners[1] - corners[0]) * 0.5f;
+  const glm::vec3 forward = (corners[4] - corners[0]) * 0.5f;
+  const glm::mat2 sides(right.x, right.z, forward.x, forward.z);
+  if (std::abs(glm::determinant(sides)) < 1e-6f) {
+    return;
+  }
+  const Plane plane{centre, glm::inverse(sides), {right.y, forward.y}};
+  const bool isFlat = plane.rise == glm::vec2(0);
+  if (planes_.empty() && isFlat) {
+    level_ = centre.y;
+  } else if (!isFlat || level_ != centre.y) {
+    level_.reset();
+  }
+  planes_.push_back(plane);
+}
+
+glm::vec3 GroundHeights::Settle(const glm::vec3& position) const {
+  if (level_) {
+    return {position.x, *level_, position.z};
+  }
+  // The highest that one could have stepped on.
+  std::optional<float> height;
+  for (const Plane& plane : planes_) {
+    const glm::vec2 inside =
+        plane.toSurface * glm::vec2(position.x - plane.centre.x, position.z - plane.centre.z);
+    constexpr float edge = 1.001f;
+    if (std::abs(inside.x) > edge || std::abs(inside.y) > edge) {
+      continue;
+    }
+    const float found = plane.centre.y + glm::dot(inside, plane.rise);
+    if (std::abs(found - position.y) <= 2 * groundClimb && (!height || found > *height)) {
+      height = found;
+    }
+  }
+  return {position.x, height.value_or(position.y), position.z};
+}
+
+}  // namespace engine

@@ -1,0 +1,184 @@
+#include "engine/navigation/ground_mesh.h"
+
+#include <recastnavigation/DetourNavMesh.h>
+#include <recastnavigation/DetourNavMeshQuery.h>
+
+#include <algorithm>
+#include <cfloat>
+#include <glm/geometric.hpp>
+#include <limits>
+
+#include "engine/base/errors.h"
+
+namespace engine {
+
+namespace {
+
+static_assert(std::is_same_v<dtPolyRef, unsigned int>);
+
+constexpr int mostTiles = 4 * GroundMesh::reach * GroundMesh::reach;
+// Together with the tiles these leave enough bits of a reference to tell old polygons from new.
+constexpr int mostPolygonsOfTile = 4096;
+constexpr int mostNodes = 4096;
+
+dtQueryFilter MakeFilter(AreaMask areas) {
+  dtQueryFilter filter;
+  filter.setIncludeFlags(static_cast<unsigned short>(areas));
+  return filter;
+}
+
+}  // namespace
+
+void GroundMesh::Deleter::operator()(dtNavMesh* mesh) const {
+  dtFreeNavMesh(mesh);
+}
+
+void GroundMesh::Deleter::operator()(dtNavMeshQuery* query) const {
+  dtFreeNavMeshQuery(query);
+}
+
+GroundMesh::GroundMesh() : mesh_(dtAllocNavMesh()), query_(dtAllocNavMeshQuery()) {
+  dtNavMeshParams parameters{};
+  parameters.tileWidth = groundTileSize;
+  parameters.tileHeight = groundTileSize;
+  parameters.maxTiles = mostTiles;
+  parameters.maxPolys = mostPolygonsOfTile;
+  if (dtStatusFailed(mesh_->init(&parameters)) ||
+      dtStatusFailed(query_->init(mesh_.get(), mostNodes))) {
+    throw InvalidOperationError("The ground could not be set up.");
+  }
+}
+
+GroundMesh::~GroundMesh() = default;
+
+void GroundMesh::SetTile(const glm::ivec2& tile, const GroundTileData& data) {
+  mesh_->removeTile(mesh_->getTileRefAt(tile.x, tile.y, 0), nullptr, nullptr);
+  if (data.bytes != nullptr &&
+      dtStatusFailed(mesh_->addTile(data.bytes, data.size, DT_TILE_FREE_DATA, 0, nullptr))) {
+    dtFree(data.bytes);
+    throw InvalidOperationError("A part of the ground could not be added.");
+  }
+}
+
+std::optional<GroundMesh::Place> GroundMesh::FindNearest(const glm::vec3& position, float radius,
+                                                         AreaMask areas) const {
+  const dtQueryFilter filter = MakeFilter(areas);
+  // Nearly always there is ground close by, and a search in a small box is cheap.
+  for (float reached = 1;; reached *= 8) {
+    reached = std::min(reached, radius);
+    const glm::vec3 extents(reached);
+    Place place;
+    query_->findNearestPoly(&position.x, &extents.x, &filter, &place.polygon, &place.position.x);
+    if (place.polygon != 0 && glm::distance(position, place.position) <= reached) {
+      return place;
+    }
+    if (reached >= radius) {
+      return std::nullopt;
+    }
+  }
+}
+
+bool GroundMesh::IsStraight(const Place& from, const Place& to, AreaMask areas) const {
+  const dtQueryFilter filter = MakeFilter(areas);
+  float reached = 0;
+  std::array<float, 3> normal;
+  std::array<dtPolyRef, 64> polygons;
+  int count = 0;
+  const dtStatus status =
+      query_->raycast(from.polygon, &from.position.x, &to.position.x, &filter, &reached,
+                      normal.data(), polygons.data(), &count, static_cast<int>(polygons.size()));
+  // The ray knows no heights: it may have come to what lies above or below the destination.
+  return dtStatusSucceed(status) && reached == FLT_MAX && count > 0 &&
+         polygons[count - 1] == to.polygon;
+}
+
+NavigationPath::Status GroundMesh::FindPath(const Place& from, const Place& to, AreaMask areas,
+                                            std::vector<glm::vec3>& corners) {
+  if (IsStraight(from, to, areas)) {
+    corners.assign({from.position, to.position});
+    return NavigationPath::Status::Complete;
+  }
+  int count = FindPolygons(from, to, areas);
+  Place end = to;
+  const bool complete = count > 0 && polygons_[count - 1] == to.polygon;
+  if (!complete) {
+    end = FindNearestReached(to.position);
+    count = end.polygon != 0 ? FindPolygons(from, end, areas) : 0;
+  }
+  int cornerCount = 0;
+  if (count > 0) {
+    query_->closestPointOnPoly(polygons_[count - 1], &end.position.x, &end.position.x, nullptr);
+    query_->findStraightPath(&from.position.x, &end.position.x, polygons_.data(), count,
+                             &corners_[0].x, nullptr, nullptr, &cornerCount, longestPath);
+  }
+  corners.assign(corners_.begin(), corners_.begin() + cornerCount);
+  return corners.empty() ? NavigationPath::Status::Invalid
+         : complete      ? NavigationPath::Status::Complete
+                         : NavigationPath::Status::Partial;
+}
+
+int GroundMesh::FindPolygons(const Place& from, const Place& to, AreaMask areas) {
+  const dtQueryFilter filter = MakeFilter(areas);
+  int count = 0;
+  // This search looks for straight lines across polygons; the plain one passes through the middles
+  // of their edges and takes detours over open ground.
+  query_->initSlicedFindPath(from.polygon, to.polygon, &from.position.x, &to.position.x, &filter,
+                             DT_FINDPATH_ANY_ANGLE);
+  query_->updateSlicedFindPath(std::numeric_limits<int>::max(), nullptr);
+  query_->finalizeSlicedFindPath(polygons_.data(), &count, longestPath);
+  return count;
+}
+
+GroundMesh::Place GroundMesh::FindNearestReached(const glm::vec3& position) const {
+  Place nearest;
+  float shortest = std::numeric_limits<float>::infinity();
+  const dtNavMesh& mesh = *mesh_;
+  for (int index = 0; index < mesh.getMaxTiles(); ++index) {
+    const dtMeshTile* tile = mesh.getTile(index);
+    const int count = tile->header != nullptr ? tile->header->polyCount : 0;
+    const dtPolyRef first = count > 0 ? mesh.getPolyRefBase(tile) : 0;
+    for (dtPolyRef polygon = first; polygon < first + count; ++polygon) {
+      if (!query_->isInClosedList(polygon)) {
+        continue;
+      }
+      glm::vec3 point;
+      query_->closestPointOnPoly(polygon, &position.x, &point.x, nullptr);
+      const float distance = glm::distance(position, point);
+      if (distance < shortest) {
+        shortest = distance;
+        nearest = {polygon, point};
+      }
+    }
+  }
+  return nearest;
+}
+
+glm::vec3 GroundMesh::FindStraightEnd(const Place& from, const glm::vec3& to,
+                                      AreaMask areas) const {
+  const dtQueryFilter filter = MakeFilter(areas);
+  float reached = 0;
+  std::array<float, 3> normal;
+  int count = 0;
+  query_->raycast(from.polygon, &from.position.x, &to.x, &filter, &reached, normal.data(), nullptr,
+                  &count, 0);
+  return glm::mix(from.position, to, std::min(reached, 1.0f));
+}
+
+GroundMesh::Place GroundMesh::Slide(const Place& from, const glm::vec3& to, AreaMask areas) const {
+  const dtQueryFilter filter = MakeFilter(areas);
+  std::array<dtPolyRef, 16> visited;
+  int count = 0;
+  Place place = from;
+  const dtStatus status =
+      query_->moveAlongSurface(from.polygon, &from.position.x, &to.x, &filter, &place.position.x,
+                               visited.data(), &count, static_cast<int>(visited.size()));
+  if (dtStatusFailed(status)) {
+    return from;
+  }
+  if (count > 0) {
+    place.polygon = visited[count - 1];
+  }
+  return place;
+}
+
+}  // namespace engine

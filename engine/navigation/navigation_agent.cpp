@@ -1,0 +1,222 @@
+#include "engine/navigation/navigation_agent.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/maths/rotation.h"
+#include "engine/navigation/agent_crowd.h"
+#include "engine/navigation/navigation_ground.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+namespace {
+
+// The ground ends a little before each wall; an agent may go on for this much.
+constexpr float wallReach = 0.75f;
+constexpr float farthestWarp = 100;
+
+glm::vec2 ToPlan(const glm::vec3& position) {
+  return {position.x, position.z};
+}
+
+float GetPlanDistance(const glm::vec3& first, const glm::vec3& second) {
+  return glm::distance(ToPlan(first), ToPlan(second));
+}
+
+}  // namespace
+
+void NavigationAgent::Describe(TypeBuilder<NavigationAgent>& type) {
+  type.Base<Component>();
+  type.Member("speed", &NavigationAgent::speed);
+  type.Member("acceleration", &NavigationAgent::acceleration);
+  type.Member("angularSpeed", &NavigationAgent::angularSpeed);
+  type.Member("stoppingDistance", &NavigationAgent::stoppingDistance);
+  type.Member("radius", &NavigationAgent::radius);
+  type.Member("height", &NavigationAgent::height);
+  type.Member("areaMask", &NavigationAgent::areaMask);
+}
+ENGINE_REGISTER_TYPE(NavigationAgent);
+
+void NavigationAgent::OnEnabled() {
+  GetService<AgentCrowd>().Add(*this);
+}
+
+void NavigationAgent::OnDisabled() {
+  GetService<AgentCrowd>().Remove(*this);
+  ResetPath();
+}
+
+bool NavigationAgent::SetDestination(const glm::vec3& destination) {
+  if (!IsActiveAndEnabled() || !std::isfinite(destination.x + destination.y + destination.z)) {
+    return false;
+  }
+  // Many ask for the same place in every frame.
+  if (hasPath_ && destination == destination_ && !strayed_ && !IsPathStale()) {
+    return true;
+  }
+  if (!FindWay(destination)) {
+    return false;
+  }
+  destination_ = destination;
+  hasDestination_ = true;
+  return true;
+}
+
+glm::vec3 NavigationAgent::GetDestination() const {
+  return hasDestination_ ? destination_ : GetTransform()->GetPosition();
+}
+
+void NavigationAgent::ResetPath() {
+  hasPath_ = false;
+  hasDestination_ = false;
+  Stand();
+}
+
+void NavigationAgent::Stand() {
+  velocity_ = glm::vec3(0);
+  desiredVelocity_ = glm::vec3(0);
+  sway_ = 0;
+}
+
+bool NavigationAgent::Warp(const glm::vec3& position) {
+  NavigationGround& ground = GetService<NavigationGround>();
+  const std::optional<glm::vec3> nearest = ground.FindNearest(position, farthestWarp, areaMask);
+  if (!nearest) {
+    return false;
+  }
+  ResetPath();
+  const bool isNear = GetPlanDistance(*nearest, position) <= wallReach;
+  GetTransform()->SetPosition(isNear ? glm::vec3(position.x, nearest->y, position.z) : *nearest);
+  return true;
+}
+
+bool NavigationAgent::IsPathStale() const {
+  return hasPath_ && groundRevision_ != GetService<NavigationGround>().GetRevision();
+}
+
+float NavigationAgent::GetRemainingDistance() const {
+  return hasPath_
+             ? glm::distance(ToPlan(GetTransform()->GetPosition()), GetNextCorner()) + lengthBeyond_
+             : 0;
+}
+
+bool NavigationAgent::IsOnNavMesh() const {
+  return IsActiveAndEnabled() &&
+         GetService<NavigationGround>()
+             .FindNearest(GetTransform()->GetPosition(), wallReach, areaMask)
+             .has_value();
+}
+
+glm::vec2 NavigationAgent::GetNextCorner() const {
+  return ToPlan(path_.corners[nextCorner_]);
+}
+
+bool NavigationAgent::FindWay(const glm::vec3& destination) {
+  NavigationGround& ground = GetService<NavigationGround>();
+  NavigationPath& found = GetService<AgentCrowd>().GetFreePath();
+  position_ = GetTransform()->GetPosition();
+  ground.FindPath(position_, destination, areaMask, found);
+  if (found.status == NavigationPath::Status::Invalid) {
+    return false;
+  }
+  std::swap(path_, found);
+  std::vector<glm::vec3>& corners = path_.corners;
+  glm::vec3& end = corners.back();
+  const float missing = GetPlanDistance(end, destination);
+  if (path_.status == NavigationPath::Status::Complete && missing > 0 && missing <= wallReach) {
+    end = ground.Settle({destination.x, end.y, destination.z});
+  }
+  // From further away one has to reach the ground first.
+  nextCorner_ =
+      corners.size() > 1 && GetPlanDistance(corners.front(), position_) <= wallReach ? 1 : 0;
+  lengthBeyond_ = 0;
+  for (std::size_t corner = nextCorner_ + 1; corner < corners.size(); ++corner) {
+    lengthBeyond_ += GetPlanDistance(corners[corner - 1], corners[corner]);
+  }
+  groundRevision_ = ground.GetRevision();
+  strayed_ = false;
+  timeAstray_ = 0;
+  place_.polygon = 0;
+  hasPath_ = true;
+  if (GetRemainingDistance() <= GetHaltDistance()) {
+    hasPath_ = false;
+    Stand();
+  }
+  return true;
+}
+
+void NavigationAgent::RefreshWay(float seconds) {
+  constexpr float longestTimeAstray = 0.3f;
+  constexpr float moved = 0.01f;
+  timeAstray_ += strayed_ ? seconds : 0;
+  const bool isElsewhere = GetPlanDistance(GetTransform()->GetPosition(), position_) > moved;
+  if ((isElsewhere || IsPathStale() || timeAstray_ > longestTimeAstray) && !FindWay(destination_)) {
+    path_.status = NavigationPath::Status::Invalid;
+    hasPath_ = false;
+    Stand();
+  }
+}
+
+void NavigationAgent::Walk(float distance, const glm::vec2& heading) {
+  const glm::vec2 start = ToPlan(position_);
+  float toCorner = glm::distance(start, GetNextCorner());
+  const float toHalt = toCorner + lengthBeyond_ - GetHaltDistance();
+  const bool arrives = distance >= toHalt;
+  const bool slides = strayed_ && toCorner > wallReach;
+  float rest = std::min(distance, toHalt);
+  glm::vec2 position = start;
+  glm::vec2 direction = heading;
+  if (rest >= toCorner) {
+    while (rest >= toCorner && nextCorner_ + 1 < path_.corners.size()) {
+      rest -= toCorner;
+      position = GetNextCorner();
+      ++nextCorner_;
+      toCorner = glm::distance(position, GetNextCorner());
+      lengthBeyond_ -= toCorner;
+    }
+    direction = toCorner > 0 ? (GetNextCorner() - position) / toCorner : heading;
+  }
+  position += direction * rest;
+  NavigationGround& ground = GetService<NavigationGround>();
+  if (slides) {
+    if (place_.polygon == 0) {
+      place_.position = position_;
+    }
+    ground.Slide(place_, {position.x, position_.y, position.y}, areaMask);
+    // Whoever comes from a place off the ground gets back to it at a walk.
+    const glm::vec2 step = ToPlan(place_.position) - start;
+    const float length = glm::length(step);
+    position = start + (length > distance ? step * (distance / length) : step);
+  } else {
+    place_.polygon = 0;
+  }
+  position_ = ground.Settle({position.x, position_.y, position.y});
+  GetTransform()->SetPosition(position_);
+  if (arrives) {
+    hasPath_ = false;
+    Stand();
+  } else {
+    velocity_ = glm::vec3(direction.x, 0, direction.y) * glm::length(velocity_);
+  }
+}
+
+void NavigationAgent::Turn(float seconds) {
+  const Ref<Transform> transform = GetTransform();
+  const glm::vec2 forward(transform->GetLocalToWorld()[2].x, transform->GetLocalToWorld()[2].z);
+  const glm::vec2 wanted = ToPlan(velocity_);
+  const float angle = glm::degrees(
+      std::atan2(forward.y * wanted.x - forward.x * wanted.y, glm::dot(forward, wanted)));
+  constexpr float straight = 0.1f;
+  if (std::abs(angle) > straight) {
+    const float most = angularSpeed * seconds;
+    const float turned = std::clamp(angle, -most, most);
+    transform->SetRotation(AngleAxis(turned, upAxis) * transform->GetRotation());
+  }
+}
+
+}  // namespace engine

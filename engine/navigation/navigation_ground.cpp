@@ -1,0 +1,150 @@
+#include "engine/navigation/navigation_ground.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/navigation/ground_tile.h"
+
+namespace engine {
+
+namespace {
+
+// Whoever is further away from the ground has nothing to do with it.
+constexpr float farthestGround = 100;
+
+glm::ivec2 FindTile(const glm::vec3& position) {
+  constexpr float limit = GroundMesh::reach;
+  const glm::vec2 tile = glm::floor(glm::vec2(position.x, position.z) / groundTileSize);
+  return glm::ivec2(glm::clamp(tile, glm::vec2(-limit), glm::vec2(limit - 1)));
+}
+
+}  // namespace
+
+void NavigationGround::Add(GroundPart& part) {
+  entries_.push_back({&part, std::nullopt, {}});
+  changed_ = true;
+}
+
+void NavigationGround::Remove(GroundPart& part) {
+  const auto found = std::find_if(entries_.begin(), entries_.end(),
+                                  [&part](const Entry& entry) { return entry.part == &part; });
+  if (found->box) {
+    MarkTiles(found->bounds);
+  }
+  entries_.erase(found);
+  changed_ = true;
+}
+
+void NavigationGround::Update() {
+  changed_ = false;
+  for (Entry& entry : entries_) {
+    const GroundBox box = entry.part->GetBox();
+    if (entry.box == box) {
+      continue;
+    }
+    if (entry.box) {
+      MarkTiles(entry.bounds);
+    }
+    entry.box = box;
+    entry.bounds = box.GetBounds();
+    MarkTiles(entry.bounds);
+  }
+  if (!changedTiles_.empty()) {
+    RebuildTiles();
+  }
+}
+
+GroundMesh& NavigationGround::GetMesh() {
+  if (changed_) {
+    Update();
+  }
+  return mesh_;
+}
+
+void NavigationGround::MarkTiles(const Bounds& bounds) {
+  const glm::ivec2 first = FindTile(bounds.Min() - groundTileReach);
+  const glm::ivec2 last = FindTile(bounds.Max() + groundTileReach);
+  for (int z = first.y; z <= last.y; ++z) {
+    for (int x = first.x; x <= last.x; ++x) {
+      const glm::ivec2 tile(x, z);
+      if (std::find(changedTiles_.begin(), changedTiles_.end(), tile) == changedTiles_.end()) {
+        changedTiles_.push_back(tile);
+      }
+    }
+  }
+}
+
+void NavigationGround::RebuildTiles() {
+  ++revision_;
+  heights_.Clear();
+  for (const Entry& entry : entries_) {
+    if (entry.box->kind == GroundBox::Kind::Surface) {
+      heights_.Add(*entry.box);
+    }
+  }
+  std::vector<GroundBox> boxes;
+  for (const glm::ivec2& tile : std::exchange(changedTiles_, {})) {
+    const glm::vec2 low = glm::vec2(tile) * groundTileSize - groundTileReach;
+    const glm::vec2 high = glm::vec2(tile + 1) * groundTileSize + groundTileReach;
+    boxes.clear();
+    for (const Entry& entry : entries_) {
+      const glm::vec3 min = entry.bounds.Min();
+      const glm::vec3 max = entry.bounds.Max();
+      if (min.x < high.x && max.x > low.x && min.z < high.y && max.z > low.y) {
+        boxes.push_back(*entry.box);
+      }
+    }
+    mesh_.SetTile(tile, BuildGroundTile(tile, boxes));
+  }
+}
+
+std::optional<glm::vec3> NavigationGround::FindNearest(const glm::vec3& position, float radius,
+                                                       AreaMask areas) {
+  const std::optional<GroundMesh::Place> place = GetMesh().FindNearest(position, radius, areas);
+  return place ? std::optional(Settle(place->position)) : std::nullopt;
+}
+
+NavigationPath NavigationGround::FindPath(const glm::vec3& from, const glm::vec3& to,
+                                          AreaMask areas) {
+  NavigationPath path;
+  FindPath(from, to, areas, path);
+  return path;
+}
+
+void NavigationGround::FindPath(const glm::vec3& from, const glm::vec3& to, AreaMask areas,
+                                NavigationPath& path) {
+  path.corners.clear();
+  path.status = NavigationPath::Status::Invalid;
+  GroundMesh& mesh = GetMesh();
+  const std::optional<GroundMesh::Place> start = mesh.FindNearest(from, farthestGround, areas);
+  const std::optional<GroundMesh::Place> end = mesh.FindNearest(to, farthestGround, areas);
+  if (start && end) {
+    path.status = mesh.FindPath(*start, *end, areas, path.corners);
+    for (glm::vec3& corner : path.corners) {
+      corner = Settle(corner);
+    }
+  }
+}
+
+glm::vec3 NavigationGround::FindStraightEnd(const glm::vec3& from, const glm::vec3& to,
+                                            AreaMask areas) {
+  const GroundMesh& mesh = GetMesh();
+  const std::optional<GroundMesh::Place> start = mesh.FindNearest(from, farthestGround, areas);
+  return start ? Settle(mesh.FindStraightEnd(*start, to, areas)) : from;
+}
+
+void NavigationGround::Slide(GroundMesh::Place& place, const glm::vec3& to, AreaMask areas) {
+  const GroundMesh& mesh = GetMesh();
+  if (place.polygon == 0) {
+    const std::optional<GroundMesh::Place> start =
+        mesh.FindNearest(place.position, farthestGround, areas);
+    if (!start) {
+      return;
+    }
+    place = *start;
+  }
+  place = mesh.Slide(place, to, areas);
+}
+
+}  // namespace engine

@@ -1,0 +1,137 @@
+#include "game/club/cards.h"
+
+#include <algorithm>
+
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view unlockedId = "IdleGameManager_PlayerIDUnlocked_";
+constexpr std::string_view starRankId = "IdleGameManager_PlayerRanking_";
+
+const std::vector<PlayerIndex>& FindCards(const std::map<Rarity, std::vector<PlayerIndex>>& cards,
+                                          Rarity rarity) {
+  static const std::vector<PlayerIndex> none;
+  const auto found = cards.find(rarity);
+  return found != cards.end() ? found->second : none;
+}
+
+// The team's default order begins with these two.
+void PutFirst(std::vector<PlayerIndex>& players, PlayerIndex player, std::ptrdiff_t position) {
+  const auto found = std::find(players.begin(), players.end(), player);
+  if (found != players.end() && found - players.begin() > position) {
+    std::rotate(players.begin() + position, found, found + 1);
+  }
+}
+
+}  // namespace
+
+void Cards::SetupRecruitment() {
+  playerMap_.clear();
+  allPlayersOfRarity_.clear();
+  playersOfRarity_.clear();
+  for (const engine::Ref<MetaDataStorageIdlePlayers>& row : tables_.GetPlayerRows()) {
+    playerMap_[row->playerID] = row;
+    allPlayersOfRarity_[row->rarity].push_back(row->playerID);
+    if (row->inGame) {
+      playersOfRarity_[row->rarity].push_back(row->playerID);
+    }
+  }
+}
+
+engine::Ref<MetaDataStorageIdlePlayers> Cards::GetPlayer(PlayerIndex player) const {
+  const auto found = playerMap_.find(player);
+  return found != playerMap_.end() ? found->second : nullptr;
+}
+
+const std::vector<PlayerIndex>& Cards::GetPlayersOfRarity(Rarity rarity) const {
+  return FindCards(playersOfRarity_, rarity);
+}
+
+const std::vector<PlayerIndex>& Cards::GetAllPlayersOfRarity(Rarity rarity) const {
+  return FindCards(allPlayersOfRarity_, rarity);
+}
+
+bool Cards::GetPlayerUnlocked(PlayerIndex player) const {
+  const engine::Ref<MetaDataStorageIdlePlayers> row = GetPlayer(player);
+  return ReadSavedBoolean(host_.GetSaveGameManager(), GetKey(unlockedId, player),
+                          row && row->unlockedAtStart);
+}
+
+void Cards::UnlockPlayer(PlayerIndex player) {
+  if (GetPlayerUnlocked(player)) {
+    const int rank = GetPlayerStarRank(player);
+    if (rank < maxRankPerStar) {
+      SetPlayerStarRank(player, rank + 1);
+    }
+    return;
+  }
+  const engine::Ref<MetaDataStorageIdlePlayers> row = GetPlayer(player);
+  if (!row) {
+    throw engine::KeyNotFoundError("There is no card \"" + engine::GetEnumerationName(player) +
+                                   "\".");
+  }
+  std::vector<PlayerIndex> unlocked = GetUnlockedPlayers();
+  if (row->inGame) {
+    unlocked.push_back(player);
+  }
+  unlockedPlayers_.Set(worlds_.GetWorld(), std::move(unlocked));
+  host_.GetSaveGameManager().SetBoolean(GetKey(unlockedId, player), true);
+  host_.LogDesignEvent({"Unlocked Player", engine::GetEnumerationName(row->rarity),
+                        engine::GetEnumerationName(player)});
+}
+
+int Cards::GetPlayerStarRank(PlayerIndex player) const {
+  return std::clamp(ReadSavedInt(host_.GetSaveGameManager(), GetKey(starRankId, player), 0), 0,
+                    maxRankPerStar);
+}
+
+void Cards::SetPlayerStarRank(PlayerIndex player, int rank) {
+  host_.GetSaveGameManager().SetInt(GetKey(starRankId, player), rank);
+}
+
+float Cards::GetPlayerStarRanking(PlayerIndex player) const {
+  const engine::Ref<MetaDataStorageIdlePlayers> row = GetPlayer(player);
+  const Rarity rarity = row ? row->rarity : Rarity::Common;
+  return static_cast<float>(GetPlayerStarRank(player)) / maxRankPerStar +
+         static_cast<float>(static_cast<int>(rarity) + 1);
+}
+
+const std::vector<PlayerIndex>& Cards::GetUnlockedPlayers() const {
+  const int world = worlds_.GetWorld();
+  const std::vector<PlayerIndex>* const known = unlockedPlayers_.Find(world);
+  return known != nullptr ? *known : unlockedPlayers_.Set(world, FindUnlockedPlayers());
+}
+
+PlayerIndex Cards::GetUnlockedPlayer(int index) const {
+  const std::vector<PlayerIndex>& players = GetUnlockedPlayers();
+  if (index < 0 || index >= static_cast<int>(players.size())) {
+    throw engine::ArgumentOutOfRangeError("There is no unlocked card " + std::to_string(index) +
+                                          ".");
+  }
+  return players[static_cast<std::size_t>(index)];
+}
+
+std::vector<PlayerIndex> Cards::FindUnlockedPlayers() const {
+  std::vector<PlayerIndex> players;
+  std::vector<PlayerIndex> won;
+  for (const engine::Ref<MetaDataStorageIdlePlayers>& row : tables_.GetPlayerRows()) {
+    if (row->inGame && GetPlayerUnlocked(row->playerID)) {
+      (row->unlockedAtStart ? players : won).push_back(row->playerID);
+    }
+  }
+  // Behind the others, so that a new card never takes a place in the team by itself.
+  players.insert(players.end(), won.begin(), won.end());
+  PutFirst(players, PlayerIndex::Player_T2_PowerHitter_1, 0);
+  PutFirst(players, PlayerIndex::Player_T2_AllRounder_2, 1);
+  return players;
+}
+
+std::string Cards::GetKey(std::string_view id, PlayerIndex player) const {
+  return keys_.GetWorldKey(id, engine::GetEnumerationName(player), worlds_.GetWorld());
+}
+
+}  // namespace Game

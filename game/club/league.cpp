@@ -1,0 +1,76 @@
+#include "game/club/league.h"
+
+#include <algorithm>
+
+#include "engine/text/numbers.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/negative_report.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int startingRating = 100;
+
+}  // namespace
+
+int League::GetELORating() const {
+  const int world = worlds_.GetWorld();
+  if (const int* const known = rating_.Find(world)) {
+    return *known;
+  }
+  const int stored =
+      ReadSavedInt(host_.GetSaveGameManager(), keys_.GetELORatingKey(world), startingRating);
+  return rating_.Set(world, std::max(0, stored));
+}
+
+void League::SetELORating(int rating) {
+  const int world = worlds_.GetWorld();
+  const int* const known = rating_.Find(world);
+  if (known != nullptr && *known == rating) {
+    return;
+  }
+  if (rating < 0) {
+    ReportNegative(host_, "ELORating", "ELORating", rating, known != nullptr ? *known : rating);
+    rating = 0;
+  }
+  rating_.Set(world, rating);
+  host_.GetSaveGameManager().SetInt(keys_.GetELORatingKey(world), rating);
+}
+
+Rank League::GetRankAtRating(int rating) const {
+  Rank reached = Rank::Bronze3;
+  for (const Rank rank : engine::GetEnumerationValues<Rank>()) {
+    if (GetPointsRequired(rank) > rating) {
+      break;
+    }
+    reached = rank;
+  }
+  return reached;
+}
+
+Rank League::GetNextRank(Rank rank) const {
+  return rank < Rank::GrandMaster ? static_cast<Rank>(static_cast<int>(rank) + 1)
+                                  : Rank::GrandMaster;
+}
+
+int League::GetPointsRequired(Rank rank) const {
+  return tables_.GetEloRankData(rank)->pointsRequired;
+}
+
+int League::GetNextPointsRequired(Rank rank) const {
+  const Rank next = GetNextRank(rank);
+  return next != rank ? GetPointsRequired(next)
+                      : engine::SaturatingCast<int>(GetPointsRequired(rank) * 1000.0);
+}
+
+float League::GetRankProgress() const {
+  const Rank rank = GetUsersRank();
+  const int begin = GetPointsRequired(rank);
+  const int end = GetPointsRequired(GetNextRank(rank));
+  return end > begin ? static_cast<float>(GetELORating() - begin) / static_cast<float>(end - begin)
+                     : 1;
+}
+
+}  // namespace Game

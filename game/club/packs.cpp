@@ -1,0 +1,99 @@
+#include "game/club/packs.h"
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "engine/platform/clock.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+namespace {
+
+// The name is older than the meaning: these are the pulls that are left.
+constexpr std::string_view pullsLeftId = "IdleGameManager_FreePackPullsUsed";
+constexpr std::string_view lastPullDayId = "IdleGameManager_LastPackPullDay";
+
+PlayerIndex PickAny(const std::vector<PlayerIndex>& players) {
+  return players[static_cast<std::size_t>(
+      engine::GetService<engine::Random>().Range(0, static_cast<int>(players.size())))];
+}
+
+void RequireCards(const std::vector<PlayerIndex>& players, Rarity rarity) {
+  if (players.empty()) {
+    throw engine::KeyNotFoundError("There are no cards of the rarity " +
+                                   engine::GetEnumerationName(rarity) + ".");
+  }
+}
+
+}  // namespace
+
+bool Packs::CanPullFreePack() {
+  Brumbold::SaveGameManager& save = host_.GetSaveGameManager();
+  const int world = worlds_.GetWorld();
+  const std::string dayKey = keys_.GetWorldKey(lastPullDayId, world);
+  const std::string today = engine::GetService<engine::Clock>().GetLocalNow().Format("yyMMdd");
+  if (ReadSavedString(save, dayKey) != today) {
+    save.SetString(dayKey, today);
+    save.SetInt(keys_.GetWorldKey(pullsLeftId, world), PullsPerDay());
+  }
+  return GetPullsLeft() > 0;
+}
+
+void Packs::PulledFreePack() {
+  host_.GetSaveGameManager().SetInt(keys_.GetWorldKey(pullsLeftId, worlds_.GetWorld()),
+                                    std::max(0, GetPullsLeft() - 1));
+}
+
+int Packs::GetPullsLeft() const {
+  return ReadSavedInt(host_.GetSaveGameManager(),
+                      keys_.GetWorldKey(pullsLeftId, worlds_.GetWorld()), 0);
+}
+
+PlayerIndex Packs::GetRandomPlayerRarity(Rarity rarity) const {
+  return GetPlayerAtWeight(
+      rarity, engine::GetService<engine::Random>().Range(0.0F, GetTotalWeight(rarity)));
+}
+
+PlayerIndex Packs::GetPlayerAtWeight(Rarity rarity, float weight) const {
+  const std::vector<PlayerIndex>& players = cards_.GetPlayersOfRarity(rarity);
+  RequireCards(players, rarity);
+  float sum = 0;
+  for (const PlayerIndex player : players) {
+    sum += cards_.GetPlayer(player)->packSpawnWeight;
+    if (sum >= weight) {
+      return player;
+    }
+  }
+  return players.back();
+}
+
+float Packs::GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const {
+  const float total = GetTotalWeight(rarity);
+  return total > 0 ? cards_.GetPlayer(player)->packSpawnWeight / total : 0;
+}
+
+PlayerIndex Packs::GetRandomNonPlayer(Rarity rarity) const {
+  const std::vector<PlayerIndex>& players = cards_.GetAllPlayersOfRarity(rarity);
+  RequireCards(players, rarity);
+  return PickAny(players);
+}
+
+PlayerIndex Packs::GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) const {
+  std::vector<PlayerIndex> players = cards_.GetAllPlayersOfRarity(rarity);
+  std::erase_if(players, [&](PlayerIndex player) {
+    return cards_.GetPlayer(player)->playerArchetype != archetype;
+  });
+  return players.empty() ? GetRandomNonPlayer(rarity) : PickAny(players);
+}
+
+float Packs::GetTotalWeight(Rarity rarity) const {
+  float total = 0;
+  for (const PlayerIndex player : cards_.GetPlayersOfRarity(rarity)) {
+    total += cards_.GetPlayer(player)->packSpawnWeight;
+  }
+  return total;
+}
+
+}  // namespace Game

@@ -1,0 +1,98 @@
+#include "game/club/skill_points.h"
+
+#include <algorithm>
+
+#include "engine/platform/clock.h"
+#include "engine/text/numbers.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/negative_report.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* currencyName = "SkillPoints";
+constexpr std::string_view timeOfLastPointKey = "IdleGameManager_TimeOfLastSkillPointEarned";
+
+std::int64_t GetNow() {
+  return engine::SaturatingCast<std::int64_t>(
+      engine::GetService<engine::Clock>().GetUtcNow().ToUnixSeconds());
+}
+
+}  // namespace
+
+int SkillPoints::GetSkillPoints() const {
+  const int world = worlds_.GetWorld();
+  if (const int* const known = points_.Find(world)) {
+    return *known;
+  }
+  const int stored = ReadSavedInt(host_.GetSaveGameManager(), keys_.GetSkillPointsKey(world),
+                                  GetStartingSkillPoints(world));
+  return points_.Set(world, std::max(0, stored));
+}
+
+void SkillPoints::SetSkillPoints(int points) {
+  const int world = worlds_.GetWorld();
+  const int* const known = points_.Find(world);
+  if (known != nullptr && *known == points) {
+    return;
+  }
+  const int previous = known != nullptr ? *known : points;
+  if (points < 0) {
+    ReportNegative(host_, "Skillpoints", "Skillpoints", points, previous);
+    points = 0;
+  }
+  points_.Set(world, points);
+  host_.GetSaveGameManager().SetInt(keys_.GetSkillPointsKey(world), points);
+  skillPointsHasChanged_.Raise(previous, points);
+}
+
+int SkillPoints::SkillPointFrequency() const {
+  return engine::SaturatingCast<int>(values_.GetAreaProcessingRate(AreaId::Area_Training_01));
+}
+
+int SkillPoints::GetMaximumSkillPoints() const {
+  return engine::SaturatingCast<int>(values_.GetAreaCapacity(AreaId::Area_Training_01));
+}
+
+void SkillPoints::LogSkillPointSource(const std::string& type, const std::string& id,
+                                      double amount) {
+  host_.LogResourceSource(type, id, amount, currencyName);
+}
+
+void SkillPoints::LogSkillPointSink(const std::string& type, const std::string& id, double cost) {
+  host_.LogResourceSink(type, id, cost, currencyName);
+}
+
+int SkillPoints::GetTimeOfLastSkillPoint() const {
+  return ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey,
+                      engine::SaturatingCast<int>(static_cast<double>(GetNow())));
+}
+
+void SkillPoints::SetTimeOfLastSkillPoint(int seconds) {
+  host_.GetSaveGameManager().SetInt(timeOfLastPointKey, seconds);
+}
+
+SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, int secondsAway,
+                                           int frequency, int capacity) {
+  std::int64_t points = before.points;
+  std::int64_t seconds = std::max(0, secondsAway);
+  // The point that was on its way when the player left.
+  if (now - before.timeOfLastPoint >= frequency) {
+    ++points;
+    seconds = std::max<std::int64_t>(0, seconds - frequency);
+  }
+  const std::int64_t further = frequency > 0 ? seconds / frequency : 0;
+  points = std::min<std::int64_t>(points + further, std::max(capacity, before.points));
+  return {static_cast<int>(points), now - seconds + further * frequency};
+}
+
+void SkillPoints::CatchUpSkillPoints(int secondsAway) {
+  const Progress after = CatchUp({GetSkillPoints(), GetTimeOfLastSkillPoint()}, GetNow(),
+                                 secondsAway, SkillPointFrequency(), GetMaximumSkillPoints());
+  SetSkillPoints(after.points);
+  SetTimeOfLastSkillPoint(engine::SaturatingCast<int>(static_cast<double>(after.timeOfLastPoint)));
+}
+
+}  // namespace Game

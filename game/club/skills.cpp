@@ -1,0 +1,148 @@
+#include "game/club/skills.h"
+
+#include <algorithm>
+
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+void Skills::SetupSkillsCost() {
+  costs_.clear();
+  for (const engine::Ref<MetaDataStorageIdleSkillsCost>& row : tables_.GetSkillCostRows()) {
+    costs_[row->rarity].push_back(row->skillPointCost);
+  }
+}
+
+int Skills::GetUpgradeLevel(PlayerIndex player, Skill skill, int world, int zone) const {
+  const int level =
+      ReadSavedInt(host_.GetSaveGameManager(), keys_.GetUpgradeLevelKey(skill, player, world, zone),
+                   GetUpgradeDefaultLevel(player, skill));
+  return std::clamp(level, 0, GetMaximumUpgradeLevel(player, skill));
+}
+
+int Skills::GetSkillLevel(PlayerIndex player, Skill skill) const {
+  return GetUpgradeLevel(player, skill, worlds_.GetWorld(), zones_.GetZone());
+}
+
+void Skills::SetSkillLevel(Skill skill, PlayerIndex player, int level) {
+  StoreLevel(skill, player, worlds_.GetWorld(), zones_.GetZone(), level);
+}
+
+int Skills::GetPlayerLevel(PlayerIndex player) const {
+  int sum = 0;
+  for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
+    sum += GetSkillLevel(player, skill);
+  }
+  return sum;
+}
+
+int Skills::GetUpgradeDefaultLevel(PlayerIndex player, Skill skill) const {
+  const engine::Ref<MetaDataStorageIdlePlayers> card = cards_.GetPlayer(player);
+  return card && card->inGame ? card->GetSkillStartingLevel(skill) : 0;
+}
+
+int Skills::GetMaximumUpgradeLevel(PlayerIndex player, Skill skill) const {
+  return std::min(GetUpgradeDefaultLevel(player, skill) + cards_.GetPlayerStarRank(player) +
+                      tables_.GetGameGlobals()->maxSkillLevelCap,
+                  GetMaximumUpgradeLevel(skill));
+}
+
+int Skills::GetMaximumUpgradeLevel(Skill skill) const {
+  return tables_.GetSkillLine(skill).GetMaximumLevel();
+}
+
+int Skills::GetMaxSkillDiffLevel(PlayerIndex player) const {
+  return std::min(tables_.GetGameGlobals()->maxSkillLevelCap + cards_.GetPlayerStarRank(player),
+                  static_cast<int>(GetCosts(player).size()));
+}
+
+bool Skills::IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const {
+  const int level = GetSkillLevel(player, skill);
+  return level - GetStartingLevel(player, skill) >= GetMaxSkillDiffLevel(player) ||
+         level >= GetMaximumUpgradeLevel(skill);
+}
+
+int Skills::GetNextLevelSkillUpgradeCost(PlayerIndex player, int level) const {
+  const std::vector<int>& costs = GetCosts(player);
+  if (level < 0 || level >= static_cast<int>(costs.size())) {
+    throw engine::KeyNotFoundError("No price for level " + std::to_string(level + 1) + " of " +
+                                   engine::GetEnumerationName(player));
+  }
+  return costs[static_cast<std::size_t>(level)];
+}
+
+int Skills::GetSkillPointsUpgradeCost(PlayerIndex player, Skill skill, int world, int zone) const {
+  return GetNextLevelSkillUpgradeCost(
+      player, GetUpgradeLevel(player, skill, world, zone) - GetStartingLevel(player, skill));
+}
+
+bool Skills::CanAffordNextSkillLevelUpgrade(PlayerIndex player, int level) const {
+  return level < static_cast<int>(GetCosts(player).size()) &&
+         points_.GetSkillPoints() >= GetNextLevelSkillUpgradeCost(player, level);
+}
+
+bool Skills::CanAffordUpgrade(PlayerIndex player, Skill skill) const {
+  return CanAffordNextSkillLevelUpgrade(
+      player, GetSkillLevel(player, skill) - GetStartingLevel(player, skill));
+}
+
+void Skills::Upgrade(PlayerIndex player, Skill skill) {
+  Upgrade(skill, player, worlds_.GetWorld(), zones_.GetZone());
+}
+
+void Skills::Upgrade(Skill skill, PlayerIndex player, int world, int zone) {
+  const int cost = GetSkillPointsUpgradeCost(player, skill, world, zone);
+  const int points = points_.GetSkillPoints();
+  const std::string skillName = engine::GetEnumerationName(skill);
+  if (points < cost) {
+    throw engine::InvalidOperationError("Insufficient skillpoints to upgrade: " + skillName +
+                                        ": have: " + std::to_string(points) +
+                                        ": require: " + std::to_string(cost));
+  }
+  const int level = GetUpgradeLevel(player, skill, world, zone) + 1;
+  points_.SetSkillPoints(points - cost);
+  StoreLevel(skill, player, world, zone, level);
+  points_.LogSkillPointSink("Upgrade", skillName, cost);
+  host_.LogIdleUpgrade("Upgrade", engine::GetEnumerationName(player), skillName, level, cost);
+  host_.ShowUpgradeInterstitial();
+  playerSkillHasChangedLevel_.Raise(player, skill, level);
+  host_.CheckForSocialDialog();
+}
+
+void Skills::UpgradeNoCost(Skill skill, PlayerIndex player, int world, int zone) {
+  const int level = GetUpgradeLevel(player, skill, world, zone) + 1;
+  StoreLevel(skill, player, world, zone, level);
+  playerSkillHasChangedLevel_.Raise(player, skill, level);
+}
+
+void Skills::UpgradeMaxNoCost(Skill skill, PlayerIndex player, int world, int zone) {
+  const int level = GetMaximumUpgradeLevel(player, skill);
+  StoreLevel(skill, player, world, zone, level);
+  playerSkillHasChangedLevel_.Raise(player, skill, level);
+}
+
+double Skills::GetSkillModifier(PlayerIndex player, Skill skill) const {
+  return GetSkillModifierAtLevel(player, skill, GetSkillLevel(player, skill));
+}
+
+double Skills::GetSkillModifierAtLevel(PlayerIndex player, Skill skill, int level) const {
+  const int known = std::min(level, GetMaximumUpgradeLevel(player, skill));
+  return static_cast<double>(tables_.GetSkillLine(skill).GetLevel(known).modifier) + 1;
+}
+
+int Skills::GetStartingLevel(PlayerIndex player, Skill skill) const {
+  return cards_.GetPlayer(player)->GetSkillStartingLevel(skill);
+}
+
+const std::vector<int>& Skills::GetCosts(PlayerIndex player) const {
+  static const std::vector<int> none;
+  const auto found = costs_.find(cards_.GetPlayer(player)->rarity);
+  return found != costs_.end() ? found->second : none;
+}
+
+void Skills::StoreLevel(Skill skill, PlayerIndex player, int world, int zone, int level) {
+  host_.GetSaveGameManager().SetInt(keys_.GetUpgradeLevelKey(skill, player, world, zone), level);
+}
+
+}  // namespace Game

@@ -1,0 +1,34 @@
+#include "game/club/team_slots.h"
+
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+PlayerIndex TeamSlots::GetPlayerInTeam(int index) const {
+  const std::vector<PlayerIndex>& owned = cards_.GetUnlockedPlayers();
+  const PlayerIndex fallback = index >= 0 && index < static_cast<int>(owned.size())
+                                   ? owned[static_cast<std::size_t>(index)]
+                                   : PlayerIndex::Player_T1_AllRounder_1;
+  return ReadSavedEnumeration(host_.GetSaveGameManager(), GetKey(index), fallback);
+}
+
+void TeamSlots::SetPlayerInTeam(PlayerIndex player, int index) {
+  host_.GetSaveGameManager().SetString(GetKey(index), engine::GetEnumerationName(player));
+}
+
+bool TeamSlots::PlayerInCurrentTeam(PlayerIndex player) const {
+  for (int index = 0; index < slotCount; ++index) {
+    if (GetPlayerInTeam(index) == player) {
+      return true;
+    }
+  }
+  return false;
+}
+
+std::string TeamSlots::GetKey(int index) const {
+  return keys_.GetWorldKey("IdleGameManager_TeamPlayerAtIndex_index_", std::to_string(index),
+                           worlds_.GetWorld());
+}
+
+}  // namespace Game

@@ -1,0 +1,139 @@
+#include "game/economy/area_upgrades.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+namespace {
+
+struct SeatBlock {
+  std::string_view id;
+  std::string_view previous;
+};
+constexpr SeatBlock laterSeatBlocks[] = {{"stand_seats_a2", "stand_seats_a1"},
+                                         {"stand_seats_a3", "stand_seats_a2"},
+                                         {"stand_seats_b2", "stand_seats_b1"},
+                                         {"stand_seats_b3", "stand_seats_b2"}};
+
+}  // namespace
+
+int AreaUpgrades::GetUpgradeLevel(AreaId areaId, std::string_view upgradeId, int world,
+                                  int zone) const {
+  const UpgradeLine& line = tables_.GetUpgradeLine(areaId, upgradeId);
+  const int level =
+      ReadSavedInt(host_.GetSaveGameManager(),
+                   keys_.GetUpgradeLevelKey(upgradeId, areaId, world, zone), line.defaultLevel);
+  return std::clamp(level, 0, line.GetMaximumLevel());
+}
+
+int AreaUpgrades::GetUpgradeLevel(AreaId areaId, std::string_view upgradeId) const {
+  return GetUpgradeLevel(areaId, upgradeId, worlds_.GetWorld(), zones_.GetZone());
+}
+
+int AreaUpgrades::GetUpgradeDefaultLevel(AreaId areaId, std::string_view upgradeId) const {
+  return tables_.GetUpgradeLine(areaId, upgradeId).defaultLevel;
+}
+
+int AreaUpgrades::GetMaximumUpgradeLevel(AreaId areaId, std::string_view upgradeId) const {
+  return tables_.GetUpgradeLine(areaId, upgradeId).GetMaximumLevel();
+}
+
+UpgradeType AreaUpgrades::GetUpgradeType(AreaId areaId, std::string_view upgradeId) const {
+  const UpgradeLevel& last = tables_.GetUpgradeLine(areaId, upgradeId).levels.back();
+  if (std::trunc(last.totalCapacity) != 0) {
+    return UpgradeType::Capacity;
+  }
+  // Training is bettered by fewer seconds for a point.
+  if (last.totalRate != 0) {
+    return UpgradeType::Rate;
+  }
+  return last.totalValue > 0 ? UpgradeType::Value : UpgradeType::Misc;
+}
+
+float AreaUpgrades::GetAreaCostModifier(UpgradeType upgradeType, AreaId areaId) const {
+  const MetaDataStorageIdleAreasController& area = *tables_.GetArea(areaId);
+  switch (upgradeType) {
+    case UpgradeType::Capacity:
+      return area.capacityCostModifier;
+    case UpgradeType::Rate:
+      return area.rateCostModifier;
+    case UpgradeType::Value:
+      return area.valueCostModifier;
+    default:
+      return 1;
+  }
+}
+
+double AreaUpgrades::GetUpgradeCost(AreaId areaId, std::string_view upgradeId, int world,
+                                    int zone) const {
+  const int level = GetUpgradeLevel(areaId, upgradeId, world, zone);
+  return tables_.GetUpgradeLine(areaId, upgradeId).GetLevel(level).cost *
+         GetAreaCostModifier(GetUpgradeType(areaId, upgradeId), areaId);
+}
+
+bool AreaUpgrades::CanAffordUpgrade(AreaId areaId, std::string_view upgradeId) const {
+  return GetUpgradeCost(areaId, upgradeId, worlds_.GetWorld(), zones_.GetZone()) <=
+         wallet_.GetCurrency();
+}
+
+bool AreaUpgrades::CanUnlockAreaUpgrade(AreaId areaId, std::string_view upgradeId) const {
+  const std::optional<std::string> previous = GetPreviousUpgrade(upgradeId);
+  return !previous || GetUpgradeLevel(areaId, *previous) > 0;
+}
+
+std::optional<std::string> AreaUpgrades::GetPreviousUpgrade(std::string_view upgradeId) const {
+  for (const SeatBlock& block : laterSeatBlocks) {
+    if (block.id == upgradeId) {
+      return std::string(block.previous);
+    }
+  }
+  return std::nullopt;
+}
+
+void AreaUpgrades::Upgrade(const std::string& upgradeId, AreaId areaId) {
+  Upgrade(upgradeId, areaId, worlds_.GetWorld(), zones_.GetZone());
+}
+
+void AreaUpgrades::Upgrade(const std::string& upgradeId, AreaId areaId, int world, int zone) {
+  const double cost = GetUpgradeCost(areaId, upgradeId, world, zone);
+  wallet_.RequireCurrency(cost, "upgrade", upgradeId);
+  const int level = GetUpgradeLevel(areaId, upgradeId, world, zone) + 1;
+  wallet_.SetCurrency(wallet_.GetCurrency() - cost);
+  StoreLevel(upgradeId, areaId, world, zone, level);
+  const std::string areaName = engine::GetEnumerationName(areaId);
+  wallet_.LogCurrencySink("Upgrade", upgradeId, cost);
+  host_.LogIdleUpgrade("Upgrade", areaName, upgradeId, level, cost);
+  host_.ShowUpgradeInterstitial();
+  areaUpgradeHasChangedLevel_.Raise(upgradeId, areaName, level);
+  host_.CheckForSocialDialog();
+}
+
+void AreaUpgrades::UpgradeNoCost(const std::string& upgradeId, AreaId areaId, int world, int zone) {
+  const int level = GetUpgradeLevel(areaId, upgradeId, world, zone) + 1;
+  StoreLevel(upgradeId, areaId, world, zone, level);
+  areaUpgradeHasChangedLevel_.Raise(upgradeId, engine::GetEnumerationName(areaId), level);
+}
+
+void AreaUpgrades::UpgradeMaxNoCost(const std::string& upgradeId, AreaId areaId, int world,
+                                    int zone) {
+  const int level = GetMaximumUpgradeLevel(areaId, upgradeId);
+  StoreLevel(upgradeId, areaId, world, zone, level);
+  areaUpgradeHasChangedLevel_.Raise(upgradeId, engine::GetEnumerationName(areaId), level);
+}
+
+void AreaUpgrades::ResetUpgrade(AreaId areaId, const std::string& upgradeId) {
+  StoreLevel(upgradeId, areaId, worlds_.GetWorld(), zones_.GetZone(),
+             GetUpgradeDefaultLevel(areaId, upgradeId));
+}
+
+void AreaUpgrades::StoreLevel(const std::string& upgradeId, AreaId areaId, int world, int zone,
+                              int level) {
+  host_.GetSaveGameManager().SetInt(keys_.GetUpgradeLevelKey(upgradeId, areaId, world, zone),
+                                    level);
+}
+
+}  // namespace Game

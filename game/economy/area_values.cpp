@@ -1,0 +1,117 @@
+#include "game/economy/area_values.h"
+
+#include <algorithm>
+
+namespace Game {
+
+double AreaValues::GetUpgradeProductValue(AreaId areaId, std::string_view upgradeId) const {
+  return GetCurrentLevel(areaId, upgradeId).totalValue;
+}
+
+double AreaValues::GetUpgradeCapacity(AreaId areaId, std::string_view upgradeId) const {
+  return GetCurrentLevel(areaId, upgradeId).totalCapacity;
+}
+
+double AreaValues::GetUpgradeProcessingRate(AreaId areaId, std::string_view upgradeId) const {
+  return GetCurrentLevel(areaId, upgradeId).totalRate;
+}
+
+double AreaValues::GetUpgradeTotalMisc(AreaId areaId, std::string_view upgradeId) const {
+  return GetCurrentLevel(areaId, upgradeId).totalMisc;
+}
+
+double AreaValues::GetNextLevelUpgradeProductValueGain(AreaId areaId,
+                                                       std::string_view upgradeId) const {
+  return GetNextLevel(areaId, upgradeId).valueGain;
+}
+
+double AreaValues::GetNextLevelUpgradeCapacityGain(AreaId areaId,
+                                                   std::string_view upgradeId) const {
+  return GetNextLevel(areaId, upgradeId).capacityGain;
+}
+
+double AreaValues::GetNextLevelUpgradeRateGain(AreaId areaId, std::string_view upgradeId) const {
+  return GetNextLevel(areaId, upgradeId).rateGain;
+}
+
+double AreaValues::GetNextLevelUpgradeMiscGain(AreaId areaId, std::string_view upgradeId) const {
+  return GetNextLevel(areaId, upgradeId).miscGain;
+}
+
+bool AreaValues::HasUpgradeBeenBuilt(AreaId areaId, std::string_view upgradeId) const {
+  return upgrades_.GetUpgradeLevel(areaId, upgradeId) > 0;
+}
+
+int AreaValues::GetUpgradeVisualLevel(AreaId areaId, std::string_view upgradeId) const {
+  return upgrades_.GetUpgradeLevel(areaId, upgradeId);
+}
+
+const std::string& AreaValues::GetGenericObjectId(AreaId areaId, std::string_view upgradeId) const {
+  return tables_.GetUpgradeLine(areaId, upgradeId).genericId;
+}
+
+std::vector<std::string> AreaValues::GetAreaUpgrades(AreaId areaId) const {
+  std::vector<std::string> ids;
+  for (const UpgradeLine& line : tables_.GetUpgradeLines(areaId)) {
+    ids.push_back(line.id);
+  }
+  return ids;
+}
+
+double AreaValues::GetAreaProductValue(AreaId areaId) const {
+  return tables_.GetArea(areaId)->baseValue + SumLines(areaId, &UpgradeLevel::totalValue);
+}
+
+double AreaValues::GetAreaProcessingRate(AreaId areaId) const {
+  return tables_.GetArea(areaId)->baseRate + SumLines(areaId, &UpgradeLevel::totalRate);
+}
+
+double AreaValues::GetAreaCapacity(AreaId areaId) const {
+  return tables_.GetArea(areaId)->baseCapacity + SumLines(areaId, &UpgradeLevel::totalCapacity);
+}
+
+double AreaValues::GetAreaTotalMisc(AreaId areaId) const {
+  return SumLines(areaId, &UpgradeLevel::totalMisc);
+}
+
+float AreaValues::GetAreaUpgradeCompletionPercentage(AreaId areaId) const {
+  float level = 0;
+  float maximum = 0;
+  for (const UpgradeLine& line : tables_.GetUpgradeLines(areaId)) {
+    level += static_cast<float>(upgrades_.GetUpgradeLevel(areaId, line.id));
+    maximum += static_cast<float>(line.GetMaximumLevel());
+  }
+  return level / maximum;
+}
+
+int AreaValues::GetNumberOfUpgradesBuilt(AreaId areaId) const {
+  const std::vector<UpgradeLine>& lines = tables_.GetUpgradeLines(areaId);
+  return static_cast<int>(std::count_if(lines.begin(), lines.end(), [&](const UpgradeLine& line) {
+    return HasUpgradeBeenBuilt(areaId, line.id);
+  }));
+}
+
+int AreaValues::GetAreaQueueSize(AreaId areaId) const {
+  return tables_.GetArea(areaId)->queueSize;
+}
+
+const UpgradeLevel& AreaValues::GetCurrentLevel(AreaId areaId, std::string_view upgradeId) const {
+  return tables_.GetUpgradeLine(areaId, upgradeId)
+      .GetLevel(upgrades_.GetUpgradeLevel(areaId, upgradeId));
+}
+
+const UpgradeLevel& AreaValues::GetNextLevel(AreaId areaId, std::string_view upgradeId) const {
+  const UpgradeLine& line = tables_.GetUpgradeLine(areaId, upgradeId);
+  return line.GetLevel(
+      std::min(upgrades_.GetUpgradeLevel(areaId, upgradeId) + 1, line.GetMaximumLevel()));
+}
+
+double AreaValues::SumLines(AreaId areaId, double UpgradeLevel::*total) const {
+  double sum = 0;
+  for (const UpgradeLine& line : tables_.GetUpgradeLines(areaId)) {
+    sum += line.GetLevel(upgrades_.GetUpgradeLevel(areaId, line.id)).*total;
+  }
+  return sum;
+}
+
+}  // namespace Game

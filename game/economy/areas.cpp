@@ -1,0 +1,243 @@
+#include "game/economy/areas.h"
+
+#include <algorithm>
+
+#include "engine/platform/clock.h"
+#include "engine/text/culture.h"
+#include "engine/text/numbers.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+namespace {
+
+// Where an area's customers sit: it opens when these seats are there.
+struct Prerequisite {
+  AreaId area = AreaId::Area_Null;
+  AreaId stand = AreaId::Area_Null;
+  std::string_view seats;
+};
+
+constexpr Prerequisite vendorPrerequisites[] = {
+    {AreaId::Area_Vendor_SA1, AreaId::Area_Stand_S, "stand_seats_a1"},
+    {AreaId::Area_Vendor_SB1, AreaId::Area_Stand_S, "stand_seats_b1"},
+    {AreaId::Area_Vendor_WA1, AreaId::Area_Stand_W, "stand_seats_a1"},
+    {AreaId::Area_Vendor_WA2, AreaId::Area_Stand_W, "stand_seats_a2"},
+    {AreaId::Area_Vendor_WA3, AreaId::Area_Stand_W, "stand_seats_a3"},
+    {AreaId::Area_Vendor_WB1, AreaId::Area_Stand_W, "stand_seats_b1"},
+    {AreaId::Area_Vendor_WB2, AreaId::Area_Stand_W, "stand_seats_b2"},
+    {AreaId::Area_Vendor_WB3, AreaId::Area_Stand_W, "stand_seats_b3"},
+    {AreaId::Area_Vendor_EA1, AreaId::Area_Stand_E, "stand_seats_a1"},
+    {AreaId::Area_Vendor_EA2, AreaId::Area_Stand_E, "stand_seats_a2"},
+    {AreaId::Area_Vendor_EA3, AreaId::Area_Stand_E, "stand_seats_a3"},
+    {AreaId::Area_Vendor_EB1, AreaId::Area_Stand_E, "stand_seats_b1"},
+    {AreaId::Area_Vendor_EB2, AreaId::Area_Stand_E, "stand_seats_b2"},
+    {AreaId::Area_Vendor_NA1, AreaId::Area_Stand_N, "stand_seats_a1"},
+    {AreaId::Area_Vendor_NA2, AreaId::Area_Stand_N, "stand_seats_b1"}};
+
+constexpr std::string_view storeSeats = "stand_seats_a2";
+
+// Area_Null and an empty text for an area that needs none.
+const Prerequisite& GetVendorPrerequisite(AreaId area) {
+  static constexpr Prerequisite none;
+  for (const Prerequisite& prerequisite : vendorPrerequisites) {
+    if (prerequisite.area == area) {
+      return prerequisite;
+    }
+  }
+  return none;
+}
+
+Prerequisite GetPrerequisite(const MetaDataStorageIdleAreasController& area) {
+  return area.areaClass == AreaClass::Area_Store
+             ? Prerequisite{area.areaId, AreaId::Area_Stand_W, storeSeats}
+             : GetVendorPrerequisite(area.areaId);
+}
+
+}  // namespace
+
+Areas::Areas(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys,
+             const Worlds& worlds, Wallet& wallet, const AreaUpgrades& upgrades,
+             SpecialOffers& offers)
+    : host_(host),
+      tables_(tables),
+      keys_(keys),
+      worlds_(worlds),
+      wallet_(wallet),
+      upgrades_(upgrades),
+      offers_(offers),
+      offerPurchased_(offers.SpecialOfferHasBeenPurchased().Subscribe(
+          [this](const engine::Ref<MetaDataStorageIdleSpecialOffer>& offer) {
+            if (const std::optional<AreaId> area = offer->GetUnlockArea()) {
+              UnlockIAPArea(engine::GetEnumerationName(*area));
+            }
+          })) {
+}
+
+bool Areas::GetAreaUnlocked(std::string_view areaId) const {
+  if (offers_.IsSpecialOfferArea(areaId)) {
+    return offers_.HasPuchasedSpecialOfferArea(areaId);
+  }
+  return !(GetAreaUnlockCost(areaId) > 0) ||
+         ReadSavedBoolean(host_.GetSaveGameManager(),
+                          keys_.GetAreaUnlockedKey(areaId, worlds_.GetWorld()), false);
+}
+
+bool Areas::GetAreaUnlocked(AreaId areaId) const {
+  return GetAreaUnlocked(engine::GetEnumerationName(areaId)) &&
+         (tables_.GetArea(areaId)->areaClass != AreaClass::Area_Vendor || HasSeats(areaId));
+}
+
+AreaId Areas::GetAreaRequired(AreaId areaId) const {
+  return GetVendorPrerequisite(areaId).stand;
+}
+
+std::string_view Areas::GetUpgradeRequired(AreaId areaId) const {
+  return GetVendorPrerequisite(areaId).seats;
+}
+
+bool Areas::HasSeats(AreaId areaId) const {
+  const Prerequisite needed = GetPrerequisite(*tables_.GetArea(areaId));
+  return needed.stand == AreaId::Area_Null ||
+         (GetAreaUnlocked(needed.stand) &&
+          upgrades_.GetUpgradeLevel(needed.stand, needed.seats) > 0);
+}
+
+AreaUnlockState Areas::CanUnlockArea(std::string_view areaId, bool ignoreCost) const {
+  const auto& areas = tables_.GetAreaControllerList();
+  const std::optional<AreaId> wanted = engine::ParseEnumeration<AreaId>(areaId);
+  const auto found = std::find_if(areas.begin(), areas.end(),
+                                  [&](const auto& area) { return area->areaId == wanted; });
+  if (found == areas.end()) {
+    return AreaUnlockState::TooExpensive;
+  }
+  if (ignoreCost) {
+    const bool areEarlierUnlocked = std::all_of(areas.begin(), found, [&](const auto& area) {
+      return GetAreaUnlocked(engine::GetEnumerationName(area->areaId));
+    });
+    return areEarlierUnlocked ? AreaUnlockState::CanUnlock : AreaUnlockState::PreviousLocked;
+  }
+  if (!HasSeats(*wanted) || IsForOfferOnly(areaId)) {
+    return AreaUnlockState::PreviousLocked;
+  }
+  return wallet_.GetCurrency() < (*found)->cost ? AreaUnlockState::TooExpensive
+                                                : AreaUnlockState::CanUnlock;
+}
+
+double Areas::GetAreaUnlockCost(std::string_view areaId) const {
+  return tables_.GetArea(areaId)->cost;
+}
+
+void Areas::UnlockArea(const std::string& areaId) {
+  if (GetAreaUnlocked(areaId)) {
+    throw engine::InvalidOperationError("Area " + areaId + " is already unlocked");
+  }
+  if (IsForOfferOnly(areaId)) {
+    throw engine::InvalidOperationError("Area " + areaId + " comes with a special offer");
+  }
+  const double cost = GetAreaUnlockCost(areaId);
+  wallet_.RequireCurrency(cost, "unlock area", areaId);
+  StoreUnlocked(areaId);
+  wallet_.SetCurrency(wallet_.GetCurrency() - cost);
+  wallet_.LogCurrencySink("AreaUnlocked", areaId, cost);
+  host_.ShowUpgradeInterstitial();
+  LogUnlockArea(areaId);
+  areaHasUnlocked_.Raise(areaId);
+  host_.CheckForSocialDialog();
+}
+
+void Areas::UnlockAreaNoCost(const std::string& areaId) {
+  if (tables_.GetArea(areaId)->GetDepartment() == DepartmentId::Stores) {
+    SetAreaCustomType(areaId, StoreType::Food01);
+  }
+  StoreUnlocked(areaId);
+  areaHasUnlocked_.Raise(areaId);
+}
+
+void Areas::DebugUnlockArea(const std::string& areaId) {
+  if (!GetAreaUnlocked(areaId)) {
+    StoreUnlocked(areaId);
+    LogUnlockArea(areaId);
+    areaHasUnlocked_.Raise(areaId);
+  }
+}
+
+void Areas::UnlockIAPArea(const std::string& areaId) {
+  if (GetAreaUnlocked(areaId)) {
+    host_.GetSaveGameManager().SetBoolean(keys_.GetAreaUnlockedKey(areaId, worlds_.GetWorld()),
+                                          true);
+    LogUnlockArea(areaId);
+    areaHasUnlocked_.Raise(areaId);
+  }
+}
+
+void Areas::LogUnlockArea(const std::string& areaId) {
+  host_.LogMonetisationEvent("unlock_" + areaId);
+}
+
+bool Areas::IsForOfferOnly(std::string_view areaId) const {
+  return offers_.IsSpecialOfferArea(areaId) && !offers_.HasPuchasedSpecialOfferArea(areaId);
+}
+
+void Areas::StoreUnlocked(std::string_view areaId) {
+  Brumbold::SaveGameManager& save = host_.GetSaveGameManager();
+  const int world = worlds_.GetWorld();
+  save.SetBoolean(keys_.GetAreaUnlockedKey(areaId, world), true);
+  save.SetString(
+      keys_.GetAreaUnlockedTimeKey(areaId, world),
+      engine::Culture::GetCurrent().FormatDate(engine::GetService<engine::Clock>().GetLocalNow()));
+}
+
+void Areas::SetAreaCustomType(std::string_view areaId, StoreType type) {
+  host_.GetSaveGameManager().SetString(keys_.GetAreaCustomTypeKey(areaId, worlds_.GetWorld()),
+                                       engine::GetEnumerationName(type));
+}
+
+StoreType Areas::GetAreaCustomType(std::string_view areaId) const {
+  return ReadSavedEnumeration(host_.GetSaveGameManager(),
+                              keys_.GetAreaCustomTypeKey(areaId, worlds_.GetWorld()),
+                              StoreType::Food01);
+}
+
+std::vector<AreaId> Areas::GetUnlockedAreas() const {
+  std::vector<AreaId> unlocked;
+  for (const engine::Ref<MetaDataStorageIdleAreasModifier>& area : tables_.GetAreaModifierList()) {
+    if (GetAreaUnlocked(area->areaId)) {
+      unlocked.push_back(area->areaId);
+    }
+  }
+  return unlocked;
+}
+
+engine::Ref<MetaDataStorageIdleAreasModifier> Areas::GetLastArea() const {
+  engine::Ref<MetaDataStorageIdleAreasModifier> last;
+  for (const engine::Ref<MetaDataStorageIdleAreasModifier>& area : tables_.GetAreaModifierList()) {
+    if (GetAreaUnlocked(area->areaId)) {
+      last = area;
+    }
+  }
+  return last;
+}
+
+AreaId Areas::GetNextArea(AreaId current) const {
+  return GetNeighbour(current, Direction::Next);
+}
+
+AreaId Areas::GetPreviousArea(AreaId current) const {
+  return GetNeighbour(current, Direction::Previous);
+}
+
+AreaId Areas::GetNeighbour(AreaId current, Direction direction) const {
+  const std::vector<AreaId> areas = GetUnlockedAreas();
+  const auto found = std::find(areas.begin(), areas.end(), current);
+  if (found == areas.end()) {
+    throw engine::Error("Area " + engine::GetEnumerationName(current) + " is not unlocked");
+  }
+  if (direction == Direction::Next) {
+    return found + 1 == areas.end() ? areas.front() : *(found + 1);
+  }
+  return found == areas.begin() ? areas.back() : *(found - 1);
+}
+
+}  // namespace Game

@@ -1,0 +1,59 @@
+#include "game/economy/deferred_change.h"
+
+#include <cmath>
+#include <utility>
+
+namespace Game {
+
+namespace {
+
+double CheckAmount(double amount) {
+  return std::isfinite(amount) && amount > 0 ? amount : 0;
+}
+
+}  // namespace
+
+DeferredChange::DeferredChange(Wallet& wallet, Kind kind, double amount)
+    : wallet_(wallet.self_), kind_(kind), amount_(CheckAmount(amount)) {
+  AddToDeferred(amount_);
+}
+
+DeferredChange::DeferredChange(std::shared_ptr<DeferredChange> link, Kind kind, double amount)
+    : wallet_(link->wallet_), kind_(kind), amount_(CheckAmount(amount)), link_(std::move(link)) {
+  AddToDeferred(amount_);
+}
+
+double DeferredChange::GetLinkedAmount() const {
+  return amount_ + (link_ != nullptr ? link_->GetLinkedAmount() : 0);
+}
+
+void DeferredChange::Release() {
+  for (DeferredChange* change = this; change != nullptr; change = change->link_.get()) {
+    change->Pay();
+  }
+}
+
+void DeferredChange::AddToDeferred(double amount) {
+  if (const std::shared_ptr<Wallet*> wallet = wallet_.lock()) {
+    if (kind_ == Kind::Soft) {
+      (*wallet)->SetDeferredCurrency((*wallet)->GetDeferredCurrency() + amount);
+    } else {
+      (*wallet)->SetDeferredHardCurrency((*wallet)->GetDeferredHardCurrency() + amount);
+    }
+  }
+}
+
+void DeferredChange::Pay() {
+  // Whoever hears of the new balance may release the change again.
+  const double amount = std::exchange(amount_, 0);
+  AddToDeferred(-amount);
+  if (const std::shared_ptr<Wallet*> wallet = wallet_.lock()) {
+    if (kind_ == Kind::Soft) {
+      (*wallet)->SetCurrency((*wallet)->GetCurrency() + amount);
+    } else {
+      (*wallet)->SetHardCurrency((*wallet)->GetHardCurrency() + amount);
+    }
+  }
+}
+
+}  // namespace Game

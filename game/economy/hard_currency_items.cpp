@@ -1,0 +1,51 @@
+#include "game/economy/hard_currency_items.h"
+
+#include <algorithm>
+
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+int HardCurrencyItems::GetHardCurrencyItemLevel(const Item& item) const {
+  const int level =
+      ReadSavedInt(host_.GetSaveGameManager(), keys_.GetHardCurrencyItemLevelKey(*item), 0);
+  return std::clamp(level, 0, std::max(0, item->GetLevelCount() - 1));
+}
+
+const MetaDataStorageIdleHardCurrencyItem::Level& HardCurrencyItems::GetCurrentLevel(
+    const Item& item) const {
+  if (item->levelList.empty()) {
+    throw engine::ArgumentOutOfRangeError("\"" + item->id + "\" has no levels.");
+  }
+  return item->levelList[static_cast<std::size_t>(GetHardCurrencyItemLevel(item))];
+}
+
+double HardCurrencyItems::GetHardCurrencyItemUpgradeCost(const Item& item) const {
+  return GetCurrentLevel(item).cost;
+}
+
+double HardCurrencyItems::GetHardCurrencyItemMultiplier(const Item& item) const {
+  return GetCurrentLevel(item).multiplier;
+}
+
+double HardCurrencyItems::GetHardCurrencyItemOffset(const Item& item) const {
+  return GetCurrentLevel(item).offset;
+}
+
+void HardCurrencyItems::UpgradeHardCurrencyItem(const Item& item) {
+  const double cost = GetHardCurrencyItemUpgradeCost(item);
+  const int level = GetHardCurrencyItemLevel(item) + 1;
+  if (level >= item->GetLevelCount()) {
+    throw engine::InvalidOperationError("\"" + item->id + "\" has no further level");
+  }
+  if (!(cost <= wallet_.GetHardCurrency())) {
+    throw engine::InvalidOperationError("Cannot afford this upgrade");
+  }
+  wallet_.SetHardCurrency(wallet_.GetHardCurrency() - cost);
+  host_.GetSaveGameManager().SetInt(keys_.GetHardCurrencyItemLevelKey(*item), level);
+  wallet_.LogHardCurrencySink("Upgrade", item->id, cost);
+  hardCurrencyItemHasChangedLevel_.Raise(item, level);
+}
+
+}  // namespace Game

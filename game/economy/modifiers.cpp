@@ -1,0 +1,224 @@
+#include "game/economy/modifiers.h"
+
+#include <algorithm>
+#include <optional>
+#include <string>
+
+namespace Game {
+
+namespace {
+
+using Field = double MetaDataStorageIdleModifier::*;
+
+struct Effects {
+  IdleUpgrade upgrade;
+  IdleModifier costModifier;
+  // Nullptr where rows have no such field.
+  Field cost;
+  Field rate;
+};
+
+using Row = MetaDataStorageIdleModifier;
+
+constexpr Effects effectsOfUpgrades[] = {
+    {IdleUpgrade::InputRate, IdleModifier::InputRateCost, &Row::inputRateCostMultiplier,
+     &Row::inputRateMultiplier},
+    {IdleUpgrade::InputCapacity1, IdleModifier::InputCapacity1Cost,
+     &Row::inputCapacity1CostMultiplier, nullptr},
+    {IdleUpgrade::Input3Rate, IdleModifier::Input3RateCost, nullptr, nullptr},
+    {IdleUpgrade::Input3Capacity1, IdleModifier::Input3Capacity1Cost, nullptr, nullptr},
+    {IdleUpgrade::Input3Modifier, IdleModifier::Input3ModifierCost, nullptr, nullptr},
+    {IdleUpgrade::Product, IdleModifier::ProductCost, &Row::productCostMultiplier, nullptr},
+    {IdleUpgrade::ProcessingRate, IdleModifier::ProcessingRateCost, &Row::processingCostMultiplier,
+     &Row::processingRateMultiplier},
+    {IdleUpgrade::ProcessingCapacity1, IdleModifier::ProcessingCapacity1Cost,
+     &Row::processingCapacity1CostMultiplier, nullptr},
+    {IdleUpgrade::ProcessingCapacity2, IdleModifier::ProcessingCapacity2Cost,
+     &Row::processingCapacity2CostMultiplier, nullptr},
+    {IdleUpgrade::InputCapacity2, IdleModifier::InputCapacity2Cost,
+     &Row::inputCapacity2CostMultiplier, nullptr},
+    {IdleUpgrade::OutputRate, IdleModifier::OutputRateCost, &Row::outputRateCostMultiplier,
+     &Row::outputRateMultiplier},
+    {IdleUpgrade::OutputCapacity1, IdleModifier::OutputCapacity1Cost,
+     &Row::outputCapacity1CostMultiplier, nullptr},
+    {IdleUpgrade::OutputCapacity2, IdleModifier::OutputCapacity2Cost,
+     &Row::outputCapacity2CostMultiplier, nullptr},
+    {IdleUpgrade::DeliveryRate, IdleModifier::DeliveryRateCost, &Row::deliveryRateCostMultiplier,
+     &Row::deliveryRateMultiplier},
+    {IdleUpgrade::DeliveryCapacity1, IdleModifier::DeliveryCapacity1Cost,
+     &Row::deliveryCapacity1CostMultiplier, nullptr},
+    {IdleUpgrade::DeliveryCapacity2, IdleModifier::DeliveryCapacity2Cost,
+     &Row::deliveryCapacity2CostMultiplier, nullptr}};
+
+const Effects& GetEffects(IdleUpgrade upgrade) {
+  for (const Effects& effects : effectsOfUpgrades) {
+    if (effects.upgrade == upgrade) {
+      return effects;
+    }
+  }
+  throw engine::NotImplementedError("No modifier for: " + engine::GetEnumerationName(upgrade));
+}
+
+using ItemRow = MetaDataStorageIdleHardCurrencyItem;
+
+// What an item's two effects are on, as each kind of key asks.
+struct Slots {
+  bool first;
+  bool second;
+};
+
+Slots Match(const ItemRow& item, IdleUpgrade upgrade) {
+  return {item.GetType1Upgrade() == upgrade, item.GetType2Upgrade() == upgrade};
+}
+
+Slots Match(const ItemRow& item, IdleModifier modifier) {
+  return {item.GetType1Modifier() == modifier, item.GetType2Modifier() == modifier};
+}
+
+Slots Match(const ItemRow& item, std::string_view identifier) {
+  std::string first;
+  std::string second;
+  const bool hasFirst = item.GetType1Identifier(first);
+  const bool hasSecond = item.GetType2Identifier(second);
+  return {hasFirst && first == identifier, hasSecond && second == identifier};
+}
+
+// Of each slot the first item that has the key there; nullptr for none.
+struct Found {
+  const HardCurrencyItems::Item* first = nullptr;
+  const HardCurrencyItems::Item* second = nullptr;
+};
+
+template <typename Key>
+Found FindItems(const TuningTables& tables, const Key& key) {
+  Found found;
+  for (const HardCurrencyItems::Item& item : tables.GetHardCurrencyItemList()) {
+    const Slots slots = Match(*item, key);
+    if (slots.first && found.first == nullptr) {
+      found.first = &item;
+    }
+    if (slots.second && found.second == nullptr) {
+      found.second = &item;
+    }
+  }
+  return found;
+}
+
+template <typename Key>
+double GetMultiplier(const TuningTables& tables, const HardCurrencyItems& items, const Key& key) {
+  const Found found = FindItems(tables, key);
+  const auto multiplier = [&](const HardCurrencyItems::Item* item) {
+    return item != nullptr ? items.GetHardCurrencyItemMultiplier(*item) : 1;
+  };
+  return multiplier(found.first) * multiplier(found.second);
+}
+
+template <typename Key>
+double GetOffset(const TuningTables& tables, const HardCurrencyItems& items, const Key& key) {
+  const Found found = FindItems(tables, key);
+  const auto offset = [&](const HardCurrencyItems::Item* item) {
+    return item != nullptr ? items.GetHardCurrencyItemOffset(*item) : 0;
+  };
+  return offset(found.first) + offset(found.second);
+}
+
+}  // namespace
+
+double Modifiers::GetModifierRateMuliplier(IdleUpgrade upgrade,
+                                           const MetaDataStorageIdleModifier& modifier) const {
+  const Field rate = GetEffects(upgrade).rate;
+  if (rate == nullptr) {
+    throw engine::InvalidOperationError("Cannot get the rate multiplier for: " +
+                                        engine::GetEnumerationName(upgrade));
+  }
+  return modifier.*rate;
+}
+
+double Modifiers::GetModifierValueMuliplier(IdleUpgrade upgrade,
+                                            const MetaDataStorageIdleModifier& modifier) const {
+  if (upgrade != IdleUpgrade::Product) {
+    throw engine::InvalidOperationError("Cannot get the value multiplier for: " +
+                                        engine::GetEnumerationName(upgrade));
+  }
+  return modifier.productValueMultiplier;
+}
+
+double Modifiers::GetModifierCostMuliplier(IdleUpgrade upgrade,
+                                           const MetaDataStorageIdleModifier& modifier) const {
+  const Field cost = GetEffects(upgrade).cost;
+  return cost != nullptr ? modifier.*cost : 1;
+}
+
+double Modifiers::GetWorldRateMuliplier(IdleUpgrade upgrade, int world) const {
+  return GetModifierRateMuliplier(upgrade, *worlds_.GetWorld(world));
+}
+
+double Modifiers::GetWorldValueMuliplier(IdleUpgrade upgrade, int world) const {
+  return GetModifierValueMuliplier(upgrade, *worlds_.GetWorld(world));
+}
+
+double Modifiers::GetWorldCostMuliplier(IdleUpgrade upgrade, int world) const {
+  return GetModifierCostMuliplier(upgrade, *worlds_.GetWorld(world));
+}
+
+double Modifiers::GetZoneRateMuliplier(IdleUpgrade upgrade, int zone) const {
+  return tables_.HasZones() ? GetModifierRateMuliplier(upgrade, *zones_.GetZone(zone)) : 1;
+}
+
+double Modifiers::GetZoneValueMuliplier(IdleUpgrade upgrade, int zone) const {
+  return tables_.HasZones() ? GetModifierValueMuliplier(upgrade, *zones_.GetZone(zone)) : 1;
+}
+
+double Modifiers::GetZoneCostMuliplier(IdleUpgrade upgrade, int zone) const {
+  return tables_.HasZones() ? GetModifierCostMuliplier(upgrade, *zones_.GetZone(zone)) : 1;
+}
+
+IdleModifier Modifiers::GetValueModifier(IdleUpgrade upgrade) const {
+  if (upgrade != IdleUpgrade::Product) {
+    throw engine::NotImplementedError("No value modifier for: " +
+                                      engine::GetEnumerationName(upgrade));
+  }
+  return IdleModifier::ProductValue;
+}
+
+IdleModifier Modifiers::GetCostModifier(IdleUpgrade upgrade) const {
+  return GetEffects(upgrade).costModifier;
+}
+
+double Modifiers::GetHardCurrencyMultiplier(IdleUpgrade upgrade) const {
+  return GetMultiplier(tables_, items_, upgrade);
+}
+
+double Modifiers::GetHardCurrencyMultiplier(IdleModifier modifier) const {
+  return GetMultiplier(tables_, items_, modifier);
+}
+
+double Modifiers::GetHardCurrencyMultiplier(std::string_view identifier) const {
+  return GetMultiplier(tables_, items_, identifier);
+}
+
+int Modifiers::GetHardCurrencyOffset(IdleUpgrade upgrade) const {
+  return static_cast<int>(GetOffset(tables_, items_, upgrade));
+}
+
+double Modifiers::GetHardCurrencyOffset(std::string_view identifier) const {
+  return GetOffset(tables_, items_, identifier);
+}
+
+double Modifiers::GetHardCurrencyRateMultiplier(IdleUpgrade upgrade) const {
+  return GetHardCurrencyMultiplier(upgrade);
+}
+
+int Modifiers::GetHardCurrencyCapacityOffset(IdleUpgrade upgrade) const {
+  return GetHardCurrencyOffset(upgrade);
+}
+
+double Modifiers::GetHardCurrencyValueMultiplier(IdleUpgrade upgrade) const {
+  return GetHardCurrencyMultiplier(GetValueModifier(upgrade));
+}
+
+double Modifiers::GetHardCurrencyCostMultiplier(IdleUpgrade upgrade) const {
+  return GetHardCurrencyMultiplier(GetCostModifier(upgrade));
+}
+
+}  // namespace Game

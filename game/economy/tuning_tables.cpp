@@ -1,0 +1,212 @@
+#include "game/economy/tuning_tables.h"
+
+#include <utility>
+
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+
+namespace Game {
+
+namespace {
+
+using Brumbold::DataManagement::MetaDataStorage;
+
+template <typename Row>
+std::string GetTableName() {
+  return engine::TypeOf<Row>().GetShortName();
+}
+
+template <typename Row, typename Key>
+std::map<Key, engine::Ref<Row>> IndexRows(const TuningTables::RowList<Row>& rows, Key Row::*key) {
+  std::map<Key, engine::Ref<Row>> index;
+  for (const engine::Ref<Row>& row : rows) {
+    index.emplace((*row).*key, row);
+  }
+  return index;
+}
+
+template <typename Row, typename Key>
+const engine::Ref<Row>& FindRow(const std::map<Key, engine::Ref<Row>>& index, Key key) {
+  const auto found = index.find(key);
+  if (found == index.end()) {
+    throw engine::KeyNotFoundError(GetTableName<Row>() + " has no row for \"" +
+                                   engine::GetEnumerationName(key) + "\".");
+  }
+  return found->second;
+}
+
+const std::string& GetLineId(const MetaDataStorageIdleBaseballArea& row) {
+  return row.itemId;
+}
+
+std::string GetLineId(const MetaDataStorageIdleUpgradeSkills& row) {
+  return engine::GetEnumerationName(row.skillType);
+}
+
+UpgradeLevel ReadLevel(const MetaDataStorageIdleBaseballArea& row) {
+  UpgradeLevel level;
+  level.cost = row.cost;
+  level.valueGain = row.valueGain;
+  level.capacityGain = row.amountGain;
+  level.rateGain = row.rateGain;
+  level.miscGain = row.miscGain;
+  level.totalValue = row.totalValue;
+  level.totalCapacity = row.totalAmount;
+  level.totalRate = row.totalRate;
+  level.totalMisc = row.totalMisc;
+  return level;
+}
+
+UpgradeLevel ReadLevel(const MetaDataStorageIdleUpgradeSkills& row) {
+  UpgradeLevel level;
+  level.cost = row.cost;
+  level.modifier = row.modifier;
+  return level;
+}
+
+// The rows of a line follow each other; inactive ones at its end don't count.
+template <typename Row>
+std::vector<UpgradeLine> ReadLines(const MetaDataStorage& storage) {
+  std::vector<UpgradeLine> lines;
+  bool hasDefault = false;
+  for (const engine::Ref<Row>& row : storage.GetDataStorage<Row>()) {
+    if (!row->isActiveLevel) {
+      continue;
+    }
+    const std::string& id = GetLineId(*row);
+    if (lines.empty() || lines.back().id != id) {
+      lines.push_back({id, row->genericItemId, {}, 0});
+      hasDefault = false;
+    }
+    UpgradeLine& line = lines.back();
+    if (row->isDefaultState && !std::exchange(hasDefault, true)) {
+      line.defaultLevel = static_cast<int>(line.levels.size());
+    }
+    line.levels.push_back(ReadLevel(*row));
+  }
+  return lines;
+}
+
+const UpgradeLine* FindLine(const std::vector<UpgradeLine>& lines, std::string_view id) {
+  for (const UpgradeLine& line : lines) {
+    if (line.id == id) {
+      return &line;
+    }
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+void TuningTables::SetupTables() {
+  const engine::Ref<MetaDataStorage> reference = host_.GetMetaDataStorage();
+  if (!reference) {
+    throw engine::InvalidOperationError("The game has no tuning data.");
+  }
+  const MetaDataStorage& storage = *reference;
+
+  globals_ = storage.GetSingleDataStorage<MetaDataStorageIdleGlobals>();
+  gameGlobals_ = storage.GetSingleDataStorage<MetaDataStorageIdleGameGlobals>();
+  worldList_ = storage.GetDataStorage<MetaDataStorageIdleWorld>();
+  zoneList_ = storage.GetDataStorage<MetaDataStorageIdleZone>();
+  hardCurrencyItemList_ = storage.GetDataStorage<MetaDataStorageIdleHardCurrencyItem>();
+  specialOfferAreaList_ = storage.GetDataStorage<MetaDataStorageIdleSpecialOffer>();
+  std::erase_if(specialOfferAreaList_, [](const auto& offer) { return !offer->GetUnlockArea(); });
+  playerRows_ = storage.GetDataStorage<MetaDataStorageIdlePlayers>();
+  skillCostRows_ = storage.GetDataStorage<MetaDataStorageIdleSkillsCost>();
+
+  areaControllerList_ = storage.GetDataStorage<MetaDataStorageIdleAreasController>();
+  areas_ = IndexRows(areaControllerList_, &MetaDataStorageIdleAreasController::areaId);
+  areaModifierList_ = storage.GetDataStorage<MetaDataStorageIdleAreasModifier>();
+  archetypes_ = IndexRows(storage.GetDataStorage<MetaDataStorageIdlePlayerArchetypes>(),
+                          &MetaDataStorageIdlePlayerArchetypes::archetype);
+  ranks_ = IndexRows(storage.GetDataStorage<MetaDataStorageIdleELORanking>(),
+                     &MetaDataStorageIdleELORanking::rank);
+  rewardedVideos_.clear();
+  for (const auto& video : storage.GetDataStorage<MetaDataStorageRewardedVideo>()) {
+    rewardedVideos_[video->type] = video;
+  }
+
+  areaLines_.clear();
+  areaLines_[AreaId::Area_Stand_S] = ReadLines<MetaDataStorageIdleBaseballAreaSouthStand>(storage);
+  areaLines_[AreaId::Area_Stand_W] = ReadLines<MetaDataStorageIdleBaseballAreaWestStand>(storage);
+  areaLines_[AreaId::Area_Stand_E] = ReadLines<MetaDataStorageIdleBaseballAreaEastStand>(storage);
+  areaLines_[AreaId::Area_Stand_N] = ReadLines<MetaDataStorageIdleBaseballAreaNorthStand>(storage);
+  const std::vector<UpgradeLine> stores =
+      ReadLines<MetaDataStorageIdleBaseballAreaWestStores>(storage);
+  for (const AreaId store : {AreaId::Area_Store_W1, AreaId::Area_Store_W2, AreaId::Area_Store_W3,
+                             AreaId::Area_Store_W4}) {
+    areaLines_[store] = stores;
+  }
+  areaLines_[AreaId::Area_Training_01] =
+      ReadLines<MetaDataStorageIdleBaseballAreaTrainingFacility>(storage);
+
+  skillLines_.clear();
+  for (UpgradeLine& line : ReadLines<MetaDataStorageIdleUpgradeSkills>(storage)) {
+    skillLines_[*engine::ParseEnumeration<Skill>(line.id)] = std::move(line);
+  }
+}
+
+const std::vector<AreaId>& TuningTables::GetAreaList() const {
+  return engine::GetEnumerationValues<AreaId>();
+}
+
+const engine::Ref<MetaDataStorageIdleAreasController>& TuningTables::GetArea(AreaId areaId) const {
+  return FindRow(areas_, areaId);
+}
+
+const engine::Ref<MetaDataStorageIdleAreasController>& TuningTables::GetArea(
+    std::string_view areaId) const {
+  const std::optional<AreaId> area = engine::ParseEnumeration<AreaId>(areaId);
+  if (!area) {
+    throw engine::KeyNotFoundError("There is no area \"" + std::string(areaId) + "\".");
+  }
+  return GetArea(*area);
+}
+
+const engine::Ref<MetaDataStorageIdleELORanking>& TuningTables::GetEloRankData(Rank rank) const {
+  return FindRow(ranks_, rank);
+}
+
+const engine::Ref<MetaDataStorageIdlePlayerArchetypes>& TuningTables::GetArchetypeData(
+    PlayerArchetype archetype) const {
+  return FindRow(archetypes_, archetype);
+}
+
+const engine::Ref<MetaDataStorageRewardedVideo>& TuningTables::GetRewardedVideoData(
+    MetaDataStorageRewardedVideo::Type type) const {
+  const auto found = rewardedVideos_.find(type);
+  if (found == rewardedVideos_.end()) {
+    throw engine::Error("No Data for ad type " + engine::GetEnumerationName(type));
+  }
+  return found->second;
+}
+
+const std::vector<UpgradeLine>& TuningTables::GetUpgradeLines(AreaId areaId) const {
+  static const std::vector<UpgradeLine> none;
+  const auto found = areaLines_.find(areaId);
+  return found != areaLines_.end() ? found->second : none;
+}
+
+const UpgradeLine& TuningTables::GetUpgradeLine(AreaId areaId, std::string_view upgradeId) const {
+  const UpgradeLine* const line = FindLine(GetUpgradeLines(areaId), upgradeId);
+  if (line == nullptr) {
+    const std::string message =
+        "Does not contain " + engine::GetEnumerationName(areaId) + " " + std::string(upgradeId);
+    engine::GetService<engine::Logger>().Log(engine::LogType::Error, message);
+    throw engine::KeyNotFoundError(message);
+  }
+  return *line;
+}
+
+const UpgradeLine& TuningTables::GetSkillLine(Skill skill) const {
+  const auto found = skillLines_.find(skill);
+  if (found == skillLines_.end()) {
+    throw engine::KeyNotFoundError(GetTableName<MetaDataStorageIdleUpgradeSkills>() +
+                                   " has no rows for \"" + engine::GetEnumerationName(skill) +
+                                   "\".");
+  }
+  return found->second;
+}
+
+}  // namespace Game

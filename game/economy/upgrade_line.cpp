@@ -1,0 +1,14 @@
+#include "game/economy/upgrade_line.h"
+
+#include "engine/base/errors.h"
+
+namespace Game {
+
+const UpgradeLevel& UpgradeLine::GetLevel(int level) const {
+  if (level < 0 || level > GetMaximumLevel()) {
+    throw engine::KeyNotFoundError("\"" + id + "\" has no level " + std::to_string(level) + ".");
+  }
+  return levels[static_cast<std::size_t>(level)];
+}
+
+}  // namespace Game

@@ -1,0 +1,53 @@
+#include "game/economy/worlds.h"
+
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view worldKey = "IdleGameManager_World";
+
+}  // namespace
+
+int Worlds::GetWorld() const {
+  const int world = ReadSavedInt(host_.GetSaveGameManager(), worldKey, 0);
+  return world > 0 && world < tables_.GetWorldCount() ? world : 0;
+}
+
+void Worlds::SetWorld(int world) {
+  host_.GetSaveGameManager().SetInt(worldKey, world);
+}
+
+void Worlds::SelectWorld(int world) {
+  const int previous = GetWorld();
+  SetWorld(world);
+  const int current = GetWorld();
+  if (current != previous) {
+    // The team begins anew, and so must its opponent.
+    matchValue_.SetOpponentPower(tables_.GetGameGlobals()->oppPowerBaseline);
+  }
+  worldHasChanged_.Raise(previous, current);
+  host_.LogIdleSelectWorld(current);
+}
+
+engine::Ref<MetaDataStorageIdleWorld> Worlds::GetWorld(int world) const {
+  return world >= 0 && world < tables_.GetWorldCount()
+             ? tables_.GetWorldList()[static_cast<std::size_t>(world)]
+             : nullptr;
+}
+
+int Worlds::GetWorldUnlockLevel(int world) const {
+  return GetWorld(world)->unlockLevel;
+}
+
+std::string Worlds::GetWorldCurrencyPrefix(int world) const {
+  return GetWorld(world)->currencyPrefix;
+}
+
+std::string Worlds::GetWorldHardCurrencyPrefix(int world) const {
+  return GetWorld(world)->hardCurrencyPrefix;
+}
+
+}  // namespace Game

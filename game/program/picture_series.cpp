@@ -1,0 +1,109 @@
+#include "game/program/picture_series.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <string>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/pictures/picture_file.h"
+#include "engine/pictures/screen_grabber.h"
+#include "engine/platform/files.h"
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view timePlace = "%t";
+constexpr std::size_t mostPictures = 200;
+constexpr double timeTolerance = 1e-6;
+constexpr int bytesPerPixel = 3;
+
+double ReadTime(std::string_view whole, std::string_view text) {
+  const std::optional<double> time = engine::TryParseReal(text);
+  if (!time || !(*time > 0) || !std::isfinite(*time)) {
+    throw engine::ArgumentError(
+        "--at takes seconds above 0, such as 2 or 2,3.5 or 2..3/0.1, not \"" + std::string(whole) +
+        "\".");
+  }
+  return *time;
+}
+
+// Pictures of one size.
+engine::PixelImage JoinSideBySide(const std::vector<engine::PixelImage>& pictures) {
+  engine::PixelImage joined{0, pictures.front().height, {}};
+  for (const engine::PixelImage& picture : pictures) {
+    joined.width += picture.width;
+  }
+  for (int row = 0; row < joined.height; ++row) {
+    for (const engine::PixelImage& picture : pictures) {
+      const std::ptrdiff_t length = std::ptrdiff_t{bytesPerPixel} * picture.width;
+      const auto start = picture.pixels.begin() + length * row;
+      joined.pixels.insert(joined.pixels.end(), start, start + length);
+    }
+  }
+  return joined;
+}
+
+}  // namespace
+
+std::vector<double> ReadPictureTimes(std::string_view text) {
+  std::vector<double> times;
+  for (const std::string_view part : engine::Split(text, ',')) {
+    const std::size_t dots = part.find("..");
+    const std::size_t slash = part.find('/');
+    if (dots == std::string_view::npos || slash == std::string_view::npos || slash < dots) {
+      times.push_back(ReadTime(text, part));
+      continue;
+    }
+    const double first = ReadTime(text, part.substr(0, dots));
+    const double last = ReadTime(text, part.substr(dots + 2, slash - dots - 2));
+    const double step = ReadTime(text, part.substr(slash + 1));
+    const double count = std::floor((last - first) / step + timeTolerance) + 1;
+    if (count > static_cast<double>(mostPictures)) {
+      throw engine::ArgumentError("--at asks for too many pictures: " + std::string(text));
+    }
+    for (int index = 0; index < count; ++index) {
+      // Without the rounding errors of the product, which would show in the files' names.
+      times.push_back(std::round((first + index * step) * 1e6) / 1e6);
+    }
+  }
+  std::sort(times.begin(), times.end());
+  return times;
+}
+
+PictureSeries::PictureSeries(std::filesystem::path file, std::vector<double> times)
+    : file_(std::move(file)),
+      times_(std::move(times)),
+      joins_(times_.size() > 1 && file_.string().find(timePlace) == std::string::npos) {
+}
+
+void PictureSeries::Take(double time) {
+  while (!IsComplete() && times_[taken_] <= time + timeTolerance) {
+    TakeLast();
+  }
+}
+
+void PictureSeries::TakeLast() {
+  const std::string time = engine::FormatShortest(times_[taken_++]);
+  std::optional<engine::PixelImage> picture = engine::GetService<engine::ScreenGrabber>().Grab();
+  if (!picture) {
+    return;
+  }
+  if (!joins_) {
+    Save(time, *picture);
+    return;
+  }
+  joined_.push_back(std::move(*picture));
+  // Each time, so that a run that ends early leaves what it has.
+  Save(time, JoinSideBySide(joined_));
+}
+
+void PictureSeries::Save(std::string_view time, const engine::PixelImage& picture) const {
+  engine::WriteFile(engine::Replace(file_.string(), timePlace, time), engine::EncodePng(picture));
+}
+
+}  // namespace Game

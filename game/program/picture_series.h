@@ -1,0 +1,37 @@
+#pragma once
+
+#include <filesystem>
+#include <string_view>
+#include <vector>
+
+#include "engine/pictures/pixel_image.h"
+
+namespace Game {
+
+// Reads the times of pictures, in seconds: "2,3.5" or "2..3/0.1" for every tenth of a second from 2
+// to 3. In rising order. Raises an ArgumentError for anything else.
+std::vector<double> ReadPictureTimes(std::string_view text);
+
+// Writes what is seen at chosen times as PNG files. "%t" in the file's name stands for the time;
+// without it, several pictures become one, side by side.
+class PictureSeries {
+ public:
+  PictureSeries(std::filesystem::path file, std::vector<double> times);
+
+  bool IsComplete() const { return taken_ == times_.size(); }
+  // Takes the pictures that are due, after a frame.
+  void Take(double time);
+  // Takes the next picture before its time, because the run ends.
+  void TakeLast();
+
+ private:
+  void Save(std::string_view time, const engine::PixelImage& picture) const;
+
+  std::filesystem::path file_;
+  std::vector<double> times_;
+  std::size_t taken_ = 0;
+  bool joins_ = false;
+  std::vector<engine::PixelImage> joined_;
+};
+
+}  // namespace Game

@@ -1,0 +1,245 @@
+#include "game/program/touch_targets.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <vector>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/platform/screen.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/numbers.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointer/event_system.h"
+#include "engine/ui/screen_points.h"
+#include "engine/ui/text_graphic.h"
+#include "engine/world/collider.h"
+
+namespace Game {
+
+using engine::GetService;
+using engine::Ref;
+using engine::SceneObject;
+
+namespace {
+
+std::string GetPath(const SceneObject& object) {
+  const Ref<SceneObject> parent = object.GetParent();
+  return (parent ? GetPath(*parent) + "/" : "") + object.GetName();
+}
+
+bool EndsWithPath(const std::string& path, const std::string& end) {
+  return path == end || path.ends_with("/" + end);
+}
+
+std::string GetShownText(const SceneObject& object) {
+  const Ref<engine::TextGraphic> text = object.GetComponentInChildren<engine::TextGraphic>();
+  return text ? text->GetText() : "";
+}
+
+// All objects that the test accepts, in the order of the scenes.
+template <typename Test>
+std::vector<Ref<SceneObject>> FindObjects(engine::Inactive inactive, const Test& test) {
+  std::vector<Ref<SceneObject>> found;
+  for (const Ref<SceneObject>& root : GetService<engine::Scenes>().GetAllRoots()) {
+    if (inactive == engine::Inactive::Include || root->IsActiveInHierarchy()) {
+      root->VisitTree(inactive, [&](const SceneObject& object) {
+        if (test(object)) {
+          found.push_back(Ref<SceneObject>(const_cast<SceneObject*>(&object)));
+        }
+        return false;
+      });
+    }
+  }
+  return found;
+}
+
+std::vector<Ref<SceneObject>> FindByPath(const std::string& name, engine::Inactive inactive) {
+  const std::size_t slash = name.rfind('/');
+  const std::string last = slash == std::string::npos ? name : name.substr(slash + 1);
+  return FindObjects(inactive, [&](const SceneObject& object) {
+    return object.GetName() == last && EndsWithPath(GetPath(object), name);
+  });
+}
+
+engine::Rectangle GetScreenArea() {
+  const engine::Screen& screen = GetService<engine::Screen>();
+  return {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
+}
+
+// The visible part of an element; empty for what is no element or lies outside of the screen.
+std::optional<engine::Rectangle> FindScreenRectangle(const SceneObject& object) {
+  const auto element = object.GetTransform().As<engine::RectTransform>();
+  const Ref<engine::Canvas> canvas = object.GetComponentInParent<engine::Canvas>();
+  if (!element || !canvas) {
+    return std::nullopt;
+  }
+  const Ref<engine::Camera> camera = canvas->GetRootCanvas()->GetEventCamera();
+  glm::vec2 min(INFINITY);
+  glm::vec2 max(-INFINITY);
+  for (const glm::vec3& corner : element->GetWorldCorners()) {
+    const glm::vec2 point = engine::WorldToScreenPoint(camera, corner);
+    min = glm::min(min, point);
+    max = glm::max(max, point);
+  }
+  const engine::Rectangle screen = GetScreenArea();
+  min = glm::max(min, screen.Min());
+  max = glm::min(max, screen.Max());
+  if (min.x > max.x || min.y > max.y) {
+    return std::nullopt;
+  }
+  return engine::Rectangle::FromCorners(min, max);
+}
+
+// Where the main camera shows a thing of the world.
+std::optional<glm::vec2> FindWorldPosition(const SceneObject& object) {
+  const Ref<engine::Camera> camera = engine::Camera::GetMain();
+  if (!camera || object.GetComponentInParent<engine::Canvas>()) {
+    return std::nullopt;
+  }
+  const Ref<engine::Collider> collider = object.GetComponentInChildren<engine::Collider>();
+  const glm::vec3 point = camera->WorldToScreen(collider ? collider->GetBounds().centre
+                                                         : object.GetTransform()->GetPosition());
+  const bool isSeen = point.z > 0 && GetScreenArea().Contains(glm::vec2(point));
+  return isSeen ? std::optional(glm::vec2(point)) : std::nullopt;
+}
+
+std::optional<glm::vec2> FindPosition(const SceneObject& object) {
+  if (const std::optional<engine::Rectangle> area = FindScreenRectangle(object)) {
+    return area->Centre();
+  }
+  return FindWorldPosition(object);
+}
+
+bool IsWithin(Ref<SceneObject> object, const SceneObject& ancestor) {
+  while (object && object.Get() != &ancestor) {
+    object = object->GetParent();
+  }
+  return static_cast<bool>(object);
+}
+
+Ref<SceneObject> FindTopmostElement(const glm::vec2& position) {
+  const Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
+  if (!events) {
+    return nullptr;
+  }
+  engine::PointerEventData pointer;
+  pointer.position = position;
+  std::vector<engine::RaycastResult> hits;
+  events->RaycastAll(pointer, hits);
+  return hits.empty() ? nullptr : hits.front().object;
+}
+
+// What takes the touches that are meant for the object.
+Ref<SceneObject> FindCover(const SceneObject& object, const glm::vec2& position) {
+  const Ref<SceneObject> top = FindTopmostElement(position);
+  const bool belongsTogether = !top || IsWithin(top, object) ||
+                               IsWithin(Ref<SceneObject>(const_cast<SceneObject*>(&object)), *top);
+  return belongsTogether ? nullptr : top;
+}
+
+bool TakesTouches(const SceneObject& object) {
+  return object.GetComponent<engine::IPointerClickHandler>() ||
+         object.GetComponent<engine::IPointerDownHandler>() ||
+         object.GetComponent<engine::IDragHandler>();
+}
+
+// The shortest text that finds this very object.
+std::string GetShortName(const SceneObject& object) {
+  const std::string path = GetPath(object);
+  std::string name = object.GetName();
+  while (FindByPath(name, engine::Inactive::Exclude).size() > 1) {
+    if (name.size() == path.size()) {
+      const auto sameNames = FindByPath(object.GetName(), engine::Inactive::Exclude);
+      const auto place =
+          std::find_if(sameNames.begin(), sameNames.end(),
+                       [&object](const Ref<SceneObject>& other) { return other.Get() == &object; });
+      return object.GetName() + "#" + std::to_string(place - sameNames.begin() + 1);
+    }
+    const std::size_t slash = path.rfind('/', path.size() - name.size() - 2);
+    name = slash == std::string::npos ? path : path.substr(slash + 1);
+  }
+  return name;
+}
+
+std::string DescribeAbsence(const std::string& name) {
+  const std::vector<Ref<SceneObject>> inactive = FindByPath(name, engine::Inactive::Include);
+  if (inactive.empty()) {
+    return "There is no object \"" + name + "\", and no text of these words.";
+  }
+  Ref<SceneObject> off = inactive.front();
+  while (off->IsActiveSelf() && off->GetParent()) {
+    off = off->GetParent();
+  }
+  return "\"" + GetPath(*inactive.front()) + "\" is not there now: \"" + off->GetName() +
+         "\" is inactive.";
+}
+
+}  // namespace
+
+TouchTarget FindTouchTarget(const std::string& name) {
+  std::vector<Ref<SceneObject>> found = FindByPath(name, engine::Inactive::Exclude);
+  std::string wanted = name;
+  std::size_t number = 0;
+  if (const std::size_t hash = name.rfind('#'); found.empty() && hash != std::string::npos) {
+    number = engine::TryParseInteger<std::size_t>(name.substr(hash + 1)).value_or(0);
+    wanted = number > 0 ? name.substr(0, hash) : name;
+    found = FindByPath(wanted, engine::Inactive::Exclude);
+  }
+  if (found.empty()) {
+    found = FindObjects(engine::Inactive::Exclude, [&wanted](const SceneObject& object) {
+      const Ref<engine::TextGraphic> text = object.GetComponent<engine::TextGraphic>();
+      return text && text->GetText() == wanted;
+    });
+  }
+  if (found.empty()) {
+    throw engine::KeyNotFoundError(DescribeAbsence(wanted) + " What can be touched:\n" +
+                                   ListTouchTargets());
+  }
+  const std::size_t count = found.size();
+  if (number > count) {
+    throw engine::KeyNotFoundError("There are only " + std::to_string(count) + " of \"" + wanted +
+                                   "\".");
+  }
+  // Without a number, what can be seen and reached goes first.
+  if (number == 0) {
+    std::stable_partition(found.begin(), found.end(), [](const Ref<SceneObject>& object) {
+      const std::optional<glm::vec2> position = FindPosition(*object);
+      return position && !FindCover(*object, *position);
+    });
+  }
+  const SceneObject& object = *found[number == 0 ? 0 : number - 1];
+  const std::optional<glm::vec2> position = FindPosition(object);
+  if (!position) {
+    throw engine::KeyNotFoundError("\"" + GetPath(object) + "\" is outside of the screen.");
+  }
+  TouchTarget target{*position, {}};
+  if (number == 0 && count > 1) {
+    target.remark += ", one of " + std::to_string(count);
+  }
+  if (const Ref<SceneObject> cover = FindCover(object, *position)) {
+    target.remark += ", covered by " + GetPath(*cover);
+  }
+  return target;
+}
+
+std::string ListTouchTargets() {
+  std::string list;
+  const auto takers = FindObjects(engine::Inactive::Exclude, TakesTouches);
+  for (const Ref<SceneObject>& object : takers) {
+    const std::optional<engine::Rectangle> area = FindScreenRectangle(*object);
+    if (!area || FindCover(*object, area->Centre())) {
+      continue;
+    }
+    const glm::vec2 centre = area->Centre();
+    const std::string text =
+        object->GetComponent<engine::IPointerClickHandler>() ? GetShownText(*object) : "";
+    list += "  " + GetShortName(*object) + "  " + std::to_string(std::lround(centre.x)) + "," +
+            std::to_string(std::lround(GetScreenArea().height - centre.y)) +
+            (text.empty() ? "" : "  \"" + text + "\"") + "\n";
+  }
+  return list.empty() ? "  nothing\n" : list;
+}
+
+}  // namespace Game

@@ -1,0 +1,103 @@
+#include "game/club/skills.h"
+
+#include <limits>
+
+#include "tests/game/economy/economy_fixture.h"
+
+namespace Game {
+namespace SkillsTests {
+
+using SkillsTest = tests::EconomyFixture;
+using enum PlayerIndex;
+constexpr Skill pitching = Skill::Player_Skill_Pitching_01;
+
+TEST_F(SkillsTest, AnAbsenceEarnsPoints) {
+  struct Case {
+    const char* name;
+    int points;
+    int sinceLastPoint;
+    int away;
+    int pointsAfter;
+    int sinceLastPointAfter;
+  };
+  const Case cases[] = {{"one was due", 3, 3500, 2500, 7, 100},
+                        {"more than the area holds", 12, 3500, 2500, 12, 100},
+                        {"up to what it holds", 9, 3500, 2500, 10, 100},
+                        {"too short", 3, 400, 300, 3, 300},
+                        {"due on a short absence", 3, 650, 100, 4, 0},
+                        {"clock set back", 3, 400, -5000, 3, 0}};
+  const std::int64_t now = 5'000'000'000;
+  for (const Case& test : cases) {
+    const SkillPoints::Progress after =
+        SkillPoints::CatchUp({test.points, now - test.sinceLastPoint}, now, test.away, 600, 10);
+    EXPECT_EQ(after.points, test.pointsAfter) << test.name;
+    EXPECT_EQ(now - after.timeOfLastPoint, test.sinceLastPointAfter) << test.name;
+  }
+  EXPECT_EQ(SkillPoints::CatchUp({3, now}, now, 100, 0, 10).points, 4);
+
+  economy_->SetTimeOfLastSkillPoint(1'000'000'000 - 3500);
+  economy_->SetSkillPoints(3);
+  economy_->CatchUpSkillPoints(2500);
+  EXPECT_EQ(economy_->GetSkillPoints(), 7);
+  EXPECT_EQ(economy_->GetTimeOfLastSkillPoint(), 1'000'000'000 - 100);
+}
+
+TEST_F(SkillsTest, PointsAreNeverNegative) {
+  GetSave().SetInt(economy_->GetSkillPointsKey(0), -9);
+  EXPECT_EQ(economy_->GetSkillPoints(), 0);
+  economy_->SetSkillPoints(2);
+  economy_->SetSkillPoints(-5);
+  EXPECT_EQ(economy_->GetSkillPoints(), 0);
+  EXPECT_EQ(host_.TakeLog(),
+            std::vector<std::string>{"Skillpoints went negative. Current Skillpoints = -5 "
+                                     "Previous Skillpoints =  2"});
+}
+
+TEST_F(SkillsTest, BuysLevelsAsFarAsTheCardCanRise) {
+  economy_->SetSkillPoints(6);
+  EXPECT_EQ(economy_->GetSkillLevel(Player_T1_Pitcher_1, pitching), 2);
+  for (int level = 3; level <= 5; ++level) {
+    EXPECT_FALSE(economy_->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
+    EXPECT_TRUE(economy_->CanAffordUpgrade(Player_T1_Pitcher_1, pitching));
+    economy_->Upgrade(Player_T1_Pitcher_1, pitching);
+    EXPECT_EQ(economy_->GetSkillLevel(Player_T1_Pitcher_1, pitching), level);
+  }
+  EXPECT_EQ(economy_->GetSkillPoints(), 0);
+  EXPECT_TRUE(economy_->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
+  EXPECT_EQ(GetError([&] { economy_->Upgrade(Player_T1_Pitcher_1, pitching); }),
+            "Insufficient skillpoints to upgrade: Player_Skill_Pitching_01: have: 0: require: 4");
+  EXPECT_EQ(economy_->GetPlayerLevel(Player_T1_Pitcher_1), 6);
+  EXPECT_EQ(economy_->GetSkillModifier(Player_T1_Pitcher_1, pitching), 3.5);
+  // A star more lets it rise further.
+  economy_->UnlockPlayer(Player_T1_Pitcher_1);
+  EXPECT_FALSE(economy_->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
+}
+
+TEST_F(SkillsTest, TheRarityLimitsTheRise) {
+  struct Case {
+    PlayerIndex player;
+    int stars;
+    int maximum;
+  };
+  const Case cases[] = {{Player_T2_AllRounder_2, 2, 5},
+                        {Player_T2_AllRounder_2, 5, 5},
+                        {Player_T4_Pitcher_1, 0, 3},
+                        {Player_T4_Pitcher_1, 5, 4},
+                        {Player_T4_Pitcher_1, -7, 3}};
+  for (const Case& test : cases) {
+    economy_->SetPlayerStarRank(test.player, test.stars);
+    EXPECT_EQ(economy_->GetMaxSkillDiffLevel(test.player), test.maximum);
+  }
+  economy_->SetSkillLevel(pitching, Player_T4_Pitcher_1, 99);
+  EXPECT_EQ(economy_->GetSkillLevel(Player_T4_Pitcher_1, pitching), 5);
+  EXPECT_EQ(economy_->GetSkillModifierAtLevel(Player_T4_Pitcher_1, pitching, 99), 3.5);
+  // No price, no purchase.
+  economy_->SetPlayerStarRank(Player_T4_Pitcher_1, 5);
+  economy_->SetSkillPoints(1000);
+  EXPECT_FALSE(economy_->CanAffordUpgrade(Player_T4_Pitcher_1, pitching));
+  EXPECT_THROW(economy_->Upgrade(Player_T4_Pitcher_1, pitching), engine::KeyNotFoundError);
+  EXPECT_EQ(economy_->GetSkillPoints(), 1000);
+}
+
+}  // namespace SkillsTests
+}  // namespace Game

@@ -1,0 +1,115 @@
+#include "game/economy/areas.h"
+
+#include "tests/game/economy/economy_fixture.h"
+
+namespace Game {
+namespace AreasTests {
+
+class AreasTest : public tests::EconomyFixture {
+ protected:
+  void SetLevel(AreaId area, const char* upgrade, int level) {
+    GetSave().SetInt(economy_->GetUpgradeLevelKey(upgrade, area, economy_->GetWorld(), 0), level);
+  }
+};
+
+TEST_F(AreasTest, WhatOpensAnArea) {
+  struct Case {
+    const char* area;
+    double money;
+    bool isWestOpen;
+    int seats;
+    AreaUnlockState state;
+  };
+  const Case cases[] = {{"Area_Stand_W", 49, false, 0, AreaUnlockState::TooExpensive},
+                        {"Area_Stand_W", 50, false, 0, AreaUnlockState::CanUnlock},
+                        {"Area_Store_W1", 99, false, 1, AreaUnlockState::PreviousLocked},
+                        {"Area_Store_W1", 99, true, 0, AreaUnlockState::PreviousLocked},
+                        {"Area_Store_W1", 59, true, 1, AreaUnlockState::TooExpensive},
+                        {"Area_Store_W1", 60, true, 1, AreaUnlockState::CanUnlock},
+                        {"Area_Vendor_WB2", 99, false, 1, AreaUnlockState::PreviousLocked},
+                        {"Area_Vendor_WB2", 99, true, 0, AreaUnlockState::PreviousLocked},
+                        {"Area_Vendor_WB2", 99, true, 1, AreaUnlockState::CanUnlock},
+                        {"Area_Vendor_NA1", 99, true, 1, AreaUnlockState::TooExpensive},
+                        {"nowhere", 99, true, 1, AreaUnlockState::TooExpensive}};
+  for (const int world : {0, 1}) {
+    economy_->SelectWorld(world);
+    for (const Case& test : cases) {
+      economy_->SetCurrency(test.money);
+      GetSave().SetBoolean(economy_->GetAreaUnlockedKey("Area_Stand_W", world), test.isWestOpen);
+      SetLevel(AreaId::Area_Stand_W, "stand_seats_a2", test.seats);
+      SetLevel(AreaId::Area_Stand_W, "stand_seats_b2", test.seats);
+      EXPECT_EQ(economy_->CanUnlockArea(test.area), test.state) << test.area << " " << test.money;
+    }
+  }
+  // Free, but after others that are locked.
+  GetSave().SetBoolean(economy_->GetAreaUnlockedKey("Area_Stand_W", 1), false);
+  EXPECT_EQ(economy_->CanUnlockArea("Area_Training_01", true), AreaUnlockState::PreviousLocked);
+  EXPECT_EQ(economy_->CanUnlockArea("Area_Stand_W", true), AreaUnlockState::CanUnlock);
+}
+
+TEST_F(AreasTest, PaysForAnAreaOnce) {
+  economy_->SetCurrency(49);
+  EXPECT_EQ(GetError([&] { economy_->UnlockArea("Area_Stand_W"); }),
+            "Insufficient currency to unlock area: Area_Stand_W: have: 49: require: 50");
+  EXPECT_FALSE(economy_->GetAreaUnlocked("Area_Stand_W"));
+  economy_->SetCurrency(120);
+  std::vector<std::string> opened;
+  const engine::Subscription heard = economy_->AreaHasUnlocked().Subscribe(
+      [&](const std::string& area) { opened.push_back(area); });
+  economy_->UnlockArea("Area_Stand_W");
+  for (const char* open : {"Area_Stand_W", "Area_Stand_S"}) {
+    EXPECT_EQ(GetError([&] { economy_->UnlockArea(open); }),
+              "Area " + std::string(open) + " is already unlocked");
+  }
+  EXPECT_EQ(economy_->GetCurrency(), 70);
+  EXPECT_EQ(opened, std::vector<std::string>{"Area_Stand_W"});
+}
+
+TEST_F(AreasTest, AVendorNeedsHisSeats) {
+  economy_->DebugUnlockArea("Area_Stand_W");
+  economy_->DebugUnlockArea("Area_Vendor_WB2");
+  EXPECT_TRUE(economy_->GetAreaUnlocked("Area_Vendor_WB2"));
+  EXPECT_FALSE(economy_->GetAreaUnlocked(AreaId::Area_Vendor_WB2));
+  SetLevel(AreaId::Area_Stand_W, "stand_seats_b2", 1);
+  EXPECT_TRUE(economy_->GetAreaUnlocked(AreaId::Area_Vendor_WB2));
+
+  EXPECT_EQ(economy_->GetNextArea(AreaId::Area_Stand_W), AreaId::Area_Vendor_WB2);
+  EXPECT_EQ(economy_->GetNextArea(AreaId::Area_Training_01), AreaId::Area_Stand_S);
+  EXPECT_EQ(economy_->GetPreviousArea(AreaId::Area_Stand_S), AreaId::Area_Training_01);
+  EXPECT_THROW(economy_->GetNextArea(AreaId::Area_Store_W1), engine::Error);
+}
+
+TEST_F(AreasTest, AStoreSellsFoodUntilSomebodyChooses) {
+  EXPECT_EQ(economy_->GetAreaCustomType("Area_Store_W1"), StoreType::Food01);
+  for (const char* damaged : {"Sausages", "99"}) {
+    GetSave().SetString(economy_->GetAreaCustomTypeKey("Area_Store_W1", 0), damaged);
+    EXPECT_EQ(economy_->GetAreaCustomType("Area_Store_W1"), StoreType::Food01);
+  }
+  economy_->SetAreaCustomType("Area_Store_W1", StoreType::Kit02);
+  EXPECT_EQ(economy_->GetAreaCustomType("Area_Store_W1"), StoreType::Kit02);
+}
+
+TEST_F(AreasTest, AnOfferOpensItsAreaForGood) {
+  tuning_["MetaDataStorageIdleSpecialOffer"] = {{{"id", "starter"},
+                                                 {"iap", "com.starter"},
+                                                 {"unlockArea", "Area_Stand_W"},
+                                                 {"currency", 25},
+                                                 {"hardCurrency", 2}}};
+  Restart();
+  EXPECT_EQ(economy_->CanUnlockArea("Area_Stand_W"), AreaUnlockState::PreviousLocked);
+  EXPECT_THROW(economy_->UnlockArea("Area_Stand_W"), engine::InvalidOperationError);
+  economy_->SpecialOfferPurchased(economy_->GetSpecialOfferAreaList()[0]);
+  EXPECT_EQ(economy_->GetCurrency(), 125);
+  EXPECT_EQ(economy_->GetHardCurrency(), 5);
+  Restart();
+  EXPECT_TRUE(economy_->GetAreaUnlocked(AreaId::Area_Stand_W));
+
+  GetSave().DeleteKey("IdleGameManager_PurchasedSpecialOffer");
+  Restart();
+  EXPECT_FALSE(economy_->GetAreaUnlocked(AreaId::Area_Stand_W));
+  host_.purchases = {"com.starter"};
+  EXPECT_TRUE(economy_->GetAreaUnlocked(AreaId::Area_Stand_W));
+}
+
+}  // namespace AreasTests
+}  // namespace Game

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/platform/clock.h"
+#include "engine/type/json.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/club/idle_economy.h"
+#include "tests/framework/manager_fixture.h"
+
+namespace tests {
+
+// Writes down what the economy does to the world outside.
+class FakeHost final : public Game::EconomyHost {
+ public:
+  Brumbold::SaveGameManager& GetSaveGameManager() override { return *save; }
+  engine::Ref<Brumbold::DataManagement::MetaDataStorage> GetMetaDataStorage() override {
+    return storage;
+  }
+  void LogResourceSource(const std::string& type, const std::string& id, double amount,
+                         const std::string& currency) override;
+  void LogResourceSink(const std::string& type, const std::string& id, double amount,
+                       const std::string& currency) override;
+  void LogIdleUpgrade(const std::string& type, const std::string& areaName,
+                      const std::string& upgradeName, int level, double cost) override;
+  void LogIdleSelectWorld(int world) override { Log("world " + std::to_string(world)); }
+  void LogDesignEvent(const std::vector<std::string>& parameters) override;
+  void LogMonetisationEvent(const std::string& eventName) override { Log(eventName); }
+  void LogDebugEvent(const std::string& message) override;
+  void ShowUpgradeInterstitial() override { Log("interstitial"); }
+  void CheckForSocialDialog() override { Log("social"); }
+  bool IsNoAdsMode() const override { return false; }
+  bool HasManager() override { return hasManager; }
+  bool HasPurchasedNonConsumable(const std::string& id) override { return purchases.contains(id); }
+  std::optional<double> FindBuildingProductValue(Game::AreaId areaId) override;
+  void ShowCollectedMoney(const engine::Ref<engine::Object>& source,
+                          const std::string& amount) override;
+
+  void Log(std::string line) { log.push_back(std::move(line)); }
+  std::vector<std::string> TakeLog() { return std::exchange(log, {}); }
+
+  engine::Ref<Brumbold::SaveGameManager> save;
+  engine::Ref<Brumbold::DataManagement::MetaDataStorage> storage;
+  bool hasManager = false;
+  std::set<std::string> purchases;
+  std::vector<std::string> log;
+};
+
+// An economy with a few rows of tuning data. The south stand is free, everything else is locked.
+class EconomyFixture : public ManagerFixture {
+ protected:
+  EconomyFixture();
+
+  // Begins a new run of the game with what is stored and the present tuning.
+  void Restart();
+
+  Brumbold::SaveGameManager& GetSave() const { return *host_.save; }
+
+  // The message of the error that the call ends with; empty for none.
+  static std::string GetError(const std::function<void()>& call);
+
+  engine::SimulatedClock& clock_ =
+      static_cast<engine::SimulatedClock&>(engine::Services::Current().Replace<engine::Clock>(
+          std::make_unique<engine::SimulatedClock>(engine::DateTime::FromUnixSeconds(1e9))));
+  // Rows by their class.
+  engine::Json tuning_;
+  FakeHost host_;
+  std::unique_ptr<Game::IdleEconomy> economy_;
+};
+
+}  // namespace tests

@@ -1,0 +1,69 @@
+#include "game/economy/offline_pay.h"
+
+#include <limits>
+
+#include "tests/game/economy/economy_fixture.h"
+
+namespace Game {
+namespace OfflinePayTests {
+
+using OfflinePayTest = tests::EconomyFixture;
+
+TEST_F(OfflinePayTest, MeasuresAnAbsence) {
+  struct Case {
+    const char* name;
+    OfflinePay::Moment left;
+    OfflinePay::Moment returned;
+    int measured;
+    int paid;
+  };
+  const double now = 1.7e9;
+  const Case cases[] = {
+      {"short", {now, 500}, {now + 90, 590.9}, 90, 90},
+      {"longer than is paid", {now, 500}, {now + 36000, 36500}, 36000, 7200},
+      {"clock set forward", {now, 500}, {now + 1e6, 560}, 60, 60},
+      {"clock set back", {now, 500}, {now - 1e6, 560}, 60, 60},
+      {"device restarted", {now, 500}, {now + 3600, 20}, 3600, 3600},
+      {"restarted and set back", {now, 500}, {now - 3600, 20}, -3600, -3600},
+      {"stamps are damaged", {std::numeric_limits<double>::quiet_NaN(), 1e300}, {now, 20}, 0, 0},
+      {"after 2038", {now, 500}, {now + 6e9, 20}, std::numeric_limits<int>::max(), 7200}};
+  for (const Case& test : cases) {
+    const OfflinePay::Absence absence = OfflinePay::MeasureAbsence(test.left, test.returned, 7200);
+    EXPECT_EQ(absence.measured, test.measured) << test.name;
+    EXPECT_EQ(absence.paid, test.paid) << test.name;
+  }
+}
+
+TEST_F(OfflinePayTest, EachClassOfAreasCountsInItsWay) {
+  // Ten seats for a ticket of 10, twice as much for wins and the like, over 100 seconds.
+  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 20);
+  // A ticket counts whole multiples of the opponents' common power.
+  economy_->SetOpponentPower(299);
+  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 40);
+  economy_->SetOpponentPower(30);
+  economy_->DebugUnlockArea("Area_Stand_W");
+  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 20);
+  economy_->UpgradeMaxNoCost("stand_seats_b2", AreaId::Area_Stand_W, 0, 0);
+  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 60);
+  economy_->DebugUnlockArea("Area_Vendor_WB2");
+  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 70);
+  economy_->DebugUnlockArea("Area_Store_W1");
+  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 170);
+
+  EXPECT_DOUBLE_EQ(economy_->UpdateOfflineEarnings(10)->GetAmount(), 85);
+  EXPECT_DOUBLE_EQ(economy_->GetDeferredCurrency(), 85);
+
+  // Matches without a length add nothing.
+  tuning_["MetaDataStorageIdleGameGlobals"][0]["averageMatchTime"] = 0;
+  Restart();
+  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 100);
+}
+
+TEST_F(OfflinePayTest, AManagerStaysLonger) {
+  EXPECT_EQ(economy_->GetMaximumOfflineTime(), 7200);
+  host_.hasManager = true;
+  EXPECT_EQ(economy_->GetMaximumOfflineTime(), 28800);
+}
+
+}  // namespace OfflinePayTests
+}  // namespace Game

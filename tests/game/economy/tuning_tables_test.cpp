@@ -1,0 +1,24 @@
+#include "game/economy/tuning_tables.h"
+
+#include "tests/game/economy/economy_fixture.h"
+
+namespace Game {
+namespace TuningTablesTests {
+
+using TuningTablesTest = tests::EconomyFixture;
+
+TEST_F(TuningTablesTest, InactiveRowsEndALine) {
+  engine::Json& rows = tuning_["MetaDataStorageIdleBaseballAreaSouthStand"];
+  rows[8]["isActiveLevel"] = false;
+  rows[9]["isActiveLevel"] = false;
+  Restart();
+  EXPECT_EQ(economy_->GetMaximumUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 7);
+  EXPECT_EQ(economy_->GetUpgradeDefaultLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 1);
+  EXPECT_EQ(economy_->GetAreaUpgrades(AreaId::Area_Stand_W),
+            (std::vector<std::string>{"stand_seats_a1", "stand_seats_a2", "stand_seats_b1",
+                                      "stand_seats_b2"}));
+  EXPECT_TRUE(economy_->GetAreaUpgrades(AreaId::Area_Vendor_WB2).empty());
+}
+
+}  // namespace TuningTablesTests
+}  // namespace Game

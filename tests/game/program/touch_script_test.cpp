@@ -1,0 +1,95 @@
+#include "game/program/touch_script.h"
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/mesh_text.h"
+#include "game/program/picture_series.h"
+#include "game/program/scripted_finger.h"
+#include "tests/engine/ui/pointer_fixture.h"
+
+namespace Game {
+namespace TouchScriptTests {
+
+TEST(TouchScriptTest, FaultyStepsAreNamed) {
+  for (const auto& [script, complaint] : std::vector<std::pair<const char*, const char*>>{
+           {"tap A at 1; poke B at 2", "\"poke B at 2\", \"poke\" is none of"},
+           {"tap Big button at 2", "needs quotes"},
+           {"tap A at soon", "\"soon\" stands where the time should"},
+           {"hold A at 2", "\"at\" stands where the seconds should"},
+           {"tap A", "is missing"},
+           {"tap 'A at 2", "A quote has no end"},
+           {"tap A at 2 tap B at 3", "\"tap\" is too much"}}) {
+    try {
+      ReadTouchScript(script);
+      ADD_FAILURE() << script;
+    } catch (const engine::ArgumentError& error) {
+      EXPECT_NE(std::string(error.what()).find(complaint), std::string::npos) << error.what();
+    }
+  }
+}
+
+TEST(TouchScriptTest, PictureTimesMayBeRanges) {
+  EXPECT_EQ(ReadPictureTimes("4,2..2.3/0.1"), (std::vector<double>{2, 2.1, 2.2, 2.3, 4}));
+  for (const char* faulty : {"", "0", "2,", "2..3", "1..9999/0.1"}) {
+    EXPECT_THROW(ReadPictureTimes(faulty), engine::ArgumentError) << faulty;
+  }
+}
+
+class ScriptedFingerTest : public tests::PointerFixture {
+ protected:
+  ScriptedFingerTest() { StartEventSystem(); }
+
+  void AddButton(const char* name, const engine::Rectangle& place) {
+    const auto object = AddImage(name, canvas_, place);
+    clicks_.push_back(object->AddComponent<engine::Button>()->Clicked().Subscribe(
+        [this, name] { clicked_ += name; }));
+  }
+
+  // Returns the places of the first finger in each frame.
+  std::vector<glm::vec2> Play(const char* script, double seconds) {
+    ScriptedFinger finger(ReadTouchScript(script));
+    std::vector<glm::vec2> places;
+    constexpr double frame = 1.0 / 60;
+    for (int number = 1; number * frame <= seconds; ++number) {
+      finger.Play(number * frame);
+      RunFrames(1, frame);
+      for (const engine::Touch& touch : engine::GetService<engine::Input>().GetTouches()) {
+        places.push_back(touch.position);
+      }
+    }
+    return places;
+  }
+
+  std::string clicked_;
+  std::vector<engine::Subscription> clicks_;
+};
+
+TEST_F(ScriptedFingerTest, ObjectsAreFoundByNamePathTextNumberAndPlace) {
+  AddButton("A", {0, 300, 100, 100});
+  AddButton("B", {100, 300, 100, 100});
+  AddButton("B", {200, 300, 100, 100});
+  const auto label = AddElement("Label", canvas_->GetChild(0), {10, 10, 80, 80});
+  label->AddComponent<engine::MeshText>()->SetText("Buy it");
+  Play("tap Canvas/A at 0.1; tap 'Buy it' at 0.3; tap B#2 at 0.5; tap 150,50 at 0.7", 1);
+  EXPECT_EQ(clicked_, "AABB");
+}
+
+TEST_F(ScriptedFingerTest, AMissingObjectIsReportedWithWhatIsThere) {
+  AddButton("Sell", {0, 300, 100, 100});
+  Play("tap Buy at 0.1; tap Sell at 0.2", 0.5);
+  EXPECT_EQ(clicked_, "Sell");
+  const std::vector<std::string> reports = TakeExceptions();
+  ASSERT_EQ(reports.size(), 1u);
+  EXPECT_NE(reports[0].find("\"tap Buy at 0.1\" touched nothing"), std::string::npos);
+  EXPECT_NE(reports[0].find("Sell  50,50"), std::string::npos) << reports[0];
+}
+
+TEST_F(ScriptedFingerTest, ADragMovesEvenlyAndInPictureDirections) {
+  const std::vector<glm::vec2> places = Play("drag 100,300 +0,-60 0.1 at 0.1", 0.5);
+  ASSERT_EQ(places.size(), 7u);
+  EXPECT_EQ(places.front(), glm::vec2(100, 100));
+  EXPECT_NEAR(places[3].y, 130, 0.1);
+  EXPECT_EQ(places.back(), glm::vec2(100, 160));
+}
+
+}  // namespace TouchScriptTests
+}  // namespace Game
