@@ -3,6 +3,7 @@
 
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
+#include "framework/persistence/save/saved_containers.h"
 #include "template/analytics/event_data_reader.h"
 #include "template/analytics/template_analytics_manager.h"
 #include "template/configuration/real_time.h"

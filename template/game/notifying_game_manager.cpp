@@ -12,6 +12,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_containers.h"
 #include "framework/persistence/tables/localisation_helper.h"
 #include "template/configuration/stored_values.h"
 

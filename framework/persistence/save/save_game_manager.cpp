@@ -2,6 +2,8 @@
 
 #include "engine/base/logger.h"
 #include "engine/type/type_builder.h"
+#include "framework/persistence/save/preferences_helper.h"
+#include "framework/persistence/save/stored_value.h"
 
 namespace Brumbold {
 
@@ -166,6 +168,15 @@ std::int32_t SaveGameManager::GetIntLegacy(std::string_view key, std::string_vie
 std::string SaveGameManager::GetStringLegacy(std::string_view key, std::string_view legacyKey,
                                              std::string_view defaultValue) {
   return GetString(key, GetString(legacyKey, defaultValue));
+}
+
+bool SaveGameManager::KeepValue(std::string_view /*key*/, StoredValue /*value*/) {
+  return false;
+}
+
+StoredValue* SaveGameManager::FindKeptValue(std::string_view /*key*/,
+                                            const engine::ValueType& /*wanted*/) {
+  return nullptr;
 }
 
 }  // namespace Brumbold

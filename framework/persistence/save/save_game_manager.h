@@ -11,11 +11,11 @@
 
 #include "engine/type/enumeration.h"
 #include "framework/kernel/manager.h"
-#include "framework/persistence/save/preferences_helper.h"
-#include "framework/persistence/save/stored_value.h"
 #include "framework/persistence/values/version_number.h"
 
 namespace Brumbold {
+
+class StoredValue;
 
 // Where every subsystem keeps its persistent values, each under a key of its own. This class keeps
 // them in the preference store; a derived one may keep them elsewhere. Main thread only.
@@ -49,6 +49,9 @@ class SaveGameManager : public Manager {
   virtual void SetLong(std::string_view key, std::int64_t value);
   virtual std::int64_t GetLong(std::string_view key, std::int64_t defaultValue);
 
+  // The definitions of these four come with framework/persistence/save/saved_containers.h, which is
+  // dear to compile.
+  //
   // Set a container again after every change: whether the one that was set, and that later reads
   // give out, is a copy depends on the store. An absent key without a default gives a new, empty
   // one.
@@ -130,11 +133,8 @@ class SaveGameManager : public Manager {
 
   // For a store that keeps values as they are: whether it has taken the value, and the value that
   // it has under the key. Without one, containers become text in the preference store.
-  virtual bool KeepValue(std::string_view /*key*/, StoredValue /*value*/) { return false; }
-  virtual StoredValue* FindKeptValue(std::string_view /*key*/,
-                                     const engine::ValueType& /*wanted*/) {
-    return nullptr;
-  }
+  virtual bool KeepValue(std::string_view key, StoredValue value);
+  virtual StoredValue* FindKeptValue(std::string_view key, const engine::ValueType& wanted);
 
  private:
   template <typename Container>
@@ -153,27 +153,6 @@ class SaveGameManager : public Manager {
 
   bool savingEnabled_ = true;
 };
-
-template <typename Container>
-void SaveGameManager::SetContainer(std::string_view key, const std::shared_ptr<Container>& value) {
-  if (savingEnabled_ && !KeepValue(key, value)) {
-    PreferencesHelper::SetContainer(key, value != nullptr ? *value : Container());
-  }
-}
-
-template <typename Container>
-std::shared_ptr<Container> SaveGameManager::GetContainer(std::string_view key,
-                                                         std::shared_ptr<Container> defaultValue) {
-  if (StoredValue* const kept = FindKeptValue(key, engine::ValueTypeOf<Container>())) {
-    if (std::shared_ptr<Container> container = kept->FindContainer<Container>()) {
-      return container;
-    }
-  }
-  if (defaultValue != nullptr && !engine::GetService<engine::PreferenceStore>().HasKey(key)) {
-    return defaultValue;
-  }
-  return std::make_shared<Container>(PreferencesHelper::GetContainer<Container>(key, {}));
-}
 
 template <typename Value, typename Setter>
 void SaveGameManager::SetNullable(std::string_view key, const std::optional<Value>& value,

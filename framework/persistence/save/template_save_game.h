@@ -9,6 +9,7 @@
 #include <unordered_map>
 
 #include "engine/text/date_time.h"
+#include "framework/persistence/save/stored_value.h"
 #include "framework/persistence/save/template_save_game_manager.h"
 
 namespace Brumbold {

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "engine/type/json.h"
+#include "engine/type/json_declaration.h"
 #include "engine/type/value_storage.h"
 #include "framework/persistence/tables/data_storage_node.h"
 #include "framework/persistence/values/insertion_ordered_map.h"
@@ -51,8 +51,6 @@ template <>
 struct engine::ValueTraits<Brumbold::DataManagement::DataStorageNodeMap> {
   using Map = Brumbold::DataManagement::DataStorageNodeMap;
 
-  static Json Write(const Map& value, JsonContext& context) { return value.Write(context); }
-  static void Read(Map& value, const Json& json, JsonContext& context) {
-    value.Read(json, context);
-  }
+  static Json Write(const Map& value, JsonContext& context);
+  static void Read(Map& value, const Json& json, JsonContext& context);
 };

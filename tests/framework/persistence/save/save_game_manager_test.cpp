@@ -1,5 +1,6 @@
 #include "framework/persistence/save/save_game_manager.h"
 
+#include "framework/persistence/save/saved_containers.h"
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold {

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+#include <utility>
+
+#include "framework/persistence/save/preferences_helper.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/stored_value.h"
+
+// The dictionaries and hash sets of SaveGameManager. Include this where they are read or written.
+namespace Brumbold {
+
+template <typename Container>
+void SaveGameManager::SetContainer(std::string_view key, const std::shared_ptr<Container>& value) {
+  if (savingEnabled_ && !KeepValue(key, value)) {
+    PreferencesHelper::SetContainer(key, value != nullptr ? *value : Container());
+  }
+}
+
+template <typename Container>
+std::shared_ptr<Container> SaveGameManager::GetContainer(std::string_view key,
+                                                         std::shared_ptr<Container> defaultValue) {
+  if (StoredValue* const kept = FindKeptValue(key, engine::ValueTypeOf<Container>())) {
+    if (std::shared_ptr<Container> container = kept->FindContainer<Container>()) {
+      return container;
+    }
+  }
+  if (defaultValue != nullptr && !engine::GetService<engine::PreferenceStore>().HasKey(key)) {
+    return defaultValue;
+  }
+  return std::make_shared<Container>(PreferencesHelper::GetContainer<Container>(key, {}));
+}
+
+}  // namespace Brumbold
