@@ -10,31 +10,6 @@ namespace engine {
 
 namespace {
 
-std::optional<std::uint8_t> ReadHexByte(std::string_view digits) {
-  unsigned value = 0;
-  const auto [stop, error] =
-      std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);
-  if (digits.size() != 2 || error != std::errc() || stop != digits.data() + digits.size()) {
-    return std::nullopt;
-  }
-  return static_cast<std::uint8_t>(value);
-}
-
-// "#rrggbb" or "#rrggbbaa".
-std::optional<ByteColour> ReadTagColour(std::string_view text) {
-  if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) {
-    return std::nullopt;
-  }
-  const auto red = ReadHexByte(text.substr(1, 2));
-  const auto green = ReadHexByte(text.substr(3, 2));
-  const auto blue = ReadHexByte(text.substr(5, 2));
-  const auto alpha = text.size() == 9 ? ReadHexByte(text.substr(7, 2)) : std::uint8_t{255};
-  if (!red || !green || !blue || !alpha) {
-    return std::nullopt;
-  }
-  return ByteColour{*red, *green, *blue, *alpha};
-}
-
 class MarkupReader {
  public:
   MarkupReader(TextStyles styles, TextMarkup markup) : markup_(markup) {
@@ -134,14 +109,18 @@ class MarkupReader {
       return true;
     }
     if (name == "color") {
-      const std::optional<ByteColour> colour = ReadTagColour(value);
+      const std::optional<ByteColour> colour = TryParseColour(value);
       look.colour = colour ? colour : look.colour;
       return colour.has_value();
     }
     if (name == "alpha" && value.starts_with('#')) {
-      const std::optional<std::uint8_t> alpha = ReadHexByte(value.substr(1));
-      look.alpha = alpha.value_or(look.alpha);
-      return alpha.has_value();
+      const std::optional<ByteColour> colour =
+          TryParseColour("#ffffff" + std::string(value.substr(1)));
+      if (colour && value.size() == 3) {
+        look.alpha = colour->alpha;
+        return true;
+      }
+      return false;
     }
     return false;
   }
@@ -156,7 +135,7 @@ class MarkupReader {
       if (part.starts_with("index=") || part.starts_with("=")) {
         look.sprite = TryParseInteger<int>(part.substr(part.find('=') + 1));
       } else if (part.starts_with("color=")) {
-        look.colour = ReadTagColour(part.substr(6));
+        look.colour = TryParseColour(part.substr(6));
       }
     }
     return look.sprite.has_value();

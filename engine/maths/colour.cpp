@@ -1,6 +1,7 @@
 #include "engine/maths/colour.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 #include "engine/maths/interpolation.h"
@@ -11,6 +12,13 @@ namespace {
 
 std::uint8_t ToByte(float channel) {
   return static_cast<std::uint8_t>(std::nearbyint(Clamp01(channel) * 255));
+}
+
+std::optional<std::uint8_t> ReadHexByte(std::string_view digits) {
+  std::uint8_t value = 0;
+  const char* const end = digits.data() + digits.size();
+  const auto [stop, error] = std::from_chars(digits.data(), end, value, 16);
+  return error == std::errc() && stop == end ? std::optional(value) : std::nullopt;
 }
 
 }  // namespace
@@ -32,6 +40,20 @@ ByteColour ToBytes(const Colour& colour) {
 Colour FromBytes(const ByteColour& colour) {
   return {static_cast<float>(colour.red) / 255, static_cast<float>(colour.green) / 255,
           static_cast<float>(colour.blue) / 255, static_cast<float>(colour.alpha) / 255};
+}
+
+std::optional<ByteColour> TryParseColour(std::string_view text) {
+  if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) {
+    return std::nullopt;
+  }
+  const auto red = ReadHexByte(text.substr(1, 2));
+  const auto green = ReadHexByte(text.substr(3, 2));
+  const auto blue = ReadHexByte(text.substr(5, 2));
+  const auto alpha = text.size() == 9 ? ReadHexByte(text.substr(7, 2)) : std::uint8_t{255};
+  if (!red || !green || !blue || !alpha) {
+    return std::nullopt;
+  }
+  return ByteColour{*red, *green, *blue, *alpha};
 }
 
 HueSaturationValue ToHueSaturationValue(const Colour& colour) {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
+#include <string_view>
 
 namespace engine {
 
@@ -35,6 +37,9 @@ struct ByteColour {
 // Channels outside 0..1 are held to that range.
 ByteColour ToBytes(const Colour& colour);
 Colour FromBytes(const ByteColour& colour);
+
+// "#rrggbb" or "#rrggbbaa", as authors and markup write colours; empty for any other text.
+std::optional<ByteColour> TryParseColour(std::string_view text);
 
 // All from 0 to 1; the hue goes once round the colour circle, with red at both ends.
 struct HueSaturationValue {

@@ -120,6 +120,14 @@ std::int64_t ReadEnumeration(const EnumerationTable& table, const Json& json) {
   return value;
 }
 
+ByteColour ReadColourText(const Json& text) {
+  const std::optional<ByteColour> colour = TryParseColour(text.get_ref<const std::string&>());
+  if (!colour) {
+    throw FormatError(text.dump() + " is no colour like \"#3DBE5B\"");
+  }
+  return *colour;
+}
+
 const Json& GetArray(const Json& json) {
   const Json& values = GetTaggedValues(json);
   if (!values.is_array()) {

@@ -41,6 +41,7 @@ std::string RealToText(float value);
 std::string RealToText(double value);
 Json WriteEnumeration(const EnumerationTable& table, std::int64_t value, EnumerationForm form);
 std::int64_t ReadEnumeration(const EnumerationTable& table, const Json& json);
+ByteColour ReadColourText(const Json& text);
 // The array itself, also where a tag made it an object.
 const Json& GetArray(const Json& json);
 const Json& GetArray(const Json& json, std::size_t length);
@@ -426,7 +427,7 @@ struct ValueTraits<glm::quat> {
   }
 };
 
-// In the order red, green, blue, alpha.
+// In the order red, green, blue, alpha; an author may also write "#rrggbb" or "#rrggbbaa".
 template <typename Value>
 requires(std::same_as<Value, Colour> || std::same_as<Value, ByteColour>) struct ValueTraits<Value> {
   static std::string GetName() { return std::same_as<Value, Colour> ? "colour" : "byte-colour"; }
@@ -434,6 +435,14 @@ requires(std::same_as<Value, Colour> || std::same_as<Value, ByteColour>) struct 
     return WriteParts(context, value.red, value.green, value.blue, value.alpha);
   }
   static void Read(Value& value, const Json& json, JsonContext& context) {
+    if (json.is_string()) {
+      if constexpr (std::same_as<Value, Colour>) {
+        value = FromBytes(ReadColourText(json));
+      } else {
+        value = ReadColourText(json);
+      }
+      return;
+    }
     ReadParts(json, context, value.red, value.green, value.blue, value.alpha);
   }
 };

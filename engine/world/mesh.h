@@ -8,40 +8,15 @@
 #include "engine/assets/data_asset.h"
 #include "engine/maths/colour.h"
 #include "engine/maths/geometry.h"
-#include "engine/type/enumeration.h"
+#include "engine/world/mesh_part.h"
 
 namespace engine {
-
-// Each is one unit wide, with its middle on the origin. The plane lies flat, the quad stands
-// upright and faces whoever looks forward.
-enum class MeshShape { None = 0, Cube = 1, Sphere = 2, Cylinder = 3, Plane = 4, Quad = 5 };
-ENGINE_ENUMERATION(MeshShape, None, Cube, Sphere, Cylinder, Plane, Quad);
-
-struct MeshVertex {
-  glm::vec3 position{0};
-  // Zero for what no light changes.
-  glm::vec3 normal{0};
-  glm::vec2 uv{0};
-  ByteColour colour{255, 255, 255, 255};
-};
-
-// A simple shape in its place within a larger mesh.
-struct MeshPart {
-  static void Describe(TypeBuilder<MeshPart>& type);
-
-  MeshShape shape = MeshShape::Cube;
-  glm::vec3 position{0};
-  // Degrees about the three axes.
-  glm::vec3 rotation{0};
-  glm::vec3 scale{1};
-  Colour colour = white;
-};
 
 // The triangles of a thing in the world. As a resource it is put together from simple shapes, from
 // points, or both:
 //
-//   { "type": "Mesh", "parts": [ { "shape": "Cylinder", "scale": [0.2, 3, 0.2], "colour": [1, 0, 0,
-//   1] } ],
+//   { "type": "Mesh",
+//     "parts": [ { "shape": "Cylinder", "scale": [0.2, 3, 0.2], "colour": "#F0503C" } ],
 //     "positions": [[0, 0, 0], [0, 1, 0], [1, 0, 0]], "indices": [0, 1, 2] }
 //
 // Normals, uvs and colours may be given for each position. Without normals every triangle is flat.
@@ -49,7 +24,7 @@ class Mesh final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Mesh>& type);
 
-  // Shared by all who ask; empty for None.
+  // Shared by all who ask; empty for None and for a lathe, which has no shape without a profile.
   static Ref<Mesh> GetShape(MeshShape shape);
 
   const std::vector<MeshVertex>& GetVertices() const { return vertices_; }
@@ -65,6 +40,8 @@ class Mesh final : public DataAsset {
   void OnAfterLoad() override;
 
  private:
+  void AddAuthoredTriangles(MeshTriangles& mesh) const;
+
   // As authored.
   std::vector<MeshPart> parts_;
   std::vector<glm::vec3> positions_;

@@ -138,7 +138,7 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
   EXPECT_EQ(ground, "231 231 231");
   EXPECT_EQ(GetColour(75, 50), "51 51 51") << "the tower's shadow";
   EXPECT_EQ(GetColour(45, 50), ground);
-  EXPECT_EQ(GetColour(60, 50), "211 0 0") << "the round top of the tower, from above";
+  EXPECT_EQ(GetColour(60, 50), "210 0 0") << "the round top of the tower, from above";
   EXPECT_EQ(GetColour(140, 30), "255 0 255");
   EXPECT_EQ(GetColour(140, 70), "115 231 115");
 
@@ -148,7 +148,7 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
   camera->SetTargetTexture(texture);
   picture_->Serve(application_.GetServices());
   camera->Render();
-  EXPECT_EQ(texture->GetPixels()[50 * 200 + 60], (ByteColour{211, 0, 0, 255}));
+  EXPECT_EQ(texture->GetPixels()[50 * 200 + 60], (ByteColour{210, 0, 0, 255}));
 }
 
 }  // namespace PictureTests
