@@ -100,9 +100,6 @@ const UpgradeLine* FindLine(const std::vector<UpgradeLine>& lines, std::string_v
 
 void TuningTables::SetupTables() {
   const engine::Ref<MetaDataStorage> reference = host_.GetMetaDataStorage();
-  if (!reference) {
-    throw engine::InvalidOperationError("The game has no tuning data.");
-  }
   const MetaDataStorage& storage = *reference;
 
   globals_ = storage.GetSingleDataStorage<MetaDataStorageIdleGlobals>();

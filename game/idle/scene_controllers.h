@@ -51,6 +51,8 @@ class IBuildingsController {
   // Empty when no building stands for the area.
   virtual engine::Ref<IBuilding> GetBuildingById(AreaId area) const = 0;
   virtual int TotalSeats() const = 0;
+  // The stands are full during a match and empty after it.
+  virtual void ShowCrowds(bool show) = 0;
   virtual void RefreshData() = 0;
   virtual void ResetAllBuildings() = 0;
   // Shows what the present world's stored state says, after the buildings have been reset.
@@ -84,6 +86,8 @@ class Visitors {
 class IFieldManager {
  public:
   virtual ~IFieldManager() = default;
+  // A match is being played.
+  virtual bool IsInGame() const = 0;
   virtual void ChangeTeams() = 0;
   virtual void UpdatePlayerGameSpeed() = 0;
   // Takes the batter from the plate, so that the sides can change.

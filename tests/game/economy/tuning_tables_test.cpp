@@ -20,5 +20,12 @@ TEST_F(TuningTablesTest, InactiveRowsEndALine) {
   EXPECT_TRUE(economy_->GetAreaUpgrades(AreaId::Area_Vendor_WB2).empty());
 }
 
+TEST_F(TuningTablesTest, TheGameDoesNotStartWithMissingRows) {
+  const std::string error = GetError([&] { economy_->SetupData(); });
+  EXPECT_NE(error.find("The row of Area_Stand_E is missing."), std::string::npos) << error;
+  host_.storage = nullptr;
+  EXPECT_EQ(GetError([&] { economy_->SetupData(); }), "The game has no tuning data.");
+}
+
 }  // namespace TuningTablesTests
 }  // namespace Game
