@@ -118,6 +118,18 @@ class IDragCameraController {
                                    const glm::vec3& followOffset,
                                    const glm::vec3& followDamping) = 0;
   virtual void SetRotateEnabled(bool enabled) = 0;
+  // Whether the world's point lies within the picture.
+  virtual bool PointOnScreen(const glm::vec3& point) const = 0;
+  virtual bool IsZoomedClose() const = 0;
+  // The camera has turned: what faces it must turn too.
+  virtual engine::Event<>& RefreshProgressTimers() = 0;
+  // Chases the object until StopFollowing. One that it chases already gives way only if it must.
+  virtual void FollowTransform(const engine::Ref<engine::Transform>& target, bool overwrite) = 0;
+  virtual void StopFollowing() = 0;
+  // The width of the view in units, and the seconds that a change of it takes.
+  virtual void SetZoomWidth(float width) = 0;
+  virtual float GetZoomDamping() const = 0;
+  virtual void SetZoomDamping(float damping) = 0;
 };
 
 class IDebugCameraController {
