@@ -1,5 +1,9 @@
+#include <algorithm>
 #include <array>
+#include <set>
 
+#include "engine/base/object_heap.h"
+#include "engine/base/random.h"
 #include "engine/base/thread_pool.h"
 #include "engine/platform/clock.h"
 #include "engine/text/text.h"
