@@ -135,10 +135,11 @@ GroundTileData BuildGroundTile(const glm::ivec2& tile, std::span<const GroundBox
     }
   }
   constexpr int smallestRegion = 8;
+  constexpr int mergedRegion = 400;
   const std::unique_ptr<rcContourSet, Deleter> contours(rcAllocContourSet());
   const std::unique_ptr<rcPolyMesh, Deleter> mesh(rcAllocPolyMesh());
   if (!rcErodeWalkableArea(&context, marginCells, *open) ||
-      !rcBuildLayerRegions(&context, *open, borderCells, smallestRegion) ||
+      !rcBuildRegionsMonotone(&context, *open, borderCells, smallestRegion, mergedRegion) ||
       !rcBuildContours(&context, *open, 1, 0, *contours) ||
       !rcBuildPolyMesh(&context, *contours, cornersOfPolygon, *mesh) || mesh->npolys == 0) {
     return data;
