@@ -57,6 +57,14 @@ pictures = {
                           'stroke-linejoin="round" stroke-linecap="round"/>', 2),
     'shapes/badge': svg(64, 64, f'<circle cx="32" cy="34" r="29" fill="{NAVY}" fill-opacity=".25"/><circle cx="32" cy="32" r="30" fill="#fff"/>'
                         f'<circle cx="32" cy="32" r="25" fill="{RED}"/>', 3),
+    # The prize wheel: a disc to be filled in parts, and what lies over it.
+    'wheel/disc': svg(512, 512, '<circle cx="256" cy="256" r="254" fill="#fff"/>'),
+    'wheel/rim': svg(640, 640, f'<circle cx="320" cy="320" r="284" fill="none" stroke="{NAVY}" stroke-width="60"/><circle cx="320" cy="320" r="284" fill="none" stroke="{RED}" stroke-width="44"/>'
+                     f'<circle cx="320" cy="320" r="298" fill="none" stroke="{lighter(RED)}" stroke-width="6"/>' + ''.join(
+                         f'<circle cx="320" cy="36" r="12" fill="{YELLOW if k % 2 else WHITE}" stroke="{NAVY}" stroke-width="6" transform="rotate({k * 22.5} 320 320)"/>' for k in range(16)), 1.5),
+    'wheel/hub': svg(160, 160, f'<circle cx="80" cy="80" r="72" fill="{YELLOW}" stroke="{NAVY}" stroke-width="9"/><path d="M16 88a64 64 0 0 0 128 0 66 58 0 0 1-128 0Z" fill="#E8960C"/>'
+                     f'<path d="M80 36 93 63 123 67 101 88 107 118 80 104 53 118 59 88 37 67 67 63Z" fill="#fff" stroke="{NAVY}" stroke-width="7" stroke-linejoin="round"/>', 1.5),
+    'wheel/pointer': svg(120, 140, f'<path d="M60 132 14 62Q4 10 60 8T106 62Z" fill="#fff" stroke="{NAVY}" stroke-width="9" stroke-linejoin="round"/><circle cx="60" cy="48" r="18" fill="{RED}" stroke="{NAVY}" stroke-width="7"/>', 1.5),
     'shapes/rays': svg(512, 512, '<defs><radialGradient id="a"><stop offset=".1" stop-color="#fff"/><stop offset="1" stop-color="#fff" stop-opacity="0"/>'
                        '</radialGradient></defs><g fill="url(#a)">' + ''.join(
                            f'<path d="M256 256 216 0H296Z" transform="rotate({k * 30} 256 256)"/>' for k in range(12)) + '</g>'),

@@ -199,6 +199,21 @@ TEST_F(ControlsTest, AFieldTakesWhatItAllows) {
   }
 }
 
+TEST_F(ControlsTest, RefusedCharactersDoNotStayOnTheKeyboard) {
+  const Ref<InputField> field =
+      AddImage("f", canvas_, {0, 0, 100, 100})->AddComponent<InputField>();
+  field->SetContentType(InputContentType::Alphanumeric);
+  Tap({50, 50});
+  OnScreenKeyboard& keyboard = GetService<OnScreenKeyboard>();
+  ASSERT_NE(keyboard.GetOpenEntry(), nullptr);
+  keyboard.SetText("a!!");
+  RunFrames(1);
+  EXPECT_EQ(keyboard.GetOpenEntry()->text, "a");
+  keyboard.SetText("");
+  RunFrames(1);
+  EXPECT_EQ(field->GetText(), "");
+}
+
 TEST_F(ControlsTest, AFieldIsEditedOnTheKeyboard) {
   const Ref<SceneObject> object = Load(R"({ "name": "Field", "transform": {
       "type": "RectTransform", "sizeDelta": [200, 100] },
