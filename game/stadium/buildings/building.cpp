@@ -64,7 +64,6 @@ void Building::Describe(engine::TypeBuilder<Building>& type) {
   type.Member("constructionParent", &Building::constructionParent_);
   type.Member("unlockedParticles", &Building::unlockedParticles_);
   type.Member("controller", &Building::animator_);
-  type.Member("uiCamera", &Building::uiCamera_);
 }
 ENGINE_REGISTER_TYPE(Building);
 
@@ -85,6 +84,8 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
   departmentId_ = area->GetDepartment();
   areaClass_ = area->areaClass;
 
+  uiCamera_ =
+      GetSceneObject()->GetComponentInChildren<engine::VirtualCamera>(engine::Inactive::Include);
   GetComponents();
   if (!animator_) {
     animator_ = GetComponent<engine::Animator>();
@@ -208,7 +209,7 @@ void Building::PlayUnlockEffect() {
 
 bool Building::ToggleMenuOpened(bool opened) {
   if (uiCamera_) {
-    uiCamera_->SetActive(opened);
+    uiCamera_->GetSceneObject()->SetActive(opened);
   }
   return static_cast<bool>(uiCamera_);
 }

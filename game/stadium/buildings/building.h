@@ -6,6 +6,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/base/event.h"
+#include "engine/camera_rig/virtual_camera.h"
 #include "engine/world/particle_system.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/stadium/buildings/building_exit.h"
@@ -114,8 +115,9 @@ class Building : public engine::Component, public IBuilding {
   engine::Ref<engine::SceneObject> constructionParent_;
   engine::Ref<engine::ParticleSystem> unlockedParticles_;
   engine::Ref<engine::Animator> animator_;
-  engine::Ref<engine::SceneObject> uiCamera_;
 
+  // Looks at the building while its menu is open.
+  engine::Ref<engine::VirtualCamera> uiCamera_;
   engine::Ref<BuildingsController> controller_;
   std::string areaName_;
   AreaClass areaClass_ = AreaClass::Area_Stand;

@@ -407,8 +407,8 @@ void Character::TurnToHeading() {
   const float turn = engine::DeltaAngle(yaw, headingYRotation_);
   if (std::abs(turn) > 1) {
     constexpr float pace = 2;
-    GetTransform()->SetRotation(engine::AngleAxis(
-        yaw + turn * engine::Clamp01(pace * GetDeltaTime()), engine::upAxis));
+    GetTransform()->SetRotation(
+        engine::AngleAxis(yaw + turn * engine::Clamp01(pace * GetDeltaTime()), engine::upAxis));
   }
 }
 
@@ -440,9 +440,9 @@ void Character::UpdateAnimator(bool onScreen) {
 }
 
 void Character::SetAgentSpeedMultiplier(float multiplier) {
-  agent_->speed = static_cast<float>(
-      baseWalkSpeed_ * multiplier *
-      buildings_->GetGameManager()->GetHardCurrencyMultiplier("walkspeed"));
+  agent_->speed =
+      static_cast<float>(baseWalkSpeed_ * multiplier *
+                         buildings_->GetGameManager()->GetHardCurrencyMultiplier("walkspeed"));
 }
 
 void Character::SetAgentActive(bool active) {

@@ -88,7 +88,9 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void FinishedActivity(const engine::Ref<Building>& building,
                         const engine::Ref<Activity>& activity) override;
   bool GetShouldRepeatActivity() const override { return false; }
-  void RepeatActivity(const engine::Ref<Activity>& activity) override { EngageInActivity(activity); }
+  void RepeatActivity(const engine::Ref<Activity>& activity) override {
+    EngageInActivity(activity);
+  }
   void OverrideActivity(const engine::Ref<Activity>& activity) override;
   void UpdateActivityProgress(float progress) override;
   void SetProgressExtraOffset(float offset) override;

@@ -68,8 +68,7 @@ void CharacterSpawner::SpawnAt(const engine::Transform& place, int number) {
 }
 
 engine::Ref<Character> CharacterSpawner::Spawn(const engine::Ref<Character>& prefab,
-                                               const glm::vec3& position,
-                                               const glm::quat& rotation,
+                                               const glm::vec3& position, const glm::quat& rotation,
                                                const engine::Ref<BuildingsController>& buildings) {
   const engine::Ref<Character> fan = Template::Pool::GetObject<Character>(
       prefab->GetSceneObject(), Crowd::Get().GetRoot(), position, rotation);
