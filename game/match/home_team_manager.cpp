@@ -146,6 +146,8 @@ PlayerIndex HomeTeamManager::GetPlayerAtField(FieldPosition position) const {
 
 void HomeTeamManager::UpdateBattingPosition() {
   IdleGameManager& game = *GetField().GetGameManager();
+  // Between matches those of the last one have left.
+  std::erase_if(battingOrder_, [](const PlayerReference& player) { return !player; });
   std::stable_sort(battingOrder_.begin(), battingOrder_.end(),
                    [&game](const PlayerReference& first, const PlayerReference& second) {
                      return game.GetPlayerBattingPosition(first->GetPlayerIndex()) <
