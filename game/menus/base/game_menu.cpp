@@ -1,5 +1,6 @@
 #include "game/menus/base/game_menu.h"
 
+#include "engine/text/culture.h"
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
@@ -8,15 +9,11 @@
 #include "framework/utilities/audio/sound_manager.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/menus/base/game_menu_controller.h"
+#include "game/menus/base/menu_label.h"
+#include "game/menus/base/menu_purse.h"
 #include "template/widgets/pooled_particle_system.h"
 
 namespace Game {
-
-namespace {
-
-constexpr char idleSheet[] = "idle";
-
-}  // namespace
 
 void GameMenu::Describe(engine::TypeBuilder<GameMenu>& type) {
   type.Base<engine::Component>();
@@ -40,10 +37,19 @@ void GameMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   hardCurrencyPrefix_ = gameManager->GetWorldHardCurrencyPrefix(world);
   multiplierPrefix_ = Localise("multiplier_prefix", idleSheet);
   secondsSuffix_ = Localise("seconds_suffix", idleSheet);
-  lvPrefix_ = Localise("level_prefix", idleSheet);
+  // Where the level itself comes behind.
+  lvPrefix_ = Localise("level_prefix", idleSheet, {});
   percentSuffix_ = Localise("percent_suffix", idleSheet);
   capacity1Suffix_ = Localise("capacity1_suffix", idleSheet);
   capacity2Suffix_ = Localise("capacity2_suffix", idleSheet);
+
+  for (const auto& label :
+       GetSceneObject()->GetComponentsInChildren<MenuLabel>(engine::Inactive::Include)) {
+    label->Refresh();
+  }
+  if (const auto purse = GetSceneObject()->GetComponentInChildren<MenuPurse>()) {
+    purse->Listen();
+  }
 }
 
 void GameMenu::OnMenuEnabled() {
@@ -104,6 +110,10 @@ std::string GameMenu::Localise(const std::string& localeId, const std::string& s
 std::string GameMenu::FormatCurrency(double amount) const {
   return gameManager_->GetWorldCurrencyPrefix(gameManager_->GetWorld()) +
          Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
+}
+
+std::string GameMenu::FormatDaysPlayed() const {
+  return engine::Culture::GetInvariant().FormatNumber(gameManager_->GetDaysSinceFirstBoot(), "D4");
 }
 
 std::string GameMenu::FormatInfoText(IdleUpgrade idleUpgrade, const std::string& itemId) const {

@@ -9,6 +9,7 @@
 #include "engine/ui/text_graphic.h"
 #include "framework/ui/widgets/brumbold_image.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/menus/base/text_sheets.h"
 #include "game/menus/base/theme_collection.h"
 
 namespace engine {
@@ -61,6 +62,8 @@ class GameMenu : public engine::Component, public IGameMenu {
                        const std::string& value) const;
   // As short as counters show it, with the present world's prefix.
   std::string FormatCurrency(double amount) const;
+  // Since the first start, in four digits, as analytics wants them.
+  std::string FormatDaysPlayed() const;
 
  protected:
   // The value of one of a building's upgrades in a line.

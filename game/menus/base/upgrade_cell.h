@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/animation/animator.h"
+#include "engine/ui/controls/recycling_scroll_list.h"
 #include "engine/ui/text_graphic.h"
 #include "framework/ui/widgets/brumbold_image.h"
 #include "game/menus/base/buy_press.h"
@@ -16,9 +17,9 @@ class GameMenu;
 // A row of a menu that shows one thing to buy. It passes presses of its buy button on to its menu,
 // which makes the purchase and says in which state the row is.
 //
-// The menu makes it from a template and calls OnInstantiate and Setup. In a list that uses its rows
-// again, the list calls ScrollCellIndex and CellCleared instead.
-class UpgradeCell : public engine::Component {
+// The menu makes it from a template and calls OnInstantiate and Setup; in a RecyclingScrollList the
+// cell sees to both by itself.
+class UpgradeCell : public engine::Component, public engine::IRecycledCell {
  public:
   static void Describe(engine::TypeBuilder<UpgradeCell>& type);
 
@@ -32,8 +33,8 @@ class UpgradeCell : public engine::Component {
   virtual void OnInstantiate();
   virtual void OnCleared();
 
-  void ScrollCellIndex(int index);
-  void CellCleared();
+  void ScrollCellIndex(int index) override;
+  void CellCleared() override;
 
   UpgradeState GetState() const { return state_; }
   void SetState(UpgradeState state);
