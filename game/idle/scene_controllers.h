@@ -85,9 +85,29 @@ class Visitors {
   virtual void RefreshWalkSpeeds() {}
 };
 
+enum class MatchOutcome { Lost, Drawn, Won };
+ENGINE_ENUMERATION(MatchOutcome, Lost, Drawn, Won);
+
+// How a match ended for the home team.
+struct MatchResult {
+  MatchOutcome outcome = MatchOutcome::Lost;
+  // With the bonus for a win.
+  double pay = 0;
+};
+
 class IFieldManager {
  public:
   virtual ~IFieldManager() = default;
+  // Until a match has ended, a lost one without pay.
+  virtual MatchResult GetLastResult() const = 0;
+  virtual engine::Event<const MatchResult&>& MatchHasEnded() = 0;
+  // Nine cards are the next side that comes on against the home team. Makes the field ready.
+  virtual void PlayAgainst(const std::vector<PlayerIndex>& team) = 0;
+  // Colours that an opponent can wear.
+  virtual TeamColours GetRandomColour() const = 0;
+  // The home team was told other field positions, or another batting order.
+  virtual void UpdatePlayerPositions() = 0;
+  virtual void UpdateBattingPosition() = 0;
   // A match is being played.
   virtual bool IsInGame() const = 0;
   // What a match against the present opponent pays, before the bonus for a win.

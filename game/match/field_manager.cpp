@@ -221,6 +221,27 @@ void FieldManager::EndGame() {
     game.SetGiveExtraSkillPoint(false);
   }
   inGame_ = false;
+  matchHasEnded_.Raise(GetLastResult());
+}
+
+MatchResult FieldManager::GetLastResult() const {
+  const MatchOutcome outcome = wonLastGame_    ? MatchOutcome::Won
+                               : drewLastGame_ ? MatchOutcome::Drawn
+                                               : MatchOutcome::Lost;
+  return {outcome, lastGamePay_};
+}
+
+void FieldManager::PlayAgainst(const std::vector<PlayerIndex>& team) {
+  awayTeam_->SetTeam(team);
+  StartNewGame();
+}
+
+void FieldManager::UpdatePlayerPositions() {
+  homeTeam_->SetUpdatePlayerPositions(true);
+}
+
+void FieldManager::UpdateBattingPosition() {
+  homeTeam_->UpdateBattingPosition();
 }
 
 void FieldManager::CreateNewOpponent() {

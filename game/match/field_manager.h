@@ -57,6 +57,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   bool IsCurrentBallFouled() const { return currentBallFouled_; }
   bool HasWonLastGame() const { return wonLastGame_; }
   bool HasDrawnLastGame() const { return drewLastGame_; }
+  MatchResult GetLastResult() const override;
+  engine::Event<const MatchResult&>& MatchHasEnded() override { return matchHasEnded_; }
 
   // The batter at the plate, or nobody. Each setting raises the event.
   const engine::Ref<Player>& GetCurrentBatter() const { return currentBatter_; }
@@ -78,12 +80,17 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void ProcessHitBonus();
   void ProcessCatchOutBonus();
   // What a match pays that is not won.
-  double GetTotalGameValue() const;
+  double GetTotalGameValue() const override;
   // What the last one has paid, with the factor for a win.
   double GetLastGamePay() const { return lastGamePay_; }
 
   // After a win: another side, as strong as the home side has become.
   void CreateNewOpponent();
+  void PlayAgainst(const std::vector<PlayerIndex>& team) override;
+  TeamColours GetRandomColour() const override { return templates_.GetRandomColour(); }
+
+  void UpdatePlayerPositions() override;
+  void UpdateBattingPosition() override;
 
   const engine::Ref<HomeTeamManager>& GetHomeTeam() const { return homeTeam_; }
   const engine::Ref<OpponentTeamManager>& GetAwayTeam() const { return awayTeam_; }
@@ -151,6 +158,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   bool wonLastGame_ = false;
   bool drewLastGame_ = false;
   double lastGamePay_ = 0;
+  engine::EventSource<const MatchResult&> matchHasEnded_;
   engine::RoutineHandle batterHud_;
   engine::RoutineHandle foulBall_;
   engine::RoutineHandle changeTeams_;

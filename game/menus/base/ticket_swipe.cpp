@@ -1,0 +1,87 @@
+#include "game/menus/base/ticket_swipe.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/platform/input.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/controls/scrollbar.h"
+
+namespace Game {
+
+namespace {
+
+// Of the way that is left, in each frame.
+constexpr float pace = 0.1f;
+constexpr float unfocusedScale = 0.8f;
+// What is nearer has arrived, so that a carousel at rest is not drawn anew.
+constexpr float smallestStep = 0.0005f;
+
+float Approach(float from, float to) {
+  return std::abs(to - from) < smallestStep ? to : engine::Lerp(from, to, pace);
+}
+
+bool IsTouched() {
+  const auto& input = engine::GetService<engine::Input>();
+  return input.IsHeld(engine::InputButton::MouseLeft) || !input.GetTouches().empty();
+}
+
+}  // namespace
+
+void TicketSwipe::Describe(engine::TypeBuilder<TicketSwipe>& type) {
+  type.Base<engine::Component>();
+  type.Member("scrollbar", &TicketSwipe::scrollbar_);
+}
+ENGINE_REGISTER_TYPE(TicketSwipe);
+
+void TicketSwipe::OnFrame() {
+  const int count = static_cast<int>(GetSceneObject()->GetChildCount());
+  if (count == 0) {
+    return;
+  }
+  // The cells lie evenly from 0 to 1. A single one is always in the middle.
+  const float distance = count > 1 ? 1 / static_cast<float>(count - 1) : 1;
+  const auto getPosition = [distance](int index) { return static_cast<float>(index) * distance; };
+
+  if (forcePos_) {
+    scrollPosition_ = getPosition(std::clamp(*forcePos_, 0, count - 1));
+    forcePos_.reset();
+    if (useInertia_) {
+      scrollbar_->SetValue(scrollPosition_);
+    }
+  }
+  const bool isFree = useInertia_ || IsTouched();
+  if (isFree) {
+    scrollPosition_ = scrollbar_->GetValue();
+  }
+  const int focused =
+      std::clamp(static_cast<int>(std::lround(scrollPosition_ / distance)), 0, count - 1);
+  if (!isFree && count > 1) {
+    const float value = scrollbar_->GetValue();
+    if (const float next = Approach(value, getPosition(focused)); next != value) {
+      scrollbar_->SetValue(next);
+    }
+  }
+  Scale(static_cast<std::size_t>(focused));
+}
+
+void TicketSwipe::Scale(std::size_t focused) const {
+  for (std::size_t index = 0; index < GetSceneObject()->GetChildCount(); ++index) {
+    const engine::Ref<engine::SceneObject> child = GetSceneObject()->GetChild(index);
+    const bool isFocused = index == focused;
+    const glm::vec3 scale = child->GetTransform()->GetLocalScale();
+    const float wanted = isFocused ? 1 : unfocusedScale;
+    if (scale.x != wanted || scale.y != wanted) {
+      child->GetTransform()->SetLocalScale(
+          {Approach(scale.x, wanted), Approach(scale.y, wanted), scale.z});
+    }
+    if (const auto cell = child->GetComponent<SwipeCell>()) {
+      cell->SwipeBehaviour(isFocused ? 1 : 0);
+    }
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,62 @@
+#include "game/menus/cards/auto_line_up.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "game/idle/idle_game_manager.h"
+
+namespace Game {
+
+namespace {
+
+bool Contains(const std::vector<PlayerIndex>& cards, PlayerIndex card) {
+  return std::find(cards.begin(), cards.end(), card) != cards.end();
+}
+
+// Of those who have no place yet. Of equals, the later card.
+PlayerIndex FindBestCard(const IdleGameManager& game, const std::vector<PlayerIndex>& placed) {
+  PlayerIndex best = PlayerIndex::Player_T1_AccurateHitter_1;
+  int bestLevel = 0;
+  for (const PlayerIndex card : engine::GetEnumerationValues<PlayerIndex>()) {
+    if (game.GetPlayerUnlocked(card) && !Contains(placed, card) &&
+        game.GetPlayerLevel(card) >= bestLevel) {
+      best = card;
+      bestLevel = game.GetPlayerLevel(card);
+    }
+  }
+  return best;
+}
+
+}  // namespace
+
+int GetBattingPriority(const IdleGameManager& game, PlayerIndex card) {
+  const auto data = game.GetPlayer(card);
+  const bool helpsAtBat =
+      data->powerUp != PowerUp::Null &&
+      (data->powerClass == PowerUpClass::Batter || data->powerClass == PowerUpClass::Base);
+  return game.GetSkillLevel(card, Skill::Player_Skill_HitAccuracy_01) +
+         game.GetSkillLevel(card, Skill::Player_Skill_HitPower_01) + (helpsAtBat ? 5 : 0);
+}
+
+void AutoFillTeam(IdleGameManager& game) {
+  // By the values of FieldPosition, which begin with these two.
+  std::vector<PlayerIndex> team{
+      game.GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01),
+      game.GetPlayerOfBest(PlayerArchetype::Catcher, Skill::Player_Skill_Catching_01)};
+  while (team.size() < TeamSlots::slotCount) {
+    team.push_back(FindBestCard(game, team));
+  }
+  for (int position = 0; position < TeamSlots::slotCount; ++position) {
+    const PlayerIndex card = team[static_cast<std::size_t>(position)];
+    game.SetPlayerInTeam(card, position);
+    game.SetPlayerFieldingPosition(card, static_cast<FieldPosition>(position));
+  }
+  std::stable_sort(team.begin(), team.end(), [&game](PlayerIndex first, PlayerIndex second) {
+    return GetBattingPriority(game, first) > GetBattingPriority(game, second);
+  });
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    game.SetPlayerBattingPosition(team[static_cast<std::size_t>(slot)], slot);
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,104 @@
+#include "game/menus/cards/card_cell.h"
+
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/menus/cards/card_texts.h"
+#include "game/rules/building_data_ui.h"
+#include "game/rules/customisation_data.h"
+
+namespace Game {
+
+namespace {
+
+void SetTextIfThere(const engine::Ref<engine::TextGraphic>& text, const std::string& value) {
+  if (text) {
+    text->SetText(value);
+  }
+}
+
+void SetActiveIfThere(const engine::Ref<engine::SceneObject>& object, bool active) {
+  if (object) {
+    object->SetActive(active);
+  }
+}
+
+}  // namespace
+
+void CardCell::SkillInfo::Describe(engine::TypeBuilder<SkillInfo>& type) {
+  type.Member("skill", &SkillInfo::skill);
+  type.Member("title", &SkillInfo::title);
+  type.Member("info", &SkillInfo::info);
+  type.Member("controller", &SkillInfo::controller);
+}
+
+void CardCell::Describe(engine::TypeBuilder<CardCell>& type) {
+  using Class = CardCell;
+  type.Base<engine::Component>();
+  type.Member("playerImage", &Class::playerImage_);
+  type.Member("playerBackground", &Class::playerBackground_);
+  type.Member("playerNameText", &Class::playerNameText_);
+  type.Member("playerLevelText", &Class::playerLevelText_);
+  type.Member("playerArchetypeText", &Class::playerArchetypeText_);
+  type.Member("abilityTitle", &Class::abilityTitle_);
+  type.Member("abilityDesc", &Class::abilityDesc_);
+  type.Member("AbilitySection", &Class::abilitySection_);
+  type.Member("archetypeIcon", &Class::archetypeIcon_);
+  type.Member("abilityIcon", &Class::abilityIcon_);
+  type.Member("stars", &Class::stars_);
+  type.Member("skillInfos", &Class::skillInfos_);
+}
+ENGINE_REGISTER_TYPE(CardCell);
+
+void CardCell::Setup(const engine::Ref<IdleGameManager>& gameManager, PlayerIndex id) {
+  gameManager_ = gameManager;
+  IdleGameManager& game = *gameManager;
+  const auto card = game.GetPlayer(id);
+  playerNameText_->SetText(GetCardName(game, id));
+  playerImage_->SetSprite(GetCustomisation(game).GetPlayerCardSprite(id));
+  playerBackground_->SetSprite(GetCustomisation(game).GetPlayerCardBgSprite(id));
+  for (std::size_t index = 0; index < stars_.size(); ++index) {
+    stars_[index]->GetSceneObject()->SetActive(index <= static_cast<std::size_t>(card->rarity));
+  }
+  if (archetypeIcon_) {
+    archetypeIcon_->SetSprite(GetBuildingPictures(game).GetArchetypeSprite(card->playerArchetype));
+  }
+  game.SetCurrentPlayer(id);
+  playerLevelText_->SetText(GetCardLevelText(game, id));
+  SetTextIfThere(playerArchetypeText_, GetArchetypeTitle(game, card->playerArchetype));
+
+  const bool hasPowerUp = card->powerUp != PowerUp::Null;
+  SetActiveIfThere(abilitySection_, hasPowerUp);
+  if (abilityIcon_) {
+    abilityIcon_->GetSceneObject()->GetParent()->SetActive(hasPowerUp);
+  }
+  if (hasPowerUp) {
+    SetTextIfThere(abilityTitle_, GetPowerUpTitle(game, card->powerUp));
+    SetTextIfThere(abilityDesc_, GetPowerUpDescription(game, card->powerUp));
+    if (abilityIcon_) {
+      abilityIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForPowerUp(card->powerUp));
+    }
+  }
+  ShowSkills(id);
+}
+
+void CardCell::OnEnabled() {
+  if (gameManager_) {
+    ShowSkills(gameManager_->GetCurrentPlayer());
+  }
+}
+
+void CardCell::ShowSkills(PlayerIndex player) const {
+  const IdleGameManager& game = *gameManager_;
+  for (const SkillInfo& row : skillInfos_) {
+    const int level = game.GetSkillLevel(player, row.skill);
+    const int cap = game.GetMaximumUpgradeLevel(player, row.skill);
+    row.title->SetText(GetSkillTitle(game, row.skill));
+    row.info->SetText(std::to_string(level) + "/" + std::to_string(cap));
+    // The first fifth of the bar is there from level 1 on.
+    const float levels = static_cast<float>(game.GetMaximumUpgradeLevel(row.skill) + 5);
+    row.controller->Show(static_cast<float>(cap) / levels * 0.8f + 0.2f,
+                         static_cast<float>(level) / levels * 0.8f + (level >= 1 ? 0.2f : 0));
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,42 @@
+#include "game/menus/cards/card_cell_basic.h"
+
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/menus/cards/card_texts.h"
+#include "game/rules/building_data_ui.h"
+#include "game/rules/customisation_data.h"
+
+namespace Game {
+
+void CardCellBasic::Describe(engine::TypeBuilder<CardCellBasic>& type) {
+  using Class = CardCellBasic;
+  type.Base<engine::Component>();
+  type.Member("cardLevel", &Class::cardLevel_);
+  type.Member("cardImage", &Class::cardImage_);
+  type.Member("cardBackground", &Class::cardBackground_);
+  type.Member("archetypeIcon", &Class::archetypeIcon_);
+  type.Member("abilityIcon", &Class::abilityIcon_);
+  type.Member("selectedImage", &Class::selectedImage_);
+}
+ENGINE_REGISTER_TYPE(CardCellBasic);
+
+void CardCellBasic::SetInfo(const engine::Ref<IdleGameManager>& gameManager, PlayerIndex player) {
+  const IdleGameManager& game = *gameManager;
+  const auto card = game.GetPlayer(player);
+  playerIndex_ = player;
+  cardLevel_->SetText(GetCardLevelText(game, player));
+  cardImage_->SetSprite(GetCustomisation(game).GetPlayerCardSprite(player));
+  cardBackground_->SetSprite(GetCustomisation(game).GetPlayerCardBgSprite(player));
+  archetypeIcon_->SetSprite(GetBuildingPictures(game).GetArchetypeSprite(card->playerArchetype));
+  const bool hasPowerUp = card->powerUp != PowerUp::Null;
+  abilityIcon_->GetSceneObject()->GetParent()->SetActive(hasPowerUp);
+  if (hasPowerUp) {
+    abilityIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForPowerUp(card->powerUp));
+  }
+}
+
+void CardCellBasic::SetSelected(bool selected) {
+  selectedImage_->SetEnabled(selected);
+}
+
+}  // namespace Game

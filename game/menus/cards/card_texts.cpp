@@ -1,0 +1,66 @@
+#include "game/menus/cards/card_texts.h"
+
+#include "engine/text/text.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/menus/base/game_menu_controller.h"
+
+namespace Game {
+
+namespace {
+
+constexpr char cardSheet[] = "players";
+
+template <typename Enumeration>
+std::string LocaliseMember(const IdleGameManager& game, Enumeration value, const char* suffix,
+                           const char* sheet = cardSheet) {
+  return game.Localise(engine::GetEnumerationName(value) + suffix, sheet);
+}
+
+engine::Ref<GameMenuController> GetMenus(const IdleGameManager& game) {
+  return game.GetGameMenuController().As<GameMenuController>();
+}
+
+}  // namespace
+
+std::string GetCardName(const IdleGameManager& game, PlayerIndex card) {
+  return LocaliseMember(game, card, "_name");
+}
+
+std::string GetArchetypeTitle(const IdleGameManager& game, PlayerArchetype archetype) {
+  return LocaliseMember(game, archetype, "_archetype_title");
+}
+
+std::string GetPowerUpTitle(const IdleGameManager& game, PowerUp powerUp) {
+  return LocaliseMember(game, powerUp, "_skill");
+}
+
+std::string GetPowerUpDescription(const IdleGameManager& game, PowerUp powerUp) {
+  return LocaliseMember(game, powerUp, "_skill_description");
+}
+
+std::string GetRankTitle(const IdleGameManager& game, Rank rank) {
+  return LocaliseMember(game, rank, "_title", "idle");
+}
+
+std::string GetSkillTitle(const IdleGameManager& game, Skill skill) {
+  return LocaliseMember(game, skill, "_title", "idle");
+}
+
+std::string GetPositionName(const IdleGameManager& game, FieldPosition position) {
+  return LocaliseMember(game, position, "_short");
+}
+
+std::string GetCardLevelText(const IdleGameManager& game, PlayerIndex card) {
+  return engine::Replace(game.Localise("level_prefix", "idle"), "{0}",
+                         std::to_string(game.GetPlayerLevel(card)));
+}
+
+const BuildingDataUI& GetBuildingPictures(const IdleGameManager& game) {
+  return *GetMenus(game)->GetBuildingPictures();
+}
+
+const CustomisationData& GetCustomisation(const IdleGameManager& game) {
+  return *GetMenus(game)->GetCustomisation();
+}
+
+}  // namespace Game

@@ -1,0 +1,83 @@
+#include "game/menus/cards/collection_menu.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Game {
+
+void CollectionMenu::Describe(engine::TypeBuilder<CollectionMenu>& type) {
+  using Class = CollectionMenu;
+  type.Base<GameMenu>();
+  type.Member("miniCardPrefab", &Class::miniCardPrefab_);
+  type.Member("miniCardParent", &Class::miniCardParent_);
+  type.Member("cardCell", &Class::cardCell_);
+  type.Member("toggles", &Class::toggles_);
+  type.Member("replaceButton", &Class::replaceButton_);
+  type.Member("closeCardButton", &Class::closeCardButton_);
+}
+ENGINE_REGISTER_TYPE(CollectionMenu);
+
+void CollectionMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  GameMenu::Setup(gameManager);
+  constexpr std::array handlers{&CollectionMenu::SetToCommon, &CollectionMenu::SetToRare,
+                                &CollectionMenu::SetToEpic, &CollectionMenu::SetToLegendary};
+  for (std::size_t index = 0; index < handlers.size(); ++index) {
+    toggles_.at(index)->ValueChanged().Add(this, handlers[index]);
+  }
+  replaceButton_->Clicked().Add(this, &CollectionMenu::Replace);
+  closeCardButton_->Clicked().Add(this, &CollectionMenu::CloseCard);
+}
+
+void CollectionMenu::OnMenuEnabled() {
+  GameMenu::OnMenuEnabled();
+  CloseCard();
+  toggles_.front()->SetOn(true);
+}
+
+void CollectionMenu::Close() {
+  GetGameManager()->OpenMenu("TeamManagement");
+}
+
+void CollectionMenu::SetRarity(Rarity rarity, bool on) {
+  if (on) {
+    currentRarity_ = rarity;
+    UpdateCardCount();
+  }
+}
+
+void CollectionMenu::UpdateCardCount() {
+  const std::vector<PlayerIndex>& cards = GetGameManager()->GetPlayersOfRarity(currentRarity_);
+  miniCards_.SetCount(cards.size(), miniCardPrefab_, miniCardParent_->GetSceneObject(),
+                      [this](MiniCardObject& card) { card.Setup(*this); });
+  for (std::size_t index = 0; index < cards.size(); ++index) {
+    miniCards_[index].SetInfo(cards[index]);
+  }
+}
+
+void CollectionMenu::ButtonPressed(PlayerIndex id) {
+  cardCell_->GetSceneObject()->GetParent()->SetActive(true);
+  cardCell_->Setup(GetGameManager(), id);
+  selectedPlayer_ = id;
+  replaceButton_->GetSceneObject()->SetActive(!GetGameManager()->PlayerInCurrentTeam(id));
+}
+
+void CollectionMenu::CloseCard() {
+  cardCell_->GetSceneObject()->GetParent()->SetActive(false);
+}
+
+void CollectionMenu::Replace() {
+  IdleGameManager& game = *GetGameManager();
+  const PlayerIndex replaced = game.GetPlayerToSwap();
+  const FieldPosition fieldPosition = game.GetPlayerFieldingPosition(replaced);
+  const int battingPosition = game.GetPlayerBattingPosition(replaced);
+  int slot = 0;
+  while (slot < TeamSlots::slotCount && game.GetPlayerInTeam(slot) != replaced) {
+    ++slot;
+  }
+  game.SetPlayerInTeam(selectedPlayer_, slot < TeamSlots::slotCount ? slot : 0);
+  game.SetPlayerFieldingPosition(selectedPlayer_, fieldPosition);
+  game.SetPlayerBattingPosition(selectedPlayer_, battingPosition);
+  CloseCard();
+  game.OpenMenu("TeamManagement");
+}
+
+}  // namespace Game

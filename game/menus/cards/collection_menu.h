@@ -1,0 +1,51 @@
+#pragma once
+
+#include <array>
+
+#include "engine/ui/controls/toggle.h"
+#include "game/menus/base/game_menu.h"
+#include "game/menus/cards/cell_pool.h"
+#include "game/menus/cards/mini_card_object.h"
+
+namespace Game {
+
+// All cards, a page for each rarity. The player looks at them and puts one in the place of the team
+// member who was chosen in the team menu, to which this one leads back.
+class CollectionMenu final : public GameMenu {
+ public:
+  static void Describe(engine::TypeBuilder<CollectionMenu>& type);
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  void OnMenuEnabled() override;
+  void Close() override;
+
+  // The tabs. Those that are switched off change nothing.
+  void SetToCommon(bool on) { SetRarity(Rarity::Common, on); }
+  void SetToRare(bool on) { SetRarity(Rarity::Rare, on); }
+  void SetToEpic(bool on) { SetRarity(Rarity::Epic, on); }
+  void SetToLegendary(bool on) { SetRarity(Rarity::Legendary, on); }
+
+  // Shows the card in detail.
+  void ButtonPressed(PlayerIndex id);
+  void CloseCard();
+  void Replace();
+
+ private:
+  void SetRarity(Rarity rarity, bool on);
+  void UpdateCardCount();
+
+  engine::Ref<MiniCardObject> miniCardPrefab_;
+  engine::Ref<engine::RectTransform> miniCardParent_;
+  // Below the panel that covers the page.
+  engine::Ref<CardCell> cardCell_;
+  // By rarity. The page is filled when one is switched on, so none is at first.
+  std::vector<engine::Ref<engine::Toggle>> toggles_;
+  engine::Ref<engine::Button> replaceButton_;
+  engine::Ref<engine::Button> closeCardButton_;
+
+  CellPool<MiniCardObject> miniCards_;
+  Rarity currentRarity_ = Rarity::Common;
+  PlayerIndex selectedPlayer_{};
+};
+
+}  // namespace Game

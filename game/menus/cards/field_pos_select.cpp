@@ -1,0 +1,36 @@
+#include "game/menus/cards/field_pos_select.h"
+
+#include "engine/type/type_builder.h"
+#include "game/menus/cards/card_texts.h"
+#include "game/menus/cards/team_menu.h"
+
+namespace Game {
+
+void FieldPosSelect::Describe(engine::TypeBuilder<FieldPosSelect>& type) {
+  using Class = FieldPosSelect;
+  type.Base<engine::Component>();
+  type.Member("fieldPosition", &Class::fieldPosition_);
+  type.Member("cardCell", &Class::cardCell_);
+  type.Member("postionText", &Class::postionText_);
+  type.Member("button", &Class::button_);
+}
+ENGINE_REGISTER_TYPE(FieldPosSelect);
+
+void FieldPosSelect::Setup(TeamMenu& menu) {
+  menu_ = &menu;
+  button_->Clicked().Add(this, &FieldPosSelect::Select);
+  postionText_->SetText(GetPositionName(*menu.GetGameManager(), fieldPosition_));
+  UpdateInfo();
+}
+
+void FieldPosSelect::UpdateInfo() {
+  const auto& game = menu_->GetGameManager();
+  cardCell_->SetInfo(game, game->GetPlayerAtFieldingPosition(fieldPosition_));
+}
+
+void FieldPosSelect::Select() {
+  menu_->SelectPlayer(cardCell_->GetPlayerIndex(), fieldPosition_);
+  cardCell_->SetSelected(true);
+}
+
+}  // namespace Game

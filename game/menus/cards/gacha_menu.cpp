@@ -1,0 +1,162 @@
+#include "game/menus/cards/gacha_menu.h"
+
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/tweens/property_tweens.h"
+#include "engine/type/type_builder.h"
+#include "game/menus/cards/card_texts.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float packFadeTime = 0.5f;
+constexpr float revealTime = 4.5f;
+// So long after a card was put away, a further press does not close the menu too.
+constexpr float closeDelay = 0.5f;
+
+}  // namespace
+
+void GachaMenu::Describe(engine::TypeBuilder<GachaMenu>& type) {
+  using Class = GachaMenu;
+  type.Base<GameMenu>();
+  type.Member("packPrefab", &Class::packPrefab_);
+  type.Member("packParent", &Class::packParent_);
+  type.Member("currentCard", &Class::currentCard_);
+  type.Member("scrollRect", &Class::scrollRect_);
+  type.Member("cardNewInfo", &Class::cardNewInfo_);
+  type.Member("collectButton", &Class::collectButton_);
+  type.Member("cardPackSprites", &Class::cardPackSprites_);
+  type.Member("rateMenu", &Class::rateMenu_);
+  type.Member("rateParent", &Class::rateParent_);
+  type.Member("ratePrefab", &Class::ratePrefab_);
+  type.Member("closeRatesButton", &Class::closeRatesButton_);
+  type.Member("title", &Class::title_);
+  type.Member("nameTitle", &Class::nameTitle_);
+  type.Member("skillsTitle", &Class::skillsTitle_);
+  type.Member("rateTitle", &Class::rateTitle_);
+}
+ENGINE_REGISTER_TYPE(GachaMenu);
+
+void GachaMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  GameMenu::Setup(gameManager);
+  controller_ = GetComponent<engine::Animator>();
+  packGroup_ = packParent_->GetSceneObject()->GetComponent<engine::CanvasGroup>();
+  const auto addPack = [this](Rarity rarity, CardPackCell::Kind kind) {
+    packCells_.push_back(
+        engine::InstantiateAs<CardPackCell>(packPrefab_, packParent_->GetSceneObject()));
+    packCells_.back()->Setup(*this, rarity, kind);
+  };
+  addPack(Rarity::Common, CardPackCell::Kind::Daily);
+  for (const std::int64_t value : engine::GetEnumerationTable<Rarity>().GetValues()) {
+    addPack(static_cast<Rarity>(value), CardPackCell::Kind::Bought);
+  }
+  title_->SetText(Localise("rate_menu_title", "idle"));
+  nameTitle_->SetText(Localise("name_title", "idle"));
+  skillsTitle_->SetText(Localise("skills_title", "idle"));
+  rateTitle_->SetText(Localise("chance_title", "idle"));
+  collectButton_->Clicked().Add(this, &GachaMenu::Close);
+  closeRatesButton_->Clicked().Add(this, &GachaMenu::Close);
+}
+
+void GachaMenu::OnMenuEnabled() {
+  GameMenu::OnMenuEnabled();
+  // The menu may have been closed by force in the middle of anything.
+  engine::StopTweens(packGroup_);
+  packGroup_->SetAlpha(1);
+  rateMenu_->GetSceneObject()->SetActive(false);
+  closeButton_->GetSceneObject()->SetActive(true);
+  timer_ = closeDelay;
+  ShowPacks();
+}
+
+void GachaMenu::ShowPacks() {
+  StopRoutine(reveal_);
+  spawningCard_ = false;
+  controller_->SetBool("go", false);
+  scrollRect_->SetEnabled(true);
+  packGroup_->SetBlocksRaycasts(true);
+  collectButton_->GetSceneObject()->SetActive(false);
+  cardNewInfo_->SetEnabled(false);
+  UpdatePacks();
+}
+
+void GachaMenu::UpdatePacks() const {
+  for (const engine::Ref<CardPackCell>& pack : packCells_) {
+    pack->UpdateInfo();
+  }
+}
+
+engine::Ref<engine::Sprite> GachaMenu::GetCardPackSprite(Rarity rarity) const {
+  const auto found = cardPackSprites_.find(rarity);
+  return found != cardPackSprites_.end() ? found->second : engine::Ref<engine::Sprite>();
+}
+
+void GachaMenu::SpawnCard(PlayerIndex player) {
+  // A video may end after the menu was closed by force. The card is the player's all the same.
+  if (!GetSceneObject()->IsActiveInHierarchy()) {
+    return;
+  }
+  spawningCard_ = true;
+  closeButton_->GetSceneObject()->SetActive(false);
+  collectButton_->GetSceneObject()->SetActive(false);
+  scrollRect_->SetEnabled(false);
+  packGroup_->SetBlocksRaycasts(false);
+  controller_->SetBool("go", true);
+  currentCard_->Setup(GetGameManager(), player);
+  cardNewInfo_->SetText(Localise(
+      GetGameManager()->GetPlayerStarRank(player) > 0 ? "dupe_player" : "new_player", "idle"));
+  engine::StopTweens(packGroup_);
+  engine::FadeTo(packGroup_, 0, packFadeTime);
+  StopRoutine(reveal_);
+  reveal_ = StartRoutine(LetCollect());
+}
+
+engine::Routine GachaMenu::LetCollect() {
+  co_await engine::Seconds(revealTime);
+  closeButton_->GetSceneObject()->SetActive(true);
+  collectButton_->GetSceneObject()->SetActive(true);
+  cardNewInfo_->SetEnabled(true);
+}
+
+void GachaMenu::EndReveal() {
+  timer_ = 0;
+  ShowPacks();
+  engine::StopTweens(packGroup_);
+  engine::FadeTo(packGroup_, 1, packFadeTime);
+}
+
+void GachaMenu::Close() {
+  if (rateMenu_->GetSceneObject()->IsActiveSelf()) {
+    rateMenu_->GetSceneObject()->SetActive(false);
+  } else if (spawningCard_) {
+    EndReveal();
+  } else if (timer_ >= closeDelay) {
+    GameMenu::Close();
+  }
+}
+
+void GachaMenu::OpenRateMenu(Rarity rarity) {
+  rateMenu_->GetSceneObject()->SetActive(true);
+  const IdleGameManager& game = *GetGameManager();
+  const std::vector<PlayerIndex>& cards = game.GetPlayersOfRarity(rarity);
+  rateCells_.SetCount(cards.size(), ratePrefab_, rateParent_->GetSceneObject(), [](RateCell&) {});
+  for (std::size_t index = 0; index < cards.size(); ++index) {
+    const PlayerIndex card = cards[index];
+    rateCells_[index].SetInfo(GetCardName(game, card),
+                              GetPowerUpTitle(game, game.GetPlayer(card)->powerUp),
+                              game.GetPlayerPercentageRate(rarity, card) * 100);
+  }
+}
+
+void GachaMenu::OnFrame() {
+  timer_ += engine::GetService<engine::FrameTime>().deltaTime;
+}
+
+void GachaMenu::OnDisabled() {
+  if (controller_) {
+    controller_->SetBool("go", false);
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,42 @@
+#include "game/menus/cards/mini_card_object.h"
+
+#include "engine/type/type_builder.h"
+#include "game/menus/cards/collection_menu.h"
+
+namespace Game {
+
+void MiniCardObject::Describe(engine::TypeBuilder<MiniCardObject>& type) {
+  using Class = MiniCardObject;
+  type.Base<engine::Component>();
+  type.Member("lockedObject", &Class::lockedObject_);
+  type.Member("selectedObject", &Class::selectedObject_);
+  type.Member("cardObject", &Class::cardObject_);
+  type.Member("cardCell", &Class::cardCell_);
+  type.Member("button", &Class::button_);
+}
+ENGINE_REGISTER_TYPE(MiniCardObject);
+
+void MiniCardObject::Setup(CollectionMenu& menu) {
+  menu_ = &menu;
+  button_->Clicked().Add(this, &MiniCardObject::OnButtonPressed);
+}
+
+void MiniCardObject::SetInfo(PlayerIndex playerId) {
+  id_ = playerId;
+  const auto& game = menu_->GetGameManager();
+  const bool isOwned = game->GetPlayerUnlocked(playerId);
+  cardObject_->SetActive(isOwned);
+  lockedObject_->SetActive(!isOwned);
+  selectedObject_->SetActive(isOwned && game->PlayerInCurrentTeam(playerId));
+  if (isOwned) {
+    cardCell_->Setup(game, playerId);
+  }
+}
+
+void MiniCardObject::OnButtonPressed() {
+  if (menu_->GetGameManager()->GetPlayerUnlocked(id_)) {
+    menu_->ButtonPressed(id_);
+  }
+}
+
+}  // namespace Game

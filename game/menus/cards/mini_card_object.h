@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "game/menus/cards/card_cell.h"
+
+namespace Game {
+
+class CollectionMenu;
+
+// A card of the collection, or the place of one that the player does not have.
+class MiniCardObject final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<MiniCardObject>& type);
+
+  void Setup(CollectionMenu& menu);
+  void SetInfo(PlayerIndex playerId);
+  // Shows an owned card in detail.
+  void OnButtonPressed();
+
+ private:
+  engine::Ref<engine::SceneObject> lockedObject_;
+  engine::Ref<engine::SceneObject> selectedObject_;
+  engine::Ref<engine::SceneObject> cardObject_;
+  engine::Ref<CardCell> cardCell_;
+  engine::Ref<engine::Button> button_;
+
+  engine::Ref<CollectionMenu> menu_;
+  PlayerIndex id_{};
+};
+
+}  // namespace Game

@@ -1,0 +1,21 @@
+#include "game/menus/cards/skill_bar.h"
+
+#include <algorithm>
+
+#include "engine/type/type_builder.h"
+
+namespace Game {
+
+void SkillBar::Describe(engine::TypeBuilder<SkillBar>& type) {
+  type.Base<engine::Component>();
+  type.Member("limit", &SkillBar::limit_);
+  type.Member("progress", &SkillBar::progress_);
+}
+ENGINE_REGISTER_TYPE(SkillBar);
+
+void SkillBar::Show(float limit, float progress) const {
+  limit_->progress = std::clamp(limit, 0.0f, 1.0f);
+  progress_->progress = std::clamp(progress, 0.0f, 1.0f);
+}
+
+}  // namespace Game

@@ -1,0 +1,39 @@
+#include "game/menus/cards/skill_info_purchaseable.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/utilities/device/haptic_feedback.h"
+#include "game/menus/cards/team_menu.h"
+
+namespace Game {
+
+void SkillInfoPurchaseable::Describe(engine::TypeBuilder<SkillInfoPurchaseable>& type) {
+  using Class = SkillInfoPurchaseable;
+  type.Base<engine::Component>();
+  type.Member("skill", &Class::skill_);
+  type.Member("offer", &Class::offer_);
+  type.Member("purchaseButton", &Class::purchaseButton_);
+}
+ENGINE_REGISTER_TYPE(SkillInfoPurchaseable);
+
+void SkillInfoPurchaseable::Setup(TeamMenu& menu) {
+  menu_ = &menu;
+  purchaseButton_->Clicked().Add(this, &SkillInfoPurchaseable::PurchaseSkill);
+}
+
+void SkillInfoPurchaseable::SetInfo(const engine::Ref<IdleGameManager>& gameManager,
+                                    PlayerIndex player) const {
+  offer_.Show(*gameManager, player, skill_);
+}
+
+void SkillInfoPurchaseable::PurchaseSkill() {
+  IdleGameManager& game = *menu_->GetGameManager();
+  const PlayerIndex player = menu_->GetCurrentPlayer();
+  if (SkillOffer::IsAffordable(game, player, skill_)) {
+    Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
+    game.Upgrade(player, skill_);
+    menu_->TriggerBuyEffect(purchaseButton_->GetTransform()->GetPosition());
+    menu_->UpdateInfo();
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,55 @@
+#include "game/menus/cards/skill_offer.h"
+
+#include <string>
+
+#include "engine/type/type_builder.h"
+#include "framework/ui/widgets/ui_text_format.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/menus/cards/card_texts.h"
+#include "game/rules/building_data_ui.h"
+
+namespace Game {
+
+namespace {
+
+constexpr char skillPointSprite[] = "<sprite index=12>";
+// The part of the bar that is always there.
+constexpr float barStart = 0.15f;
+
+}  // namespace
+
+void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
+  type.Member("icon", &SkillOffer::icon);
+  type.Member("title", &SkillOffer::title);
+  type.Member("level", &SkillOffer::level);
+  type.Member("cost", &SkillOffer::cost);
+  type.Member("controller", &SkillOffer::controller);
+  type.Member("buttonAnim", &SkillOffer::buttonAnim);
+}
+
+bool SkillOffer::IsAffordable(const IdleGameManager& game, PlayerIndex player, Skill skill) {
+  // A level above the last one has no price.
+  return !game.IsUpgradeSkillMaxed(player, skill) && game.CanAffordUpgrade(player, skill);
+}
+
+void SkillOffer::Show(const IdleGameManager& game, PlayerIndex player, Skill skill) const {
+  const int current = game.GetSkillLevel(player, skill);
+  const int cap = game.GetMaximumUpgradeLevel(player, skill);
+  const bool isMaxed = game.IsUpgradeSkillMaxed(player, skill);
+  icon->SetSprite(GetBuildingPictures(game).GetSpriteForSkill(skill));
+  title->SetText(GetSkillTitle(game, skill));
+  level->SetText(std::to_string(current) + "/" + std::to_string(cap));
+  cost->SetText(isMaxed
+                    ? game.Localise("max", "idle")
+                    : skillPointSprite + Brumbold::Ui::UiTextFormat::ShortValue(
+                                             game.GetSkillPointsUpgradeCost(
+                                                 player, skill, game.GetWorld(), game.GetZone()),
+                                             "0", 4));
+  const float levels = static_cast<float>(game.GetMaximumUpgradeLevel(skill));
+  controller->Show(static_cast<float>(cap) / levels + barStart,
+                   static_cast<float>(current) / levels + (current >= 1 ? barStart : 0));
+  buttonAnim->SetBool("max", isMaxed);
+  buttonAnim->SetBool("buy", IsAffordable(game, player, skill));
+}
+
+}  // namespace Game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/animation/animator.h"
+#include "engine/ui/text_graphic.h"
+#include "framework/ui/widgets/brumbold_image.h"
+#include "game/menus/cards/skill_bar.h"
+#include "game/rules/enums.h"
+
+namespace Game {
+
+class IdleGameManager;
+
+// What a row shows that sells the next level of a card's skill.
+struct SkillOffer {
+  static void Describe(engine::TypeBuilder<SkillOffer>& type);
+
+  void Show(const IdleGameManager& game, PlayerIndex player, Skill skill) const;
+  static bool IsAffordable(const IdleGameManager& game, PlayerIndex player, Skill skill);
+
+  engine::Ref<Brumbold::Ui::BrumboldImage> icon;
+  engine::Ref<engine::TextGraphic> title;
+  // "3/8"
+  engine::Ref<engine::TextGraphic> level;
+  engine::Ref<engine::TextGraphic> cost;
+  engine::Ref<SkillBar> controller;
+  // With the parameters "max" and "buy".
+  engine::Ref<engine::Animator> buttonAnim;
+};
+
+}  // namespace Game

@@ -1,0 +1,53 @@
+#include "game/menus/cards/skills_cell.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/utilities/device/haptic_feedback.h"
+#include "game/menus/cards/skills_menu.h"
+
+namespace Game {
+
+void SkillsCell::Describe(engine::TypeBuilder<SkillsCell>& type) {
+  type.Base<engine::Component>();
+  type.Member("offer", &SkillsCell::offer_);
+  type.Member("buyButton", &SkillsCell::buyButton_);
+  type.Member("canHoldBuy", &SkillsCell::canHoldBuy_);
+}
+ENGINE_REGISTER_TYPE(SkillsCell);
+
+void SkillsCell::Setup(Skill skill, SkillsMenu& menu) {
+  skillType_ = skill;
+  menu_ = &menu;
+  BuyPress::Handlers handlers;
+  handlers.canAfford = [this] { return buyButton_->IsInteractable(); };
+  handlers.trigger = [this](bool valid) {
+    if (valid && buyButton_->IsInteractable()) {
+      Upgrade();
+    }
+  };
+  press_.canHoldBuy = canHoldBuy_;
+  press_.Listen(buyButton_, GetSceneObject()->GetComponentInParent<engine::ScrollView>(),
+                std::move(handlers));
+}
+
+void SkillsCell::UpdateInfo() const {
+  const IdleGameManager& game = *menu_->GetGameManager();
+  offer_.Show(game, game.GetCurrentPlayer(), skillType_);
+  buyButton_->SetInteractable(SkillOffer::IsAffordable(game, game.GetCurrentPlayer(), skillType_));
+}
+
+void SkillsCell::Upgrade() const {
+  IdleGameManager& game = *menu_->GetGameManager();
+  const PlayerIndex player = game.GetCurrentPlayer();
+  if (SkillOffer::IsAffordable(game, player, skillType_) &&
+      game.GetSkillLevel(player, skillType_) < game.GetMaximumUpgradeLevel(player, skillType_)) {
+    Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
+    menu_->TriggerBuyEffect(offer_.cost->GetTransform()->GetPosition());
+    game.Upgrade(player, skillType_);
+  }
+}
+
+void SkillsCell::HidePurchaseButton() const {
+  buyButton_->GetSceneObject()->GetParent()->SetActive(false);
+}
+
+}  // namespace Game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/menus/base/buy_press.h"
+#include "game/menus/cards/skill_offer.h"
+
+namespace Game {
+
+class SkillsMenu;
+
+// Sells levels of one skill to the game manager's current player, more and more while it is held.
+class SkillsCell final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<SkillsCell>& type);
+
+  void Setup(Skill skill, SkillsMenu& menu);
+  void UpdateInfo() const;
+  // Buys a level, if the card can have one.
+  void Upgrade() const;
+  void HidePurchaseButton() const;
+
+  void OnDisabled() override { press_.Stop(); }
+
+ private:
+  SkillOffer offer_;
+  // Its parent is all that belongs to the purchase.
+  engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
+  bool canHoldBuy_ = true;
+
+  Skill skillType_ = Skill::Player_Skill_Pitching_01;
+  engine::Ref<SkillsMenu> menu_;
+  BuyPress press_;
+};
+
+}  // namespace Game

@@ -1,0 +1,94 @@
+#include "game/menus/cards/skills_menu.h"
+
+#include "engine/type/type_builder.h"
+#include "game/menus/cards/card_texts.h"
+#include "game/rules/customisation_data.h"
+
+namespace Game {
+
+void SkillsMenu::Describe(engine::TypeBuilder<SkillsMenu>& type) {
+  using Class = SkillsMenu;
+  type.Base<GameMenu>();
+  type.Member("levelText", &Class::levelText_);
+  type.Member("nameText", &Class::nameText_);
+  type.Member("fieldingPosText", &Class::fieldingPosText_);
+  type.Member("battingPosText", &Class::battingPosText_);
+  type.Member("ageText", &Class::ageText_);
+  type.Member("infoText", &Class::infoText_);
+  type.Member("nationalityText", &Class::nationalityText_);
+  type.Member("icon", &Class::icon_);
+  type.Member("starLevel", &Class::starLevel_);
+  type.Member("skillsCells", &Class::skillsCells_);
+  type.Member("backButton", &Class::backButton_);
+  type.Member("skillPoints", &Class::skillPoints_);
+}
+ENGINE_REGISTER_TYPE(SkillsMenu);
+
+void SkillsMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  GameMenu::Setup(gameManager);
+  skillPoints_->Listen(*this);
+  nationalityText_->SetText(Localise("nationality", "idle"));
+  for (std::size_t index = 0; index < skillsCells_.size(); ++index) {
+    skillsCells_[index]->Setup(static_cast<Skill>(index), *this);
+  }
+  UpdateCells();
+  skillLevels_ =
+      gameManager->PlayerSkillHasChangedLevel().Subscribe([this](PlayerIndex, Skill, int) {
+        UpdateCells();
+        ShowLevel();
+      });
+  backButton_->Clicked().Add(this, &SkillsMenu::ReturnToTeamManagement);
+}
+
+void SkillsMenu::OnMenuEnabled() {
+  GameMenu::OnMenuEnabled();
+  const IdleGameManager& game = *GetGameManager();
+  playerId_ = game.GetCurrentPlayer();
+  icon_->SetSprite(
+      GetCustomisation(game).GetPlayerFaceSprite(game.GetPlayer(playerId_)->genderVariant));
+  nameText_->SetText(GetCardName(game, playerId_));
+  starLevel_->SetStarRating(game.GetPlayerStarRanking(playerId_));
+  ShowLevel();
+  ShowPlaceInTeam();
+  // Every card has the same.
+  ageText_->SetText(Localise("age", "idle") + "28");
+  infoText_->SetText(Localise("right_handed", "idle"));
+  UpdateCells();
+}
+
+void SkillsMenu::ShowLevel() const {
+  levelText_->SetText(Localise("player_level", "idle") +
+                      std::to_string(GetGameManager()->GetPlayerLevel(playerId_)));
+}
+
+void SkillsMenu::ShowPlaceInTeam() const {
+  const IdleGameManager& game = *GetGameManager();
+  if (!game.PlayerInCurrentTeam(playerId_)) {
+    fieldingPosText_->SetText(Localise("benched", "players"));
+    battingPosText_->SetText("");
+    return;
+  }
+  fieldingPosText_->SetText(Localise("fielding_pos", "idle") + " " +
+                            GetPositionName(game, game.GetPlayerFieldingPosition(playerId_)));
+  const std::string slot = std::to_string(game.GetPlayerBattingPosition(playerId_) + 1);
+  battingPosText_->SetText(Localise("batting_pos", "idle") + " " +
+                           Localise("bat" + slot, "players"));
+}
+
+void SkillsMenu::UpdateCells() {
+  for (const engine::Ref<SkillsCell>& cell : skillsCells_) {
+    cell->UpdateInfo();
+  }
+}
+
+void SkillsMenu::HidePurchaseButtons() const {
+  for (const engine::Ref<SkillsCell>& cell : skillsCells_) {
+    cell->HidePurchaseButton();
+  }
+}
+
+void SkillsMenu::ReturnToTeamManagement() {
+  GetGameManager()->OpenPanel("TeamManagement");
+}
+
+}  // namespace Game

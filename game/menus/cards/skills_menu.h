@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "game/menus/base/game_menu.h"
+#include "game/menus/cards/skill_point_counter.h"
+#include "game/menus/cards/skills_cell.h"
+#include "game/menus/cards/star_level.h"
+
+namespace Game {
+
+// The sheet of the game manager's current player, where the skills are raised.
+class SkillsMenu final : public GameMenu {
+ public:
+  static void Describe(engine::TypeBuilder<SkillsMenu>& type);
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  void Shutdown() override { skillLevels_.End(); }
+  void OnMenuEnabled() override;
+  void UpdateCells() override;
+
+  void HidePurchaseButtons() const;
+  void ReturnToTeamManagement();
+
+ private:
+  void ShowLevel() const;
+  void ShowPlaceInTeam() const;
+
+  engine::Ref<engine::TextGraphic> levelText_;
+  engine::Ref<engine::TextGraphic> nameText_;
+  engine::Ref<engine::TextGraphic> fieldingPosText_;
+  engine::Ref<engine::TextGraphic> battingPosText_;
+  engine::Ref<engine::TextGraphic> ageText_;
+  engine::Ref<engine::TextGraphic> infoText_;
+  engine::Ref<engine::TextGraphic> nationalityText_;
+  engine::Ref<Brumbold::Ui::BrumboldImage> icon_;
+  engine::Ref<StarLevel> starLevel_;
+  // By the values of Skill.
+  std::vector<engine::Ref<SkillsCell>> skillsCells_;
+  engine::Ref<engine::Button> backButton_;
+  engine::Ref<SkillPointCounter> skillPoints_;
+
+  PlayerIndex playerId_{};
+  engine::Subscription skillLevels_;
+};
+
+}  // namespace Game

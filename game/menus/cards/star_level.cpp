@@ -1,0 +1,20 @@
+#include "game/menus/cards/star_level.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Game {
+
+void StarLevel::Describe(engine::TypeBuilder<StarLevel>& type) {
+  type.Base<engine::Component>();
+  type.Member("starRadials", &StarLevel::starRadials_);
+}
+ENGINE_REGISTER_TYPE(StarLevel);
+
+void StarLevel::SetStarRating(float starRating) const {
+  for (const auto& star : starRadials_) {
+    star->SetFillAmount(starRating);
+    starRating -= 1;
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/tweens/tween.h"
+#include "framework/ui/scrolling/progress_bar_scaler.h"
+#include "game/menus/base/game_menu.h"
+
+namespace Game {
+
+// What the last match brought: money, and a change of the league's rating. Each opening books that
+// change at once, so it has to be opened once for each match; the rest is for the eye.
+class MatchEndMenu final : public GameMenu {
+ public:
+  static void Describe(engine::TypeBuilder<MatchEndMenu>& type);
+
+  void OnMenuEnabled() override;
+  void OnFrame() override;
+
+ private:
+  MatchResult FindResult() const;
+  void ShowRating();
+  void BookChange(MatchOutcome outcome);
+  // With the player's present rank; outside of 0 to 1 when the rating has left it.
+  float NewRankProgress() const;
+  void UpdateProgressBar();
+  void CheckForNewRank();
+  void ShowRankIcon() const;
+  engine::Tween FillBar(float progress, float seconds) const;
+
+  engine::Ref<engine::TextGraphic> desc_;
+  engine::Ref<engine::TextGraphic> currentRank_;
+  engine::Ref<engine::TextGraphic> lowerScore_;
+  engine::Ref<engine::TextGraphic> upperScore_;
+  engine::Ref<engine::TextGraphic> additionalScore_;
+  engine::Ref<Brumbold::Ui::BrumboldImage> rankIcon_;
+  engine::Ref<Brumbold::Ui::ProgressBarScaler> rankProgress_;
+
+  int previousScore_ = 0;
+  int scoreToAdd_ = 0;
+  int endScore_ = 0;
+  float timer_ = 0;
+  float newRankProgress_ = 0;
+  float score_ = 0;
+  Rank previousRank_ = Rank::Bronze3;
+};
+
+}  // namespace Game

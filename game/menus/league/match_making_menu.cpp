@@ -1,0 +1,240 @@
+#include "game/menus/league/match_making_menu.h"
+
+#include <algorithm>
+
+#include "engine/assets/instantiate.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/type/type_builder.h"
+#include "framework/utilities/device/haptic_feedback.h"
+#include "game/match/opponent_draw.h"
+#include "game/menus/cards/card_texts.h"
+#include "game/rules/building_data_ui.h"
+#include "game/rules/customisation_data.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int teamNameCount = 450;
+constexpr int ratingDistance = 25;
+// How much stronger than his rating an opponent is.
+constexpr int powerAboveRating = 200;
+constexpr int shortestSearch = 3;
+constexpr int longestSearch = 6;
+
+void VibrateLightly() {
+  Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
+}
+
+int DrawNumber(int from, int to) {
+  return engine::GetService<engine::Random>().Range(from, to);
+}
+
+}  // namespace
+
+void MatchMakingMenu::Side::Describe(engine::TypeBuilder<Side>& type) {
+  type.Member("uniformIcon", &Side::uniformIcon);
+  type.Member("rankIcon", &Side::rankIcon);
+  type.Member("name", &Side::name);
+  type.Member("rank", &Side::rank);
+  type.Member("rating", &Side::rating);
+}
+
+void MatchMakingMenu::Describe(engine::TypeBuilder<MatchMakingMenu>& type) {
+  using Class = MatchMakingMenu;
+  type.Base<GameMenu>();
+  type.Member("promptObject", &Class::promptObject_);
+  type.Member("promptTitle", &Class::promptTitle_);
+  type.Member("promptDesc", &Class::promptDesc_);
+  type.Member("changeTeamText", &Class::changeTeamText_);
+  type.Member("matchMakeText", &Class::matchMakeText_);
+  type.Member("matchMakeButton", &Class::matchMakeButton_);
+  type.Member("changeTeamButton", &Class::changeTeamButton_);
+  type.Member("findingPlayerScreen", &Class::findingPlayerScreen_);
+  type.Member("busy", &Class::busy_);
+  type.Member("opponentObject", &Class::opponentObject_);
+  type.Member("opponentTitleText", &Class::opponentTitleText_);
+  type.Member("viewTeamText", &Class::viewTeamText_);
+  type.Member("changeTeamText2", &Class::changeTeamText2_);
+  type.Member("startGameText", &Class::startGameText_);
+  type.Member("opponentSide", &Class::opponentSide_);
+  type.Member("ownSide", &Class::ownSide_);
+  type.Member("videoRewardButton", &Class::videoRewardButton_);
+  type.Member("startGameButton", &Class::startGameButton_);
+  type.Member("changeTeamButton2", &Class::changeTeamButton2_);
+  type.Member("viewTeamButton", &Class::viewTeamButton_);
+  type.Member("closeOpponentButton", &Class::closeOpponentButton_);
+  type.Member("teamViewObject", &Class::teamViewObject_);
+  type.Member("teamCellParent", &Class::teamCellParent_);
+  type.Member("teamCellPrefab", &Class::teamCellPrefab_);
+  type.Member("closeTeamViewButton", &Class::closeTeamViewButton_);
+}
+ENGINE_REGISTER_TYPE(MatchMakingMenu);
+
+void MatchMakingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  GameMenu::Setup(gameManager);
+  promptTitle_->SetText(Localise("prompt_startgame_title", "idle"));
+  promptDesc_->SetText(Localise("prompt_startgame_desc", "idle"));
+  changeTeamText_->SetText(Localise("changeteam_title", "idle"));
+  changeTeamText2_->SetText(Localise("changeteam_title", "idle"));
+  matchMakeText_->SetText(Localise("matchmake_title", "idle"));
+  viewTeamText_->SetText(Localise("view_team", "idle"));
+  startGameText_->SetText(Localise("start_game", "idle"));
+  opponentTitleText_->SetText(Localise("opp_found", "idle"));
+
+  using Class = MatchMakingMenu;
+  matchMakeButton_->Clicked().Add(this, &Class::MatchMake);
+  changeTeamButton_->Clicked().Add(this, &Class::OpenTeamMenu);
+  changeTeamButton2_->Clicked().Add(this, &Class::OpenTeamMenu);
+  videoRewardButton_->Clicked().Add(this, &Class::VideoButtonPressed);
+  startGameButton_->Clicked().Add(this, &Class::StartGameButton);
+  viewTeamButton_->Clicked().Add(this, &Class::OpenTeamViewMenu);
+  closeOpponentButton_->Clicked().Add(this, &Class::CloseOppFound);
+  closeTeamViewButton_->Clicked().Add(this, &Class::CloseTeamView);
+}
+
+bool MatchMakingMenu::HasOpponent() const {
+  // The match may have chosen one by itself, of whom this menu knows nothing.
+  return GetGameManager()->IsChoosenOpponent() && oppPlayers_.size() == TeamSlots::slotCount;
+}
+
+bool MatchMakingMenu::IsTutorialRunning() const {
+  const auto& tutorial = GetGameManager()->GetTutorialController();
+  return tutorial && tutorial->IsRunning();
+}
+
+void MatchMakingMenu::OnMenuEnabled() {
+  GameMenu::OnMenuEnabled();
+  CloseTeamView();
+  videoRewardButton_->GetSceneObject()->SetActive(!GetGameManager()->GetGiveExtraSkillPoint());
+  if (HasOpponent()) {
+    ShowOpponentPrompt();
+  } else {
+    Show(Screen::Prompt);
+  }
+}
+
+void MatchMakingMenu::Show(Screen screen) {
+  promptObject_->SetActive(screen == Screen::Prompt);
+  findingPlayerScreen_->SetActive(screen == Screen::Searching);
+  opponentObject_->SetActive(screen == Screen::Opponent);
+}
+
+void MatchMakingMenu::MatchMake() {
+  VibrateLightly();
+  Show(Screen::Searching);
+  CreateNewOpponent();
+  StopRoutine(search_);
+  search_ = StartRoutine(Search());
+}
+
+engine::Routine MatchMakingMenu::Search() {
+  co_await engine::Seconds(static_cast<float>(DrawNumber(shortestSearch, longestSearch + 1)));
+  ShowOpponentPrompt();
+}
+
+void MatchMakingMenu::CreateNewOpponent() {
+  IdleGameManager& game = *GetGameManager();
+  oppName_ = Localise("team" + std::to_string(DrawNumber(1, teamNameCount + 1)), "teamnames");
+  const Rank rank = game.GetUsersRank();
+  oppRating_ = std::clamp(game.GetELORating() + DrawNumber(-ratingDistance, ratingDistance),
+                          game.GetPointsRequired(rank), game.GetNextPointsRequired(rank));
+  oppColours_ = game.GetFieldManager()->GetRandomColour();
+  oppPlayers_ = DrawOpponentTeam(game);
+  game.SetOpponentPower(oppRating_ + powerAboveRating);
+  game.SetOpponentColours(oppColours_);
+  game.SetChoosenOpponent(true);
+}
+
+void MatchMakingMenu::Side::Show(const IdleGameManager& game, const std::string& teamName,
+                                 TeamColours colours, int teamRating) const {
+  const Rank teamRank = game.GetRankAtRating(teamRating);
+  uniformIcon->SetSprite(GetCustomisation(game).GetUniformForTeam(colours));
+  rankIcon->SetSprite(GetBuildingPictures(game).GetSpriteForRank(teamRank));
+  name->SetText(teamName);
+  rank->SetText(GetRankTitle(game, teamRank));
+  rating->SetText(std::to_string(teamRating));
+}
+
+void MatchMakingMenu::ShowOpponentPrompt() {
+  Show(Screen::Opponent);
+  const IdleGameManager& game = *GetGameManager();
+  const CustomisationProfile& profile = game.GetCustomisationProfile();
+  opponentSide_.Show(game, oppName_, oppColours_, oppRating_);
+  ownSide_.Show(game, profile.GetCustomName(),
+                static_cast<TeamColours>(profile.GetCustomChosenUniform()), game.GetELORating());
+}
+
+void MatchMakingMenu::OpenTeamViewMenu() {
+  VibrateLightly();
+  teamViewObject_->SetActive(true);
+  while (playerGridCells_.size() < oppPlayers_.size()) {
+    playerGridCells_.push_back(
+        engine::InstantiateAs<CardCellBasic>(teamCellPrefab_, teamCellParent_->GetSceneObject()));
+  }
+  for (std::size_t index = 0; index < oppPlayers_.size(); ++index) {
+    playerGridCells_[index]->SetInfo(GetGameManager(), oppPlayers_[index]);
+  }
+}
+
+void MatchMakingMenu::CloseTeamView() {
+  teamViewObject_->SetActive(false);
+}
+
+void MatchMakingMenu::StartGameButton() {
+  if (!HasOpponent()) {
+    return;
+  }
+  VibrateLightly();
+  overrideClose_ = true;
+  Close();
+  IdleGameManager& game = *GetGameManager();
+  game.SetChoosenOpponent(false);
+  game.GetFieldManager()->PlayAgainst(oppPlayers_);
+  game.AddToMatchCount();
+}
+
+void MatchMakingMenu::CloseOppFound() {
+  GetGameManager()->SetChoosenOpponent(false);
+  Close();
+}
+
+void MatchMakingMenu::OpenTeamMenu() {
+  if (!IsTutorialRunning()) {
+    VibrateLightly();
+    GetGameManager()->OpenPanel("TeamManagement");
+  }
+}
+
+void MatchMakingMenu::Close() {
+  if (overrideClose_ || !IsTutorialRunning()) {
+    GameMenu::Close();
+  }
+}
+
+void MatchMakingMenu::VideoButtonPressed() {
+  IdleGameManager& game = *GetGameManager();
+  if (!game.CanShowVideoReward(skillPointPlacement)) {
+    return;
+  }
+  // The menu may be gone when the video ends.
+  game.ShowVideoReward(
+      Template::AdvertServedReason::Reward,
+      [menu = engine::Ref<MatchMakingMenu>(this)] {
+        if (menu) {
+          menu->GetGameManager()->SetGiveExtraSkillPoint(true);
+          menu->videoRewardButton_->GetSceneObject()->SetActive(false);
+        }
+      },
+      [] {}, [](const std::string&) {}, skillPointPlacement);
+}
+
+void MatchMakingMenu::OnFrame() {
+  busy_->Rotate({0, 0, 1}, -1);
+  const IdleGameManager& game = *GetGameManager();
+  videoRewardButton_->SetInteractable(!game.GetGiveExtraSkillPoint() &&
+                                      game.CanShowVideoReward(skillPointPlacement));
+}
+
+}  // namespace Game

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/controls/button.h"
+#include "game/menus/base/game_menu.h"
+#include "game/menus/cards/card_cell_basic.h"
+
+namespace Game {
+
+// Looks for an opponent of about the player's rating, shows him, and starts a match against him.
+class MatchMakingMenu final : public GameMenu {
+ public:
+  static void Describe(engine::TypeBuilder<MatchMakingMenu>& type);
+
+  static constexpr const char* skillPointPlacement = "skillpoint_win";
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  void OnMenuEnabled() override;
+  // Not during the tutorial, unless a match was started.
+  void Close() override;
+
+  // Draws an opponent, and shows him after a search.
+  void MatchMake();
+  void StartGameButton();
+  // Sends the opponent away.
+  void CloseOppFound();
+  void OpenTeamViewMenu();
+  void CloseTeamView();
+  void OpenTeamMenu();
+  // A video makes the next match end with a skill point more.
+  void VideoButtonPressed();
+
+  int GetOppRating() const { return oppRating_; }
+  const std::vector<PlayerIndex>& GetOppPlayers() const { return oppPlayers_; }
+
+  void OnFrame() override;
+
+ private:
+  enum class Screen { Prompt, Searching, Opponent };
+  void Show(Screen screen);
+  // One side of the screen with the opponent.
+  struct Side {
+    static void Describe(engine::TypeBuilder<Side>& type);
+
+    void Show(const IdleGameManager& game, const std::string& teamName, TeamColours colours,
+              int teamRating) const;
+
+    engine::Ref<Brumbold::Ui::BrumboldImage> uniformIcon;
+    engine::Ref<Brumbold::Ui::BrumboldImage> rankIcon;
+    engine::Ref<engine::TextGraphic> name;
+    engine::Ref<engine::TextGraphic> rank;
+    engine::Ref<engine::TextGraphic> rating;
+  };
+
+  bool HasOpponent() const;
+  bool IsTutorialRunning() const;
+  void CreateNewOpponent();
+  engine::Routine Search();
+  void ShowOpponentPrompt();
+
+  engine::Ref<engine::SceneObject> promptObject_;
+  engine::Ref<engine::TextGraphic> promptTitle_;
+  engine::Ref<engine::TextGraphic> promptDesc_;
+  engine::Ref<engine::TextGraphic> changeTeamText_;
+  engine::Ref<engine::TextGraphic> matchMakeText_;
+  engine::Ref<engine::Button> matchMakeButton_;
+  engine::Ref<engine::Button> changeTeamButton_;
+
+  engine::Ref<engine::SceneObject> findingPlayerScreen_;
+  engine::Ref<engine::Transform> busy_;
+
+  engine::Ref<engine::SceneObject> opponentObject_;
+  engine::Ref<engine::TextGraphic> opponentTitleText_;
+  engine::Ref<engine::TextGraphic> viewTeamText_;
+  engine::Ref<engine::TextGraphic> changeTeamText2_;
+  engine::Ref<engine::TextGraphic> startGameText_;
+  Side opponentSide_;
+  Side ownSide_;
+  engine::Ref<engine::Button> videoRewardButton_;
+  engine::Ref<engine::Button> startGameButton_;
+  engine::Ref<engine::Button> changeTeamButton2_;
+  engine::Ref<engine::Button> viewTeamButton_;
+  engine::Ref<engine::Button> closeOpponentButton_;
+
+  engine::Ref<engine::SceneObject> teamViewObject_;
+  engine::Ref<engine::RectTransform> teamCellParent_;
+  engine::Ref<CardCellBasic> teamCellPrefab_;
+  engine::Ref<engine::Button> closeTeamViewButton_;
+
+  std::string oppName_;
+  int oppRating_ = 0;
+  TeamColours oppColours_{};
+  // Nine cards, or none before the first draw.
+  std::vector<PlayerIndex> oppPlayers_;
+  std::vector<engine::Ref<CardCellBasic>> playerGridCells_;
+  engine::RoutineHandle search_;
+  bool overrideClose_ = false;
+};
+
+}  // namespace Game

@@ -1,0 +1,54 @@
+#include "game/menus/league/ranking_menu.h"
+
+#include "engine/assets/instantiate.h"
+#include "engine/type/type_builder.h"
+#include "game/menus/cards/card_texts.h"
+
+namespace Game {
+
+void RankingMenu::Describe(engine::TypeBuilder<RankingMenu>& type) {
+  using Class = RankingMenu;
+  type.Base<GameMenu>();
+  type.Member("currentRank", &Class::currentRank_);
+  type.Member("currentRating", &Class::currentRating_);
+  type.Member("currLeagueTitle", &Class::currLeagueTitle_);
+  type.Member("rankMin", &Class::rankMin_);
+  type.Member("rankMax", &Class::rankMax_);
+  type.Member("currentRankImage", &Class::currentRankImage_);
+  type.Member("progressBar", &Class::progressBar_);
+  type.Member("cellPrefab", &Class::cellPrefab_);
+  type.Member("ticketSwipe", &Class::ticketSwipe_);
+}
+ENGINE_REGISTER_TYPE(RankingMenu);
+
+void RankingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  GameMenu::Setup(gameManager);
+  const IdleGameManager& game = *gameManager;
+  titleText_->SetText(Localise("league_title", "idle"));
+  currLeagueTitle_->SetText(Localise("curr_league", "idle"));
+  for (const Rank rank : engine::GetEnumerationValues<Rank>()) {
+    const std::string begin = std::to_string(game.GetPointsRequired(rank));
+    const std::string band =
+        game.GetNextRank(rank) == rank
+            ? begin + "+"
+            : begin + " - " + std::to_string(game.GetPointsRequired(game.GetNextRank(rank)));
+    engine::InstantiateAs<RankCell>(cellPrefab_, cellsParent_->GetSceneObject())
+        ->Setup(GetBuildingPictures(game).GetSpriteForRank(rank), GetRankTitle(game, rank), band);
+  }
+}
+
+void RankingMenu::OnMenuEnabled() {
+  GameMenu::OnMenuEnabled();
+  const IdleGameManager& game = *GetGameManager();
+  const Rank rank = game.GetUsersRank();
+  currentRank_->SetText(GetRankTitle(game, rank));
+  currentRating_->SetText(std::to_string(game.GetELORating()));
+  currentRankImage_->SetSprite(GetBuildingPictures(game).GetSpriteForRank(rank));
+  rankMin_->SetText(std::to_string(game.GetPointsRequired(rank)));
+  rankMax_->SetText(std::to_string(game.GetPointsRequired(game.GetNextRank())));
+  progressBar_->progress = game.GetRankProgress();
+  ticketSwipe_->SetUseIntertia(true);
+  ticketSwipe_->ForceFocus(static_cast<int>(rank));
+}
+
+}  // namespace Game

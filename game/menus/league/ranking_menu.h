@@ -1,0 +1,30 @@
+#pragma once
+
+#include "framework/ui/scrolling/progress_bar_scaler.h"
+#include "game/menus/base/game_menu.h"
+#include "game/menus/league/rank_cell.h"
+
+namespace Game {
+
+// The league: the player's rank, and all ranks with their ratings.
+class RankingMenu final : public GameMenu {
+ public:
+  static void Describe(engine::TypeBuilder<RankingMenu>& type);
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  void OnMenuEnabled() override;
+
+ private:
+  engine::Ref<engine::TextGraphic> currentRank_;
+  engine::Ref<engine::TextGraphic> currentRating_;
+  engine::Ref<engine::TextGraphic> currLeagueTitle_;
+  engine::Ref<engine::TextGraphic> rankMin_;
+  engine::Ref<engine::TextGraphic> rankMax_;
+  engine::Ref<Brumbold::Ui::BrumboldImage> currentRankImage_;
+  engine::Ref<Brumbold::Ui::ProgressBarScaler> progressBar_;
+  engine::Ref<RankCell> cellPrefab_;
+  // On the cells' parent.
+  engine::Ref<TicketSwipe> ticketSwipe_;
+};
+
+}  // namespace Game

@@ -1,0 +1,166 @@
+#include "game/menus/cards/auto_line_up.h"
+#include "game/menus/cards/collection_menu.h"
+#include "game/menus/cards/gacha_menu.h"
+#include "game/menus/cards/skills_menu.h"
+#include "game/menus/cards/team_menu.h"
+#include "tests/game/menus/club_menu_fixture.h"
+
+namespace Game {
+namespace CardMenusTests {
+
+class CardMenusTest : public tests::ClubMenuFixture {
+ protected:
+  PlayerIndex At(FieldPosition position) const {
+    return game_->GetPlayerAtFieldingPosition(position);
+  }
+};
+
+TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
+  auto& menu = Open<GachaMenu>("Gacha");
+  const auto packs = Find("Packs/Cells");
+  ASSERT_EQ(packs->GetChildCount(), 5u);
+  const auto common = packs->GetChild(1)->GetComponent<CardPackCell>();
+  game_->SetCurrency(common->GetCost() - 1);
+  common->BuyButtonPressed();
+  EXPECT_FALSE(menu.IsSpawningCard());
+
+  game_->SetCurrency(common->GetCost());
+  common->BuyButtonPressed();
+  EXPECT_TRUE(menu.IsSpawningCard());
+  EXPECT_EQ(game_->GetCurrency(), 0);
+  const PlayerIndex card = game_->GetCurrentPlayer();
+  EXPECT_TRUE(game_->GetPlayerUnlocked(card));
+  EXPECT_EQ(GetText("Reveal/News"),
+            game_->GetPlayerStarRank(card) > 0 ? "One more star!" : "New player!");
+  // No further one meanwhile.
+  game_->SetCurrency(common->GetCost());
+  common->BuyButtonPressed();
+  EXPECT_EQ(game_->GetCurrency(), common->GetCost());
+
+  // Closed by force and opened again, it can be closed.
+  GetMenus().ForceCloseMenu();
+  Open<GachaMenu>("Gacha");
+  EXPECT_FALSE(menu.IsSpawningCard());
+  EXPECT_TRUE(menu.GetCloseButton()->IsActiveAndEnabled());
+
+  menu.SpawnCard(card);
+  Pass(3);
+  EXPECT_FALSE(IsShown("Reveal/Collect"));
+  Pass(2);
+  Click("Reveal/Collect");
+  menu.Close();
+  EXPECT_TRUE(GetMenus().IsMenuOpen());
+  Pass(0.6);
+  menu.Close();
+  EXPECT_FALSE(GetMenus().IsMenuOpen());
+}
+
+TEST_F(CardMenusTest, TheRatesOfARarityMakeAHundredPercent) {
+  auto& menu = Open<GachaMenu>("Gacha");
+  for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
+    menu.OpenRateMenu(rarity);
+    const auto rows = Find("Rates/List/Rows");
+    double sum = 0;
+    for (std::size_t index = 0; index < rows->GetChildCount(); ++index) {
+      if (rows->GetChild(index)->IsActiveSelf()) {
+        sum += std::stod(GetText(rows->GetChild(index), "Rate"));
+      }
+    }
+    EXPECT_NEAR(sum, 100, 0.1);
+  }
+  menu.Close();
+  EXPECT_FALSE(IsShown("Rates"));
+  EXPECT_TRUE(GetMenus().IsMenuOpen());
+}
+
+TEST_F(CardMenusTest, PressesInSwapModeExchangePlaces) {
+  AutoFillTeam(*game_);
+  auto& menu = Open<TeamMenu>("TeamManagement");
+  const PlayerIndex catcher = At(FieldPosition::Catcher);
+  const PlayerIndex shortStop = At(FieldPosition::ShortStop);
+  EXPECT_EQ(menu.GetCurrentPlayer(), catcher);
+  Click("Actions/Swap");
+  Click("Positions/ShortStop");
+  EXPECT_EQ(At(FieldPosition::ShortStop), catcher);
+  EXPECT_EQ(At(FieldPosition::Catcher), shortStop);
+  EXPECT_EQ(menu.GetCurrentPlayer(), catcher);
+
+  // The mode has ended: this only chooses.
+  Click("Positions/Pitcher");
+  EXPECT_EQ(menu.GetCurrentPlayer(), At(FieldPosition::Pitcher));
+  EXPECT_EQ(GetField().positionUpdates, 0);
+
+  menu.SelectOrder(true);
+  const PlayerIndex first = game_->GetPlayerAtBattingPosition(0);
+  const PlayerIndex last = game_->GetPlayerAtBattingPosition(8);
+  Click("Order/Batter1");
+  Click("Actions/Swap");
+  Click("Order/Batter9");
+  EXPECT_EQ(game_->GetPlayerAtBattingPosition(0), last);
+  EXPECT_EQ(game_->GetPlayerAtBattingPosition(8), first);
+  menu.Close();
+  Pass(1);
+  EXPECT_EQ(GetField().positionUpdates, 1);
+  EXPECT_EQ(GetField().orderUpdates, 1);
+}
+
+TEST_F(CardMenusTest, TheBestTeamHasItsPitcherItsCatcherAndTheBestHittersFirst) {
+  for (const PlayerIndex card : game_->GetPlayersOfRarity(Rarity::Legendary)) {
+    game_->UnlockPlayer(card);
+  }
+  AutoFillTeam(*game_);
+  EXPECT_EQ(At(FieldPosition::Pitcher),
+            game_->GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01));
+  EXPECT_EQ(At(FieldPosition::Catcher),
+            game_->GetPlayerOfBest(PlayerArchetype::Catcher, Skill::Player_Skill_Catching_01));
+  for (int slot = 1; slot < TeamSlots::slotCount; ++slot) {
+    EXPECT_GE(GetBattingPriority(*game_, game_->GetPlayerAtBattingPosition(slot - 1)),
+              GetBattingPriority(*game_, game_->GetPlayerAtBattingPosition(slot)));
+  }
+}
+
+TEST_F(CardMenusTest, ACardOfTheCollectionTakesTheChosenOnesPlace) {
+  AutoFillTeam(*game_);
+  Open<TeamMenu>("TeamManagement");
+  Click("Positions/FirstBase");
+  const PlayerIndex replaced = At(FieldPosition::FirstBase);
+  const int slot = game_->GetPlayerBattingPosition(replaced);
+  const PlayerIndex card = game_->GetPlayersOfRarity(Rarity::Epic).front();
+  game_->UnlockPlayer(card);
+  Click("Chosen/Replace");
+  Pass(1);
+  ASSERT_TRUE(IsOpen("CollectionMenu"));
+
+  auto& menu = *GetMenus().GetCurrentMenu().As<CollectionMenu>();
+  menu.SetToEpic(true);
+  const auto cards = Find("Page/Cards");
+  cards->GetChild(0)->GetComponent<MiniCardObject>()->OnButtonPressed();
+  EXPECT_TRUE(IsShown("Detail"));
+  Click("Detail/Replace");
+  Pass(1);
+  ASSERT_TRUE(IsOpen("TeamManagement"));
+  EXPECT_EQ(At(FieldPosition::FirstBase), card);
+  EXPECT_EQ(game_->GetPlayerAtBattingPosition(slot), card);
+  EXPECT_FALSE(game_->PlayerInCurrentTeam(replaced));
+}
+
+TEST_F(CardMenusTest, SkillsAreSoldUntilThePointsOrTheLevelsEnd) {
+  const PlayerIndex card = game_->GetPlayerInTeam(0);
+  game_->SetCurrentPlayer(card);
+  game_->SetSkillPoints(0);
+  Open<SkillsMenu>("Skills");
+  const auto cell = Find("Running")->GetComponent<SkillsCell>();
+  const int level = game_->GetSkillLevel(card, Skill::Player_Skill_Running_01);
+  cell->Upgrade();
+  EXPECT_EQ(game_->GetSkillLevel(card, Skill::Player_Skill_Running_01), level);
+
+  game_->SetSkillPoints(1000000);
+  for (int press = 0; press < 100; ++press) {
+    cell->Upgrade();
+  }
+  EXPECT_TRUE(game_->IsUpgradeSkillMaxed(card, Skill::Player_Skill_Running_01));
+  EXPECT_EQ(GetText("Running/Buy/Button/Cost"), "MAX");
+}
+
+}  // namespace CardMenusTests
+}  // namespace Game

@@ -1,0 +1,79 @@
+#include "tests/game/menus/club_menu_fixture.h"
+
+#include <filesystem>
+
+#include "engine/platform/screen.h"
+#include "engine/text/text.h"
+#include "engine/ui/controls/button.h"
+
+namespace tests {
+
+ENGINE_REGISTER_TYPE(FakeField);
+
+ClubMenuFixture::ClubMenuFixture() {
+  engine::Screen& screen = engine::GetService<engine::Screen>();
+  screen.width = 1080;
+  screen.height = 1920;
+  WriteData("scenes/First.json", R"({ "objects": [ { "name": "Initialiser", "components": [
+      { "type": "SoakInitialiser", "assetSceneName": "Assets", "templateMetaData": "data_template_segments",
+        "embeddedData": "configuration/experiments" } ] } ] })");
+  WriteData("scenes/Assets.json", R"({ "objects": [ { "name": "Menus",
+      "transform": { "type": "RectTransform" },
+      "components": [ { "type": "Canvas" }, { "type": "GameMenuController", "root": "#Menus",
+        "buildingPictures": "game/building_pictures", "customisation": "game/customisation",
+        "menuPrefabs": [
+          { "key": "Gacha", "menuPrefab": "menus/gacha" },
+          { "key": "CollectionMenu", "menuPrefab": "menus/collection_menu" },
+          { "key": "TeamManagement", "menuPrefab": "menus/team_management" },
+          { "key": "Skills", "menuPrefab": "menus/skills" },
+          { "key": "RankMenu", "menuPrefab": "menus/rank_menu" },
+          { "key": "MatchMaking", "menuPrefab": "menus/match_making" },
+          { "key": "MatchEnd", "menuPrefab": "menus/match_end" } ] },
+        { "type": "MatchEndOpener" } ] } ] })");
+  WriteData("scenes/IdleGame_01.json",
+            R"({ "objects": [ { "name": "Field", "components": [ { "type": "FakeField" } ] } ] })");
+  std::filesystem::create_directory_symlink(
+      std::filesystem::absolute("data/resources"),
+      engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "resources");
+  application_.Start("First");
+  for (int frame = 0; frame < 400 && !(game_ && game_->GetGameMenuController()); ++frame) {
+    RunFrames(1, 0.05);
+    game_ = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGameManager>();
+  }
+  Pass(1);
+}
+
+bool ClubMenuFixture::IsOpen(const std::string& key) const {
+  // The controller gives the menu that is open already, and changes nothing.
+  const auto current = GetMenus().GetCurrentMenu();
+  return current && game_->OpenMenu(key).As<Game::GameMenu>() == current;
+}
+
+engine::Ref<engine::SceneObject> ClubMenuFixture::Find(
+    const engine::Ref<engine::SceneObject>& object, const std::string& path) {
+  engine::Ref<engine::SceneObject> found = object;
+  for (const std::string_view name : engine::Split(path, '/')) {
+    engine::Ref<engine::SceneObject> next;
+    for (std::size_t index = 0; index < found->GetChildCount() && !next; ++index) {
+      if (found->GetChild(index)->GetName() == name) {
+        next = found->GetChild(index);
+      }
+    }
+    if (!next) {
+      throw engine::ArgumentError(found->GetName() + " has no " + std::string(name));
+    }
+    found = next;
+  }
+  return found;
+}
+
+std::string ClubMenuFixture::GetText(const engine::Ref<engine::SceneObject>& object,
+                                     const std::string& path) {
+  return Find(object, path)->GetComponent<engine::TextGraphic>()->GetText();
+}
+
+void ClubMenuFixture::Click(const std::string& path) const {
+  Find(path)->GetComponent<engine::Button>()->Clicked().Raise();
+}
+
+}  // namespace tests

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/menus/base/game_menu_controller.h"
+#include "tests/application_fixture.h"
+
+namespace tests {
+
+// A match of which the test tells how it ends.
+class FakeField final : public engine::Component, public Game::IFieldManager {
+ public:
+  ENGINE_BASES(FakeField, engine::Component, Game::IFieldManager);
+
+  void End(Game::MatchOutcome outcome, double pay) {
+    result = {outcome, pay};
+    matchHasEnded.Raise(result);
+  }
+
+  Game::MatchResult GetLastResult() const override { return result; }
+  engine::Event<const Game::MatchResult&>& MatchHasEnded() override { return matchHasEnded; }
+  void PlayAgainst(const std::vector<Game::PlayerIndex>& team) override { opponents = team; }
+  Game::TeamColours GetRandomColour() const override { return Game::TeamColours::Team7; }
+  void UpdatePlayerPositions() override { ++positionUpdates; }
+  void UpdateBattingPosition() override { ++orderUpdates; }
+  bool IsInGame() const override { return true; }
+  double GetTotalGameValue() const override { return 0; }
+  void ChangeTeams() override {}
+  void UpdatePlayerGameSpeed() override {}
+  void DismissCurrentBatter() override {}
+  void SetUmpireDebugState(bool) override {}
+
+  Game::MatchResult result;
+  engine::EventSource<const Game::MatchResult&> matchHasEnded;
+  std::vector<Game::PlayerIndex> opponents;
+  int positionUpdates = 0;
+  int orderUpdates = 0;
+};
+
+// The game with its authored tuning, texts and menus, but with nothing in the stadium.
+class ClubMenuFixture : public ApplicationFixture {
+ protected:
+  ClubMenuFixture();
+
+  void Pass(double seconds) { RunFrames(static_cast<int>(seconds / 0.05) + 1, 0.05); }
+
+  // Opens the menu, and waits until it has slid in.
+  template <typename Menu>
+  Menu& Open(const std::string& key) {
+    const auto menu = game_->OpenMenu(key).As<Menu>();
+    Pass(0.5);
+    return *menu;
+  }
+  Game::GameMenuController& GetMenus() const {
+    return *game_->GetGameMenuController().As<Game::GameMenuController>();
+  }
+  bool IsOpen(const std::string& key) const;
+  FakeField& GetField() const { return *game_->GetFieldManager().As<FakeField>(); }
+
+  // By the names from the object down. An error when there is none.
+  static engine::Ref<engine::SceneObject> Find(const engine::Ref<engine::SceneObject>& object,
+                                               const std::string& path);
+  static std::string GetText(const engine::Ref<engine::SceneObject>& object,
+                             const std::string& path);
+  // Of the current menu, from its window's content down.
+  engine::Ref<engine::SceneObject> Find(const std::string& path) const {
+    return Find(GetMenus().GetCurrentMenu()->GetSceneObject(), "Window/Content/" + path);
+  }
+  std::string GetText(const std::string& path) const {
+    return GetText(GetMenus().GetCurrentMenu()->GetSceneObject(), "Window/Content/" + path);
+  }
+  bool IsShown(const std::string& path) const { return Find(path)->IsActiveInHierarchy(); }
+  void Click(const std::string& path) const;
+
+  engine::Ref<Game::IdleGameManager> game_;
+};
+
+}  // namespace tests
