@@ -1,4 +1,4 @@
-"""Draws the game's pictures into data/resources/art/game/, and what stretches surfaces into ui/game/sprites/.
+"""Draws the game's pictures into data/resources/art/game/, and writes what stretches surfaces into ui/game/sprites/.
 
 draw.py PART ... draws only the pictures whose names begin with one of the parts.
 """

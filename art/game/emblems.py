@@ -99,11 +99,9 @@ DRINK = ('<path d="M70 30 80 12H96" fill="none" stroke-width="14"/><path d="M70 
          '<path d="M31 58H97L94 94H34Z" fill="#23B5A6" stroke="none"/><rect x="20" y="26" width="88" height="18" rx="8" fill="#DCE6F5"/><circle cx="64" cy="76" r="11" fill="#fff" stroke="none"/><path d="M28 40H100L92 120H36Z" fill="none"/>')
 POPCORN = ('<g fill="#FFF0B8"><circle cx="36" cy="42" r="16"/><circle cx="92" cy="42" r="16"/><circle cx="52" cy="26" r="16"/><circle cx="78" cy="24" r="16"/><circle cx="64" cy="42" r="17"/></g>'
            '<path d="M18 50H110L98 120H30Z" fill="#fff"/><path d="M36 50H54L56 120H42ZM74 50H92L86 120H72Z" fill="#F0503C" stroke="none"/><path d="M18 50H110L98 120H30Z" fill="none"/>')
-FINGER = ('<path d="M50 62V20Q50 6 62 6T74 20V54Q92 44 98 58 112 64 106 76V92Q106 104 94 104L92 122H46L44 104Q28 100 22 82 18 66 32 66 42 66 50 74Z" fill="#2F80ED"/>'
-          '<path d="M62 18V50" fill="none" stroke="#7FB6FF" stroke-width="6"/>' + put(star, 68, 82, 34, outline=4))
 TICKETS = put(ticket.replace('#FFC531', '#F0503C').replace('#E8960C', '#FFB0A4'), 58, 52, 108, -8) + put(ticket, 68, 76, 108, 4)
-GOODS = {'Food01': (HOTDOG, RED), 'Food02': (DRINK, TEAL), 'Food03': (POPCORN, ORANGE), 'Kit01': (put(cap.replace(RED, BLUE).replace('#FF8570', '#7FB6FF').replace(NAVY, YELLOW), 64, 64, 128), BLUE),
-         'Kit02': (shirt, PURPLE), 'Kit03': (FINGER, GREEN), 'Ticket': (TICKETS, YELLOW)}
+GOODS = {'Food01': HOTDOG, 'Food02': DRINK, 'Food03': POPCORN,
+         'Kit01': cap.replace(RED, BLUE).replace('#FF8570', '#7FB6FF').replace(NAVY, YELLOW), 'Kit02': shirt, 'Kit03': glove, 'Ticket': TICKETS}
 
 
 def awning(colour, y, height=26):
@@ -112,11 +110,12 @@ def awning(colour, y, height=26):
 
 
 def shop(colour, sign):
+    """What it sells is chosen later, so its sign promises nothing."""
     return (f'<rect x="18" y="62" width="92" height="56" rx="5" fill="{CREAM}"/><rect x="28" y="84" width="34" height="20" rx="3" fill="#7FD0FF" stroke-width="4"/>'
             f'<path d="M74 118V84H98V118" fill="{darker(colour)}" stroke-width="5"/><rect x="12" y="48" width="104" height="14" rx="5" fill="{colour}"/>{awning(colour, 60, 12)}' + put(sign, 64, 30, 54))
 
 
-for name, (goods, colour) in GOODS.items():
+for name, goods in GOODS.items():
     add('stores', name, goods)
 
 # ---- Areas.
@@ -154,8 +153,8 @@ training = (f'<rect x="16" y="60" width="96" height="58" rx="6" fill="{CREAM}"/>
             f'<rect x="50" y="80" width="28" height="38" rx="4" fill="{NAVY}"/><rect x="24" y="80" width="18" height="14" rx="3" fill="#7FD0FF" stroke-width="4"/><rect x="86" y="80" width="18" height="14" rx="3" fill="#7FD0FF" stroke-width="4"/>'
             + put(bat, 52, 24, 44, -8) + put(bat, 76, 24, 44, 8, mirror=True) + put(ball, 64, 18, 26, outline=5))
 AREAS = {'Area_Null': shapes['build'], 'Area_Stand_S': stand(ORANGE, 2), 'Area_Stand_W': stand(BLUE, 4), 'Area_Stand_E': stand(GREEN, 3),
-         'Area_Stand_N': stand(RED, 3, True), 'Area_Store_W1': shop(RED, HOTDOG), 'Area_Store_W2': shop(TEAL, DRINK),
-         'Area_Store_W3': shop(BLUE, GOODS['Kit01'][0]), 'Area_Store_W4': shop(YELLOW, TICKETS), 'Area_Training_01': training}
+         'Area_Stand_N': stand(RED, 3, True), 'Area_Store_W1': shop(RED, star), 'Area_Store_W2': shop(TEAL, ball),
+         'Area_Store_W3': shop(BLUE, crown), 'Area_Store_W4': shop(YELLOW, shapes['heart']), 'Area_Training_01': training}
 for number, spot in enumerate('SA1 SB1 WA1 WA2 WA3 WB1 WB2 WB3 EA1 EA2 EA3 EB1 EB2 NA1 NA2'.split()):
     AREAS['Area_Vendor_' + spot] = vendor((RED, TEAL, ORANGE, PURPLE, BLUE, PINK)[number % 6], (HOTDOG, DRINK, POPCORN)[number % 3])
 for name, body in AREAS.items():

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/maths/rotation.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 
@@ -43,9 +42,9 @@ const AnimatedMember::Setter* AnimatedMember::FindSetter(const Type& type,
       {&TypeOf<Transform>(), "rotation", &ValueTypeOf<glm::vec3>(),
        [](Object& owner, FunctionRef<void(void*)> change) {
          Transform& transform = static_cast<Transform&>(owner);
-         glm::vec3 angles = EulerFromRotation(transform.GetLocalRotation());
+         glm::vec3 angles = transform.GetLocalAngles();
          change(&angles);
-         transform.SetLocalRotation(RotationFromEuler(angles));
+         transform.SetLocalAngles(angles);
        }},
       {&TypeOf<Transform>(), "scale", &ValueTypeOf<glm::vec3>(),
        [](Object& owner, FunctionRef<void(void*)> change) {
@@ -84,6 +83,11 @@ AnimatedMember::AnimatedMember(const SceneObject& object, std::string_view compo
                         "\" that can be animated.");
     }
   }
+}
+
+Transform* AnimatedMember::FindTurned() const {
+  return setter_ != nullptr && setter_->member == "rotation" ? static_cast<Transform*>(owner_.Get())
+                                                             : nullptr;
 }
 
 const ValueType& AnimatedMember::GetValueType() const {

@@ -8,6 +8,7 @@
 namespace engine {
 
 class Member;
+class Transform;
 class ValueType;
 
 // A member of a live object that was looked up by name once, to be changed often.
@@ -18,6 +19,9 @@ class AnimatedMember {
   AnimatedMember(const SceneObject& object, std::string_view component, std::string_view member);
 
   const ValueType& GetValueType() const;
+
+  // The transform whose rotation this is; empty for every other member.
+  Transform* FindTurned() const;
 
   // Hands out the present value to be changed, then sets it. Nothing happens once the object is
   // gone.

@@ -127,6 +127,18 @@ std::string_view Animator::GetStateName(std::size_t layer) const {
   return controller_->layers[layer].states[isAtStart ? 0 : layers_[layer].now.state].name;
 }
 
+Ref<Transform> Animator::FindBone(HumanBone bone) const {
+  const std::string name = GetEnumerationName(bone);
+  Ref<Transform> found;
+  GetSceneObject()->VisitTree(Inactive::Include, [&](const SceneObject& object) {
+    if (object.GetName() == name) {
+      found = object.GetTransform();
+    }
+    return static_cast<bool>(found);
+  });
+  return found;
+}
+
 void Animator::OnDisabled() {
   if (GetSceneObject()->IsActiveInHierarchy()) {
     return;

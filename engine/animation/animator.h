@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/animation/animator_controller.h"
+#include "engine/animation/human_bone.h"
 #include "engine/scene/component.h"
 
 namespace engine {
@@ -72,6 +73,9 @@ class Animator final : public Component {
   float GetNormalisedTime(std::size_t layer = 0) const;
   // Empty for a layer that does not exist.
   std::string_view GetStateName(std::size_t layer = 0) const;
+
+  // Empty when the figure has no such part.
+  Ref<Transform> FindBone(HumanBone bone) const;
 
   void OnDisabled() override;
   void OnAnimate() override;

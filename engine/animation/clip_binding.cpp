@@ -5,6 +5,8 @@
 
 #include "engine/assets/scene_reader.h"
 #include "engine/base/logger.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/transform.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 
@@ -69,7 +71,7 @@ void ClipBinding::Bind(std::size_t trackIndex, const SceneObject& object) {
   auto target = std::find_if(targets_.begin(), targets_.end(),
                              [&](const Target& known) { return known.member == member; });
   if (target == targets_.end()) {
-    target = targets_.insert(target, {member, {}});
+    target = targets_.insert(target, {member, member.FindTurned() != nullptr, {}});
   }
   target->changes.push_back(std::move(change));
 }
@@ -79,8 +81,31 @@ void ClipBinding::Sample(float time, float weight) const {
     if (!clip_) {
       return;
     }
-    target.member.Change([&](void* value) { Apply(target, value, time, weight); });
+    if (!target.isRotation) {
+      target.member.Change([&](void* value) { Apply(target, value, time, weight); });
+    } else if (Transform* const transform = target.member.FindTurned()) {
+      Turn(target, *transform, time, weight);
+    }
   }
+}
+
+void ClipBinding::Turn(const Target& target, Transform& transform, float time, float weight) const {
+  const glm::vec3 present = transform.GetLocalAngles();
+  glm::vec3 wanted = present;
+  Apply(target, &wanted, time, 1);
+  if (weight >= 1) {
+    if (wanted != present) {
+      transform.SetLocalAngles(wanted);
+    }
+    return;
+  }
+  // The rotation goes the short way. So do the angles, for clips that change only some of them.
+  glm::vec3 angles;
+  for (int axis = 0; axis < 3; ++axis) {
+    angles[axis] = present[axis] + DeltaAngle(present[axis], wanted[axis]) * weight;
+  }
+  transform.SetLocalRotation(Slerp(transform.GetLocalRotation(), RotationFromEuler(wanted), weight),
+                             angles);
 }
 
 void ClipBinding::Apply(const Target& target, void* value, float time, float weight) const {

@@ -40,10 +40,12 @@ class ClipBinding {
   // All changes of one member are made together, so that it is set once.
   struct Target {
     AnimatedMember member;
+    bool isRotation;
     std::vector<Change> changes;
   };
 
   void Bind(std::size_t trackIndex, const SceneObject& object);
+  void Turn(const Target& target, Transform& transform, float time, float weight) const;
   void Apply(const Target& target, void* value, float time, float weight) const;
 
   Ref<AnimationClip> clip_;

@@ -96,6 +96,7 @@ void AuthoredData::ReadResource(const std::filesystem::path& file, const Json& j
   ReadWithPlace(file, [&] {
     asset.CreateParts(json);
     AssetReader(asset).ReadMembers(asset, json);
+    asset.OnAfterLoad();
   });
 }
 

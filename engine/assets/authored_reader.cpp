@@ -27,8 +27,19 @@ Ref<Object> AuthoredReader::ReadReference(const Json& json, const Type& wanted) 
 void AuthoredReader::OnUnknownMember(const Type& type, const std::string& name) {
   // An object's class stands beside its members.
   if (name != "type" || !type.IsA(TypeOf<Object>())) {
-    throw FormatError(type.GetShortName() + " has no \"" + name + "\".");
+    RefuseMember(*this, type, name);
   }
+}
+
+void RefuseMember(JsonContext& context, const Type& type, const std::string& name) {
+  std::string known;
+  for (const MemberRule& rule : context.GetRules(type)) {
+    if (rule.isRead) {
+      known += (known.empty() ? "" : ", ") + rule.name;
+    }
+  }
+  throw FormatError(type.GetShortName() + " has no \"" + name + "\"" +
+                    (known.empty() ? " and no other members" : ", only " + known));
 }
 
 Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted) {

@@ -27,6 +27,9 @@ class AuthoredReader : public JsonContext {
   void OnUnknownMember(const Type& type, const std::string& name) final;
 };
 
+// The format error for a member that the class does not have, with those that it has.
+[[noreturn]] void RefuseMember(JsonContext& context, const Type& type, const std::string& name);
+
 // The object itself or its component of the wanted class; empty when it is none and has none.
 Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted);
 

@@ -92,7 +92,6 @@ Ref<Object> ResourceLibrary::Read(const std::string& key) {
     if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
       asset->SetName(file.stem().string());
       AuthoredData::ReadResource(file, json, *asset);
-      asset->OnAfterLoad();
     }
   } catch (...) {
     loaded_.erase(key);

@@ -188,7 +188,9 @@ void SceneReader::ReadProperties(SceneObject& object, const Json& json, Target t
     } else if (name == "tag" && value.is_string()) {
       object.tag_ = value.get<std::string>();
     } else {
-      throw FormatError("An object has no \"" + name + "\" of this kind.");
+      throw FormatError("An object has no \"" + name +
+                        "\" of this kind, only name, active, layer, tag, transform, components, "
+                        "children, template, override.");
     }
   }
 }

@@ -23,6 +23,8 @@ void SeeThroughTriangles::Add(const Renderer& renderer, const CameraView& view) 
     Add(*sprite);
   } else if (const auto* const particles = dynamic_cast<const ParticleSystem*>(&renderer)) {
     Add(*particles, view);
+  } else if (const auto* const trail = dynamic_cast<const TrailRenderer*>(&renderer)) {
+    Add(*trail, view);
   } else if (const auto* const text = dynamic_cast<const TextRenderer*>(&renderer)) {
     Add(*text);
   }
@@ -121,6 +123,31 @@ void SeeThroughTriangles::Add(const ParticleSystem& system, const CameraView& vi
     const float size = system.GetSizeNow(particle);
     AddRectangle(particle.position - (view.right + view.up) * (size / 2), view.right * size,
                  view.up * size, uv, system.GetColourNow(particle));
+  }
+}
+
+void SeeThroughTriangles::Add(const TrailRenderer& trail, const CameraView& view) {
+  const std::deque<TrailRenderer::Point>& points = trail.GetPoints();
+  const Ref<Material>& material = trail.GetMaterial();
+  std::uint32_t next = BeginRun(material, material ? material->GetMainTexture() : nullptr, nullptr);
+  for (std::size_t index = 0; index < points.size(); ++index, next += 2) {
+    const TrailRenderer::Point& point = points[index];
+    const bool begins = index == 0 || point.begins;
+    const bool ends = index + 1 == points.size() || points[index + 1].begins;
+    const glm::vec3 along =
+        points[ends ? index : index + 1].position - points[begins ? index : index - 1].position;
+    const glm::vec3 away = view.orthographic ? view.forward : point.position - view.position;
+    const glm::vec3 aside = Normalised(glm::cross(away, along)) * (trail.GetWidth(point) / 2);
+    const float part = static_cast<float>(index) / static_cast<float>(points.size() - 1);
+    const ByteColour colour = ToBytes(trail.GetColour(point));
+    vertices_.push_back({point.position - aside, glm::vec3(0), {part, 0}, colour});
+    vertices_.push_back({point.position + aside, glm::vec3(0), {part, 1}, colour});
+    if (!begins) {
+      for (const std::uint32_t corner : {0, 1, 3, 0, 3, 2}) {
+        indices_.push_back(next - 2 + corner);
+      }
+      runs_.back().indexCount += 6;
+    }
   }
 }
 

@@ -10,6 +10,7 @@
 #include "engine/world/particle_system.h"
 #include "engine/world/renderer.h"
 #include "engine/world/text_mesh.h"
+#include "engine/world/trail_renderer.h"
 
 namespace engine {
 
@@ -26,7 +27,7 @@ class SeeThroughTriangles {
   };
 
   void Clear();
-  // Particles face the camera.
+  // Particles and trails face the camera.
   void Add(const Renderer& renderer, const CameraView& view);
 
   const std::vector<MeshVertex>& GetVertices() const { return vertices_; }
@@ -44,6 +45,7 @@ class SeeThroughTriangles {
   void Add(const SpriteRenderer& renderer);
   void Add(const TextRenderer& renderer);
   void Add(const ParticleSystem& system, const CameraView& view);
+  void Add(const TrailRenderer& trail, const CameraView& view);
   // The corner and the sides of a rectangle, with minimum and maximum u and v.
   void AddRectangle(const glm::vec3& corner, const glm::vec3& across, const glm::vec3& up,
                     const glm::vec4& uv, const Colour& colour);

@@ -24,10 +24,19 @@ float FullTurnDegrees(double radians) {
 }  // namespace
 
 glm::quat RotationFromEuler(const glm::vec3& degrees) {
-  const glm::dvec3 half = glm::radians(glm::dvec3(degrees)) * 0.5;
-  const glm::dquat aboutX(std::cos(half.x), std::sin(half.x), 0, 0);
-  const glm::dquat aboutY(std::cos(half.y), 0, std::sin(half.y), 0);
-  const glm::dquat aboutZ(std::cos(half.z), 0, 0, std::sin(half.z));
+  glm::dvec3 cosine(1);
+  glm::dvec3 sine(0);
+  for (int axis = 0; axis < 3; ++axis) {
+    // Most limbs turn about one axis only, and animations come here for each of them.
+    if (degrees[axis] != 0) {
+      const double half = glm::radians(static_cast<double>(degrees[axis])) * 0.5;
+      cosine[axis] = std::cos(half);
+      sine[axis] = std::sin(half);
+    }
+  }
+  const glm::dquat aboutX(cosine.x, sine.x, 0, 0);
+  const glm::dquat aboutY(cosine.y, 0, sine.y, 0);
+  const glm::dquat aboutZ(cosine.z, 0, 0, sine.z);
   return glm::quat(aboutY * aboutX * aboutZ);
 }
 

@@ -13,6 +13,7 @@
 #include "engine/platform/clock.h"
 #include "engine/platform/input.h"
 #include "engine/platform/preference_store.h"
+#include "engine/scene/application_hooks.h"
 #include "engine/scene/frame_callbacks.h"
 #include "engine/scene/frame_steps.h"
 #include "engine/scene/frame_time.h"
@@ -30,12 +31,14 @@ constexpr double longestFixedTime = 1.0 / 3;
 // Reaches components that are switched off now, but none whose life has not begun.
 template <typename Hook>
 void CallAll(const Hook& hook) {
-  for (const Ref<Component>& component :
-       GetService<Scenes>().FindComponents<Component>(Inactive::Include)) {
-    if (component && component->HasBeenCreated()) {
-      Guard(component, [&] { hook(*component); });
+  GetService<ApplicationHooks>().Run([&hook] {
+    for (const Ref<Component>& component :
+         GetService<Scenes>().FindComponents<Component>(Inactive::Include)) {
+      if (component && component->HasBeenCreated()) {
+        Guard(component, [&] { hook(*component); });
+      }
     }
-  }
+  });
 }
 
 // The files are listed when the first scene is asked for.
@@ -93,6 +96,7 @@ void Application::RunFrame(double seconds) {
   callbacks.RunStarts();
   RunFixedSteps();
   callbacks.RunFrames();
+  steps.Run(FrameStep::Timers);
   scenes.RunOperations();
   services_.Get<ResourceLibrary>().RunOperations();
   routines.ResumeDue();

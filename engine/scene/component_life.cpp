@@ -41,6 +41,7 @@ void ComponentLife::End(Component& component) {
   component.EndRoutines();
   if (component.created_) {
     component.created_ = false;
+    FindHooks(*component.sceneObject_);
     Guard(Ref<Object>(&component), [&component] { component.OnDestroyed(); });
     // The hook may have started others.
     component.EndRoutines();
@@ -51,7 +52,15 @@ void ComponentLife::Create(Component& component) {
   if (!component.created_ && !component.IsEnding() &&
       component.sceneObject_->IsActiveInHierarchy()) {
     component.created_ = true;
+    component.sceneObject_->hooks_ |= component.type_->hooks;
     Guard(Ref<Object>(&component), [&component] { component.OnCreated(); });
+  }
+}
+
+void ComponentLife::FindHooks(SceneObject& object) {
+  object.hooks_ = 0;
+  for (const Component* const component : object.components_) {
+    object.hooks_ |= component->created_ ? component->type_->hooks : 0;
   }
 }
 

@@ -23,6 +23,7 @@ class ComponentLife {
 
  private:
   static void Create(Component& component);
+  static void FindHooks(SceneObject& object);
   static void UpdateEffect(Component& component);
 };
 

@@ -1,6 +1,5 @@
 #include "engine/scene/hook_calls.h"
 
-#include <algorithm>
 #include <vector>
 
 #include "engine/base/logger.h"
@@ -16,6 +15,9 @@ bool Hears(const Component& component, Component::Hooks hook) {
 
 void CollectHearing(const SceneObject& object, Component::Hooks hook,
                     std::vector<Ref<Component>>& found) {
+  if (!object.HasHook(hook)) {
+    return;
+  }
   for (Component* component : object.GetComponents()) {
     if (Hears(*component, hook)) {
       found.emplace_back(component);
@@ -48,12 +50,6 @@ void CallHookInTree(const SceneObject& root, Component::Hooks hook,
     return false;
   });
   CallEach(components, call);
-}
-
-bool HasHook(const SceneObject& object, Component::Hooks hook) {
-  const std::vector<Component*>& components = object.GetComponents();
-  return std::any_of(components.begin(), components.end(),
-                     [hook](const Component* component) { return Hears(*component, hook); });
 }
 
 }  // namespace engine

@@ -13,7 +13,4 @@ void CallHook(const SceneObject& object, Component::Hooks hook, FunctionRef<void
 void CallHookInTree(const SceneObject& root, Component::Hooks hook,
                     FunctionRef<void(Component&)> call);
 
-// Whether a component of the object would be called.
-bool HasHook(const SceneObject& object, Component::Hooks hook);
-
 }  // namespace engine

@@ -19,7 +19,7 @@ RectangleChanges::Scope::~Scope() {
 }
 
 void RectangleChanges::Scope::Add(const SceneObject& object) const {
-  if (HasHook(object, Component::RectTransformHook)) {
+  if (object.HasHook(Component::RectTransformHook)) {
     changes_.objects_.emplace_back(&object);
   }
 }

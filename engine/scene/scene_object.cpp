@@ -211,6 +211,7 @@ void SceneObject::ReplaceTransform(Transform& transform) {
     previous->Invalidate();
     transform.SetLocalPosition(previous->localPosition_);
     transform.localRotation_ = previous->localRotation_;
+    transform.localAngles_ = previous->localAngles_;
     transform.localScale_ = previous->localScale_;
     GetService<ObjectHeap>().DestroyNow(previous);
     const RectangleChanges::Scope scope;

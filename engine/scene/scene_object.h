@@ -63,6 +63,8 @@ class SceneObject final : public Object {
   Ref<Component> AddComponent(const Type& type);
 
   const std::vector<Component*>& GetComponents() const { return components_; }
+  // Whether a component of the object hears of it.
+  bool HasHook(Component::Hooks hook) const { return (hooks_ & hook) != 0; }
 
   // Searches by class, base class or interface. The order is the object itself, its components in
   // the order in which they were added, then its children one after the other.
@@ -117,6 +119,8 @@ class SceneObject final : public Object {
   std::string tag_;
   int layer_ = 0;
   bool active_ = true;
+  // Those that any of the living components overrides.
+  unsigned hooks_ = 0;
   Scene* scene_ = nullptr;
   SceneObject* parent_ = nullptr;
   std::vector<SceneObject*> children_;

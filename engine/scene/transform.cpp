@@ -1,6 +1,5 @@
 #include "engine/scene/transform.h"
 
-#include "engine/maths/rotation.h"
 #include "engine/scene/scene_object.h"
 #include "engine/type/type_builder.h"
 
@@ -12,6 +11,7 @@ namespace {
 // order x, y, z, w is read too, and is what copies and written data have.
 struct AuthoredRotation {
   glm::quat value = noRotation;
+  std::optional<glm::vec3> angles;
   bool operator==(const AuthoredRotation&) const = default;
 };
 
@@ -25,8 +25,10 @@ struct ValueTraits<AuthoredRotation> {
   }
   static void Read(AuthoredRotation& rotation, const Json& json, JsonContext& context) {
     if (json.is_array() && json.size() == 3) {
-      rotation.value = RotationFromEuler(ReadValue<glm::vec3>(json, context));
+      rotation.angles = ReadValue<glm::vec3>(json, context);
+      rotation.value = RotationFromEuler(*rotation.angles);
     } else {
+      rotation.angles.reset();
       ReadValue(rotation.value, json, context);
     }
   }
@@ -37,9 +39,12 @@ void Transform::Describe(TypeBuilder<Transform>& type) {
   type.Member("position", &Transform::localPosition_);
   type.Property(
       "rotation",
-      [](const Transform& transform) { return AuthoredRotation{transform.localRotation_}; },
+      [](const Transform& transform) {
+        return AuthoredRotation{transform.localRotation_, transform.localAngles_};
+      },
       [](Transform& transform, const AuthoredRotation& rotation) {
         transform.SetLocalRotation(rotation.value);
+        transform.localAngles_ = rotation.angles;
       });
   type.Member("scale", &Transform::localScale_);
 }
@@ -51,7 +56,17 @@ void Transform::SetLocalPosition(const glm::vec3& position) {
 
 void Transform::SetLocalRotation(const glm::quat& rotation) {
   localRotation_ = rotation;
+  localAngles_.reset();
   Invalidate();
+}
+
+void Transform::SetLocalRotation(const glm::quat& rotation, const glm::vec3& degrees) {
+  SetLocalRotation(rotation);
+  localAngles_ = degrees;
+}
+
+glm::vec3 Transform::GetLocalAngles() const {
+  return localAngles_ ? *localAngles_ : EulerFromRotation(localRotation_);
 }
 
 void Transform::SetLocalScale(const glm::vec3& scale) {
@@ -74,6 +89,26 @@ void Transform::SetRotation(const glm::quat& rotation) {
   SetLocalRotation(parent != nullptr ? glm::inverse(parent->GetRotation()) * rotation : rotation);
 }
 
+void Transform::Translate(const glm::vec3& way, Axes axes) {
+  SetPosition(GetPosition() + (axes == Axes::Own ? GetRotation() * way : way));
+}
+
+void Transform::Rotate(const glm::vec3& ownAxis, float degrees) {
+  SetLocalRotation(glm::normalize(localRotation_ * AngleAxis(degrees, ownAxis)));
+}
+
+void Transform::RotateAround(const glm::vec3& point, const glm::vec3& axis, float degrees) {
+  const glm::quat turn = AngleAxis(degrees, axis);
+  SetPosition(point + turn * (GetPosition() - point));
+  SetRotation(glm::normalize(turn * GetRotation()));
+}
+
+void Transform::SetForward(const glm::vec3& direction) {
+  if (direction != glm::vec3(0)) {
+    SetRotation(LookRotation(direction));
+  }
+}
+
 glm::vec3 Transform::GetScale() const {
   const Transform* parent = FindParent();
   return parent != nullptr ? parent->GetScale() * localScale_ : localScale_;
@@ -88,6 +123,7 @@ const glm::mat4& Transform::GetLocalToWorld() const {
     const Transform* parent = FindParent();
     localToWorld_ = parent != nullptr ? parent->GetLocalToWorld() * local : local;
     current_ = true;
+    ++version_;
   }
   return localToWorld_;
 }

@@ -76,6 +76,15 @@ std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
   if (!isLetter || format.size() > 3 || !decimals) {
     return std::nullopt;
   }
+  if (kind == 'D') {
+    const int width = format.size() == 1 ? 1 : static_cast<int>(*decimals);
+    return NumberForms{{{},
+                        MakeDigits(locale)
+                            .precision(Precision::integer())
+                            .integerWidth(IntegerWidth::zeroFillTo(std::max(width, 1)))
+                            .grouping(UNUM_GROUPING_OFF),
+                        {}}};
+  }
   LocalizedNumberFormatter digits =
       MakeDigits(locale)
           .precision(Precision::fixedFraction(static_cast<int>(*decimals)))

@@ -31,6 +31,9 @@ void CollectItems(const SceneObject& object, Surroundings around, bool isGround,
   const Mask* mask = nullptr;
   for (const Component* const component : object.GetComponents()) {
     if (!component->IsEnabled()) {
+      if (!isGround && dynamic_cast<const Canvas*>(component) != nullptr) {
+        return;
+      }
       continue;
     }
     if (const auto* const found = dynamic_cast<const Graphic*>(component)) {

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "engine/base/services.h"
+#include "engine/maths/vectors.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/physics.h"
@@ -69,6 +70,69 @@ bool Collider::Solid::Touches(const Solid& other) const {
   return true;
 }
 
+Collider::Surface Collider::Solid::FindSurface(const glm::vec3& point) const {
+  const glm::vec3 outside = point - FindNearest(*this, point);
+  const float distance = glm::length(outside);
+  constexpr float tiny = 1e-6f;
+  if (distance > tiny) {
+    return {distance - radius, outside / distance};
+  }
+  Surface nearest{-std::numeric_limits<float>::infinity(), {}};
+  for (int axis = 0; axis < 3; ++axis) {
+    const float along = glm::dot(point - centre, axes[axis]);
+    const float depth = std::abs(along) - extents[axis];
+    if (depth > nearest.distance) {
+      nearest = {depth, along < 0 ? -axes[axis] : axes[axis]};
+    }
+  }
+  return {nearest.distance - radius, nearest.normal};
+}
+
+const Bounds& Collider::GetBounds() const {
+  const Transform& transform = *GetTransform();
+  const Shape shape = GetShape();
+  const std::uint32_t version = transform.GetVersion();
+  if (version != measuredVersion_ || shape != measuredShape_) {
+    measuredVersion_ = version;
+    measuredShape_ = shape;
+    const glm::mat3 axes(transform.GetLocalToWorld());
+    bounds_ = {transform.ToWorld(shape.centre),
+               glm::abs(axes[0]) * shape.extents.x + glm::abs(axes[1]) * shape.extents.y +
+                   glm::abs(axes[2]) * shape.extents.z + GetWorldRadius(shape.radius)};
+  }
+  return bounds_;
+}
+
+std::optional<Collider::Solid> Collider::GetSolid() const {
+  const Transform& transform = *GetTransform();
+  const Shape shape = GetShape();
+  if (shape.extents == glm::vec3(0)) {
+    const float radius = GetWorldRadius(shape.radius);
+    return radius > 0 ? std::optional(Solid{transform.ToWorld(shape.centre),
+                                            {rightAxis, upAxis, forwardAxis},
+                                            glm::vec3(0),
+                                            radius})
+                      : std::nullopt;
+  }
+  const glm::mat3 sides(transform.GetLocalToWorld());
+  Solid solid{transform.ToWorld(shape.centre), {}, shape.extents, 0};
+  for (int axis = 0; axis < 3; ++axis) {
+    const float scale = glm::length(sides[axis]);
+    if (scale <= 0) {
+      return std::nullopt;
+    }
+    solid.axes[axis] = sides[axis] / scale;
+    solid.extents[axis] *= scale;
+  }
+  return solid;
+}
+
+float Collider::GetWorldRadius(float radius) const {
+  const glm::mat3 axes(GetTransform()->GetLocalToWorld());
+  return std::abs(radius) *
+         std::max({glm::length(axes[0]), glm::length(axes[1]), glm::length(axes[2])});
+}
+
 void Collider::OnEnabled() {
   GetService<Physics>().Add(*this);
 }
@@ -83,14 +147,6 @@ void BoxCollider::Describe(TypeBuilder<BoxCollider>& type) {
   type.Member("size", &BoxCollider::size);
 }
 ENGINE_REGISTER_TYPE(BoxCollider);
-
-Bounds BoxCollider::GetBounds() const {
-  const Transform& transform = *GetTransform();
-  const glm::mat3 axes(transform.GetLocalToWorld());
-  const glm::vec3 half = glm::abs(size) * 0.5f;
-  return {transform.ToWorld(centre),
-          glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z};
-}
 
 std::optional<Collider::Surface> BoxCollider::FindEntry(const Ray& ray) const {
   const glm::mat4& localToWorld = GetTransform()->GetLocalToWorld();
@@ -114,21 +170,6 @@ std::optional<Collider::Surface> BoxCollider::FindEntry(const Ray& ray) const {
   return Surface{*distance, localRay.direction[axis] > 0 ? -normal : normal};
 }
 
-std::optional<Collider::Solid> BoxCollider::GetSolid() const {
-  const Transform& transform = *GetTransform();
-  const glm::mat3 sides(transform.GetLocalToWorld());
-  Solid solid{transform.ToWorld(centre), {}, glm::abs(size) * 0.5f, 0};
-  for (int axis = 0; axis < 3; ++axis) {
-    const float scale = glm::length(sides[axis]);
-    if (scale <= 0) {
-      return std::nullopt;
-    }
-    solid.axes[axis] = sides[axis] / scale;
-    solid.extents[axis] *= scale;
-  }
-  return solid;
-}
-
 void SphereCollider::Describe(TypeBuilder<SphereCollider>& type) {
   type.Base<Collider>();
   type.Member("centre", &SphereCollider::centre);
@@ -136,13 +177,9 @@ void SphereCollider::Describe(TypeBuilder<SphereCollider>& type) {
 }
 ENGINE_REGISTER_TYPE(SphereCollider);
 
-Bounds SphereCollider::GetBounds() const {
-  return {GetTransform()->ToWorld(centre), glm::vec3(GetWorldRadius())};
-}
-
 std::optional<Collider::Surface> SphereCollider::FindEntry(const Ray& ray) const {
   const glm::vec3 toCentre = GetTransform()->ToWorld(centre) - ray.origin;
-  const float worldRadius = GetWorldRadius();
+  const float worldRadius = GetWorldRadius(radius);
   const float along = glm::dot(toCentre, ray.direction);
   const glm::vec3 aside = toCentre - ray.direction * along;
   const float remaining = worldRadius * worldRadius - glm::dot(aside, aside);
@@ -154,23 +191,6 @@ std::optional<Collider::Surface> SphereCollider::FindEntry(const Ray& ray) const
     return std::nullopt;
   }
   return Surface{distance, glm::normalize(ray.direction * distance - toCentre)};
-}
-
-std::optional<Collider::Solid> SphereCollider::GetSolid() const {
-  const float worldRadius = GetWorldRadius();
-  if (worldRadius <= 0) {
-    return std::nullopt;
-  }
-  return Solid{GetTransform()->ToWorld(centre),
-               {glm::vec3(1, 0, 0), glm::vec3(0, 1, 0), glm::vec3(0, 0, 1)},
-               glm::vec3(0),
-               worldRadius};
-}
-
-float SphereCollider::GetWorldRadius() const {
-  const glm::mat3 axes(GetTransform()->GetLocalToWorld());
-  return std::abs(radius) *
-         std::max({glm::length(axes[0]), glm::length(axes[1]), glm::length(axes[2])});
 }
 
 }  // namespace engine

@@ -1,6 +1,9 @@
 #pragma once
 
 #include <array>
+#include <cmath>
+#include <cstdint>
+#include <glm/common.hpp>
 #include <glm/vec3.hpp>
 #include <optional>
 
@@ -21,8 +24,8 @@ class Collider : public Component {
     glm::vec3 normal;
   };
 
-  // In the world; of a disabled collider too.
-  virtual Bounds GetBounds() const = 0;
+  // In the world; of a disabled collider too. Cheap while nothing has changed.
+  const Bounds& GetBounds() const;
   // Where the ray enters the shape. A ray that begins inside does not.
   virtual std::optional<Surface> FindEntry(const Ray& ray) const = 0;
 
@@ -37,9 +40,11 @@ class Collider : public Component {
     float radius;
 
     bool Touches(const Solid& other) const;
+    // The nearest point of the surface, seen from there; within the shape its distance is below 0.
+    Surface FindSurface(const glm::vec3& point) const;
   };
   // In the world. Empty when the scale or the size leaves nothing of the shape.
-  virtual std::optional<Solid> GetSolid() const = 0;
+  std::optional<Solid> GetSolid() const;
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -50,6 +55,25 @@ class Collider : public Component {
   // what slides along it. Of two colliders the mean counts.
   float bounciness = 0;
   float friction = 0.6f;
+
+ protected:
+  // A box along the axes of the object, or a ball without extents; in the object's space.
+  struct Shape {
+    glm::vec3 centre;
+    glm::vec3 extents;
+    float radius;
+
+    bool operator==(const Shape&) const = default;
+  };
+  virtual Shape GetShape() const = 0;
+  // Round things stay round: the largest of the object's three scales counts.
+  float GetWorldRadius(float radius) const;
+
+ private:
+  mutable Bounds bounds_;
+  // For which the bounds were measured.
+  mutable Shape measuredShape_{};
+  mutable std::uint32_t measuredVersion_ = 0;
 };
 
 // Two colliders that touch, as the components on one of them see it.
@@ -62,30 +86,28 @@ class BoxCollider final : public Collider {
  public:
   static void Describe(TypeBuilder<BoxCollider>& type);
 
-  Bounds GetBounds() const override;
   std::optional<Surface> FindEntry(const Ray& ray) const override;
-  std::optional<Solid> GetSolid() const override;
 
   // In the space of the object.
   glm::vec3 centre{0};
   glm::vec3 size{1};
+
+ private:
+  Shape GetShape() const override { return {centre, glm::abs(size) * 0.5f, 0}; }
 };
 
-// Stays round: the largest of the object's three scales counts.
 class SphereCollider final : public Collider {
  public:
   static void Describe(TypeBuilder<SphereCollider>& type);
 
-  Bounds GetBounds() const override;
   std::optional<Surface> FindEntry(const Ray& ray) const override;
-  std::optional<Solid> GetSolid() const override;
 
   // In the space of the object.
   glm::vec3 centre{0};
   float radius = 0.5f;
 
  private:
-  float GetWorldRadius() const;
+  Shape GetShape() const override { return {centre, glm::vec3(0), std::abs(radius)}; }
 };
 
 }  // namespace engine

@@ -5,14 +5,17 @@
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
 #include "engine/scene/frame_steps.h"
+#include "engine/scene/frame_time.h"
 #include "engine/scene/hook_calls.h"
 #include "engine/scene/scene_object.h"
+#include "engine/world/body_movement.h"
 
 namespace engine {
 
 Physics::Physics() {
   meetingLayers_.fill(allLayers);
-  GetService<FrameSteps>().Add(FrameStep::Contacts, [this] { UpdateContacts(); });
+  GetService<FrameSteps>().Add(FrameStep::Contacts,
+                               [this] { Step(GetService<FrameTime>().deltaTime); });
 }
 
 void Physics::SetLayersMeet(int first, int second, bool meet) {
@@ -26,8 +29,39 @@ void Physics::SetLayersMeet(int first, int second, bool meet) {
   }
 }
 
-void Physics::UpdateContacts() {
-  const std::vector<Contact> previous = std::exchange(contacts_, FindContacts());
+LayerMask Physics::GetMeetingLayers(int layer) const {
+  const std::size_t index = static_cast<std::size_t>(layer);
+  return index < meetingLayers_.size() ? meetingLayers_[index] : 0;
+}
+
+void Physics::FindSolid(const Bounds& bounds, int layer, std::vector<Collider*>& found) const {
+  found.clear();
+  const LayerMask meeting = GetMeetingLayers(layer);
+  for (Collider* const collider : colliders_) {
+    if (!collider->isTrigger && HasLayer(meeting, collider->GetSceneObject()->GetLayer()) &&
+        collider->GetBounds().Overlaps(bounds)) {
+      found.push_back(collider);
+    }
+  }
+}
+
+void Physics::Step(float seconds) {
+  BodyMovement movement(*this, seconds);
+  for (RigidBody* const body : bodies_) {
+    if (!body->IsKinematic()) {
+      movement.Move(*body);
+    }
+  }
+  UpdateContacts(movement);
+}
+
+void Physics::UpdateContacts(const BodyMovement& movement) {
+  const std::vector<Contact> previous = std::exchange(contacts_, {});
+  FindContacts();
+  // A body may have bounced off in the middle of the step.
+  for (const auto& [own, other] : movement.GetMeetings()) {
+    AddContact(*own, *other);
+  }
   // The hooks may come back here, and change the colliders.
   const std::vector<Contact> present = contacts_;
   const auto reportMissing = [](const std::vector<Contact>& from, const std::vector<Contact>& in,
@@ -43,52 +77,69 @@ void Physics::UpdateContacts() {
   reportMissing(present, previous, Change::Enter);
 }
 
-std::vector<Physics::Contact> Physics::FindContacts() const {
-  std::vector<Contact> contacts;
-  std::vector<bool> hears(colliders_.size());
-  bool anyHears = false;
-  for (std::size_t index = 0; index < colliders_.size(); ++index) {
-    hears[index] = HasHook(*colliders_[index]->GetSceneObject(), Component::ContactHook);
-    anyHears = anyHears || hears[index];
+void Physics::FindContacts() {
+  FindCandidates();
+  for (std::size_t index = 0; index < hearingCount_; ++index) {
+    FindContactsOf(index);
   }
-  if (!anyHears) {
-    return contacts;
+}
+
+void Physics::FindCandidates() {
+  candidates_.clear();
+  LayerMask heardLayers = 0;
+  for (Collider* const collider : colliders_) {
+    const SceneObject& object = *collider->GetSceneObject();
+    if (object.HasHook(Component::ContactHook)) {
+      candidates_.emplace_back(*collider);
+      heardLayers |= GetMeetingLayers(object.GetLayer());
+    }
   }
-  std::vector<Bounds> bounds;
-  bounds.reserve(colliders_.size());
-  for (const Collider* collider : colliders_) {
-    bounds.push_back(collider->GetBounds());
+  hearingCount_ = candidates_.size();
+  if (heardLayers == 0) {
+    return;
   }
-  for (std::size_t index = 0; index < colliders_.size(); ++index) {
-    if (!hears[index]) {
+  for (Collider* const collider : colliders_) {
+    const SceneObject& object = *collider->GetSceneObject();
+    if (HasLayer(heardLayers, object.GetLayer()) && !object.HasHook(Component::ContactHook)) {
+      candidates_.emplace_back(*collider);
+    }
+  }
+}
+
+void Physics::FindContactsOf(std::size_t index) {
+  const Candidate hearing = candidates_[index];
+  Collider& collider = *hearing.collider;
+  const LayerMask meeting = GetMeetingLayers(collider.GetSceneObject()->GetLayer());
+  std::optional<Collider::Solid> solid;
+  // A pair that both hear of is found from its first.
+  for (std::size_t other = index + 1; other < candidates_.size(); ++other) {
+    if (!hearing.Overlaps(candidates_[other])) {
       continue;
     }
-    Collider& collider = *colliders_[index];
-    const std::optional<Collider::Solid> solid = collider.GetSolid();
-    const std::size_t layer = static_cast<std::size_t>(collider.GetSceneObject()->GetLayer());
-    if (!solid || layer >= meetingLayers_.size()) {
+    Collider& met = *candidates_[other].collider;
+    if (met.GetSceneObject() == collider.GetSceneObject() ||
+        !HasLayer(meeting, met.GetSceneObject()->GetLayer())) {
       continue;
     }
-    for (std::size_t other = 0; other < colliders_.size(); ++other) {
-      // A pair that both hear of is found from its first.
-      if ((hears[other] && other <= index) || !bounds[index].Overlaps(bounds[other])) {
-        continue;
-      }
-      Collider& met = *colliders_[other];
-      if (met.GetSceneObject() == collider.GetSceneObject() ||
-          !HasLayer(meetingLayers_[layer], met.GetSceneObject()->GetLayer())) {
-        continue;
-      }
-      const std::optional<Collider::Solid> metSolid = met.GetSolid();
-      if (metSolid && solid->Touches(*metSolid)) {
-        // Always in the same order, so that the pair is known again.
-        const bool inOrder = collider.GetInstanceId() < met.GetInstanceId();
-        contacts.push_back({inOrder ? &collider : &met, inOrder ? &met : &collider,
-                            collider.isTrigger || met.isTrigger});
-      }
+    if (!solid) {
+      solid = collider.GetSolid();
+    }
+    const std::optional<Collider::Solid> metSolid = met.GetSolid();
+    if (solid && metSolid && solid->Touches(*metSolid)) {
+      AddContact(collider, met);
     }
   }
-  return contacts;
+}
+
+void Physics::AddContact(Collider& first, Collider& second) {
+  // Always in the same order, so that the pair is known again.
+  const bool inOrder = first.GetInstanceId() < second.GetInstanceId();
+  const Contact contact{inOrder ? &first : &second, inOrder ? &second : &first,
+                        first.isTrigger || second.isTrigger};
+  if (std::none_of(contacts_.begin(), contacts_.end(),
+                   [&contact](const Contact& known) { return IsSame(contact, known); })) {
+    contacts_.push_back(contact);
+  }
 }
 
 void Physics::Report(const Contact& contact, Change change) {

@@ -10,8 +10,11 @@
 #include "engine/maths/geometry.h"
 #include "engine/scene/layer_mask.h"
 #include "engine/world/collider.h"
+#include "engine/world/rigid_body.h"
 
 namespace engine {
+
+class BodyMovement;
 
 struct RaycastHit {
   glm::vec3 point{0};
@@ -39,12 +42,17 @@ class Physics {
   // Units per second, for each second.
   glm::vec3 gravity{0, -9.81f, 0};
 
-  // Finds out which colliders have come together or parted and tells their objects' components.
-  // Runs behind each fixed step. Colliders of one object never touch.
-  void UpdateContacts();
+  // Replaces the list by what holds back things on that layer and may reach into the bounds.
+  void FindSolid(const Bounds& bounds, int layer, std::vector<Collider*>& found) const;
+
+  // Moves the rigid bodies. Then finds out which colliders have come together or parted, by
+  // whatever moved them, and tells their objects' components. Runs behind each fixed step.
+  // Colliders of one object never touch.
+  void Step(float seconds);
 
  private:
   friend class Collider;
+  friend class RigidBody;
 
   struct Contact {
     Ref<Collider> first;
@@ -53,7 +61,30 @@ class Physics {
   };
   enum class Change { Enter, Exit };
 
-  std::vector<Contact> FindContacts() const;
+  // A collider in the present search for contacts.
+  struct Candidate {
+    explicit Candidate(Collider& candidate)
+        : min(candidate.GetBounds().Min()),
+          max(candidate.GetBounds().Max()),
+          collider(&candidate) {}
+
+    // The height last: most things stand on the same ground.
+    bool Overlaps(const Candidate& other) const {
+      return min.x <= other.max.x && other.min.x <= max.x && min.z <= other.max.z &&
+             other.min.z <= max.z && min.y <= other.max.y && other.min.y <= max.y;
+    }
+
+    glm::vec3 min;
+    glm::vec3 max;
+    Collider* collider;
+  };
+
+  LayerMask GetMeetingLayers(int layer) const;
+  void UpdateContacts(const BodyMovement& movement);
+  void FindContacts();
+  void FindCandidates();
+  void FindContactsOf(std::size_t index);
+  void AddContact(Collider& first, Collider& second);
   static bool IsSame(const Contact& one, const Contact& other) {
     return one.first == other.first && one.second == other.second &&
            one.isTrigger == other.isTrigger;
@@ -63,10 +94,17 @@ class Physics {
   void Add(Collider& collider) { colliders_.push_back(&collider); }
   void Remove(Collider& collider) { std::erase(colliders_, &collider); }
 
+  void Add(RigidBody& body) { bodies_.push_back(&body); }
+  void Remove(RigidBody& body) { std::erase(bodies_, &body); }
+
   // Each takes itself out before it ends.
   std::vector<Collider*> colliders_;
+  std::vector<RigidBody*> bodies_;
   std::array<LayerMask, 32> meetingLayers_;
   std::vector<Contact> contacts_;
+  // Kept, so that a step needs no new memory: first those that hear of contacts, then the others.
+  std::vector<Candidate> candidates_;
+  std::size_t hearingCount_ = 0;
 };
 
 }  // namespace engine

@@ -7,8 +7,8 @@
 namespace engine {
 
 // Lets its object fly, fall, bounce and roll, one fixed step after the other. The colliders on the
-// object hold it back: each counts as a ball, a box as the one inside it. However fast the body is,
-// it does not pass through anything that is solid and whose layer meets its own.
+// object and below it hold it back: each counts as a ball, a box as the one inside it. However fast
+// the body is, it does not pass through anything that is solid and whose layer meets its own.
 //
 // Its object may be moved by hand at any time; the body goes on from there.
 class RigidBody final : public Component {

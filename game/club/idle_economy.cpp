@@ -1,5 +1,7 @@
 #include "game/club/idle_economy.h"
 
+#include "game/rules/tuning_check.h"
+
 namespace Game {
 
 IdleEconomy::IdleEconomy(EconomyHost& host)
@@ -22,12 +24,21 @@ IdleEconomy::IdleEconomy(EconomyHost& host)
       TeamSlots(host, *this, *this, *this),
       SkillPoints(host, *this, *this, *this),
       Skills(host, *this, *this, *this, *this, *this, *this),
-      League(host, *this, *this, *this) {
+      League(host, *this, *this, *this),
+      host_(host) {
 }
 
 void IdleEconomy::SetupData() {
+  const auto storage = host_.GetMetaDataStorage().As<MetaDataStorageIdle>();
+  if (!storage) {
+    throw engine::InvalidOperationError("The game has no tuning data.");
+  }
+  TuningCheck(*storage).RequireSound();
+  BuildTables();
+}
+
+void IdleEconomy::BuildTables() {
   SetupTables();
-  CheckPrerequisites();
   SetupSkillsCost();
   SetupRecruitment();
 }

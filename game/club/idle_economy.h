@@ -44,8 +44,10 @@ class IdleEconomy : public TuningTables,
  public:
   explicit IdleEconomy(EconomyHost& host);
 
-  // Reads the tuning data. An error that names the table and row when something is wrong in it.
+  // Reads the tuning data. An error that names each mistake in it when there are any.
   void SetupData();
+  // The same without a check, for tests with a few rows.
+  void BuildTables();
 
   using Worlds::GetWorld;
   using Zones::GetZone;
@@ -65,6 +67,9 @@ class IdleEconomy : public TuningTables,
   using Skills::Upgrade;
   using Skills::UpgradeMaxNoCost;
   using Skills::UpgradeNoCost;
+
+ private:
+  EconomyHost& host_;
 };
 
 }  // namespace Game

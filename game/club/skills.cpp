@@ -10,13 +10,7 @@ namespace Game {
 void Skills::SetupSkillsCost() {
   costs_.clear();
   for (const engine::Ref<MetaDataStorageIdleSkillsCost>& row : tables_.GetSkillCostRows()) {
-    std::vector<int>& costs = costs_[row->rarity];
-    if (row->levelDiff != static_cast<int>(costs.size()) + 1 || row->skillPointCost < 0) {
-      throw engine::InvalidOperationError(
-          "MetaDataStorageIdleSkillsCost, \"" + engine::GetEnumerationName(row->rarity) +
-          "\": the levels must follow each other from 1 on, with a cost each.");
-    }
-    costs.push_back(row->skillPointCost);
+    costs_[row->rarity].push_back(row->skillPointCost);
   }
 }
 

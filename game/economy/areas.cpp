@@ -97,17 +97,6 @@ std::string_view Areas::GetUpgradeRequired(AreaId areaId) const {
   return GetVendorPrerequisite(areaId).seats;
 }
 
-void Areas::CheckPrerequisites() const {
-  for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
-       tables_.GetAreaControllerList()) {
-    const Prerequisite needed = GetPrerequisite(*area);
-    if (needed.stand != AreaId::Area_Null) {
-      tables_.GetArea(needed.stand);
-      tables_.GetUpgradeLine(needed.stand, needed.seats);
-    }
-  }
-}
-
 bool Areas::HasSeats(AreaId areaId) const {
   const Prerequisite needed = GetPrerequisite(*tables_.GetArea(areaId));
   return needed.stand == AreaId::Area_Null ||

@@ -23,9 +23,6 @@ class Areas {
   Areas(const Areas&) = delete;
   Areas& operator=(const Areas&) = delete;
 
-  // At set-up: an error when the tuning data lacks seats that an area needs to open.
-  void CheckPrerequisites() const;
-
   // The text form asks for the area alone. A vendor also needs the stand and the seats that he
   // serves, which the other form looks at.
   bool GetAreaUnlocked(std::string_view areaId) const;

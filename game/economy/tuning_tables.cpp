@@ -1,6 +1,5 @@
 #include "game/economy/tuning_tables.h"
 
-#include <set>
 #include <utility>
 
 #include "engine/base/logger.h"
@@ -17,24 +16,11 @@ std::string GetTableName() {
   return engine::TypeOf<Row>().GetShortName();
 }
 
-template <typename Row>
-TuningTables::RowList<Row> ReadRows(const MetaDataStorage& storage) {
-  TuningTables::RowList<Row> rows = storage.GetDataStorage<Row>();
-  if (rows.empty()) {
-    throw engine::InvalidOperationError("The tuning data has no rows of " + GetTableName<Row>() +
-                                        ".");
-  }
-  return rows;
-}
-
 template <typename Row, typename Key>
 std::map<Key, engine::Ref<Row>> IndexRows(const TuningTables::RowList<Row>& rows, Key Row::*key) {
   std::map<Key, engine::Ref<Row>> index;
   for (const engine::Ref<Row>& row : rows) {
-    if (!index.emplace((*row).*key, row).second) {
-      throw engine::DuplicateKeyError(GetTableName<Row>() + " has two rows for \"" +
-                                      engine::GetEnumerationName((*row).*key) + "\".");
-    }
+    index.emplace((*row).*key, row);
   }
   return index;
 }
@@ -78,40 +64,19 @@ UpgradeLevel ReadLevel(const MetaDataStorageIdleUpgradeSkills& row) {
   return level;
 }
 
-// The rows of a line follow each other. Inactive ones end it, and a line without an active one does
-// not exist.
+// The rows of a line follow each other; inactive ones at its end don't count.
 template <typename Row>
 std::vector<UpgradeLine> ReadLines(const MetaDataStorage& storage) {
-  const auto refuse = [](const std::string& id, const char* reason) {
-    throw engine::InvalidOperationError(GetTableName<Row>() + ", \"" + id + "\": " + reason);
-  };
   std::vector<UpgradeLine> lines;
-  std::set<std::string> begun;
-  std::string current;
-  bool ended = false;
   bool hasDefault = false;
-  for (const engine::Ref<Row>& row : ReadRows<Row>(storage)) {
-    const std::string& id = GetLineId(*row);
-    if (id != current || begun.empty()) {
-      if (id.empty() || !begun.insert(id).second) {
-        refuse(id, id.empty() ? "a row has no id." : "its rows do not follow each other.");
-      }
-      current = id;
-      ended = false;
-      hasDefault = false;
-    }
+  for (const engine::Ref<Row>& row : storage.GetDataStorage<Row>()) {
     if (!row->isActiveLevel) {
-      ended = true;
       continue;
     }
-    if (ended) {
-      refuse(id, "an active level comes after an inactive one.");
-    }
-    if (!(row->cost >= 0)) {
-      refuse(id, "a cost is negative.");
-    }
+    const std::string& id = GetLineId(*row);
     if (lines.empty() || lines.back().id != id) {
       lines.push_back({id, row->genericItemId, {}, 0});
+      hasDefault = false;
     }
     UpgradeLine& line = lines.back();
     if (row->isDefaultState && !std::exchange(hasDefault, true)) {
@@ -135,32 +100,25 @@ const UpgradeLine* FindLine(const std::vector<UpgradeLine>& lines, std::string_v
 
 void TuningTables::SetupTables() {
   const engine::Ref<MetaDataStorage> reference = host_.GetMetaDataStorage();
-  if (!reference) {
-    throw engine::InvalidOperationError("The game has no tuning data.");
-  }
   const MetaDataStorage& storage = *reference;
 
   globals_ = storage.GetSingleDataStorage<MetaDataStorageIdleGlobals>();
   gameGlobals_ = storage.GetSingleDataStorage<MetaDataStorageIdleGameGlobals>();
-  worldList_ = ReadRows<MetaDataStorageIdleWorld>(storage);
+  worldList_ = storage.GetDataStorage<MetaDataStorageIdleWorld>();
   zoneList_ = storage.GetDataStorage<MetaDataStorageIdleZone>();
   hardCurrencyItemList_ = storage.GetDataStorage<MetaDataStorageIdleHardCurrencyItem>();
   specialOfferAreaList_ = storage.GetDataStorage<MetaDataStorageIdleSpecialOffer>();
   std::erase_if(specialOfferAreaList_, [](const auto& offer) { return !offer->GetUnlockArea(); });
-  playerRows_ = ReadRows<MetaDataStorageIdlePlayers>(storage);
-  skillCostRows_ = ReadRows<MetaDataStorageIdleSkillsCost>(storage);
+  playerRows_ = storage.GetDataStorage<MetaDataStorageIdlePlayers>();
+  skillCostRows_ = storage.GetDataStorage<MetaDataStorageIdleSkillsCost>();
 
-  areaControllerList_ = ReadRows<MetaDataStorageIdleAreasController>(storage);
+  areaControllerList_ = storage.GetDataStorage<MetaDataStorageIdleAreasController>();
   areas_ = IndexRows(areaControllerList_, &MetaDataStorageIdleAreasController::areaId);
-  areaModifierList_ = ReadRows<MetaDataStorageIdleAreasModifier>(storage);
-  IndexRows(areaModifierList_, &MetaDataStorageIdleAreasModifier::areaId);
-  archetypes_ = IndexRows(ReadRows<MetaDataStorageIdlePlayerArchetypes>(storage),
+  areaModifierList_ = storage.GetDataStorage<MetaDataStorageIdleAreasModifier>();
+  archetypes_ = IndexRows(storage.GetDataStorage<MetaDataStorageIdlePlayerArchetypes>(),
                           &MetaDataStorageIdlePlayerArchetypes::archetype);
-  ranks_ = IndexRows(ReadRows<MetaDataStorageIdleELORanking>(storage),
+  ranks_ = IndexRows(storage.GetDataStorage<MetaDataStorageIdleELORanking>(),
                      &MetaDataStorageIdleELORanking::rank);
-  for (const Rank rank : engine::GetEnumerationValues<Rank>()) {
-    FindRow(ranks_, rank);
-  }
   rewardedVideos_.clear();
   for (const auto& video : storage.GetDataStorage<MetaDataStorageRewardedVideo>()) {
     rewardedVideos_[video->type] = video;
@@ -183,9 +141,6 @@ void TuningTables::SetupTables() {
   skillLines_.clear();
   for (UpgradeLine& line : ReadLines<MetaDataStorageIdleUpgradeSkills>(storage)) {
     skillLines_[*engine::ParseEnumeration<Skill>(line.id)] = std::move(line);
-  }
-  for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
-    GetSkillLine(skill);
   }
 }
 

@@ -23,7 +23,8 @@ namespace Game {
 // The tuning data as the economy asks for it: lines of upgrade levels, and rows by what they are
 // about. Built once, from rows whose order counts; the order of all lists here is that of the rows.
 //
-// Set-up raises an error that names the row when rows are missing or contradict each other.
+// TuningCheck tells whether the rows are sound; what is missing here raises a key-not-found error
+// when it is asked for.
 class TuningTables {
  public:
   template <typename Row>

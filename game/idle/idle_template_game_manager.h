@@ -18,6 +18,7 @@
 #include "template/game/basic_template_game_manager.h"
 #include "template/network/brumbold_io_manager.h"
 #include "template/panels/template_selectors.h"
+#include "template/widgets/earn_effect.h"
 
 namespace engine {
 class Camera;
@@ -43,6 +44,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
                                 public Campaign,
                                 public MatchHud,
                                 public Template::ICrossPromotionHost,
+                                public Template::IEarnEffectTarget,
                                 public Template::IGameFeatures {
  public:
   static void Describe(engine::TypeBuilder<IdleTemplateGameManager>& type);
@@ -192,6 +194,8 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   double GetAdvertShownTime() const override {
     return BasicTemplateGameManager::GetAdvertShownTime();
   }
+
+  void EarnEffectComplete(const engine::Ref<Template::EarnEffect>& effect) override;
 
   void OnInitialise() override;
   void OnRegister() override;

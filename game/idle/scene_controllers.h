@@ -36,6 +36,8 @@ class IBuilding {
   virtual double GetProductValue() const = 0;
   virtual engine::Ref<engine::SceneObject> GetBuildingObject() const = 0;
   virtual void PlayUnlockEffect() = 0;
+  // Looks at the building while its menu is open. False when it has no camera of its own.
+  virtual bool ToggleMenuOpened(bool /*opened*/) { return false; }
 
   // What a tap on the building itself does.
   enum class Tap { OpensPanel, Collected };
@@ -51,6 +53,8 @@ class IBuildingsController {
   // Empty when no building stands for the area.
   virtual engine::Ref<IBuilding> GetBuildingById(AreaId area) const = 0;
   virtual int TotalSeats() const = 0;
+  // The stands are full during a match and empty after it.
+  virtual void ShowCrowds(bool show) = 0;
   virtual void RefreshData() = 0;
   virtual void ResetAllBuildings() = 0;
   // Shows what the present world's stored state says, after the buildings have been reset.
@@ -84,11 +88,17 @@ class Visitors {
 class IFieldManager {
  public:
   virtual ~IFieldManager() = default;
+  // A match is being played.
+  virtual bool IsInGame() const = 0;
+  // What a match against the present opponent pays, before the bonus for a win.
+  virtual double GetTotalGameValue() const = 0;
   virtual void ChangeTeams() = 0;
   virtual void UpdatePlayerGameSpeed() = 0;
   // Takes the batter from the plate, so that the sides can change.
   virtual void DismissCurrentBatter() = 0;
   virtual void SetUmpireDebugState(bool enabled) = 0;
+  // Empty while there is no ball.
+  virtual engine::Ref<engine::Transform> GetBallTransform() const { return {}; }
 };
 
 // A player on the field, as a tap finds him.
@@ -114,6 +124,18 @@ class IDragCameraController {
                                    const glm::vec3& followOffset,
                                    const glm::vec3& followDamping) = 0;
   virtual void SetRotateEnabled(bool enabled) = 0;
+  // Whether the world's point lies within the picture.
+  virtual bool PointOnScreen(const glm::vec3& point) const = 0;
+  virtual bool IsZoomedClose() const = 0;
+  // The camera has turned: what faces it must turn too.
+  virtual engine::Event<>& RefreshProgressTimers() = 0;
+  // Chases the object until StopFollowing. One that it chases already gives way only if it must.
+  virtual void FollowTransform(const engine::Ref<engine::Transform>& target, bool overwrite) = 0;
+  virtual void StopFollowing() = 0;
+  // The width of the view in units, and the seconds that a change of it takes.
+  virtual void SetZoomWidth(float width) = 0;
+  virtual float GetZoomDamping() const = 0;
+  virtual void SetZoomDamping(float damping) = 0;
 };
 
 class IDebugCameraController {
@@ -178,6 +200,8 @@ class IGameMenuController {
   // At once, without a slide.
   virtual void ForceCloseMenu() = 0;
   virtual bool IsMenuOpen() const = 0;
+  // The popup of OpenVideoRewardPopup is the present menu.
+  virtual bool IsVideoRewardPopupOpen() const { return false; }
   // A slide has ended; with the menu that is open now, or none.
   virtual engine::Event<engine::Ref<IGameMenu>>& TransitionDoneAction() = 0;
 };

@@ -69,6 +69,8 @@ void AdvertManager::OnInitialise() {
 void AdvertManager::OnRegister() {
   Manager::OnRegister();
   executionQueue_ = GetInitialiser()->GetExecutionManager()->GetExecutionQueue();
+  // The next game may be another one, with a record of its own.
+  trackingWindowList_.reset();
 }
 
 void AdvertManager::OnPause(bool paused) {

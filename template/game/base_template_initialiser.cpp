@@ -15,6 +15,7 @@
 #include "engine/platform/device_facts.h"
 #include "engine/platform/preference_store.h"
 #include "engine/scene/frame_time.h"
+#include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
 #include "framework/base/locale.h"
 #include "framework/kernel/debug_manager.h"
@@ -180,10 +181,23 @@ engine::Routine BaseTemplateInitialiser::RunRestart() {
   const engine::Ref<Brumbold::SceneManager> sceneManager = GetSceneManager();
   co_await engine::Until([&sceneManager] { return !sceneManager->IsBusy(); });
   GetService<engine::PreferenceStore>().Flush();
+  engine::Guard(engine::Ref<engine::Object>(this), [this] {
+    LoadLogoSplash();
+    // It stays until the next game is there.
+    GetService<engine::Scenes>().KeepAcrossScenes(logoSplash_->GetSceneObject());
+  });
   sceneManager->LoadScene("Restart");
+  // Goes on only when that fails; otherwise it ends with this scene.
+  co_await engine::Until([&sceneManager] { return !sceneManager->IsBusy(); });
+  UnloadLogoSplash();
 }
 
 void BaseTemplateInitialiser::LoadLogoSplash() {
+  // A restart brings the one that covered it.
+  logoSplash_ = GetService<engine::Scenes>().FindComponent<LogoSplash>();
+  if (logoSplash_) {
+    return;
+  }
   const std::string& path = runtimeConfiguration_->logoSplashPrefab;
   const auto prefab = GetService<engine::ResourceLibrary>().Load<LogoSplash>(path);
   if (!prefab) {

@@ -42,7 +42,9 @@ GdprMode GdprPanel::GetMode() const {
 }
 
 void GdprPanel::SetMode(GdprMode mode) {
-  panelData_->modeSelector->SetCurrentState(mode);
+  if (!closing_) {
+    panelData_->modeSelector->SetCurrentState(mode);
+  }
 }
 
 bool GdprPanel::HasAcceptedAll() const {
@@ -76,6 +78,7 @@ void GdprPanel::BindButtons() {
 
 void GdprPanel::BindSwitches() {
   const UiDataPanelGdpr& data = *panelData_;
+  data.ageSwitch->state.SetValue(game_->IsGdprAgeConfirmed());
   data.analyticsSwitch->state.SetValue(game_->HasAcceptedGdprAnalytics());
   data.adsSwitch->state.SetValue(game_->HasAcceptedGdprAds());
   data.ccpaAllowSaleSwitch->state.SetValue(!game_->IsCcpaDoNotSell());
@@ -203,6 +206,9 @@ void GdprPanel::RefreshAdvertIdentifier() {
 }
 
 void GdprPanel::OnClose() {
+  if (closing_) {
+    return;
+  }
   const UiDataPanelGdpr& data = *panelData_;
   const bool isGdpr = game_->IsGdprApplicable();
   if (isGdpr) {
@@ -234,6 +240,7 @@ void GdprPanel::CloseAfterTransition() {
         }
       });
   SetMode(GdprMode::None);
+  closing_ = true;
 }
 
 void GdprPanel::OnPause(bool paused) {

@@ -70,6 +70,8 @@ class GdprPanel final : public Brumbold::Ui::UiManager::Panel {
 
   std::vector<engine::Subscription> bindings_;
   engine::Subscription transition_;
+  // The last page slides out: no tap brings another one any more.
+  bool closing_ = false;
 };
 
 }  // namespace Template

@@ -204,9 +204,14 @@ Routine InputField::Edit() {
   while (keyboard->status == KeyboardStatus::Visible) {
     co_await NextFrame();
     if (typed != keyboard->text) {
-      typed = keyboard->text;
-      SetText(typed);
+      SetText(keyboard->text);
     }
+    // What was refused must not stay on the keyboard, where the next backspace would meet it.
+    OnScreenKeyboard& service = GetService<OnScreenKeyboard>();
+    if (text_ != keyboard->text && service.GetOpenEntry() == keyboard.get()) {
+      service.SetText(text_);
+    }
+    typed = keyboard->text;
     const double time = GetService<FrameTime>().preciseUnscaledTime - start;
     const bool isLit = std::fmod(time, caretPeriod) < caretPeriod / 2;
     if (IsEditing() && showsCaret != isLit) {

@@ -164,7 +164,7 @@ void StandaloneInputModule::Press(PointerEventData& data) {
   data.rawPressedObject = object;
   data.pressedObject = FindHandler<IPointerDownHandler>(object);
   data.clickedObject = FindHandler<IPointerClickHandler>(object);
-  data.draggedObject = FindHandler<IDragHandler>(object);
+  data.draggedObject = nullptr;
   if (!data.pressedObject) {
     data.pressedObject = data.clickedObject;
   }
@@ -182,6 +182,8 @@ void StandaloneInputModule::Press(PointerEventData& data) {
   }
   Hover(data, object);
   CallHandlers(data.pressedObject, &IPointerDownHandler::OnPointerDown, data);
+  // Only now: an element within a list may switch the list off while it is held.
+  data.draggedObject = FindHandler<IDragHandler>(object);
   CallHandlers(data.draggedObject, &IInitializePotentialDragHandler::OnInitializePotentialDrag,
                data);
 }

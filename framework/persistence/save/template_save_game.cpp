@@ -1,10 +1,14 @@
 #include "framework/persistence/save/template_save_game.h"
 
+#include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "engine/base/errors.h"
 #include "engine/platform/clock.h"
 #include "engine/text/culture.h"
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/values/json_dot_net_helper.h"
 
@@ -16,12 +20,47 @@ namespace {
 
 constexpr std::size_t entriesInPart = 16;
 
+// Puts numbers beyond a double's range into quotation marks: the JSON library would refuse the
+// whole document for one of them.
+std::string QuoteHugeNumbers(std::string_view contents) {
+  std::string result;
+  result.reserve(contents.size() + 2);
+  bool isInText = false;
+  for (std::size_t index = 0; index < contents.size(); ++index) {
+    const char character = contents[index];
+    if (!isInText && (character == '-' || engine::IsDigit(character))) {
+      const std::size_t end =
+          std::min(contents.find_first_not_of("0123456789+-.eE", index), contents.size());
+      const std::string number(contents.substr(index, end - index));
+      const bool isHuge = std::isinf(engine::TryParseReal(number).value_or(0));
+      result += isHuge ? '"' + number + '"' : number;
+      index = end - 1;
+      continue;
+    }
+    result += character;
+    if (isInText && character == '\\' && index + 1 < contents.size()) {
+      result += contents[++index];
+    } else if (character == '"') {
+      isInText = !isInText;
+    }
+  }
+  return result;
+}
+
+engine::Json ParseDocument(std::string_view contents) {
+  try {
+    return JsonDotNetHelper::ParseText(contents);
+  } catch (const engine::FormatError&) {
+    return JsonDotNetHelper::ParseText(QuoteHugeNumbers(contents));
+  }
+}
+
 }  // namespace
 
 std::shared_ptr<Game> Game::Read(std::string_view contents, std::string gameName) {
   engine::Json json;
   try {
-    json = JsonDotNetHelper::ParseText(contents);
+    json = ParseDocument(contents);
   } catch (const engine::FormatError&) {
     return nullptr;
   }

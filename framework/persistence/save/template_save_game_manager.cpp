@@ -6,6 +6,7 @@
 #include "engine/base/logger.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/files.h"
+#include "engine/scene/application_hooks.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/debug_manager.h"
 #include "framework/kernel/initialiser.h"
@@ -83,6 +84,20 @@ void TemplateSaveGameManager::DeleteKey(std::string_view key) {
 }
 
 void TemplateSaveGameManager::Save() {
+  engine::ApplicationHooks& hooks = GetService<engine::ApplicationHooks>();
+  if (!hooks.AreRunning()) {
+    SaveAtOnce();
+  } else if (!std::exchange(saveIsDue_, true)) {
+    hooks.RunAfterwards([self = engine::Ref<TemplateSaveGameManager>(this)] {
+      if (self && self->saveIsDue_) {
+        self->SaveAtOnce();
+      }
+    });
+  }
+}
+
+void TemplateSaveGameManager::SaveAtOnce() {
+  saveIsDue_ = false;
   Store();
   SaveGameManager::Save();
 }
@@ -268,6 +283,9 @@ void TemplateSaveGameManager::OnDeactivate() {
 }
 
 void TemplateSaveGameManager::OnShutdown() {
+  if (saveIsDue_) {
+    SaveAtOnce();
+  }
   platform_ = nullptr;
   SaveGameManager::OnShutdown();
 }

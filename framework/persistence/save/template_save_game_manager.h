@@ -18,7 +18,8 @@ class SceneManager;
 
 // The game's save store. All values are entries of one document in memory, which is written as one
 // text into the preference store: whenever somebody saves, when the application pauses, and then
-// after every change until it resumes. The player's cloud slot mirrors it.
+// after every change until it resumes. What the hooks of a pause store and save is written once,
+// behind the last of them. The player's cloud slot mirrors it.
 //
 // A player who comes back on a new device is offered the game of the cloud slot. It replaces the
 // local one only with a restart, so the session that ends cannot write into it.
@@ -102,6 +103,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
   // them.
   GameReference RecoverSaveGame(std::vector<std::string>& recoveredKeys);
   void Store();
+  void SaveAtOnce();
 
   void LoadedSaveGame(const GameReference& game);
   void LoadedSaveGameComplete(const Game& game);
@@ -122,6 +124,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
   GameReference nextGame_;
   engine::EventSource<const GameReference&> gameLoadedAction_;
   bool currentlyPaused_ = false;
+  // Somebody has saved during the hooks of a pause.
+  bool saveIsDue_ = false;
   std::shared_ptr<AndroidPlatform> platform_;
 };
 

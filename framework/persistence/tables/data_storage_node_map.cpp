@@ -4,6 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/assets/authored_reader.h"
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
 #include "engine/type/type_builder.h"
@@ -49,7 +50,7 @@ class NodeContext final : public engine::JsonContext {
  protected:
   void OnUnknownMember(const engine::Type& type, const std::string& name) override {
     if (name != asset_.GetRowNameMember() || !type.IsA(engine::TypeOf<DataStorageNode>())) {
-      throw engine::FormatError(type.GetShortName() + " has no \"" + name + "\"");
+      engine::RefuseMember(*this, type, name);
     }
   }
 

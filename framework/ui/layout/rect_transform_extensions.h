@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/scene/component.h"
 #include "engine/type/enumeration.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
@@ -41,3 +42,32 @@ void SetScreenPosition(const Element& element, const ElementCanvas& canvas,
                        const glm::vec2& position, Alignment alignment);
 
 }  // namespace Brumbold::Ui::RectTransformExtensions
+
+// What a camera sees of an element, its edges, and the scrolling to it.
+namespace Brumbold::ExtensionMethods {
+
+using RectTransformReference = engine::Ref<engine::RectTransform>;
+
+// How many of the element's corners the camera has on the screen.
+int CountCornersVisibleFrom(const RectTransformReference& element,
+                            const engine::Ref<engine::Camera>& camera);
+bool IsFullyVisibleFrom(const RectTransformReference& element,
+                        const engine::Ref<engine::Camera>& camera);
+// Goes by the corners: an element that reaches over the whole screen and beyond is not visible.
+bool IsVisibleFrom(const RectTransformReference& element,
+                   const engine::Ref<engine::Camera>& camera);
+
+// The distance of one edge from its anchor, inwards.
+void SetLeft(const RectTransformReference& element, float left);
+void SetRight(const RectTransformReference& element, float right);
+void SetTop(const RectTransformReference& element, float top);
+void SetBottom(const RectTransformReference& element, float bottom);
+
+// Scrolls the content of a scroll view up or down until the target is at the top. Content that is
+// within the range already stays where it is.
+void SnapTo(const engine::Ref<engine::Component>& scrollView, const RectTransformReference& content,
+            const RectTransformReference& target, float seekRange);
+void SnapToTop(const engine::Ref<engine::Component>& scrollView,
+               const RectTransformReference& content);
+
+}  // namespace Brumbold::ExtensionMethods

@@ -10,6 +10,27 @@
 
 namespace Brumbold::Ui {
 
+namespace {
+
+// Lists in shared containers live on without the elements of a container that ends.
+void RemoveElementsOf(const engine::Ref<UiDataStorageAsset>& container,
+                      const std::vector<engine::Ref<UiDataStorage>>& sharedStorages) {
+  for (const engine::Ref<UiDataStorage>& storage : sharedStorages) {
+    if (!storage || !storage->GetUiAsset()) {
+      continue;
+    }
+    for (const auto& list : storage->GetDataStorage<UiDataStorageNodeList>()) {
+      for (const auto& node : UiDataStorageNodeList::NodeList(list->GetNodeList())) {
+        if (node && node->GetAsset() == container) {
+          list->RemoveNode(node);
+        }
+      }
+    }
+  }
+}
+
+}  // namespace
+
 UiManager::Panel::Panel(const Scene& uiScene, const engine::Ref<UiDataStorage>& uiData,
                         const UiDataStorageList& secondaryDataList)
     : scene_(uiScene), data_(uiData), secondaryDataList_(secondaryDataList) {
@@ -77,6 +98,7 @@ void UiManager::Panel::OnShutdown() {
     GetManager()->StopRoutine(routine);
   }
   GetManager()->PanelClosed(*this);
+  RemoveElementsOf(data_->GetUiAsset(), secondaryDataList_);
   data_->Shutdown();
   data_->Unload();
   ManagedObject::OnShutdown();

@@ -23,11 +23,6 @@ Io::Path::SystemPath GetFolder() {
 
 }  // namespace
 
-void ScreenCaptureManager::OnInitialise() {
-  Manager::OnInitialise();
-  Io::Directory::EnsureExists(GetFolder());
-}
-
 void ScreenCaptureManager::OnRegister() {
   Manager::OnRegister();
   fileManager_ = GetInitialiser()->AcquireManager<Io::FileManager>();
@@ -64,6 +59,7 @@ void ScreenCaptureManager::WriteFrame() {
   if (!image) {
     throw engine::InvalidOperationError("There is no picture of the screen.");
   }
+  Io::Directory::EnsureExists(GetFolder());
   const auto report = [self = engine::Ref<ScreenCaptureManager>(this)](Outcome outcome) {
     if (self) {
       self->ProcessQueue(outcome);

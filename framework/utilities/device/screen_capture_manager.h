@@ -23,7 +23,6 @@ class ScreenCaptureManager final : public Manager {
                          std::function<void(const Io::Path::SystemPath&)> onComplete = nullptr,
                          std::function<void()> onFailure = nullptr);
 
-  void OnInitialise() override;
   void OnRegister() override;
 
  private:

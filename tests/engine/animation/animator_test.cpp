@@ -153,6 +153,25 @@ TEST_F(AnimatorTest, AClipMaySwitchOffItsOwnObject) {
   EXPECT_EQ(animator_->GetStateName(), "Closed");
 }
 
+TEST_F(AnimatorTest, AStateIsEnteredAtItsEnd) {
+  object_->AddComponent<Gate>();
+  animator_->SetBool("Open", true);
+  EXPECT_TRUE(animator_->Play("Opened", 0, 1));
+  RunFrames(1, 0.25);
+  EXPECT_FLOAT_EQ(GetHeight(), 4);
+  EXPECT_FALSE(object_->IsActiveSelf()) << "with the event that stands there";
+}
+
+TEST_F(AnimatorTest, TheBonesOfAFigureAreFound) {
+  const Ref<SceneObject> arm = GetService<Scenes>().CreateObject("RightLowerArm");
+  const Ref<SceneObject> hand = GetService<Scenes>().CreateObject("RightHand");
+  hand->SetParent(arm);
+  arm->SetParent(object_);
+  hand->SetActive(false);
+  EXPECT_EQ(animator_->FindBone(HumanBone::RightHand), hand->GetTransform());
+  EXPECT_FALSE(animator_->FindBone(HumanBone::LeftHand));
+}
+
 TEST_F(AnimatorTest, UnknownNamesDoNoHarm) {
   animator_->SetTrigger("Missing");
   animator_->SetFloat("Missing", 2);

@@ -2,6 +2,7 @@
 
 #include "engine/assets/instantiate.h"
 #include "engine/assets/resource_library.h"
+#include "engine/maths/rotation.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 #include "tests/application_fixture.h"
@@ -167,6 +168,57 @@ TEST_F(ClipPlayerTest, AClipChangesMembersOfAllKinds) {
   state.weight = 0.25f;
   player_->Sample();
   EXPECT_FLOAT_EQ(lamp->GetPower(), 5) << "a quarter of the way from 4 to 8";
+}
+
+TEST_F(ClipPlayerTest, ALimbKeepsItsAnglesWhenOnlyOneIsChanged) {
+  const auto track = [](const char* angle, float from, float to) {
+    return AnimationClip::Track{
+        "Arm/Hand", "Transform", angle, AnimationCurve::Linear(0, from, 1, to), {}};
+  };
+  const Ref<AnimationClip> side = CreateDataAsset<AnimationClip>();
+  side->tracks = {track("rotation.y", 0, 40)};
+  clip_->tracks = {track("rotation.x", -160, -160)};
+  player_->AddClip(side, "side").enabled = true;
+  player_->AddClip(clip_, "up").enabled = true;
+  for (int frame = 1; frame < 4; ++frame) {
+    RunFrames(1, 0.25);
+    EXPECT_LT(AngleBetween(hand_->GetTransform()->GetLocalRotation(),
+                           RotationFromEuler({-160, 10.0f * static_cast<float>(frame), 0})),
+              0.1f)
+        << frame;
+  }
+}
+
+TEST_F(ClipPlayerTest, ALimbTurnsTheShortWay) {
+  const auto set = [this](const glm::vec3& angles) {
+    clip_->tracks.clear();
+    for (int axis = 0; axis < 3; ++axis) {
+      clip_->tracks.push_back({"Arm/Hand",
+                               "Transform",
+                               std::string("rotation.") + "xyz" [axis],
+                               AnimationCurve::Constant(angles[axis]),
+                               {}});
+    }
+  };
+  const Ref<Transform> hand = hand_->GetTransform();
+  struct Case {
+    glm::vec3 from;
+    glm::vec3 to;
+    glm::vec3 between;
+  };
+  for (const Case& turn :
+       {Case{{-30, 0, 0}, {30, 0, 0}, {0, 0, 0}}, Case{{0, 170, 0}, {0, -170, 0}, {0, 180, 0}},
+        // Two ways to say the same.
+        Case{{0, 0, 0}, {180, 180, 180}, {0, 0, 0}}}) {
+    hand->SetLocalRotation(RotationFromEuler(turn.from));
+    set(turn.to);
+    ClipPlayer::State& state = player_->AddClip(clip_, "turn");
+    state.enabled = true;
+    state.weight = 0.5f;
+    player_->Sample();
+    EXPECT_LT(AngleBetween(hand->GetLocalRotation(), RotationFromEuler(turn.between)), 0.1f)
+        << turn.to.x << ", " << turn.to.y;
+  }
 }
 
 TEST_F(ClipPlayerTest, ReportsWhatATrackCannotChange) {

@@ -101,6 +101,17 @@ TEST_F(SceneReaderTest, PlacesTemplatesWithChangedParts) {
   EXPECT_EQ(GetService<ResourceLibrary>().Load<TestLabel>("Ui/Dialog#Close/Label")->text, "Close");
 }
 
+TEST_F(SceneReaderTest, AnAssetThatRefusesItsMembersIsNamedToo) {
+  WriteData("resources/Art/Hat.json",
+            R"({ "type": "Mesh", "positions": [[0, 0, 0]], "indices": [0, 0, 1] })");
+  try {
+    GetService<ResourceLibrary>().Load<DataAsset>("Art/Hat");
+    FAIL();
+  } catch (const FormatError& error) {
+    EXPECT_NE(std::string(error.what()).find("Hat.json"), std::string::npos) << error.what();
+  }
+}
+
 TEST_F(SceneReaderTest, AMistakeNamesFileObjectAndMember) {
   WriteData("resources/Ui/Loop.json", R"({ "object": { "name": "Loop", "children": [
       { "template": "Ui/Loop" } ] } })");

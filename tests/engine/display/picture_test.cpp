@@ -128,8 +128,13 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
       "components": [ { "type": "MeshRenderer", "shape": "Cube", "colour": [0, 1, 0, 0.5] } ] },
     { "name": "Sparks", "transform": { "position": [4, 1, -2] },
       "components": [ { "type": "ParticleSystem", "playOnAwake": true, "burst": 10, "speed": 0,
-        "startSize": 2, "fades": false, "startColour": [1, 0, 1, 1] } ] } ] })");
+        "startSize": 2, "fades": false, "startColour": [1, 0, 1, 1] } ] },
+    { "name": "Ball", "transform": { "position": [6, 2, -3] },
+      "components": [ { "type": "TrailRenderer", "width": [[0, 1, 0, 0]],
+        "colours": [[0, 1, 0, 1]] } ] } ] })");
   application_.Start("First");
+  RunFrames(1, 0);
+  GetService<Scenes>().FindActiveObject("Ball")->GetTransform()->SetPosition({6, 2, 3});
   Draw("world.png");
 
   EXPECT_EQ(GetColour(100, 5), "0 255 255");
@@ -140,6 +145,8 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
   EXPECT_EQ(GetColour(45, 50), ground);
   EXPECT_EQ(GetColour(60, 50), "196 0 0") << "the round top of the tower, from above";
   EXPECT_EQ(GetColour(140, 30), "255 0 255");
+  EXPECT_EQ(GetColour(160, 50), "0 255 0") << "the trail, broad side up";
+  EXPECT_EQ(GetColour(167, 50), ground);
   EXPECT_EQ(GetColour(140, 70), "115 231 115");
 
   // Shadows of what stands still are kept, but never longer than it stands there.

@@ -138,7 +138,7 @@ TEST_F(SceneTest, ABadFileNamesFileObjectAndMember) {
       {R"({ "objects": [ { "name": "A", "components": [ { "type": "Door", "speed": "fast" } ] } ] })",
        R"(object "A", Door.speed)"},
       {R"({ "objects": [ { "name": "A", "components": [ { "type": "Door", "sped": 1 } ] } ] })",
-       R"(Door has no "sped")"},
+       R"(Door has no "sped", only enabled, )"},
       {R"({ "objects": [ { "name": "A", "children": [ { "name": "B",
            "components": [ { "type": "Gone" } ] } ] } ] })",
        R"(object "A/B")"},

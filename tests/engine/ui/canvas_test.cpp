@@ -80,6 +80,18 @@ TEST_F(CanvasTest, ItemsFollowTheTree) {
   }
 }
 
+TEST_F(CanvasTest, AnInnerCanvasThatIsOffHidesWhatIsBelowIt) {
+  const Ref<SceneObject> root = canvas_->GetSceneObject();
+  const Ref<Canvas> inner = Add<Canvas>("inner", root);
+  Add<Image>("a", inner->GetSceneObject());
+  Add<Image>("b", root);
+  EXPECT_EQ(GetOrder(), "ab");
+  inner->SetEnabled(false);
+  EXPECT_EQ(GetOrder(), "b");
+  inner->SetEnabled(true);
+  EXPECT_EQ(GetOrder(), "ab");
+}
+
 TEST_F(CanvasTest, WhatLeavesThroughAPlainObjectIsForgotten) {
   const Ref<SceneObject> plain = GetService<Scenes>().CreateObject("Plain");
   plain->SetParent(canvas_->GetSceneObject(), KeepPose::Local);

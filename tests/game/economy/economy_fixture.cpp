@@ -214,7 +214,7 @@ void EconomyFixture::Restart() {
                       .Load<engine::SceneObject>("storage")
                       ->GetComponent<Brumbold::DataManagement::MetaDataStorage>();
   economy_ = std::make_unique<Game::IdleEconomy>(host_);
-  economy_->SetupData();
+  economy_->BuildTables();
   host_.TakeLog();
 }
 

@@ -44,9 +44,10 @@ TEST_F(SampleScreenTest, AWholePanelLeavesNothingBehind) {
     std::shared_ptr<SampleMenu> menu;
     ui.Load<SampleMenu>("ScreenMenu",
                         [&menu](const std::shared_ptr<SampleMenu>& opened) { menu = opened; });
-    while (menu == nullptr) {
+    for (int frame = 0; menu == nullptr && frame < 100; ++frame) {
       RunFrames(1);
     }
+    ASSERT_NE(menu, nullptr);
     // Refused at once, so that nothing waits for a server.
     menu->Start("");
     RunFrames(1);
@@ -56,10 +57,10 @@ TEST_F(SampleScreenTest, AWholePanelLeavesNothingBehind) {
     RunFrames(4);
     return engine::GetService<engine::ObjectHeap>().GetObjectCount();
   };
-  cycle();
+  ASSERT_NO_FATAL_FAILURE(cycle());
   const std::size_t before = count();
   for (int round = 0; round < 50; ++round) {
-    cycle();
+    ASSERT_NO_FATAL_FAILURE(cycle());
   }
   EXPECT_EQ(count(), before);
   EXPECT_FALSE(ui.LanguageHasChanged().HasHandlers());

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/assets/resource_library.h"
 #include "engine/type/type_builder.h"
 #include "game/rules/building_data_ui.h"
@@ -91,6 +93,38 @@ TEST_F(RulesAssetTest, TheFirstUniformOfATeamCounts) {
   EXPECT_EQ(data->GetPlayerFaceSprite(PlayerGender::Male1), Picture("second"));
   EXPECT_EQ(data->GetPlayerCardSprite(PlayerIndex::Player_T1_Pitcher_1), Picture("third"));
   EXPECT_FALSE(data->GetPlayerCardSprite(PlayerGender::Female1));
+}
+
+// A stand-in would be there twice.
+template <typename Enumeration, typename Find>
+void ExpectOwnPictures(Find find) {
+  std::set<const engine::Sprite*> pictures;
+  for (const Enumeration value : engine::GetEnumerationValues<Enumeration>()) {
+    const engine::Ref<engine::Sprite> picture = find(value);
+    EXPECT_TRUE(picture && pictures.insert(picture.Get()).second)
+        << engine::GetEnumerationName(value);
+  }
+}
+
+TEST_F(RulesAssetTest, TheGameHasAPictureOfEverything) {
+  engine::GetService<engine::ApplicationFacts>().authoredDataFolder =
+      std::filesystem::absolute("data");
+  engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
+  const auto data = library.Load<BuildingDataUI>("game/building_pictures");
+  ExpectOwnPictures<UpgradeType>([&](auto type) { return data->GetSpriteForUpgradeType(type); });
+  ExpectOwnPictures<PowerUp>([&](auto powerUp) { return data->GetSpriteForPowerUp(powerUp); });
+  ExpectOwnPictures<Rank>([&](auto rank) { return data->GetSpriteForRank(rank); });
+  ExpectOwnPictures<Skill>([&](auto skill) { return data->GetSpriteForSkill(skill); });
+  ExpectOwnPictures<PlayerArchetype>([&](auto kind) { return data->GetArchetypeSprite(kind); });
+  ExpectOwnPictures<StoreType>([&](auto type) { return data->GetStoretypeSprite(type); });
+  EXPECT_TRUE(data->GetLockedSprite());
+  EXPECT_TRUE(data->GetDataForUpgrade(AreaId::Area_Store_W3, "store_staff").itemSprite);
+
+  const auto looks = library.Load<CustomisationData>("game/customisation");
+  ExpectOwnPictures<TeamColours>([&](auto team) { return looks->GetUniformForTeam(team); });
+  ExpectOwnPictures<PlayerGender>([&](auto body) { return looks->GetPlayerFaceSprite(body); });
+  ExpectOwnPictures<PlayerIndex>([&](auto card) { return looks->GetPlayerCardSprite(card); });
+  EXPECT_TRUE(looks->GetPlayerCardBgSprite(PlayerIndex::Player_T4_Pitcher_2));
 }
 
 }  // namespace RulesTests

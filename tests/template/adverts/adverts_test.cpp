@@ -260,6 +260,15 @@ TEST_F(AdvertsTest, RewardedVideosAreCountedByTheHour) {
   EXPECT_EQ(list(), "0:1 2:1 1:1 143:1 ");
 }
 
+TEST_F(AdvertsTest, AnotherStoredGameHasARecordOfItsOwn) {
+  TemplateAdvertManager& adverts = StartReady();
+  adverts.TrackDebugAdvert(AdType::VideoReward);
+  EXPECT_EQ(adverts.GetTrackingWindowList().size(), 1u);
+  initialiser_->saves->DeleteKey(AdvertManager::trackingWindowListKey);
+  Restart();
+  EXPECT_TRUE(adverts.GetTrackingWindowList().empty());
+}
+
 TEST_F(AdvertsTest, ADamagedRecordWithholdsNoReward) {
   Start();
   initialiser_->saves->SetString(AdvertManager::trackingWindowListKey, "[{\"Epoch");

@@ -247,6 +247,18 @@ TEST_F(BootTest, ARestartKeepsJustTheKernelTheGameAndTheAdverts) {
   EXPECT_EQ(GetInitialiser().GetSaveGameManager()->GetInt("coins", 0), 7);
 }
 
+TEST_F(BootTest, TheSplashCoversARestart) {
+  Boot();
+  EXPECT_FALSE(Find<LogoSplash>());
+  GetGame().RestartTemplate();
+  for (int frame = 0; frame < 50; ++frame) {
+    Pass(0.1);
+    EXPECT_TRUE(Find<LogoSplash>() || GetService<engine::Scenes>().FindActiveObject("Grass"));
+  }
+  EXPECT_EQ(script_.setups, 2);
+  EXPECT_TRUE(IsPlaying());
+}
+
 TEST_F(BootTest, LinksReachThoseWhoRegisterLateAndNobodyAfterARestart) {
   Device().launchIntentData = "PLAYBALL://gift?a=1";
   Boot();

@@ -5,6 +5,8 @@
 #include "engine/platform/device_facts.h"
 #include "engine/platform/screen.h"
 #include "engine/platform/system_screens.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/graphic.h"
 #include "framework/kernel/scene_manager.h"
 #include "framework/persistence/files/cache_manager.h"
 #include "framework/persistence/save/save_game_manager.h"
@@ -122,6 +124,21 @@ class TemplatePanelsTest : public tests::ManagerFixture {
   std::optional<TemplatePanels> panels_;
   std::string opened_;
 };
+
+TEST_F(TemplatePanelsTest, NothingFlashesWhenTheyLoad) {
+  Start();
+  panels_->Load(nullptr);
+  for (int frame = 0; frame < 5; ++frame) {
+    RunFrames(1);
+    for (const Ref<engine::Canvas>& canvas : engine::Canvas::FindAllInOrder()) {
+      for (const engine::CanvasItem& item : canvas->GetItems()) {
+        EXPECT_EQ(item.graphic->GetColour().alpha * item.groupAlpha, 0)
+            << item.graphic->GetName() << " in frame " << frame;
+      }
+    }
+  }
+  EXPECT_TRUE(Get<TemplateUiManager>().TryGetPanelByName("uiscene_busy"));
+}
 
 TEST_F(TemplatePanelsTest, TheCoverStaysUntilTheLastHasLetGo) {
   Start();
@@ -249,6 +266,17 @@ TEST_F(TemplatePanelsTest, ConsentIsStoredWhenThePanelCloses) {
   EXPECT_EQ(game_.updates, "gdpr ccpa gdpr ");
 }
 
+TEST_F(TemplatePanelsTest, NoTapKeepsAConsentPanelOpenThatCloses) {
+  StartAndLoad();
+  const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::BasicWelcome);
+  Press(data->acceptButton);
+  Press(data->informationButton);
+  Press(data->acceptButton);
+  EXPECT_EQ(game_.updates, "gdpr ");
+  RunFrames(10);
+  EXPECT_FALSE(panels_->IsConsentOpen());
+}
+
 TEST_F(TemplatePanelsTest, AConsentPanelThatCannotOpenIsReported) {
   engine::GetService<engine::ApplicationFacts>().authoredDataFolder = folder_.GetPath();
   Start();
@@ -258,6 +286,17 @@ TEST_F(TemplatePanelsTest, AConsentPanelThatCannotOpenIsReported) {
   EXPECT_EQ(opened_, "failed ");
   EXPECT_FALSE(panels_->IsConsentOpen());
   TakeExceptions();
+}
+
+TEST_F(TemplatePanelsTest, TheAgeSwitchTellsWhyNothingCanBeAccepted) {
+  game_.age = false;
+  StartAndLoad();
+  const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::BasicWelcome);
+  EXPECT_FALSE(data->ageSwitch->state.GetValue());
+  EXPECT_FALSE(data->acceptButton->pressEnabled.GetValue());
+  Toggle(data->ageSwitch);
+  EXPECT_TRUE(game_.age);
+  EXPECT_TRUE(data->acceptButton->pressEnabled.GetValue());
 }
 
 TEST_F(TemplatePanelsTest, OnlyGrownUpsWithTrackingSwitchPersonalAdvertsOn) {

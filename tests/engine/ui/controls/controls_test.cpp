@@ -6,6 +6,7 @@
 #include "engine/ui/controls/scrollbar.h"
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/controls/toggle.h"
+#include "engine/ui/controls/toggle_group.h"
 #include "engine/ui/text_graphic.h"
 #include "tests/engine/ui/pointer_fixture.h"
 
@@ -81,6 +82,22 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
   EXPECT_FALSE(first->IsOn());
   second->OnPointerClick(click);
   EXPECT_TRUE(second->IsOn());
+
+  std::string changes;
+  const Subscription subscriptions[] = {
+      first->ValueChanged().Subscribe([&](bool isOn) { changes += isOn ? "A" : "a"; }),
+      second->ValueChanged().Subscribe([&](bool isOn) { changes += isOn ? "B" : "b"; })};
+  first->SetOn(true);
+  changes.clear();
+  // The one that is on again still tells of it.
+  first->GetGroup()->TurnAllOff();
+  first->SetOn(true);
+  EXPECT_EQ(changes, "aA");
+  second->SetGroup(nullptr);
+  second->SetOn(true);
+  EXPECT_TRUE(first->IsOn());
+  second->SetGroup(first->GetGroup());
+  EXPECT_FALSE(first->IsOn());
 }
 
 TEST_F(ControlsTest, ASliderFollowsTheFinger) {
@@ -197,6 +214,21 @@ TEST_F(ControlsTest, AFieldTakesWhatItAllows) {
     field->SetText(each.typed);
     EXPECT_EQ(field->GetText(), each.kept);
   }
+}
+
+TEST_F(ControlsTest, RefusedCharactersDoNotStayOnTheKeyboard) {
+  const Ref<InputField> field =
+      AddImage("f", canvas_, {0, 0, 100, 100})->AddComponent<InputField>();
+  field->SetContentType(InputContentType::Alphanumeric);
+  Tap({50, 50});
+  OnScreenKeyboard& keyboard = GetService<OnScreenKeyboard>();
+  ASSERT_NE(keyboard.GetOpenEntry(), nullptr);
+  keyboard.SetText("a!!");
+  RunFrames(1);
+  EXPECT_EQ(keyboard.GetOpenEntry()->text, "a");
+  keyboard.SetText("");
+  RunFrames(1);
+  EXPECT_EQ(field->GetText(), "");
 }
 
 TEST_F(ControlsTest, AFieldIsEditedOnTheKeyboard) {

@@ -135,6 +135,19 @@ TEST_F(EventSystemTest, ATapIsAPressThatEndsOnTheSameObject) {
   EXPECT_EQ(Take(), "b:enter b:down b:up b:exit ");
 }
 
+TEST_F(EventSystemTest, AListThatIsSwitchedOffWithThePressTakesNoDrag) {
+  const Ref<SceneObject> list = AddImage("l", canvas_, {0, 0, 200, 200});
+  const Ref<DragHearer> drag = list->AddComponent<DragHearer>();
+  AddImage("b", list, {0, 0, 100, 100})->AddComponent<PressHearer>()->onDown = [drag] {
+    drag->SetEnabled(false);
+  };
+  Down({10, 10});
+  Move({60, 60});
+  EXPECT_EQ(Take(), "b:enter b:down ");
+  Up();
+  EXPECT_EQ(Take(), "b:up b:click b:exit ");
+}
+
 TEST_F(EventSystemTest, ADragTakesThePressFromAnotherObject) {
   const Ref<SceneObject> list = AddImage("l", canvas_, {0, 0, 200, 200});
   list->AddComponent<DragHearer>();

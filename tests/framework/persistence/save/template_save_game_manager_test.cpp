@@ -37,7 +37,15 @@ class SessionEnd final : public Manager {
     Manager::OnDeactivate();
   }
 
+  void OnPause(bool paused) override {
+    Manager::OnPause(paused);
+    if (onPause) {
+      onPause();
+    }
+  }
+
   engine::Ref<TemplateSaveGameManager> saves;
+  std::function<void()> onPause;
 };
 
 class GameInitialiser final : public Hierarchy::Initialiser, public ITemplateServices {
@@ -193,6 +201,33 @@ TEST_F(TemplateSaveGameManagerTest, ReachesTheDiskOnPauseAndAfterEachChangeWhile
   application_.SetPaused(false);
   saves.SetInt("coins", 7);
   EXPECT_EQ(ReadDisk(), "{}");
+}
+
+TEST_F(TemplateSaveGameManagerTest, WhatTheHooksOfAPauseStoreIsWrittenOnceAtTheirEnd) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  const auto sessionEnd = game_->GetManager<SessionEnd>();
+  std::string within;
+  sessionEnd->onPause = [&] {
+    saves.SetInt("absence", 5);
+    saves.Save();
+    within += ReadDisk();
+  };
+  application_.SetPaused(true);
+  EXPECT_EQ(within, "{}");
+  EXPECT_EQ(ReadDisk(), R"({"absence":5})");
+
+  sessionEnd->onPause = nullptr;
+  saves.SetInt("absence", 6);
+  EXPECT_EQ(ReadDisk(), R"({"absence":6})");
+}
+
+TEST_F(TemplateSaveGameManagerTest, ANumberBeyondAllRangesIsOneLostEntry) {
+  GetService<PreferenceStore>().SetString(
+      contentsKey, R"({"name":"\"1e999","coins":-1e999,"seats":[1,1E+999],"fans":12})");
+  TemplateSaveGameManager& saves = StartSession(Session::Later);
+  EXPECT_EQ(saves.GetDouble("coins", 3), 3);
+  EXPECT_EQ(saves.GetInt("fans", 0), 12);
+  EXPECT_EQ(saves.GetString("name", ""), "\"1e999");
 }
 
 TEST_F(TemplateSaveGameManagerTest, AnUnreadableDocumentIsKeptAndTheCloudCopyOffered) {

@@ -308,6 +308,25 @@ TEST_F(UiManagerTest, OnlyPersistentPanelsSurviveTheScene) {
   EXPECT_FALSE(engine::GetService<engine::Scenes>().FindActiveObject("UiManagerEventSystem"));
 }
 
+TEST_F(UiManagerTest, ASharedListLosesTheElementsOfAPanelThatCloses) {
+  WriteData("resources/Ui/Shared.json", R"({ "type": "UiDataStorageAsset", "mapEntryList": [
+      { "key": "UiDataStorageNodeText", "value": [ { "identifier": "Cell" } ] },
+      { "key": "UiDataStorageNodeList", "value": [ { "identifier": "Rows", "element": "#Cell" } ] } ] })");
+  const std::string shared = R"(, "secondaryDataStorageList": [ "#Root/Shared" ])";
+  const std::string storage = R"({ "name": "Shared", "components": [
+      { "type": "UiDataStorage", "asset": "Ui/Shared" } ] })";
+  WritePanel("Menu", panelNodes, shared, storage);
+  WritePanel("Overlay", panelNodes, shared, storage);
+  StartUi();
+  const UiManager::PanelReference menu = Open("Menu");
+  const UiManager::PanelReference overlay = Open("Overlay");
+  const Ref<UiDataStorageNodeList> rows = menu->GetSecondaryPanelData<UiDataStorageNodeList>();
+  GetUi().CloneListElement(*menu, *rows);
+  const Ref<UiDataStorageNode> kept = GetUi().CloneListElement(*overlay, *rows);
+  menu->Close();
+  EXPECT_EQ(rows->GetNodeList(), UiDataStorageNodeList::NodeList{kept});
+}
+
 TEST_F(UiManagerTest, TellsWhenTheWorldIsHidden) {
   WritePanel("Cover", panelNodes,
              R"(, "secondaryDataStorageList": [], "occluders": [ "#Root/Back" ])",

@@ -83,6 +83,15 @@ TEST_F(ScreenCaptureTest, GoesOnAfterFailures) {
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
+// As on a full disk, but also for who may write everywhere.
+TEST_F(ScreenCaptureTest, WithoutAPlaceForItsFolderOnlyTheCaptureFails) {
+  engine::WriteFileAtomically(GetFile("first").parent_path(), "");
+  StartScene<ScreenCaptureManager>();
+  Capture("first");
+  FinishCaptures(1);
+  EXPECT_EQ(log_, Strings({"first failed"}));
+}
+
 TEST_F(ScreenCaptureTest, StaysInItsFolder) {
   Capture("../outside");
   Capture("a/../../../outside");

@@ -1,0 +1,104 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/animation/animator.h"
+#include "engine/animation/clip_player.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/run/application.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/transform.h"
+#include "engine/world/physics.h"
+
+// To be read as ratios to the frame without the subject.
+
+namespace WorldBenchmark {
+
+using engine::Ref;
+using engine::SceneObject;
+
+class Listener final : public engine::Component {
+ public:
+  ENGINE_BASES(Listener, Component);
+  void OnTriggerEnter(const Ref<engine::Collider>& /*other*/) override { ++met; }
+
+  int met = 0;
+};
+
+class Place {
+ public:
+  Place() { engine::GetService<engine::Scenes>().CreateScene("Benchmark"); }
+
+  static Ref<SceneObject> Add(const glm::vec3& position, int layer = 0) {
+    const Ref<SceneObject> object = engine::GetService<engine::Scenes>().CreateObject("Object");
+    object->GetTransform()->SetPosition(position);
+    object->SetLayer(layer);
+    return object;
+  }
+
+  engine::Application application;
+};
+
+// As a match has it: two teams and a ball that listen and move, among the fans and the houses.
+enum class Crowd { None, OnMeetingLayer, OnOtherLayer };
+
+void FixedStep(benchmark::State& state, Crowd crowd) {
+  Place place;
+  std::vector<Ref<engine::Transform>> players;
+  if (crowd != Crowd::None) {
+    const int crowdLayer = crowd == Crowd::OnMeetingLayer ? 0 : 9;
+    for (int index = 0; index < 501; ++index) {
+      const glm::vec3 position(index % 25 * 4 - 50, 0, index / 25 * 4 - 40);
+      Place::Add(position, crowdLayer)->AddComponent<engine::BoxCollider>()->isTrigger = true;
+    }
+    engine::GetService<engine::Physics>().SetLayersMeet(12, 9, false);
+  }
+  for (int index = 0; index < 19; ++index) {
+    const Ref<SceneObject> player = Place::Add({index * 3 - 30, 0, index % 5 * 9}, 12);
+    player->AddComponent<engine::SphereCollider>();
+    player->AddComponent<Listener>();
+    players.push_back(player->GetTransform());
+  }
+  const double step = engine::GetService<engine::FrameTime>().fixedDeltaTime;
+  float way = 0.01f;
+  for (auto _ : state) {
+    way = -way;
+    for (const Ref<engine::Transform>& player : players) {
+      player->SetPosition(player->GetPosition() + glm::vec3(way, 0, 0));
+    }
+    place.application.RunFrame(step);
+  }
+}
+BENCHMARK_CAPTURE(FixedStep, PlayersAlone, Crowd::None);
+BENCHMARK_CAPTURE(FixedStep, AmongCollidersOfOtherLayers, Crowd::OnOtherLayer);
+BENCHMARK_CAPTURE(FixedStep, AmongCollidersThatTheyMeet, Crowd::OnMeetingLayer);
+
+// 200 fans of ten limbs each.
+void Fans(benchmark::State& state, const char* member) {
+  Place place;
+  const Ref<engine::AnimationClip> clip =
+      engine::GetService<engine::ObjectHeap>().Create<engine::AnimationClip>();
+  clip->loops = true;
+  for (int limb = 0; limb < 10; ++limb) {
+    clip->tracks.push_back({"Limb" + std::to_string(limb), "Transform", member,
+                            engine::AnimationCurve::EaseInOut(0, -30, 1, 30)});
+  }
+  for (int fan = 0; fan < 200; ++fan) {
+    const Ref<SceneObject> object = Place::Add({fan, 0, 0});
+    for (int limb = 0; limb < 10; ++limb) {
+      const Ref<SceneObject> child = Place::Add({0, 0, 0});
+      child->SetName("Limb" + std::to_string(limb));
+      child->SetParent(object);
+    }
+    const Ref<engine::ClipPlayer> player = object->AddComponent<engine::ClipPlayer>();
+    player->SetClip(clip);
+    player->Play();
+  }
+  for (auto _ : state) {
+    place.application.RunFrame(0.016);
+  }
+}
+BENCHMARK_CAPTURE(Fans, MovingTheirLimbs, "position.x");
+BENCHMARK_CAPTURE(Fans, TurningTheirLimbs, "rotation.x");
+
+}  // namespace WorldBenchmark

@@ -1,0 +1,142 @@
+#include "engine/paths/spline_path.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+
+#include "engine/maths/interpolation.h"
+#include "engine/maths/rotation.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+namespace {
+
+// Between two waypoints, for measuring distances.
+constexpr int stepsPerSegment = 32;
+
+// The tangents lead to the two inner points of a Bézier curve; a third of its slopes.
+constexpr float tangentToSlope = 3;
+
+}  // namespace
+
+ENGINE_REGISTER_TYPE(SplinePath);
+
+void SplinePath::Waypoint::Describe(TypeBuilder<Waypoint>& type) {
+  type.Member("position", &Waypoint::position);
+  type.Member("tangent", &Waypoint::tangent);
+}
+
+void SplinePath::Describe(TypeBuilder<SplinePath>& type) {
+  type.Base<Component>();
+  type.Property("waypoints", &SplinePath::GetWaypoints, &SplinePath::SetWaypoints);
+  type.Property("looped", &SplinePath::IsLooped, &SplinePath::SetLooped);
+}
+
+void SplinePath::SetWaypoints(std::vector<Waypoint> waypoints) {
+  waypoints_ = std::move(waypoints);
+  distances_.clear();
+}
+
+void SplinePath::SetLooped(bool looped) {
+  looped_ = looped;
+  distances_.clear();
+}
+
+std::size_t SplinePath::GetSegmentCount() const {
+  if (waypoints_.size() < 2) {
+    return 0;
+  }
+  return looped_ ? waypoints_.size() : waypoints_.size() - 1;
+}
+
+float SplinePath::GetLength() const {
+  return GetDistances().back();
+}
+
+float SplinePath::GetEnd(PathUnits units) const {
+  return units == PathUnits::Distance ? GetLength() : static_cast<float>(GetSegmentCount());
+}
+
+float SplinePath::Hold(float place, float end) const {
+  if (looped_ && end > 0 && (place < 0 || place > end)) {
+    return Repeat(place, end);
+  }
+  return std::clamp(place, 0.0f, end);
+}
+
+glm::vec3 SplinePath::GetPosition(float place, PathUnits units) const {
+  const float waypoints =
+      units == PathUnits::Distance ? ToWaypoints(place) : Hold(place, GetEnd(units));
+  return GetTransform()->ToWorld(GetLocalPosition(waypoints));
+}
+
+glm::quat SplinePath::GetOrientation(float place, PathUnits units) const {
+  const float waypoints =
+      units == PathUnits::Distance ? ToWaypoints(place) : Hold(place, GetEnd(units));
+  const Transform& transform = *GetTransform();
+  const glm::vec3 forward = glm::mat3(transform.GetLocalToWorld()) * GetLocalDirection(waypoints);
+  return forward != glm::vec3(0) ? LookRotation(forward, transform.GetUp())
+                                 : transform.GetRotation();
+}
+
+float SplinePath::ToWaypoints(float distance) const {
+  const std::vector<float>& distances = GetDistances();
+  const float held = Hold(distance, distances.back());
+  const auto next = std::upper_bound(distances.begin(), distances.end(), held);
+  if (next == distances.end()) {
+    return GetEnd(PathUnits::Waypoints);
+  }
+  const float before = *(next - 1);
+  const float steps = static_cast<float>(next - 1 - distances.begin());
+  return (steps + (held - before) / (*next - before)) / stepsPerSegment;
+}
+
+float SplinePath::ToDistance(float waypoints) const {
+  const std::vector<float>& distances = GetDistances();
+  const float steps = Hold(waypoints, GetEnd(PathUnits::Waypoints)) * stepsPerSegment;
+  const std::size_t before = static_cast<std::size_t>(steps);
+  const std::size_t next = std::min(before + 1, distances.size() - 1);
+  return LerpUnclamped(distances[before], distances[next], steps - static_cast<float>(before));
+}
+
+glm::vec3 SplinePath::GetLocalPosition(float place) const {
+  const std::size_t segments = GetSegmentCount();
+  if (segments == 0) {
+    return waypoints_.empty() ? glm::vec3(0) : waypoints_.front().position;
+  }
+  const std::size_t segment = std::min(static_cast<std::size_t>(place), segments - 1);
+  const Waypoint& from = waypoints_[segment];
+  const Waypoint& to = waypoints_[(segment + 1) % waypoints_.size()];
+  return Hermite(from.position, from.tangent * tangentToSlope, to.position,
+                 to.tangent * tangentToSlope, place - static_cast<float>(segment));
+}
+
+glm::vec3 SplinePath::GetLocalDirection(float place) const {
+  // Around the place, since the slope vanishes at a waypoint without a tangent. Never across a
+  // waypoint, where the path may have a corner.
+  const float segment = std::min(std::floor(place), GetEnd(PathUnits::Waypoints) - 1);
+  constexpr float reach = 1e-3f;
+  const float start = std::clamp(place - reach, segment, segment + 1);
+  const float end = std::clamp(place + reach, segment, segment + 1);
+  return GetLocalPosition(end) - GetLocalPosition(start);
+}
+
+const std::vector<float>& SplinePath::GetDistances() const {
+  const glm::mat3 shape(GetTransform()->GetLocalToWorld());
+  if (distances_.empty() || measured_ != shape) {
+    measured_ = shape;
+    distances_.assign(1, 0);
+    glm::vec3 last = GetLocalPosition(0);
+    const std::size_t steps = GetSegmentCount() * stepsPerSegment;
+    for (std::size_t step = 1; step <= steps; ++step) {
+      const glm::vec3 next = GetLocalPosition(static_cast<float>(step) / stepsPerSegment);
+      distances_.push_back(distances_.back() + glm::length(shape * (next - last)));
+      last = next;
+    }
+  }
+  return distances_;
+}
+
+}  // namespace engine

@@ -1,0 +1,191 @@
+#include "engine/world/body_movement.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "engine/maths/rotation.h"
+#include "engine/scene/transform.h"
+#include "engine/world/physics.h"
+#include "engine/world/rigid_body.h"
+
+namespace engine {
+
+namespace {
+
+// A body at rest reaches this part of its radius into what it lies on, so that the two touch in
+// every step.
+constexpr float restingDepth = 0.01f;
+
+// Of a way between two solid things, 0 where they touch already. The gap shrinks ever more slowly
+// along a straight way, so a step of the length that would close it at the present pace never leads
+// too far.
+std::optional<float> FindMeeting(const glm::vec3& centre, float radius, const glm::vec3& way,
+                                 const Collider::Solid& solid, glm::vec3& normal) {
+  const float length = glm::length(way);
+  float part = 0;
+  constexpr int mostSteps = 32;
+  for (int step = 0; step < mostSteps; ++step) {
+    const Collider::Surface surface = solid.FindSurface(centre + way * part);
+    const float gap = surface.distance - radius;
+    const float pace = -glm::dot(surface.normal, way);
+    constexpr float slanting = 1e-4f;
+    if (pace <= slanting * length) {
+      return std::nullopt;
+    }
+    normal = surface.normal;
+    if (gap <= radius * restingDepth * 0.1f) {
+      return part;
+    }
+    part += gap / pace;
+    if (part > 1) {
+      return std::nullopt;
+    }
+  }
+  return part;
+}
+
+// Empty for what stands firm.
+RigidBody* FindPushedBody(const Collider& collider) {
+  const Ref<RigidBody> body = collider.GetSceneObject()->GetComponentInParent<RigidBody>();
+  return body && body->IsActiveAndEnabled() && !body->IsKinematic() ? body.Get() : nullptr;
+}
+
+}  // namespace
+
+void BodyMovement::FindBalls(const RigidBody& body) {
+  balls_.clear();
+  const glm::vec3 place = body.GetTransform()->GetPosition();
+  body.GetSceneObject()->VisitTree(Inactive::Exclude, [&](const SceneObject& object) {
+    for (Component* const component : object.GetComponents()) {
+      auto* const collider = dynamic_cast<Collider*>(component);
+      if (collider == nullptr || collider->isTrigger || !collider->IsActiveAndEnabled()) {
+        continue;
+      }
+      if (const std::optional<Collider::Solid> solid = collider->GetSolid()) {
+        const float inside = std::min({solid->extents.x, solid->extents.y, solid->extents.z});
+        const float radius = (solid->radius + inside) * (1 - restingDepth);
+        if (radius > 0) {
+          balls_.push_back({collider, solid->centre - place, radius});
+        }
+      }
+    }
+    return false;
+  });
+}
+
+template <typename Function>
+void BodyMovement::ForEachObstacle(const RigidBody& body, const glm::vec3& position,
+                                   const glm::vec3& way, const Function& function) {
+  for (const Ball& ball : balls_) {
+    const glm::vec3 start = position + ball.offset;
+    const Bounds reached{start + way * 0.5f, glm::abs(way) * 0.5f + glm::vec3(ball.radius)};
+    physics_.FindSolid(reached, ball.collider->GetSceneObject()->GetLayer(), obstacles_);
+    for (Collider* const other : obstacles_) {
+      if (other->GetSceneObject()->GetComponentInParent<RigidBody>().Get() == &body) {
+        continue;
+      }
+      if (const std::optional<Collider::Solid> solid = other->GetSolid()) {
+        function(ball, *other, *solid);
+      }
+    }
+  }
+}
+
+glm::vec3 BodyMovement::PushOut(const RigidBody& body, glm::vec3 position) {
+  const glm::vec3 start = position;
+  ForEachObstacle(body, start, glm::vec3(0),
+                  [&](const Ball& ball, Collider& other, const Collider::Solid& solid) {
+                    const Collider::Surface surface = solid.FindSurface(position + ball.offset);
+                    if (surface.distance < ball.radius) {
+                      position += surface.normal * (ball.radius - surface.distance);
+                      meetings_.emplace_back(ball.collider, &other);
+                    }
+                  });
+  return position;
+}
+
+std::optional<BodyMovement::Hit> BodyMovement::FindHit(const RigidBody& body,
+                                                       const glm::vec3& position,
+                                                       const glm::vec3& way) {
+  std::optional<Hit> first;
+  ForEachObstacle(body, position, way,
+                  [&](const Ball& ball, Collider& other, const Collider::Solid& solid) {
+                    glm::vec3 normal;
+                    const std::optional<float> part =
+                        FindMeeting(position + ball.offset, ball.radius, way, solid, normal);
+                    if (part && (!first || *part < first->part)) {
+                      first = {*part, normal, &ball, &other};
+                    }
+                  });
+  return first;
+}
+
+void BodyMovement::Move(RigidBody& body) {
+  FindBalls(body);
+  const glm::vec3 gained = body.usesGravity ? physics_.gravity * seconds_ : glm::vec3(0);
+  const glm::vec3 before = body.velocity_;
+  body.velocity_ = (before + gained) * std::max(0.0f, 1 - body.drag * seconds_);
+  body.angularVelocity_ *= std::max(0.0f, 1 - body.angularDrag * seconds_);
+
+  Transform& transform = *body.GetTransform();
+  glm::vec3 position = PushOut(body, transform.GetPosition());
+  // The mean of both speeds leads exactly along the curve of a thrown thing.
+  glm::vec3 way = (before + body.velocity_) * 0.5f * seconds_;
+  float left = 1;
+  // A body in a corner that would bounce on and on in one step waits there for the next.
+  constexpr int mostHits = 4;
+  for (int hits = 0; hits < mostHits; ++hits) {
+    const std::optional<Hit> hit = FindHit(body, position, way);
+    if (!hit) {
+      position += way;
+      break;
+    }
+    position += way * hit->part;
+    left *= 1 - hit->part;
+    meetings_.emplace_back(hit->ball->collider, hit->other);
+    Bounce(body, *hit, gained * left);
+    way = body.velocity_ * seconds_ * left;
+  }
+  transform.SetPosition(position);
+  if (const float turn = glm::length(body.angularVelocity_); turn > 0) {
+    transform.SetRotation(
+        glm::normalize(AngleAxis(turn * seconds_ * radiansToDegrees, body.angularVelocity_ / turn) *
+                       transform.GetRotation()));
+  }
+}
+
+void BodyMovement::Bounce(RigidBody& body, const Hit& hit, const glm::vec3& late) {
+  RigidBody* const other = FindPushedBody(*hit.other);
+  const glm::vec3& normal = hit.normal;
+  const glm::vec3 speed = body.velocity_ - (other != nullptr ? other->velocity_ : glm::vec3(0));
+  const float lateSpeed = glm::dot(late, normal);
+  const float arrival = lateSpeed - glm::dot(speed, normal);
+  // What gravity adds in a few steps is no fall: a body that lies on the ground stays there.
+  const float slow = 3 * glm::length(physics_.gravity) * seconds_;
+  const float bounciness = (hit.ball->collider->bounciness + hit.other->bounciness) * 0.5f;
+  const float rebound = arrival > slow ? arrival * bounciness + lateSpeed : 0;
+  const float push = rebound - glm::dot(speed, normal);
+  if (push <= 0) {
+    return;
+  }
+  const float share = other != nullptr ? other->mass / (body.mass + other->mass) : 1;
+  body.velocity_ += normal * push * share;
+  if (other != nullptr) {
+    other->velocity_ -= normal * push * (1 - share);
+  }
+
+  // The surface holds the point of the ball that touches it, which makes the ball roll. Two
+  // sevenths of the speed at that point are enough, as a ball is easily turned.
+  const glm::vec3 arm = -normal * hit.ball->radius;
+  const glm::vec3 slip =
+      speed - normal * glm::dot(speed, normal) + glm::cross(body.angularVelocity_, arm);
+  const float friction = (hit.ball->collider->friction + hit.other->friction) * 0.5f;
+  const float wanted = glm::length(slip) * (2.0f / 7);
+  if (wanted > 0) {
+    const glm::vec3 held = slip * (2.0f / 7) * std::min(1.0f, friction * push * share / wanted);
+    body.velocity_ -= held;
+    body.angularVelocity_ -= glm::cross(arm, held) / (0.4f * hit.ball->radius * hit.ball->radius);
+  }
+}
+
+}  // namespace engine

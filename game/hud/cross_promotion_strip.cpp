@@ -1,0 +1,89 @@
+#include "game/hud/cross_promotion_strip.h"
+
+#include <memory>
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/platform/system_screens.h"
+#include "framework/persistence/files/cache_url.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "framework/ui/binding/layout/layout_nodes.h"
+#include "framework/ui/binding/pictures/ui_data_storage_node_video_player.h"
+#include "game/hud/main_menu_panel.h"
+#include "game/hud/nodes/main_menu_nodes.h"
+
+namespace Game {
+
+CrossPromotionStrip::CrossPromotionStrip(MainMenuPanel& panel) : panel_(panel) {
+}
+
+void CrossPromotionStrip::Show(const Brumbold::Cache::CacheUrl& video, const std::string& storeLink,
+                               std::function<void()> onShown, std::function<void()> onClicked) {
+  if (video.IsEmpty()) {
+    throw engine::ArgumentError("Clip or clipUrl must be provided");
+  }
+  if (stage_ != Stage::Idle) {
+    return;
+  }
+  stage_ = Stage::Loading;
+  storeLink_ = storeLink;
+  onShown_ = std::move(onShown);
+  onClicked_ = std::move(onClicked);
+  const auto player = panel_.GetData()->crossPromotionVideoPlayer;
+  ready_ = player->VideoClipIsReady().Subscribe([this] { OnVideoReady(); });
+  player->cacheUrl.SetValue(std::make_shared<Brumbold::Cache::CacheUrl>(video));
+}
+
+void CrossPromotionStrip::OnVideoReady() {
+  ready_.End();
+  stage_ = Stage::Expanding;
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  resized_ = data.crossPromotionLayoutElement->ElementHasResized().Subscribe(
+      [this](bool expanded) { OnResized(expanded); });
+  pressed_ = data.crossPromotionButton->PressedAction().Subscribe([this] { OnPressed(); });
+  data.crossPromotionLayoutElement->expanded.SetValue(true);
+}
+
+void CrossPromotionStrip::OnResized(bool expanded) {
+  if (!expanded) {
+    End();
+  } else if (stage_ == Stage::Expanding) {
+    stage_ = Stage::Expanded;
+    if (onShown_) {
+      onShown_();
+    }
+  }
+}
+
+void CrossPromotionStrip::OnPressed() const {
+  // The link comes from outside: only pages and store entries are opened.
+  for (const char* scheme : {"https://", "http://", "market://"}) {
+    if (storeLink_.starts_with(scheme)) {
+      engine::GetService<engine::SystemScreens>().OpenAddress(storeLink_);
+      break;
+    }
+  }
+  if (onClicked_) {
+    onClicked_();
+  }
+}
+
+void CrossPromotionStrip::Hide() {
+  if (stage_ == Stage::Loading) {
+    End();
+  } else if (stage_ == Stage::Expanding || stage_ == Stage::Expanded) {
+    stage_ = Stage::Collapsing;
+    panel_.GetData()->crossPromotionLayoutElement->expanded.SetValue(false);
+  }
+}
+
+void CrossPromotionStrip::End() {
+  ready_.End();
+  resized_.End();
+  pressed_.End();
+  panel_.GetData()->crossPromotionVideoPlayer->cacheUrl.Unset();
+  stage_ = Stage::Idle;
+}
+
+}  // namespace Game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/base/event.h"
+
+namespace Brumbold::Cache {
+class CacheUrl;
+}
+
+namespace Game {
+
+class MainMenuPanel;
+
+// A strip that unfolds to show a video of another game. A tap leads to that game's store page.
+class CrossPromotionStrip {
+ public:
+  explicit CrossPromotionStrip(MainMenuPanel& panel);
+
+  // Nothing happens while another one shows. The impression counts once the strip is fully open.
+  void Show(const Brumbold::Cache::CacheUrl& video, const std::string& storeLink,
+            std::function<void()> onShown, std::function<void()> onClicked);
+  void Hide();
+
+ private:
+  enum class Stage { Idle, Loading, Expanding, Expanded, Collapsing };
+
+  void OnVideoReady();
+  void OnResized(bool expanded);
+  void OnPressed() const;
+  void End();
+
+  MainMenuPanel& panel_;
+  Stage stage_ = Stage::Idle;
+  std::string storeLink_;
+  std::function<void()> onShown_;
+  std::function<void()> onClicked_;
+  engine::Subscription ready_;
+  engine::Subscription resized_;
+  engine::Subscription pressed_;
+};
+
+}  // namespace Game

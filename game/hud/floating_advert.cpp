@@ -1,0 +1,168 @@
+#include "game/hud/floating_advert.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/platform/input.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/rect_transform.h"
+#include "framework/ui/data/ui_manager_services.h"
+#include "framework/ui/layout/rect_transform_extensions.h"
+
+namespace Game {
+
+namespace {
+
+namespace Screen = Brumbold::Ui::RectTransformExtensions;
+
+constexpr int pointCount = 5;
+constexpr int drawsForPoint = 100;
+// Of the screen's shorter side.
+constexpr float arrived = 0.01f;
+
+glm::vec2 Normalise(const glm::vec2& direction) {
+  const float length = glm::length(direction);
+  return length > 0 ? direction / length : glm::vec2(0);
+}
+
+}  // namespace
+
+ENGINE_REGISTER_TYPE(UiDataStorageNodeIdleRandomRewardAdvert);
+
+void UiIdleRandomRewardAdvertPopulator::Describe(
+    engine::TypeBuilder<UiIdleRandomRewardAdvertPopulator>& type) {
+  using Class = UiIdleRandomRewardAdvertPopulator;
+  type.Base<BoundPopulator>();
+  type.Member("randomRewardAdvertData", &Class::node_);
+  type.Member("waitTimeMinimum", &Class::waitTimeMinimum_);
+  type.Member("waitTimeMaximum", &Class::waitTimeMaximum_);
+  type.Member("minimumSpeed", &Class::minimumSpeed_);
+  type.Member("maximumSpeed", &Class::maximumSpeed_);
+  type.Member("acceleration", &Class::acceleration_);
+  type.Member("deceleration", &Class::deceleration_);
+  type.Member("inset", &Class::inset_);
+  type.Member("headingSmoothing", &Class::headingSmoothing_);
+}
+ENGINE_REGISTER_TYPE(UiIdleRandomRewardAdvertPopulator);
+
+void UiIdleRandomRewardAdvertPopulator::OnCreated() {
+  BoundPopulator::OnCreated();
+  canvas_ = GetSceneObject()->GetComponentInParent<engine::Canvas>();
+}
+
+void UiIdleRandomRewardAdvertPopulator::OnEnabled() {
+  BoundPopulator::OnEnabled();
+  Trigger();
+}
+
+void UiIdleRandomRewardAdvertPopulator::Show() {
+  if (leaving_) {
+    Trigger();
+  } else {
+    GetSceneObject()->SetActive(true);
+  }
+}
+
+void UiIdleRandomRewardAdvertPopulator::Hide() {
+  if (!GetSceneObject()->IsActiveInHierarchy()) {
+    GetSceneObject()->SetActive(false);
+    return;
+  }
+  points_ = {GetStartCorner()};
+  targetPoint_ = 0;
+  waitTimer_ = 0;
+  leaving_ = true;
+}
+
+glm::vec2 UiIdleRandomRewardAdvertPopulator::GetStartCorner() const {
+  const engine::Ref<engine::RectTransform> parent =
+      GetTransform()->GetParent().As<engine::RectTransform>();
+  const std::array<glm::vec2, 4> corners = Screen::GetScreenCorners(parent, canvas_);
+  const glm::vec2 centre = (corners[0] + corners[1] + corners[2] + corners[3]) / 4.0f;
+  const glm::vec2 finger = engine::GetService<engine::Input>().GetMousePosition();
+  const glm::vec2 farthest =
+      *std::max_element(corners.begin(), corners.end(), [&](const auto& one, const auto& other) {
+        return glm::distance(one, finger) < glm::distance(other, finger);
+      });
+  return farthest + Normalise(farthest - centre) * scale_ * inset_;
+}
+
+void UiIdleRandomRewardAdvertPopulator::Trigger() {
+  const engine::Ref<engine::RectTransform> parent =
+      GetTransform()->GetParent().As<engine::RectTransform>();
+  if (!parent || !canvas_) {
+    return;
+  }
+  const engine::Rectangle screen = Screen::GetScreenRectangle(parent, canvas_);
+  scale_ = std::min(screen.width, screen.height);
+  const glm::vec2 start = GetStartCorner();
+  Screen::SetScreenPosition(GetTransform().As<engine::RectTransform>(), canvas_, start,
+                            Screen::Alignment::Centre);
+  CreatePoints(pointCount, start);
+  targetPoint_ = 0;
+  heading_ = Normalise(screen.Centre() - start);
+  waitTimer_ = 0;
+  leaving_ = false;
+}
+
+void UiIdleRandomRewardAdvertPopulator::CreatePoints(int count, glm::vec2 previous) {
+  const engine::Rectangle screen =
+      Screen::GetScreenRectangle(GetTransform()->GetParent().As<engine::RectTransform>(), canvas_);
+  const glm::vec2 margin(inset_ * scale_);
+  const glm::vec2 min = screen.Min() + margin;
+  const glm::vec2 max = screen.Max() - margin;
+  engine::Random& random = engine::GetService<engine::Random>();
+  points_.clear();
+  while (static_cast<int>(points_.size()) < count) {
+    glm::vec2 point(0);
+    for (int draw = 0; draw < drawsForPoint; ++draw) {
+      point = {random.Range(min.x, max.x), random.Range(min.y, max.y)};
+      if (glm::distance(point, previous) > scale_ / 2) {
+        break;
+      }
+    }
+    points_.push_back(point);
+    previous = point;
+  }
+}
+
+void UiIdleRandomRewardAdvertPopulator::Refresh() {
+  if (scale_ > 0 && !points_.empty()) {
+    Move(GetNode()->GetManager()->GetDeltaTime());
+  }
+}
+
+void UiIdleRandomRewardAdvertPopulator::Move(float deltaTime) {
+  const engine::Ref<engine::RectTransform> element = GetTransform().As<engine::RectTransform>();
+  const glm::vec2 position = Screen::GetScreenPosition(element, canvas_);
+  const glm::vec2 way = points_[targetPoint_] - position;
+  const float distance = glm::length(way) / scale_;
+  if (distance < arrived) {
+    if (leaving_) {
+      leaving_ = false;
+      GetSceneObject()->SetActive(false);
+      return;
+    }
+    waitTimer_ = engine::GetService<engine::Random>().Range(waitTimeMinimum_, waitTimeMaximum_);
+    targetPoint_ = (targetPoint_ + 1) % points_.size();
+  }
+  if (waitTimer_ > 0) {
+    waitTimer_ -= deltaTime;
+    return;
+  }
+  // Too fast to stop in time.
+  const bool brakes = speed_ * speed_ > distance * deceleration_;
+  speed_ = std::clamp(speed_ + (brakes ? -deceleration_ : acceleration_) * deltaTime, minimumSpeed_,
+                      maximumSpeed_);
+  Screen::SetScreenPosition(element, canvas_, position + heading_ * scale_ * speed_ * deltaTime,
+                            Screen::Alignment::Centre);
+  heading_ =
+      Normalise(engine::Lerp(heading_, Normalise(way), 1 - std::pow(headingSmoothing_, deltaTime)));
+}
+
+}  // namespace Game

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <vector>
+
+#include "framework/ui/binding/bound_populator.h"
+#include "template/adverts/random_advert_selector.h"
+
+namespace engine {
+class Canvas;
+}
+
+namespace Game {
+
+class UiDataStorageNodeIdleRandomRewardAdvert final : public Brumbold::Ui::UiDataStorageNode {
+ public:
+  ENGINE_BASES(UiDataStorageNodeIdleRandomRewardAdvert, Brumbold::Ui::UiDataStorageNode);
+};
+
+// A button that flies about the screen to offer a reward. It comes from the corner that is farthest
+// from the player's finger, rests at one point after the other, and leaves by a corner.
+class UiIdleRandomRewardAdvertPopulator final
+    : public Brumbold::Ui::BoundPopulator<UiDataStorageNodeIdleRandomRewardAdvert,
+                                          Template::UiRandomAdvertPopulator> {
+ public:
+  static void Describe(engine::TypeBuilder<UiIdleRandomRewardAdvertPopulator>& type);
+
+  void Show() override;
+  void Hide() override;
+
+  void OnCreated() override;
+  void OnEnabled() override;
+
+ protected:
+  bool Setup() override { return static_cast<bool>(GetNode()); }
+  void Refresh() override;
+
+ private:
+  void Trigger();
+  // Just outside of the screen.
+  glm::vec2 GetStartCorner() const;
+  void CreatePoints(int count, glm::vec2 previous);
+  void Move(float deltaTime);
+
+  // Seconds at each point.
+  float waitTimeMinimum_ = 2.5f;
+  float waitTimeMaximum_ = 5;
+  // All lengths are parts of the screen's shorter side.
+  float minimumSpeed_ = 0.05f;
+  float maximumSpeed_ = 1;
+  float acceleration_ = 0.15f;
+  float deceleration_ = 0.3f;
+  float inset_ = 0.1f;
+  // What is left of the old heading after a second.
+  float headingSmoothing_ = 0.2f;
+
+  engine::Ref<engine::Canvas> canvas_;
+  std::vector<glm::vec2> points_;
+  std::size_t targetPoint_ = 0;
+  float waitTimer_ = 0;
+  glm::vec2 heading_{0};
+  float speed_ = 0;
+  float scale_ = 0;
+  bool leaving_ = false;
+};
+
+}  // namespace Game

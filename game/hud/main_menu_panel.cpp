@@ -1,0 +1,285 @@
+#include "game/hud/main_menu_panel.h"
+
+#include <utility>
+
+#include "engine/base/services.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "framework/ui/binding/effects/particle_nodes.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
+#include "framework/ui/binding/ui_data_storage_node_enable.h"
+#include "framework/ui/data/selector_nodes.h"
+#include "framework/ui/data/text_value_nodes.h"
+#include "framework/ui/data/ui_data_storage_node_animate.h"
+#include "game/hud/campaign_block.h"
+#include "game/hud/cross_promotion_strip.h"
+#include "game/hud/earn_effects.h"
+#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/hud/offline_popup.h"
+#include "game/hud/save_game_question.h"
+#include "game/hud/settings_popup.h"
+#include "game/hud/spin_wheel.h"
+#include "game/idle/rate_prompt.h"
+#include "template/panels/template_ui_manager.h"
+#include "template/widgets/bounce.h"
+
+namespace Game {
+
+using Brumbold::Ui::UiDataStorageNodeAnimate;
+
+namespace {
+
+constexpr std::string_view acceptedReviewKey = "IdleGameManager_MainMenu_AcceptedReview";
+
+}  // namespace
+
+void MainMenuPanel::Register() {
+  engine::GetService<MainScreenLoader>().load =
+      [](const engine::Ref<IdleTemplateGameManager>& gameManager,
+         const std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>& parentHandle,
+         const MainScreenLoader::OnLoaded& onLoaded) {
+        gameManager->GetUiManager()->Load<MainMenuPanel>(
+            "uiscene_idle",
+            [gameManager, onLoaded](const std::shared_ptr<MainMenuPanel>& panel) {
+              onLoaded(panel);
+              panel->Setup(gameManager);
+            },
+            parentHandle);
+      };
+}
+
+MainMenuPanel::MainMenuPanel(const Brumbold::Ui::UiManager::Scene& uiScene,
+                             const engine::Ref<Brumbold::Ui::UiDataStorage>& uiData,
+                             const UiDataStorageList& secondaryDataList)
+    : Panel(uiScene, uiData, secondaryDataList),
+      data_(GetPanelData<UiDataPanelIdleMainMenu>()),
+      spinData_(GetSecondaryPanelData<UiDataPanelIdleMainMenuSpin>()) {
+}
+
+MainMenuPanel::~MainMenuPanel() = default;
+
+void MainMenuPanel::Setup(const engine::Ref<IdleTemplateGameManager>& gameManager) {
+  gameManager_ = gameManager;
+
+  // The first news of a banner counts; the screen leaves room for it from then on.
+  data_->bannerSelector->SetCurrentBooleanState(
+      gameManager_->HasAdvert(IdleTemplateGameManager::AdType::Banner));
+  banner_ = gameManager_->BannerAvailabilityHasChanged().Subscribe([this](bool available) {
+    data_->bannerSelector->SetCurrentBooleanState(available);
+    banner_.End();
+  });
+
+  settings_ = std::make_unique<SettingsPopup>(*this);
+  saveGame_ = std::make_unique<SaveGameQuestion>(*this);
+  spin_ = std::make_unique<SpinWheel>(*this);
+  campaign_ = std::make_unique<CampaignBlock>(*this);
+  offline_ = std::make_unique<OfflinePopup>(*this, *campaign_);
+  earnEffects_ = std::make_unique<EarnEffects>(*this);
+  crossPromotion_ = std::make_unique<CrossPromotionStrip>(*this);
+  SetupCounters();
+  SetupButtons();
+  data_->managerSelector->SetCurrentBooleanState(gameManager_->HasManager());
+  data_->campaignNoAdvertsEnable->enabledSelf.SetValue(gameManager_->IsNoAdsMode());
+}
+
+void MainMenuPanel::SetupCounters() {
+  data_->currencyPrefixString->Override(
+      gameManager_->GetWorldCurrencyPrefix(gameManager_->GetWorld()));
+  ShowAtOnce(data_->currencyText, gameManager_->GetCurrency());
+  ShowAtOnce(data_->hardCurrencyText, gameManager_->GetHardCurrency());
+  ShowAtOnce(data_->skillPointsText, gameManager_->GetSkillPoints());
+  gameManager_->UpdateMaxSkillPoints();
+
+  currency_ = gameManager_->CurrencyHasChanged().Subscribe(
+      [this](double, double current) { CountTo(data_->currencyText, current); });
+  hardCurrency_ = gameManager_->HardCurrencyHasChanged().Subscribe(
+      [this](double, double current) { CountTo(data_->hardCurrencyText, current); });
+  skillPoints_ = gameManager_->SkillPointsHasChanged().Subscribe(
+      [this](int, int current) { ShowSkillPoints(current); });
+  world_ =
+      gameManager_->WorldHasChanged().Subscribe([this](int, int world) { OnWorldChanged(world); });
+}
+
+void MainMenuPanel::CountTo(const CountText& text, double value) {
+  text->SetCountValues(text->GetRawCurrentValue(), value);
+  text->animateCountDataStorage->SetAnimateState(UiDataStorageNodeAnimate::State::Start);
+  text->animateCountDataStorage->SetAnimateState(UiDataStorageNodeAnimate::State::Forward);
+}
+
+void MainMenuPanel::ShowAtOnce(const CountText& text, double value) {
+  text->SetCountValues(value, value);
+  text->animateCountDataStorage->SetAnimateState(UiDataStorageNodeAnimate::State::End);
+  text->animateCountDataStorage->SetAnimateState(UiDataStorageNodeAnimate::State::Forward);
+}
+
+void MainMenuPanel::ShowSkillPoints(int points) {
+  CountTo(data_->skillPointsText, points);
+  gameManager_->UpdateMaxSkillPoints();
+}
+
+void MainMenuPanel::OnWorldChanged(int world) {
+  data_->currencyPrefixString->Override(gameManager_->GetWorldCurrencyPrefix(world));
+  ShowAtOnce(data_->currencyText, gameManager_->GetCurrency());
+  ShowAtOnce(data_->skillPointsText, gameManager_->GetSkillPoints());
+  gameManager_->UpdateMaxSkillPoints();
+  data_->worldSelector->index.SetValue(world + 1);
+}
+
+void MainMenuPanel::SetupButtons() {
+  const auto onPress = [](const auto& button, std::function<void()> action) {
+    if (button) {
+      button->PressedAction().Add(std::move(action));
+    }
+  };
+  const auto opensPanel = [this, &onPress](const auto& button, const char* menuId) {
+    onPress(button, [this, menuId] {
+      if (gameManager_->CanTapHUD()) {
+        gameManager_->OpenPanel(std::string(menuId));
+      }
+    });
+  };
+  const auto opensState = [this, &onPress](const auto& button, MenuState state) {
+    onPress(button, [this, state] { SetCurrentMenuState(state); });
+  };
+  opensState(data_->closeMenuButton, MenuState::None);
+  opensState(data_->genericMenu1Button, MenuState::Generic1);
+  opensState(data_->genericMenu2Button, MenuState::Generic2);
+  onPress(data_->worldMapMenuButton, [this] { gameManager_->OpenPanel(std::string("WorldMap")); });
+  onPress(data_->prestigeMenuButton, [this] { gameManager_->OpenPanel(std::string("Prestige")); });
+  opensPanel(data_->skillsMenuButton, "TeamManagement");
+  opensPanel(data_->managementMenuButton, "Management");
+  opensPanel(data_->rankingMenuButton, "RankMenu");
+  opensPanel(data_->infoMenuButton, "Info");
+  opensPanel(data_->recruitmentButton, "Gacha");
+  onPress(data_->skillsButton, [this] { OpenTrainingArea(); });
+  onPress(data_->modifierMenuButton, [this] { gameManager_->OpenMenu("Upgrades"); });
+  onPress(data_->achievementsMenuButton, [this] { gameManager_->OpenMenu("Achievements"); });
+
+  onPress(data_->reviewButton, [this] {
+    engine::GetService<RatePrompt>().ForceShow();
+    gameManager_->GetSaveGameManager().SetBoolean(acceptedReviewKey, true);
+    SetCurrentMenuState(MenuState::None);
+  });
+}
+
+void MainMenuPanel::OpenTrainingArea() {
+  if (!gameManager_->GetGameMenuController() ||
+      !gameManager_->GetGameMenuController()->IsMenuOpen()) {
+    gameManager_->OpenPanel(AreaId::Area_Training_01);
+  }
+}
+
+MenuState MainMenuPanel::GetCurrentMenuState() const {
+  return data_->menuStateSelector->GetCurrentState();
+}
+
+void MainMenuPanel::SetCurrentMenuState(MenuState state) {
+  const MenuState previous = GetCurrentMenuState();
+  data_->menuStateSelector->SetCurrentState(state);
+  if (state != previous) {
+    menuStateHasChanged_.Raise();
+  }
+}
+
+bool MainMenuPanel::ShowPopup(const std::string& title,
+                              const engine::Ref<engine::SceneObject>& content,
+                              std::function<void()> onClose) {
+  if (GetCurrentMenuState() != MenuState::None) {
+    return false;
+  }
+  data_->popupTitle->text.SetValue(title);
+  data_->popupPrefab->prefab.SetValue(content);
+  SetCurrentMenuState(MenuState::Popup);
+
+  // The close button's first handler changes the state, which takes these two away: the press that
+  // is under way still reaches the second.
+  struct Handlers {
+    engine::Event<>::Token closed = 0;
+    engine::Event<>::Token changed = 0;
+  };
+  const auto handlers = std::make_shared<Handlers>();
+  const auto detach = [this, handlers] {
+    data_->closeMenuButton->PressedAction().Remove(handlers->closed);
+    menuStateHasChanged_.Remove(handlers->changed);
+  };
+  handlers->closed =
+      data_->closeMenuButton->PressedAction().Add([detach, onClose = std::move(onClose)] {
+        detach();
+        if (onClose) {
+          onClose();
+        }
+      });
+  handlers->changed = menuStateHasChanged_.Add(detach);
+  return true;
+}
+
+bool MainMenuPanel::ShowReview() {
+  if (GetCurrentMenuState() != MenuState::None ||
+      gameManager_->GetSaveGameManager().GetBoolean(acceptedReviewKey, false)) {
+    return false;
+  }
+  SetCurrentMenuState(MenuState::Review);
+  return true;
+}
+
+bool MainMenuPanel::ShowJoinDiscord() {
+  if (GetCurrentMenuState() != MenuState::None) {
+    return false;
+  }
+  SetCurrentMenuState(MenuState::Discord);
+  return true;
+}
+
+bool MainMenuPanel::ShowCampaign() {
+  return campaign_->Show();
+}
+
+void MainMenuPanel::SetupCurrencyEarnTransform() {
+  earnEffects_->CreateCamera();
+}
+
+void MainMenuPanel::BounceCurrency() {
+  data_->currencyBounce->Trigger();
+}
+
+void MainMenuPanel::ShowCrossPromotion(const Brumbold::Cache::CacheUrl& video,
+                                       const std::string& storeLink, std::function<void()> onShown,
+                                       std::function<void()> onClicked) {
+  crossPromotion_->Show(video, storeLink, std::move(onShown), std::move(onClicked));
+}
+
+void MainMenuPanel::HideCrossPromotion() {
+  crossPromotion_->Hide();
+}
+
+void MainMenuPanel::DisplayEffect(
+    const engine::Ref<Brumbold::Ui::UiDataStorageNodeParticlePrefab>& effect,
+    const engine::Ref<Brumbold::Ui::UiDataStorageNodeFloatValue>& delay,
+    std::function<void()> action) {
+  if (effect) {
+    effect->Trigger();
+  }
+  DelayedActionBlocked(delay ? delay->GetAssignedValue() : 0, std::move(action));
+}
+
+void MainMenuPanel::OnShutdown() {
+  // They hold on to events of the game manager, which stays.
+  crossPromotion_.reset();
+  earnEffects_.reset();
+  offline_.reset();
+  campaign_.reset();
+  if (spin_ != nullptr) {
+    spin_->PayOut();
+  }
+  spin_.reset();
+  saveGame_.reset();
+  settings_.reset();
+  banner_.End();
+  currency_.End();
+  hardCurrency_.End();
+  skillPoints_.End();
+  world_.End();
+  Panel::OnShutdown();
+}
+
+}  // namespace Game

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "framework/ui/data/value_nodes.h"
+#include "framework/ui/panels/ui_manager.h"
+#include "game/idle/idle_template_game_manager.h"
+
+namespace Brumbold::Ui {
+class UiDataStorageNodeNumberCountText;
+class UiDataStorageNodeParticlePrefab;
+}  // namespace Brumbold::Ui
+
+namespace Game {
+
+class CampaignBlock;
+class CrossPromotionStrip;
+class EarnEffects;
+class OfflinePopup;
+class SaveGameQuestion;
+class SettingsPopup;
+class SpinWheel;
+class UiDataPanelIdleMainMenuSpin;
+
+// The main screen: the player's balances, the buttons that open menus, and one popup at a time. The
+// popups have classes of their own, which live as long as the panel.
+class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainScreen {
+ public:
+  MainMenuPanel(const Brumbold::Ui::UiManager::Scene& uiScene,
+                const engine::Ref<Brumbold::Ui::UiDataStorage>& uiData,
+                const UiDataStorageList& secondaryDataList);
+  ~MainMenuPanel() override;
+
+  // Makes it the screen of all game managers to come.
+  static void Register();
+
+  void Setup(const engine::Ref<IdleTemplateGameManager>& gameManager);
+
+  const engine::Ref<UiDataPanelIdleMainMenu>& GetData() const override { return data_; }
+  const engine::Ref<UiDataPanelIdleMainMenuSpin>& GetSpinData() const { return spinData_; }
+  IdleTemplateGameManager& GetGameManager() const { return *gameManager_; }
+
+  MenuState GetCurrentMenuState() const override;
+  void SetCurrentMenuState(MenuState state) override;
+  engine::Event<>& MenuStateHasChanged() { return menuStateHasChanged_; }
+
+  bool ShowPopup(const std::string& title, const engine::Ref<engine::SceneObject>& content,
+                 std::function<void()> onClose) override;
+  bool ShowReview() override;
+  bool ShowJoinDiscord() override;
+  bool ShowCampaign() override;
+
+  void SetupCurrencyEarnTransform() override;
+  void BounceCurrency() override;
+  void ShowCrossPromotion(const Brumbold::Cache::CacheUrl& video, const std::string& storeLink,
+                          std::function<void()> onShown, std::function<void()> onClicked) override;
+  void HideCrossPromotion() override;
+
+  // Plays the effect, and runs the action after the delay. Until then the player can press nothing.
+  void DisplayEffect(const engine::Ref<Brumbold::Ui::UiDataStorageNodeParticlePrefab>& effect,
+                     const engine::Ref<Brumbold::Ui::UiDataStorageNodeFloatValue>& delay,
+                     std::function<void()> action);
+  // As the panel's own, for its parts.
+  using Panel::DelayedAction;
+
+  void OnShutdown() override;
+
+ private:
+  using CountText = engine::Ref<Brumbold::Ui::UiDataStorageNodeNumberCountText>;
+
+  void SetupCounters();
+  void SetupButtons();
+  // Counts on from the number that is shown.
+  static void CountTo(const CountText& text, double value);
+  static void ShowAtOnce(const CountText& text, double value);
+  void ShowSkillPoints(int points);
+  void OnWorldChanged(int world);
+  void OpenTrainingArea();
+
+  engine::Ref<UiDataPanelIdleMainMenu> data_;
+  engine::Ref<UiDataPanelIdleMainMenuSpin> spinData_;
+  engine::Ref<IdleTemplateGameManager> gameManager_;
+  engine::EventSource<> menuStateHasChanged_;
+
+  std::unique_ptr<SettingsPopup> settings_;
+  std::unique_ptr<SaveGameQuestion> saveGame_;
+  std::unique_ptr<SpinWheel> spin_;
+  std::unique_ptr<CampaignBlock> campaign_;
+  std::unique_ptr<OfflinePopup> offline_;
+  std::unique_ptr<EarnEffects> earnEffects_;
+  std::unique_ptr<CrossPromotionStrip> crossPromotion_;
+
+  engine::Subscription banner_;
+  engine::Subscription currency_;
+  engine::Subscription hardCurrency_;
+  engine::Subscription skillPoints_;
+  engine::Subscription world_;
+};
+
+}  // namespace Game

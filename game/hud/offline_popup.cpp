@@ -1,0 +1,211 @@
+#include "game/hud/offline_popup.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_text.h"
+#include "game/hud/campaign_block.h"
+#include "game/hud/main_menu_panel.h"
+#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/idle/idle_game_manager.h"
+#include "template/panels/template_ui_manager.h"
+
+namespace Game {
+
+namespace {
+
+// For the whole bar.
+constexpr float progressFillTime = 5;
+constexpr int teamNameCount = 450;
+constexpr int sessionsBeforeNotificationRequest = 3;
+
+}  // namespace
+
+OfflinePopup::OfflinePopup(MainMenuPanel& panel, CampaignBlock& campaign)
+    : panel_(panel), campaign_(campaign) {
+  const UiDataPanelIdleMainMenu::Menu& nodes = panel_.GetData()->offlineReward;
+  nodes.collectButton->PressedAction().Add([this] { Collect(); });
+  nodes.multiplierButton->PressedAction().Add([this] { Multiply(); });
+  offlineHasEnded_ = panel_.GetGameManager().OfflineHasEnded().Subscribe(
+      [this](int duration, const Reward& reward, int, int) { OnOnline(duration, reward); });
+}
+
+OfflinePopup::~OfflinePopup() {
+  StopProgress();
+}
+
+void OfflinePopup::StopProgress() {
+  if (progress_ != nullptr) {
+    progress_->Stop();
+  }
+}
+
+void OfflinePopup::OnOnline(int duration, const Reward& reward) {
+  const MenuState state = panel_.GetCurrentMenuState();
+  if (displayingOfflineAdvert_ || state == MenuState::OfflineRewards1 ||
+      state == MenuState::OfflineRewards2 || state == MenuState::LoadGame ||
+      state == MenuState::SaveGame) {
+    reward->Release();
+    return;
+  }
+  panel_.SetCurrentMenuState(MenuState::OfflineRewards1);
+  page_ = Page::Offer;
+  reward_ = reward;
+  ShowOffer(duration);
+  menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
+}
+
+void OfflinePopup::ShowOffer(int duration) {
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  IdleTemplateGameManager& game = panel_.GetGameManager();
+  data.offlineSelector->SetCurrentState(game.HasManager() ? OfflineState::Manager
+                                                          : OfflineState::Normal);
+  data.offlineReward.rewardText->SetNumber(reward_->GetLinkedAmount());
+  data.offlineReward.multiplierButton->pressEnabled.SetValue(
+      game.CanShowVideoReward(IdleTemplateGameManager::offlineEarningsPlacement));
+  data.offlineMultiplierText->SetNumber(game.GetOfflineAdvertMultiplier());
+  ShowMatches();
+  availability_ = game.PlacementAvailabilityHasChanged().Subscribe(
+      [this](const std::string& placement, bool available) {
+        if (placement == IdleTemplateGameManager::offlineEarningsPlacement) {
+          panel_.GetData()->offlineReward.multiplierButton->pressEnabled.SetValue(available);
+        }
+      });
+  game.RegisterVideoRewardButton(IdleTemplateGameManager::offlineEarningsPlacement);
+  campaign_.Attach();
+  if (game.HasManager()) {
+    ShowProgress(duration);
+  }
+}
+
+void OfflinePopup::ShowMatches() {
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  const auto game =
+      engine::Ref<IdleTemplateGameManager>(&panel_.GetGameManager()).As<IdleGameManager>();
+  const std::array lines = {data.offlineGame1Info, data.offlineGame2Info, data.offlineGame3Info};
+  for (int match = 0; match < static_cast<int>(lines.size()); ++match) {
+    std::string line;
+    if (game && game->GetMatchesPlayedOffline() > match) {
+      const int opponent = engine::GetService<engine::Random>().Range(1, teamNameCount + 1);
+      line = game->GetCustomisationProfile().GetCustomName() + " " +
+             game->Localise("versus", "idle") + " " +
+             game->Localise("team" + std::to_string(opponent), "teamnames") + ": " +
+             (game->GetOfflineWin(match) ? game->Localise("you_won", "idle")
+                                         : game->Localise("you_lost", "idle") + "     +0");
+    }
+    lines[static_cast<std::size_t>(match)]->text.SetValue(line);
+  }
+  // Such matches leave the rating as it is.
+  data.leaguePointsChangedOffline->text.SetValue("+0");
+}
+
+void OfflinePopup::ShowProgress(int duration) {
+  IdleTemplateGameManager& game = panel_.GetGameManager();
+  const int maximum = game.GetMaximumManagedOfflineTime();
+  const float filled = maximum > 0
+                           ? static_cast<float>(std::min(duration, game.GetMaximumOfflineTime())) /
+                                 static_cast<float>(maximum)
+                           : 0;
+  panel_.GetData()->managerEarningsProgress->SetProgress(0);
+  entered_ = panel_.GetData()->offlineSelector->StateCompleteAction().Subscribe(
+      [this, filled](const std::string&) {
+        entered_.End();
+        StopProgress();
+        progress_ = panel_.GetGameManager().StartRoutine(FillProgress(0, filled));
+      });
+}
+
+engine::Routine OfflinePopup::FillProgress(float minimum, float maximum) {
+  const auto bar = panel_.GetData()->managerEarningsProgress;
+  const auto ui = panel_.GetGameManager().GetUiManager();
+  const float duration = (maximum - minimum) * progressFillTime;
+  for (float time = 0; bar && time < duration; time += ui->GetDeltaTime()) {
+    bar->SetProgress(engine::Lerp(minimum, maximum, time / duration));
+    co_await engine::NextFrame();
+  }
+  if (bar) {
+    bar->SetProgress(maximum);
+  }
+}
+
+void OfflinePopup::Collect() {
+  const UiDataPanelIdleMainMenu::Menu& nodes = panel_.GetData()->offlineReward;
+  const Page page = std::exchange(page_, Page::None);
+  if (page == Page::None) {
+    return;
+  }
+  const Reward reward = std::exchange(reward_, nullptr);
+  panel_.DisplayEffect(nodes.collectEffect, nodes.collectEffectDelay, [this, page] {
+    if (page == Page::Offer) {
+      Close();
+    } else {
+      panel_.SetCurrentMenuState(MenuState::None);
+    }
+  });
+  reward->Release();
+}
+
+void OfflinePopup::Multiply() {
+  if (page_ != Page::Offer) {
+    return;
+  }
+  page_ = Page::None;
+  displayingOfflineAdvert_ = true;
+  const Reward reward = std::exchange(reward_, nullptr);
+  // Closed first: the answer may come at once, and opens the popup again.
+  Close();
+  panel_.GetGameManager().OfflineRewardAdvert(
+      reward, [this, open = std::weak_ptr(panel_.weak_from_this())](bool, const Reward& final) {
+        if (open.expired()) {
+          final->Release();
+        } else {
+          OnMultiplied(final);
+        }
+      });
+}
+
+void OfflinePopup::OnMultiplied(const Reward& reward) {
+  displayingOfflineAdvert_ = false;
+  panel_.SetCurrentMenuState(MenuState::OfflineRewards2);
+  page_ = Page::Result;
+  reward_ = reward;
+  panel_.GetData()->offlineReward.rewardText->SetNumber(reward->GetLinkedAmount());
+  menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
+}
+
+void OfflinePopup::OnMenuStateChanged() {
+  menuState_.End();
+  Detach();
+  // Left without a press on collect.
+  page_ = Page::None;
+  if (const Reward reward = std::exchange(reward_, nullptr)) {
+    reward->Release();
+  }
+}
+
+void OfflinePopup::Close() {
+  menuState_.End();
+  Detach();
+  panel_.SetCurrentMenuState(MenuState::None);
+  IdleTemplateGameManager& game = panel_.GetGameManager();
+  if (game.GetTotalSessionCount() >= sessionsBeforeNotificationRequest &&
+      !game.AreNotificationsEnabled()) {
+    game.RequestEnableNotifications("enable_notifications_title",
+                                    "enable_construction_notifications", "enable_button");
+  }
+}
+
+void OfflinePopup::Detach() {
+  availability_.End();
+  entered_.End();
+  campaign_.Detach();
+}
+
+}  // namespace Game

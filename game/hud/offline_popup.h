@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/base/event.h"
+#include "engine/scene/routine.h"
+#include "game/idle/idle_template_game_manager.h"
+
+namespace Game {
+
+class CampaignBlock;
+class MainMenuPanel;
+
+// Welcomes the player back with the money of the absence. A video adds to it. Whichever way the
+// popup closes, the money is paid, and paid once.
+class OfflinePopup {
+ public:
+  OfflinePopup(MainMenuPanel& panel, CampaignBlock& campaign);
+  ~OfflinePopup();
+
+ private:
+  using Reward = IdleTemplateGameManager::OfflineReward;
+
+  void OnOnline(int duration, const Reward& reward);
+  void ShowOffer(int duration);
+  void ShowMatches();
+  void ShowProgress(int duration);
+  void Collect();
+  void Multiply();
+  void OnMultiplied(const Reward& reward);
+  void OnMenuStateChanged();
+  // Closes the first page.
+  void Close();
+  void Detach();
+  void StopProgress();
+  engine::Routine FillProgress(float minimum, float maximum);
+
+  // What the collect button does now.
+  enum class Page { None, Offer, Result };
+
+  MainMenuPanel& panel_;
+  CampaignBlock& campaign_;
+  Page page_ = Page::None;
+  Reward reward_;
+  bool displayingOfflineAdvert_ = false;
+  engine::RoutineHandle progress_;
+  engine::Subscription offlineHasEnded_;
+  engine::Subscription availability_;
+  engine::Subscription menuState_;
+  engine::Subscription entered_;
+};
+
+}  // namespace Game

@@ -1,0 +1,63 @@
+#include "game/hud/save_game_question.h"
+
+#include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/template_save_game.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_text.h"
+#include "game/hud/main_menu_panel.h"
+#include "game/hud/nodes/main_menu_nodes.h"
+
+namespace Game {
+
+SaveGameQuestion::SaveGameQuestion(MainMenuPanel& panel)
+    : panel_(panel),
+      saves_(panel.GetGameManager()
+                 .GetInitialiser()
+                 ->GetManager<Brumbold::TemplateSaveGameManager>()) {
+  games_ = saves_->RegisterGameLoadedAction([this](const Game& game) { Offer(game); });
+}
+
+SaveGameQuestion::~SaveGameQuestion() = default;
+
+void SaveGameQuestion::Offer(const Game& game) {
+  game_ = game;
+  panel_.GetData()->saveGameName->text.SetValue(game->name);
+  Ask();
+}
+
+void SaveGameQuestion::Ask() {
+  if (panel_.GetCurrentMenuState() != MenuState::None) {
+    menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { Ask(); });
+    return;
+  }
+  menuState_.End();
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  panel_.SetCurrentMenuState(MenuState::LoadGame);
+  const auto attach = [this](const auto& button, std::function<void()> action) {
+    engine::Event<>& pressed = button->PressedAction();
+    buttons_.emplace_back(&pressed, pressed.Add(std::move(action)));
+  };
+  attach(data.loadGameYesButton, [this] { Take(); });
+  attach(data.loadGameNoButton, [this, attach, &data] {
+    Close(MenuState::SaveGame);
+    attach(data.saveGameLoadButton, [this] { Take(); });
+    attach(data.saveGameOverwriteButton, [this] {
+      saves_->RejectGame();
+      Close(MenuState::None);
+    });
+  });
+}
+
+void SaveGameQuestion::Take() {
+  saves_->ReplaceGame(game_);
+  Close(MenuState::None);
+}
+
+void SaveGameQuestion::Close(MenuState state) {
+  for (const auto& [pressed, token] : std::exchange(buttons_, {})) {
+    pressed->Remove(token);
+  }
+  panel_.SetCurrentMenuState(state);
+}
+
+}  // namespace Game

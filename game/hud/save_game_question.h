@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "engine/base/event.h"
+#include "framework/persistence/save/template_save_game_manager.h"
+
+namespace Game {
+
+class MainMenuPanel;
+enum class MenuState;
+
+// Asks which game to keep when the cloud has another one than this device. The question waits until
+// no other popup shows.
+class SaveGameQuestion {
+ public:
+  explicit SaveGameQuestion(MainMenuPanel& panel);
+  ~SaveGameQuestion();
+
+ private:
+  using Game = Brumbold::TemplateSaveGameManager::GameReference;
+
+  void Offer(const Game& game);
+  void Ask();
+  void Take();
+  void Close(MenuState state);
+
+  MainMenuPanel& panel_;
+  engine::Ref<Brumbold::TemplateSaveGameManager> saves_;
+  Game game_;
+  engine::Subscription games_;
+  engine::Subscription menuState_;
+  std::vector<std::pair<engine::Event<>*, engine::Event<>::Token>> buttons_;
+};
+
+}  // namespace Game

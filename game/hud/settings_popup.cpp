@@ -1,0 +1,180 @@
+#include "game/hud/settings_popup.h"
+
+#include <string_view>
+
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_text.h"
+#include "framework/ui/data/selector_nodes.h"
+#include "framework/ui/data/ui_data_storage_node_cell.h"
+#include "framework/utilities/device/email_helper.h"
+#include "game/hud/main_menu_panel.h"
+#include "game/hud/nodes/idle_version_text.h"
+#include "game/hud/nodes/main_menu_nodes.h"
+#include "template/adverts/template_advert_manager.h"
+#include "template/configuration/runtime_configuration.h"
+#include "template/configuration/template_data_manager.h"
+#include "template/panels/template_ui_manager.h"
+#include "template/panels/web_view.h"
+
+namespace Game {
+
+using Template::WebView;
+
+namespace {
+
+constexpr std::string_view mailScheme = "mailto:";
+
+}  // namespace
+
+SettingsPopup::SettingsPopup(MainMenuPanel& panel) : panel_(panel) {
+  SetupEntries();
+  SetupSwitches();
+  SetupLinks();
+  SetupLanguages();
+}
+
+void SettingsPopup::SetupEntries() {
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  IdleTemplateGameManager& game = panel_.GetGameManager();
+  const Template::RuntimeConfiguration& links = *game.GetRuntimeConfiguration();
+
+  data.settingSelector->SetState(SettingsLayout::Haptic);
+  data.settingSelector->SetState(SettingsLayout::Language);
+  data.settingSelector->SetState(SettingsLayout::Sound, game.SupportsSound());
+  data.socialMediaSelector->SetState(SocialMediaSettingsLayout::Facebook,
+                                     !links.facebookUrl.empty());
+  data.socialMediaSelector->SetState(SocialMediaSettingsLayout::Twitter, !links.twitterUrl.empty());
+  data.socialMediaSelector->SetState(SocialMediaSettingsLayout::Instagram,
+                                     !links.instagramUrl.empty());
+  data.settingSelector->SetState(SettingsLayout::SocialMedia,
+                                 !data.socialMediaSelector->IsStateEmpty());
+  data.settingSelector->SetState(SettingsLayout::Discord, !links.discordUrl.empty());
+
+  // Which law holds is known once the adverts are ready.
+  data.gdprButton->PressedAction().Add([this] {
+    panel_.GetGameManager().ShowGdprSettings(nullptr);
+    panel_.SetCurrentMenuState(MenuState::None);
+  });
+  game.GetAdvertManager()->RegisterActivatedAction(
+      [nodes = panel_.GetData(), manager = engine::Ref<IdleTemplateGameManager>(&game)] {
+        if (nodes && manager && manager->IsGdprApplicable()) {
+          nodes->settingSelector->SetState(SettingsLayout::Gdpr);
+        }
+      });
+}
+
+void SettingsPopup::SetupSwitches() {
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  IdleTemplateGameManager& game = panel_.GetGameManager();
+  data.settingsButton->PressedAction().Add([this] {
+    IdleTemplateGameManager& manager = panel_.GetGameManager();
+    if (manager.CanTapHUD()) {
+      panel_.SetCurrentMenuState(MenuState::Settings);
+      panel_.GetData()->notificationsEnabledSelector->SetCurrentBooleanState(
+          manager.AreNotificationsEnabled());
+    }
+  });
+
+  data.soundEnabledSelector->SetCurrentBooleanState(game.IsSoundEnabled());
+  data.soundButton->PressedAction().Add([this] {
+    IdleTemplateGameManager& manager = panel_.GetGameManager();
+    manager.SetSoundEnabled(!manager.IsSoundEnabled());
+    panel_.GetData()->soundEnabledSelector->SetCurrentBooleanState(manager.IsSoundEnabled());
+  });
+  data.hapticEnabledSelector->SetCurrentBooleanState(game.IsHapticEnabled());
+  data.hapticButton->PressedAction().Add([this] {
+    IdleTemplateGameManager& manager = panel_.GetGameManager();
+    manager.SetHapticEnabled(!manager.IsHapticEnabled());
+    panel_.GetData()->hapticEnabledSelector->SetCurrentBooleanState(manager.IsHapticEnabled());
+  });
+
+  game.WhenNotificationManagerInitialised([nodes = panel_.GetData(),
+                                           manager = engine::Ref<IdleTemplateGameManager>(&game)] {
+    // The screen may be gone by then.
+    if (!nodes || !manager) {
+      return;
+    }
+    nodes->showNotificationsSelector->SetCurrentBooleanState(true);
+    nodes->notificationsEnabledSelector->SetCurrentBooleanState(manager->AreNotificationsEnabled());
+    nodes->notificationsButton->PressedAction().Add([nodes, manager] {
+      manager->SetNotificationsEnabled(!manager->AreNotificationsEnabled());
+      nodes->notificationsEnabledSelector->SetCurrentBooleanState(
+          manager->AreNotificationsEnabled());
+    });
+  });
+}
+
+void SettingsPopup::SetupLinks() {
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  using Link = std::string Template::RuntimeConfiguration::*;
+  const auto opens = [this](const auto& button, Link link) {
+    button->PressedAction().Add([this, link] {
+      OpenLink((*panel_.GetGameManager().GetRuntimeConfiguration()).*link);
+      panel_.SetCurrentMenuState(MenuState::None);
+    });
+  };
+  opens(data.discordButton, &Template::RuntimeConfiguration::discordUrl);
+  opens(data.facebookButton, &Template::RuntimeConfiguration::facebookUrl);
+  opens(data.twitterButton, &Template::RuntimeConfiguration::twitterUrl);
+  opens(data.instagramButton, &Template::RuntimeConfiguration::instagramUrl);
+  data.supportButton->PressedAction().Add([this] { OpenSupport(); });
+}
+
+void SettingsPopup::OpenLink(const std::string& url) {
+  WebView::OpenWebView(url, engine::GetService<engine::ApplicationFacts>().productName, "Close");
+}
+
+void SettingsPopup::OpenSupport() {
+  const Template::RuntimeConfiguration& links = *panel_.GetGameManager().GetRuntimeConfiguration();
+  if (links.supportUrl.empty()) {
+    if (!links.supportEmail.empty()) {
+      SendSupportEmail(links.supportEmail);
+    }
+    return;
+  }
+  const engine::Ref<WebView> page = WebView::OpenWebView(
+      links.supportUrl, engine::GetService<engine::ApplicationFacts>().productName, "Close",
+      WebView::TitleBar::Show, WebView::Orientation::Unspecified, WebView::MailLinks::Intercept);
+  // The page ends before its events, and closes before the panel does.
+  page->MailToHasOpened().Add([this](const std::string& link) {
+    if (link.starts_with(mailScheme) && link.size() > mailScheme.size()) {
+      // Only the address: what the page adds to it could write the player's message.
+      const std::string_view target = std::string_view(link).substr(mailScheme.size());
+      SendSupportEmail(std::string(target.substr(0, target.find('?'))));
+    }
+  });
+}
+
+void SettingsPopup::SendSupportEmail(const std::string& address) const {
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  Brumbold::Helper::EmailHelper::SendEmail(
+      address,
+      "Support for " + engine::GetService<engine::ApplicationFacts>().productName + " on " +
+          data.deviceSelector->GetCurrentStateString() + " (" +
+          data.versionText->GetAssignedText() + ")",
+      {});
+}
+
+void SettingsPopup::SetupLanguages() {
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  IdleTemplateGameManager& game = panel_.GetGameManager();
+  data.languageButton->PressedAction().Add(
+      [this] { panel_.SetCurrentMenuState(MenuState::Language); });
+
+  const engine::Ref<Template::TemplateDataManager> texts = game.GetDataManager();
+  for (const std::string& code : texts->GetSupportedLanguages()) {
+    const auto cell = game.GetUiManager()->CloneListElement<Brumbold::Ui::UiDataStorageNodeCell>(
+        panel_, *data.languageList, code);
+    const auto name = texts->GetLanguageNameMap().find(code);
+    cell->FindNode(data.languageCellText)
+        ->text.SetValue(name != texts->GetLanguageNameMap().end() ? name->second : code);
+    cell->FindNode(data.languageCellButton)->PressedAction().Add([this, code] {
+      panel_.GetGameManager().SetLanguage(code);
+      panel_.SetCurrentMenuState(MenuState::None);
+    });
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+namespace Game {
+
+class MainMenuPanel;
+
+// The player's settings, the languages, and the ways to reach the game's makers and other players.
+class SettingsPopup {
+ public:
+  explicit SettingsPopup(MainMenuPanel& panel);
+
+ private:
+  void SetupEntries();
+  void SetupSwitches();
+  void SetupLinks();
+  void SetupLanguages();
+  void OpenLink(const std::string& url);
+  void OpenSupport();
+  void SendSupportEmail(const std::string& address) const;
+
+  MainMenuPanel& panel_;
+};
+
+}  // namespace Game

@@ -1,0 +1,63 @@
+#include "game/idle/campaign.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "framework/persistence/save/save_game_manager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view campaignEndTimeKey = "IdleGameManager_CampaignEndTime";
+constexpr std::string_view campaignOfflineTimeKey = "IdleGameManager_CampaignOfflineTime";
+constexpr int maximumCampaignTime = Campaign::maximumCampaignCount * Campaign::campaignDuration;
+
+double GetCampaignNow() {
+  return engine::GetService<engine::Clock>().GetUtcNow().ToUnixSeconds();
+}
+
+}  // namespace
+
+double Campaign::GetCampaignEndTime() const {
+  const double stored = campaignHost_.GetSaveGameManager().GetDouble(campaignEndTimeKey, 0);
+  return std::isfinite(stored) ? stored : 0;
+}
+
+void Campaign::SetCampaignEndTime(double time) {
+  campaignHost_.GetSaveGameManager().SetDouble(campaignEndTimeKey, time);
+}
+
+double Campaign::GetMaximumCampaignEndTime() const {
+  return GetCampaignNow() + maximumCampaignTime;
+}
+
+void Campaign::ExtendCampaign() {
+  SetCampaignEndTime(std::min(std::max(GetCampaignNow(), GetCampaignEndTime()) + campaignDuration,
+                              GetMaximumCampaignEndTime()));
+}
+
+int Campaign::GetCampaignTimeRemaining() const {
+  // No more than can be bought, even when the player has set the clock back.
+  return static_cast<int>(
+      std::clamp<double>(GetCampaignEndTime() - GetCampaignNow(), 0, maximumCampaignTime));
+}
+
+int Campaign::GetCampaignCount() const {
+  return (GetCampaignTimeRemaining() + campaignDuration - 1) / campaignDuration;
+}
+
+int Campaign::GetCampaignOfflineTime() const {
+  return std::clamp(campaignHost_.GetSaveGameManager().GetInt(campaignOfflineTimeKey, 0), 0,
+                    maximumCampaignTime);
+}
+
+void Campaign::UpdateCampaignOfflineTime() {
+  campaignHost_.GetSaveGameManager().SetInt(campaignOfflineTimeKey,
+                                            GetCampaignCount() * campaignDuration);
+}
+
+}  // namespace Game

@@ -1,0 +1,39 @@
+#include "game/idle/idle_controller.h"
+
+#include "game/idle/idle_game_manager.h"
+
+namespace Game {
+
+void IdleController::OnCreated() {
+  SetEnabled(false);
+}
+
+void IdleController::OnDestroyed() {
+  if (gameManager_) {
+    Shutdown();
+  }
+}
+
+void IdleController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  gameManager_ = gameManager;
+  areaUpgrades_ = gameManager->AreaUpgradeHasChangedLevel().Subscribe(
+      [this](const std::string& upgradeId, const std::string& areaId, int level) {
+        OnAreaUpgradeLevelChanged(upgradeId, areaId, level);
+      });
+  items_ = gameManager->HardCurrencyItemHasChangedLevel().Subscribe(
+      [this](const engine::Ref<MetaDataStorageIdleHardCurrencyItem>& item, int level) {
+        OnHardCurrencyItemLevelChanged(item, level);
+      });
+  SetEnabled(true);
+}
+
+void IdleController::Shutdown() {
+  areaUpgrades_.End();
+  items_.End();
+}
+
+Brumbold::SaveGameManager& IdleController::GetSaveGameManager() const {
+  return gameManager_->GetSaveGameManager();
+}
+
+}  // namespace Game

@@ -1,0 +1,443 @@
+#include "game/idle/idle_game_manager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+#include <utility>
+
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/platform/input.h"
+#include "engine/scene/frame_time.h"
+#include "engine/text/numbers.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/pointer/event_system.h"
+#include "engine/world/camera.h"
+#include "engine/world/collider.h"
+#include "engine/world/physics.h"
+#include "framework/kernel/debug_manager.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "framework/ui/data/selector_nodes.h"
+#include "framework/ui/widgets/ui_text_format.h"
+#include "game/hud/nodes/main_menu_nodes.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view matchCountKey = "IdleGameManager_debugMatchCount";
+constexpr std::string_view offlineWinKey = "IdleGameManager_didWinOfflineMatch";
+constexpr std::string_view offlinePowerKey = "IdleGameManager_offlineMatchOppPower";
+constexpr int offlineMatchCount = 3;
+constexpr int offlineRatingSpread = 25;
+
+// What a short touch is.
+constexpr float longestTap = 0.3f;
+constexpr float longestTapMove = 6;
+// Layer 9.
+constexpr engine::LayerMask tapLayers = 512;
+
+std::string GetMatchKey(std::string_view key, int match) {
+  return std::string(key) + std::to_string(match);
+}
+
+}  // namespace
+
+void IdleGameManager::Describe(engine::TypeBuilder<IdleGameManager>& type) {
+  type.Base<IdleTemplateGameManager>();
+
+  using Manager = IdleGameManager;
+  const auto toggle = [&type](const char* property, const char* name, auto get, auto set) {
+    type.Property(property, get, set)
+        .ExchangedOnly()
+        .Mark(Brumbold::DebugManager::OptionAttribute{.name = name});
+  };
+  const auto matchSwitch = [&toggle](const char* property, const char* name,
+                                     bool (MatchSwitches::*get)() const,
+                                     void (MatchSwitches::*set)(bool)) {
+    toggle(
+        property, name, [get](const Manager& manager) { return (manager.*get)(); },
+        [set](Manager& manager, bool on) { (manager.*set)(on); });
+  };
+  matchSwitch("BatterHit100", "UA/Game/Batter Hit 100%", &MatchSwitches::GetBatterHit100,
+              &MatchSwitches::SetBatterHit100);
+  matchSwitch("BatterHit0", "UA/Game/Batter Hit 0%", &MatchSwitches::GetBatterHit0,
+              &MatchSwitches::SetBatterHit0);
+  matchSwitch("BatterFould", "UA/Game/Set Foul Ball 100%", &MatchSwitches::GetBatterFould,
+              &MatchSwitches::SetBatterFould);
+  matchSwitch("BatterHomeRun", "UA/Game/Set Home Run 100%", &MatchSwitches::GetBatterHomeRun,
+              &MatchSwitches::SetBatterHomeRun);
+  matchSwitch("BatterPowerHit", "UA/Game/Set Power Hit 100%", &MatchSwitches::GetBatterPowerHit,
+              &MatchSwitches::SetBatterPowerHit);
+  matchSwitch("FielderCatch", "UA/Game/Set Catch Chance 100%", &MatchSwitches::GetFielderCatch,
+              &MatchSwitches::SetFielderCatch);
+  matchSwitch("BallChance100", "UA/Game/Set Ball Chance 100%", &MatchSwitches::GetBallChance100,
+              &MatchSwitches::SetBallChance100);
+  matchSwitch("BallChance0", "UA/Game/Set Ball Chance 0%", &MatchSwitches::GetBallChance0,
+              &MatchSwitches::SetBallChance0);
+
+  // These act whatever is set.
+  const auto action = [&toggle](const char* property, const char* name, void (Manager::*act)()) {
+    toggle(
+        property, name, [](const Manager&) { return false; },
+        [act](Manager& manager, bool) { (manager.*act)(); });
+  };
+  action("DebugSwitchSides", "UA/Game/Switch Sides", &Manager::DebugSwitchSides);
+  action("DebugUpgradeAllBuildings", "UA/Upgrade All Buildings",
+         &Manager::DebugUpgradeAllBuildings);
+  action("DebugUpgradeAllPlayers", "UA/Upgrade All Players", &Manager::DebugUpgradeAllPlayers);
+  action("UnlockCamera", "UA/Unlock Camera", &Manager::UnlockCamera);
+  action("ToggleCameraPitch", "UA/Toggle Camera Pitch", &Manager::ToggleCameraPitch);
+  toggle(
+      "CharacterDebug", "Character Debug", [](const Manager&) { return false; },
+      [](Manager& manager, bool on) { manager.SetCharacterDebug(on); });
+  toggle(
+      "DebugSetGameSpeed", "UA/Set Game Speed",
+      [](const Manager& manager) { return manager.GetGameSpeed(); },
+      [](Manager& manager, float speed) { manager.DebugSetGameSpeed(speed); });
+  toggle(
+      "DebugSetRank", "Idle Template/Set Rank",
+      [](const Manager& manager) { return manager.GetELORating(); },
+      [](Manager& manager, int rating) { manager.SetELORating(rating); });
+}
+ENGINE_REGISTER_TYPE(IdleGameManager);
+
+IdleGameManager::IdleGameManager()
+    : HomeTeam(*this, *this, *this, *this, *this), customisationProfile_(*this) {
+}
+
+int IdleGameManager::GetMatchCount() {
+  return std::max(GetSaveGameManager().GetInt(matchCountKey, 0), 0);
+}
+
+void IdleGameManager::AddToMatchCount() {
+  const int count = GetMatchCount();
+  GetSaveGameManager().SetInt(matchCountKey, count + 1);
+  constexpr int lastLogged = 9999;
+  if (count <= lastLogged) {
+    const std::string number = std::to_string(count);
+    LogDesignEvent({"Matches", "Match" + std::string(4 - number.size(), '0') + number});
+  }
+}
+
+double IdleGameManager::GetOfflineTotalGameValue(int power) const {
+  return GetBuildingsController() ? GetGameValue(power) * GetBuildingsController()->TotalSeats()
+                                  : 0;
+}
+
+bool IdleGameManager::GetOfflineWin(int match) {
+  return GetSaveGameManager().GetInt(GetMatchKey(offlineWinKey, match), 0) == 1;
+}
+
+int IdleGameManager::GetOfflinePower(int match) {
+  return GetSaveGameManager().GetInt(GetMatchKey(offlinePowerKey, match), 0);
+}
+
+void IdleGameManager::PlayOfflineMatches() {
+  engine::Random& random = engine::GetService<engine::Random>();
+  const Rank rank = GetUsersRank();
+  const int lowest = GetPointsRequired(rank);
+  const int highest = std::max(GetNextPointsRequired(rank), lowest);
+  for (int match = 0; match < offlineMatchCount; ++match) {
+    const int rating = GetELORating();
+    const int power = std::clamp(rating + random.Range(-offlineRatingSpread, offlineRatingSpread),
+                                 lowest, highest);
+    const double sum = static_cast<double>(rating) + power;
+    const double threshold = sum > 0 ? rating / sum : 0;
+    const bool won = random.GetValue() > threshold;
+    GetSaveGameManager().SetInt(GetMatchKey(offlineWinKey, match), won ? 1 : 0);
+    GetSaveGameManager().SetInt(GetMatchKey(offlinePowerKey, match), power);
+  }
+}
+
+void IdleGameManager::SetRewardBuff(RewardedVideoType type, double value) {
+  if (type == RewardedVideoType::SkillPointBoost) {
+    skillTimeMultiplier_ = static_cast<float>(value);
+  }
+}
+
+void IdleGameManager::ActivateRVPowerup(const AdsControllerOffer& offer, double amount) {
+  switch (offer.type) {
+    case RewardedVideoType::GoldReward:
+      AwardCurrency(std::trunc(amount), "RV", "investor");
+      break;
+    case RewardedVideoType::EarningsBoostStack:
+      earningsMultiplier_ = offer.multiplier;
+      ShowDoubleEarnings(true);
+      break;
+    case RewardedVideoType::EarningsBoostVendors:
+      vendorEarningsMultiplier_ = offer.multiplier;
+      if (GetBuildingsController()) {
+        GetBuildingsController()->SetConcessionADBoost(true);
+      }
+      break;
+    case RewardedVideoType::EarningsBoostMatch:
+      matchEarningsMultiplier_ = offer.multiplier;
+      ShowDoubleMatchEarnings(true);
+      break;
+    case RewardedVideoType::SkillPointBoost:
+      skillTimeMultiplier_ = offer.multiplier;
+      ShowDoubleSkillSpeed(true);
+      break;
+    case RewardedVideoType::Undefined:
+      break;
+  }
+}
+
+void IdleGameManager::DectivateRVPowerup(const AdsControllerOffer& offer) {
+  switch (offer.type) {
+    case RewardedVideoType::EarningsBoostStack:
+      earningsMultiplier_ = 1;
+      ShowDoubleEarnings(false);
+      break;
+    case RewardedVideoType::EarningsBoostVendors:
+      vendorEarningsMultiplier_ = 1;
+      if (GetBuildingsController()) {
+        GetBuildingsController()->SetConcessionADBoost(false);
+      }
+      break;
+    case RewardedVideoType::EarningsBoostMatch:
+      matchEarningsMultiplier_ = 1;
+      ShowDoubleMatchEarnings(false);
+      break;
+    case RewardedVideoType::SkillPointBoost:
+      skillTimeMultiplier_ = 1;
+      ShowDoubleSkillSpeed(false);
+      break;
+    case RewardedVideoType::GoldReward:
+    case RewardedVideoType::Undefined:
+      break;
+  }
+}
+
+std::string IdleGameManager::GetRVPrefix(RewardedVideoType type) const {
+  return type == RewardedVideoType::GoldReward ? GetWorldCurrencyPrefix(GetWorld()) : std::string();
+}
+
+void IdleGameManager::SetupScene(const SceneReference& scene) {
+  IdleTemplateGameManager::SetupScene(scene);
+
+  skillTimer_ =
+      static_cast<float>(std::max(GetRealEpochSeconds() - GetTimeOfLastSkillPoint(), 0.0));
+  productProcessed_ = ProductHasProcessed().Subscribe(
+      [this](int count, double amount, const engine::Ref<engine::Object>& source) {
+        OnProductProcessed(count, amount, source);
+      });
+  GiveFirstTeamName();
+  if (const engine::Ref<ITutorialController>& tutorial = GetTutorialController()) {
+    tutorial->SetActive(this);
+    tutorial->Setup();
+  }
+}
+
+void IdleGameManager::OnProductProcessed(int /*count*/, double amount,
+                                         const engine::Ref<engine::Object>& source) {
+  if (const engine::Ref<IVisitor> visitor = source.As<IVisitor>()) {
+    constexpr int shortFromDigits = 4;
+    visitor->ShowCollectedMoney(
+        Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", shortFromDigits));
+    visitor->AddProductProcessedEarnings(amount);
+  }
+}
+
+void IdleGameManager::OnPause(bool paused) {
+  IdleTemplateGameManager::OnPause(paused);
+  PlayOfflineMatches();
+}
+
+void IdleGameManager::OnFrame() {
+  IdleTemplateGameManager::OnFrame();
+  if (HasComeOnline()) {
+    RunSkillTimer();
+  }
+  if (IsInputEnabled()) {
+    LookForTap();
+  }
+}
+
+void IdleGameManager::StartSkillPoint() {
+  SetTimeOfLastSkillPoint(GetEpochSeconds());
+}
+
+void IdleGameManager::RunSkillTimer() {
+  const int frequency = SkillPointFrequency();
+  const int maximum = MaxSkillPoints();
+  if (GetSkillPoints() >= maximum) {
+    SetSkillsTimer(frequency);
+    skillTimer_ = 0;
+    return;
+  }
+  if (skillTimer_ >= static_cast<float>(frequency)) {
+    SetSkillPoints(GetSkillPoints() + 1);
+    skillTimer_ = 0;
+  }
+  if (skillTimer_ == 0) {
+    StartSkillPoint();
+  }
+  skillTimer_ += engine::GetService<engine::FrameTime>().deltaTime * skillTimeMultiplier_;
+  SetSkillsTimer(std::max(frequency - static_cast<int>(skillTimer_), 0));
+}
+
+void IdleGameManager::LookForTap() {
+  const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
+  if (touches.empty()) {
+    return;
+  }
+  const engine::Touch& touch = touches.front();
+  const float now = engine::GetService<engine::FrameTime>().time;
+  switch (touch.phase) {
+    case engine::TouchPhase::Began: {
+      const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
+      tapTime_ =
+          events && events->IsPointerOver(touch.fingerId) ? std::nullopt : std::optional(now);
+      break;
+    }
+    case engine::TouchPhase::Moved:
+      if (glm::length(touch.deltaPosition) > longestTapMove) {
+        tapTime_.reset();
+      }
+      break;
+    case engine::TouchPhase::Stationary:
+      break;
+    case engine::TouchPhase::Cancelled:
+      tapTime_.reset();
+      break;
+    case engine::TouchPhase::Ended:
+      if (const std::optional<float> began = std::exchange(tapTime_, std::nullopt);
+          began && now - *began < longestTap) {
+        Tap(touch.position);
+      }
+      break;
+  }
+}
+
+void IdleGameManager::Tap(const glm::vec2& position) {
+  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
+  if (!camera) {
+    return;
+  }
+  const std::optional<engine::RaycastHit> hit =
+      engine::GetService<engine::Physics>().Raycast(camera->ScreenPointToRay(position), tapLayers);
+  if (!hit) {
+    return;
+  }
+  const engine::Ref<engine::SceneObject>& object = hit->collider->GetSceneObject();
+  const engine::Ref<IBuilding> building = object->GetComponentInParent<IBuilding>();
+  if (building && building->IsVendor()) {
+    building->OnTapped();
+  } else if (!buildingTapsAllowed_) {
+    return;
+  } else if (building && building->IsBuilt()) {
+    if (building->OnTapped() == IBuilding::Tap::OpensPanel) {
+      OpenPanel(building->GetAreaId());
+    }
+  } else if (building || object->GetName() == "Management") {
+    OpenPanel("Management");
+  } else if (const auto player = object->GetComponentInParent<IFieldPlayer>();
+             player && player->IsHomeTeam()) {
+    if (!GetDebugUACameraController() || !GetDebugUACameraController()->IsFollowActive()) {
+      SetCurrentPlayer(player->GetPlayerIndex());
+      OpenPanel("Skills");
+    }
+  } else if (const auto offer = object->GetComponentInParent<IRVSceneObject>();
+             offer && GetAdsController()) {
+    GetAdsController()->OnRVSceneObjectTapped(offer);
+  }
+}
+
+void IdleGameManager::ResetUpgrade(AreaId areaId, const std::string& upgradeId) {
+  GetSaveGameManager().SetInt(GetUpgradeLevelKey(upgradeId, areaId, GetWorld(), GetZone()),
+                              GetUpgradeDefaultLevel(areaId, upgradeId));
+}
+
+void IdleGameManager::CloseAllMenus() {
+  if (GetGameMenuController()) {
+    GetGameMenuController()->ForceCloseMenu();
+  }
+  if (GetMainScreen() != nullptr) {
+    GetMainScreen()->CloseAll();
+  }
+}
+
+void IdleGameManager::SetUIButtonsEnabled(bool enable) {
+  if (const auto data = FindHudData()) {
+    data->uAButtonsActiveSelector->SetCurrentBooleanState(enable);
+  }
+  if (GetAdsController()) {
+    GetAdsController()->SetVisible(enable);
+  }
+}
+
+void IdleGameManager::ShowEnableNotificationsRequest(const std::string& title,
+                                                     const std::string& body,
+                                                     const std::string& button) {
+  if (const auto request = OpenMenu("NotificationRequest").As<INotificationRequest>()) {
+    request->SetText(title, body, button, "notifications");
+  }
+}
+
+void IdleGameManager::DebugSwitchSides() {
+  if (GetFieldManager()) {
+    GetFieldManager()->DismissCurrentBatter();
+    GetFieldManager()->ChangeTeams();
+  }
+}
+
+void IdleGameManager::DebugSetGameSpeed(float speed) {
+  SetGameSpeed(speed);
+  constexpr float gravity = -10;
+  engine::GetService<engine::Physics>().gravity = {0, gravity * speed, 0};
+  if (GetFieldManager()) {
+    GetFieldManager()->UpdatePlayerGameSpeed();
+  }
+}
+
+void IdleGameManager::SetCharacterDebug(bool enabled) {
+  if (GetFieldManager()) {
+    GetFieldManager()->SetUmpireDebugState(enabled);
+  }
+}
+
+void IdleGameManager::DebugUpgradeAllBuildings() {
+  if (!GetBuildingsController()) {
+    return;
+  }
+  for (const engine::Ref<IBuilding>& building : GetBuildingsController()->GetBuildings()) {
+    const AreaId area = building->GetAreaId();
+    if (const std::string name = engine::GetEnumerationName(area); !GetAreaUnlocked(name)) {
+      UnlockAreaNoCost(name);
+    }
+    for (const std::string& upgrade : GetAreaUpgrades(area)) {
+      UpgradeMaxNoCost(upgrade, area, GetWorld(), GetZone());
+    }
+  }
+  RefreshData();
+}
+
+void IdleGameManager::DebugUpgradeAllPlayers() {
+  for (const PlayerIndex player : engine::GetEnumerationValues<PlayerIndex>()) {
+    if (GetPlayer(player)) {
+      for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
+        UpgradeMaxNoCost(skill, player, GetWorld(), GetZone());
+      }
+    }
+  }
+}
+
+void IdleGameManager::UnlockCamera() {
+  if (const engine::Ref<IDragCameraController>& camera = GetCameraController()) {
+    camera->SetLimitCollider({500, 10, 500});
+    camera->SetExperimentValues(200, 0, 1500, {0, 175.5f, -246}, {0, 0, 0});
+    camera->SetRotateEnabled(true);
+  }
+}
+
+void IdleGameManager::ToggleCameraPitch() {
+  showCamPitch_ = !showCamPitch_;
+  if (GetDebugUACameraController()) {
+    GetDebugUACameraController()->ShowCameraSlider(showCamPitch_);
+  }
+}
+
+}  // namespace Game

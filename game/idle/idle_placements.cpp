@@ -1,0 +1,105 @@
+#include <utility>
+
+#include "engine/text/numbers.h"
+
+#include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/idle/idle_template_game_manager.h"
+#include "template/adverts/template_advert_manager.h"
+
+// The part of the game manager that trades rewards for videos.
+namespace Game {
+
+using Template::AdvertServedReason;
+
+bool IdleTemplateGameManager::CanShowVideoReward(const std::string& placement) const {
+  return IsNoAdsMode() || (CanShowAdvert(AdType::VideoReward) &&
+                           !IsAdvertCapped(AdType::VideoReward, placement, nullptr));
+}
+
+bool IdleTemplateGameManager::ShowVideoReward(AdvertServedReason reason, Action onComplete,
+                                              Action onCancelled, FailedAction onFailed,
+                                              const std::string& placement) {
+  if (IsNoAdsMode()) {
+    StartRoutine(RunWithNextFrame(std::move(onComplete)));
+    return true;
+  }
+  return BasicTemplateGameManager::ShowVideoReward(
+      reason, std::move(onComplete), std::move(onCancelled), std::move(onFailed), placement);
+}
+
+engine::Routine IdleTemplateGameManager::RunWithNextFrame(Action action) {
+  co_await engine::NextFrame();
+  if (action) {
+    action();
+  }
+}
+
+void IdleTemplateGameManager::OnAdvertManagerAdvertAvailable(AdType type, bool available) {
+  // Without adverts, rewards never become unavailable.
+  BasicTemplateGameManager::OnAdvertManagerAdvertAvailable(
+      type, available || (type == AdType::VideoReward && IsNoAdsMode()));
+}
+
+void IdleTemplateGameManager::OnVideoRewardAvailabilityChange(bool available) {
+  for (const char* placement :
+       {offlineEarningsPlacement, campaignPlacement, spinPlacement, spinMultiplierPlacement}) {
+    const std::string name = placement;
+    if (!available) {
+      placementAvailabilityHasChanged_.Raise(name, false);
+    } else if (!IsAdvertCapped(AdType::VideoReward, name, [this, name] {
+                 if (HasAdvert(AdType::VideoReward)) {
+                   placementAvailabilityHasChanged_.Raise(name, true);
+                 }
+               })) {
+      placementAvailabilityHasChanged_.Raise(name, true);
+    }
+  }
+}
+
+void IdleTemplateGameManager::ShowPlacement(AdvertServedReason reason, const std::string& placement,
+                                            Action onComplete, Action onFailed) {
+  if (!ShowVideoReward(
+          reason, std::move(onComplete), onFailed, [onFailed](const std::string&) { onFailed(); },
+          placement)) {
+    onFailed();
+  }
+}
+
+void IdleTemplateGameManager::OfflineRewardAdvert(
+    const OfflineReward& reward,
+    std::function<void(bool success, const OfflineReward& reward)> onComplete) {
+  ShowPlacement(
+      AdvertServedReason::Offline, offlineEarningsPlacement,
+      [this, reward, onComplete] {
+        const double multiplier = GetOfflineAdvertMultiplier();
+        const double amount = reward->GetAmount() * multiplier - reward->GetAmount();
+        const auto bonus = std::make_shared<DeferredCurrencyChange>(reward, amount);
+        LogCurrencySource("OfflineBonus", engine::FormatShortest(multiplier), amount);
+        onComplete(true, bonus);
+      },
+      [reward, onComplete] { onComplete(false, reward); });
+}
+
+void IdleTemplateGameManager::CampaignAdvert(std::function<void(bool success)> onComplete) {
+  ShowPlacement(
+      AdvertServedReason::Campaign, campaignPlacement,
+      [this, onComplete] {
+        ExtendCampaign();
+        onComplete(true);
+      },
+      [onComplete] { onComplete(false); });
+}
+
+void IdleTemplateGameManager::SpinAdvert(Action onComplete, Action onFailed, SpinReward reward) {
+  ShowPlacement(AdvertServedReason::Spin,
+                reward == SpinReward::Multiplier ? spinMultiplierPlacement : spinPlacement,
+                std::move(onComplete), onFailed ? std::move(onFailed) : Action([] {}));
+}
+
+bool IdleTemplateGameManager::ShowCampaign() {
+  return mainScreen_ != nullptr && mainScreen_->ShowCampaign();
+}
+
+}  // namespace Game

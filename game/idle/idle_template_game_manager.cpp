@@ -1,0 +1,592 @@
+#include "game/idle/idle_template_game_manager.h"
+
+#include <string_view>
+#include <utility>
+
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/camera.h"
+#include "engine/world/collider.h"
+#include "framework/kernel/debug_manager.h"
+#include "framework/persistence/assets/asset_manager.h"
+#include "framework/persistence/files/cache_url.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "framework/time/steady_time.h"
+#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/idle/idle_game_manager.h"
+#include "template/adverts/template_advert_manager.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/template_data_manager.h"
+#include "template/game/idle_template_initialiser.h"
+#include "template/store/template_iap_manager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view offlineRealTimeKey = "IdleGameManager_OfflineRealTime";
+constexpr std::string_view offlineTimeKey = "IdleGameManager_OfflineTime";
+constexpr std::string_view offlineUptimeKey = "IdleGameManager_OfflineUptime";
+constexpr std::string_view walkSpeedItem = "walkspeed";
+constexpr int tapLayer = 9;
+
+}  // namespace
+
+void IdleTemplateGameManager::Describe(engine::TypeBuilder<IdleTemplateGameManager>& type) {
+  type.Base<BasicTemplateGameManager>();
+
+  using Manager = IdleTemplateGameManager;
+  const auto option = [&type](const char* property, const char* name, auto get, auto set) {
+    type.Property(property, get, set)
+        .ExchangedOnly()
+        .Mark(Brumbold::DebugManager::OptionAttribute{.name = name});
+  };
+  option(
+      "DebugMoney", "Idle Template/Set Soft Currency",
+      [](const Manager& manager) { return manager.GetCurrency(); },
+      [](Manager& manager, double value) { manager.SetCurrency(value); });
+  option(
+      "DebugHardMoney", "Idle Template/Set Hard Currency",
+      [](const Manager& manager) { return manager.GetHardCurrency(); },
+      [](Manager& manager, double value) { manager.SetHardCurrency(value); });
+  option(
+      "DebugSkillPoints", "Idle Template/Set Skill Points",
+      [](const Manager& manager) { return manager.GetSkillPoints(); },
+      [](Manager& manager, int value) { manager.SetSkillPoints(value); });
+  option(
+      "MaxSoldiers", "Idle Template/Max Soldiers In Base",
+      [](const Manager& manager) { return manager.GetMaxSoldiers(); },
+      [](Manager& manager, int value) { manager.SetMaxSoldiers(value); });
+  // These open a popup, whatever is set.
+  option(
+      "DebugForceCampaignDialog", "Idle Template/Force Ad Campaign Dialog",
+      [](const Manager&) { return false; }, [](Manager& manager, bool) { manager.ShowCampaign(); });
+  option(
+      "DebugForceDiscordDialog", "Idle Template/Force Discord Dialog",
+      [](const Manager&) { return false; },
+      [](Manager& manager, bool) {
+        manager.socialPrompts_.SetSeenJoinDiscord(false);
+        manager.socialPrompts_.SetHasBeenOffline(true);
+        manager.socialPrompts_.ShowSocialDialog(manager.GetMainScreen());
+      });
+  option(
+      "DebugForceReviewDialog", "Idle Template/Force Review Dialog",
+      [](const Manager&) { return false; },
+      [](Manager& manager, bool) {
+        manager.socialPrompts_.SetSeenJoinDiscord(true);
+        manager.socialPrompts_.SetReviewLastSeenDay(0);
+        manager.socialPrompts_.ShowSocialDialog(manager.GetMainScreen());
+      });
+}
+
+IdleTemplateGameManager::IdleTemplateGameManager()
+    : IdleEconomy(static_cast<EconomyHost&>(*this)),
+      Sessions(*this, *this),
+      Campaign(static_cast<EconomyHost&>(*this)),
+      MatchHud(*this, *this),
+      socialPrompts_(*this, *this) {
+}
+
+IdleTemplateGameManager::~IdleTemplateGameManager() = default;
+
+engine::Ref<IdleGameManager> IdleTemplateGameManager::GetThisGame() {
+  return engine::Ref<IdleTemplateGameManager>(this).As<IdleGameManager>();
+}
+
+engine::Ref<Template::IdleTemplateInitialiser> IdleTemplateGameManager::GetIdleInitialiser() const {
+  return GetInitialiser().As<Template::IdleTemplateInitialiser>();
+}
+
+std::optional<Template::ExperimentMode> IdleTemplateGameManager::GetExperimentMode() const {
+  return GetIdleInitialiser()->GetCurrentExperiment()->GetMode();
+}
+
+std::string IdleTemplateGameManager::GetDebugInfoText() const {
+  const std::string text = BasicTemplateGameManager::GetDebugInfoText();
+  const auto experiment = GetIdleInitialiser()->GetCurrentExperiment();
+  return experiment->GetMode()
+             ? experiment->GetModeName() + "/" + text + "." + experiment->GetHash()
+             : text;
+}
+
+void IdleTemplateGameManager::OnInitialise() {
+  BasicTemplateGameManager::OnInitialise();
+  SetupData();
+  // Stored settings take effect, and the first day is kept, by being set again.
+  SetSoundEnabled(IsSoundEnabled());
+  SetHapticEnabled(IsHapticEnabled());
+  SetFirstLaunchDay(GetFirstLaunchDay());
+  InitialiseRateApp();
+  videoAvailability_ = VideoRewardAvailabilityHasChanged().Subscribe(
+      [this](bool available) { OnVideoRewardAvailabilityChange(available); });
+}
+
+void IdleTemplateGameManager::OnRegister() {
+  BasicTemplateGameManager::OnRegister();
+  ioManager_ = GetInitialiser()->AcquireManager<Template::IdleTemplateIoManager>();
+  using Video = Template::BrumboldIoManager::VideoReference;
+  promotionAvailable_ =
+      ioManager_->CrossPromotionIsAvailable().Subscribe([this](const Video& video) {
+        if (mainScreen_ != nullptr) {
+          mainScreen_->ShowCrossPromotion(
+              Brumbold::Cache::CacheUrl(video->url, "CrossPromotion",
+                                        std::to_string(video->creativeId)),
+              video->linkUrl, video->impressionAction, video->clickedAction);
+        }
+      });
+  promotionFinished_ = ioManager_->CrossPromotionHasFinished().Subscribe([this](const Video&) {
+    if (mainScreen_ != nullptr) {
+      mainScreen_->HideCrossPromotion();
+    }
+  });
+}
+
+void IdleTemplateGameManager::OnLoadSceneAssets(const Handle& parentHandle) {
+  BasicTemplateGameManager::OnLoadSceneAssets(parentHandle);
+  if (const MainScreenLoader& loader = engine::GetService<MainScreenLoader>(); loader.load) {
+    loader.load(this, parentHandle,
+                [this](const std::shared_ptr<IMainScreen>& screen) { mainScreen_ = screen; });
+  }
+  idleControllerSet_.emplace();
+  LoadSplitScene(0, parentHandle, nullptr);
+}
+
+void IdleTemplateGameManager::LoadSplitScene(int world, const Handle& parentHandle,
+                                             std::function<void()> onComplete) {
+  const std::string number = std::to_string(world + 1);
+  const std::string name = "IdleGame_" + std::string(number.size() < 2 ? "0" : "") + number;
+  GetInitialiser()->GetManager<Brumbold::AssetManagement::AssetManager>()->LoadAssetScene(
+      name,
+      [this, world, name, onComplete = std::move(onComplete)](const SceneReference& scene) {
+        engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+        if (world == 0) {
+          scenes.SetActive(scenes.Find(name));
+        }
+        SetupSplitScene(name, scene);
+        splitScene_ = scene;
+        if (onComplete) {
+          onComplete();
+        }
+      },
+      parentHandle);
+}
+
+void IdleTemplateGameManager::SetupSplitScene(const std::string& /*name*/,
+                                              const SceneReference& scene) {
+  mainCam_ = engine::Camera::GetMain();
+  const auto find = [](auto& controller, const engine::Ref<engine::SceneObject>& root,
+                       engine::Inactive inactive) {
+    using Controller = std::remove_pointer_t<decltype(controller.Get())>;
+    if (!controller) {
+      controller = root->GetComponentInChildren<Controller>(inactive);
+    }
+  };
+  for (const engine::Ref<engine::SceneObject>& root : scene->GetRootSceneObjectList()) {
+    find(fieldManager_, root, engine::Inactive::Exclude);
+    find(buildingsController_, root, engine::Inactive::Exclude);
+    find(cameraController_, root, engine::Inactive::Exclude);
+    find(adsController_, root, engine::Inactive::Exclude);
+    find(debugCameraController_, root, engine::Inactive::Include);
+    for (const engine::Ref<IdleController>& controller :
+         root->GetComponentsInChildren<IdleController>(engine::Inactive::Include)) {
+      if (idleControllerSet_) {
+        idleControllerSet_->push_back(controller);
+      } else {
+        controller->Setup(GetThisGame());
+      }
+    }
+  }
+}
+
+void IdleTemplateGameManager::SetupScene(const SceneReference& scene) {
+  const engine::Ref<IdleGameManager> game = GetThisGame();
+  const auto mark = [this](std::string step) {
+    GetInitialiser()->SetInitialisationMarker(std::move(step));
+  };
+  BasicTemplateGameManager::SetupScene(scene);
+
+  mark("RootSceneObjectList");
+  const std::vector<engine::Ref<engine::SceneObject>> roots = scene->GetRootSceneObjectList();
+  for (const engine::Ref<engine::SceneObject>& root : roots) {
+    if (!gameMenuController_) {
+      gameMenuController_ = root->GetComponent<IGameMenuController>();
+    }
+    if (!tutorialController_) {
+      tutorialController_ = root->GetComponent<ITutorialController>();
+    }
+    if (!adsController_) {
+      adsController_ = root->GetComponent<IAdsController>();
+    }
+  }
+  inputEnabled_ = true;
+
+  mark("SetupCurrencyEarnTransform");
+  if (mainScreen_ != nullptr) {
+    mainScreen_->SetupCurrencyEarnTransform();
+  }
+  mark("GameMenuController.Setup");
+  if (gameMenuController_) {
+    gameMenuController_->Setup(game);
+  }
+  if (IsFirstBoot()) {
+    const engine::DateTime now = engine::GetService<engine::Clock>().GetLocalNow();
+    SetFirstBootDate(now);
+    LogDesignEvent({"First Play", now.Format("yyyy_MM_dd")});
+  }
+  mark("AdsController.Setup");
+  if (adsController_) {
+    adsController_->Setup(game);
+  }
+  mark("RootSceneObjectList:idleController.Setup");
+  for (const engine::Ref<engine::SceneObject>& root : roots) {
+    for (const engine::Ref<IdleController>& controller :
+         root->GetComponentsInChildren<IdleController>(engine::Inactive::Include)) {
+      controller->Setup(game);
+    }
+  }
+  mark("idleControllerSet:idleController.Setup");
+  for (const engine::Ref<IdleController>& controller :
+       std::exchange(idleControllerSet_, std::nullopt)
+           .value_or(std::vector<engine::Ref<IdleController>>())) {
+    if (controller) {
+      controller->Setup(game);
+    }
+  }
+  mark("HardCurrencyItemHasChangedLevel");
+  itemLevels_ = HardCurrencyItemHasChangedLevel().Subscribe([](const auto& item, int) {
+    std::string identifier;
+    if (item->GetType1Identifier(identifier) && identifier == walkSpeedItem) {
+      engine::GetService<Visitors>().RefreshWalkSpeeds();
+    }
+  });
+  worldChanges_ = WorldHasChanged().Subscribe([this](int, int) {
+    // Another world is the same stadium with a state of its own.
+    if (buildingsController_) {
+      buildingsController_->ResetAllBuildings();
+      buildingsController_->RefreshBuiltBuildings();
+    }
+  });
+  mark("RegisterForUpdate");
+  RegisterForUpdate(Brumbold::Execution::UpdateType::Update);
+  mark("GameMenuController.TransitionDoneAction");
+  if (gameMenuController_) {
+    menuTransitions_ = gameMenuController_->TransitionDoneAction().Subscribe(
+        [this](const engine::Ref<IGameMenu>& menu) {
+          if (!menu) {
+            ShowInterstitial(Template::AdvertServedReason::CloseMenu);
+          }
+        });
+  }
+  mark("ApplyDeferredCurrencies");
+  ApplyDeferredCurrencies();
+  mark("Online");
+  Online();
+}
+
+void IdleTemplateGameManager::SetupNotifications() {
+  BasicTemplateGameManager::SetupNotifications();
+  for (const char* id : {"offline", "spin"}) {
+    Template::NotificationChannel channel;
+    channel.id = id;
+    channel.name = std::string(id) + "_name";
+    channel.description = std::string(id) + "_description";
+    RegisterNotificationChannel(std::move(channel));
+  }
+}
+
+Brumbold::Execution::UpdateState IdleTemplateGameManager::OnUpdate() {
+  ioManager_->Check();
+  return Brumbold::Execution::UpdateState::Updating;
+}
+
+void IdleTemplateGameManager::SaveBuildings() {
+  if (buildingsController_) {
+    buildingsController_->SaveState();
+  }
+}
+
+void IdleTemplateGameManager::OnApplicationQuit() {
+  BasicTemplateGameManager::OnApplicationQuit();
+  SaveBuildings();
+}
+
+void IdleTemplateGameManager::OnShutdown() {
+  SaveBuildings();
+  videoAvailability_.End();
+  BasicTemplateGameManager::OnShutdown();
+}
+
+void IdleTemplateGameManager::OnPause(bool paused) {
+  BasicTemplateGameManager::OnPause(paused);
+  if (paused) {
+    SaveBuildings();
+    LogAccumulatedProduct();
+    StampAbsence();
+  } else {
+    Online();
+  }
+  UpdateCampaignOfflineTime();
+}
+
+OfflinePay::Moment IdleTemplateGameManager::GetNow() const {
+  return {GetRealEpochSeconds(), Brumbold::SteadyTime::Now()};
+}
+
+void IdleTemplateGameManager::StampAbsence() {
+  const OfflinePay::Moment now = GetNow();
+  GetSaveGameManager().SetDouble(offlineRealTimeKey, now.realTime);
+  GetSaveGameManager().SetDouble(offlineUptimeKey, now.uptime);
+}
+
+OfflinePay::Moment IdleTemplateGameManager::GetLeftMoment() {
+  Brumbold::SaveGameManager& saves = GetSaveGameManager();
+  const OfflinePay::Moment now = GetNow();
+  const double realTime =
+      saves.HasKey(offlineTimeKey) ? saves.GetInt(offlineTimeKey, 0) : now.realTime;
+  return {saves.GetDouble(offlineRealTimeKey, realTime),
+          saves.GetDouble(offlineUptimeKey, now.uptime)};
+}
+
+void IdleTemplateGameManager::Online() {
+  const OfflinePay::Absence absence =
+      OfflinePay::MeasureAbsence(GetLeftMoment(), GetNow(), GetOfflineMaximum());
+  // From here on this absence counts as paid: what is saved holds both or neither.
+  StampAbsence();
+  CountSession(absence.measured, GetAnalyticsManager()->GetSessionTimeout());
+  WhenNotificationManagerInitialised([this] { DismissDisplayedNotifications(); });
+
+  if (absence.paid >= 1) {
+    const OfflineReward reward = UpdateOfflineEarnings(absence.paid);
+    const double amount = reward->GetAmount();
+    if (absence.paid < GetGlobals()->minimumOfflineTime ||
+        GetAdvertManager()->DisplayingAdvert(AdType::VideoReward) ||
+        (tutorialController_ && tutorialController_->IsRunning())) {
+      reward->Release();
+    } else {
+      offlineHasEnded_.Raise(absence.paid, reward, absence.measured, absence.maximum);
+      socialPrompts_.SetHasBeenOffline(true);
+    }
+    LogCurrencySource("Offline", std::to_string(absence.paid), amount);
+  }
+  CatchUpSkillPoints(absence.measured);
+  cameOnline_ = true;
+}
+
+engine::Subscription IdleTemplateGameManager::RegisterOfflineHasEndedAction(
+    std::function<void()> action) {
+  return OfflineHasEnded().Subscribe(
+      [action = std::move(action)](int, const OfflineReward&, int, int) { action(); });
+}
+
+void IdleTemplateGameManager::ShutdownSplitScene() {
+  engine::GetService<Visitors>().Shutdown();
+  if (buildingsController_) {
+    buildingsController_->ResetAllBuildings();
+  }
+  for (const engine::Ref<IdleController>& controller :
+       engine::GetService<engine::Scenes>().FindComponents<IdleController>()) {
+    controller->Reset();
+  }
+  if (adsController_) {
+    adsController_->Reset();
+  }
+}
+
+void IdleTemplateGameManager::RestartSplitScene() {
+  for (const engine::Ref<IdleController>& controller :
+       engine::GetService<engine::Scenes>().FindComponents<IdleController>()) {
+    controller->Restart();
+  }
+}
+
+void IdleTemplateGameManager::SwitchScene(int world) {
+  std::shared_ptr<void> busy =
+      SetBusy(Template::IGamePanels::Cover::Solid, "loc_worlds_loading_message");
+  ShutdownSplitScene();
+  StartRoutine(ReloadStadium(world, std::move(busy)));
+}
+
+engine::Routine IdleTemplateGameManager::ReloadStadium(int world, std::shared_ptr<void> busy) {
+  co_await engine::NextFrame();
+  splitScene_->Unload(Brumbold::SceneManagement::DestroySceneObjects::No);
+  splitScene_ = nullptr;
+  LoadSplitScene(world, nullptr, [this, busy] { RestartSplitScene(); });
+}
+
+engine::Ref<engine::Camera> IdleTemplateGameManager::GetMainCam() const {
+  return mainCam_ ? mainCam_ : engine::Camera::GetMain();
+}
+
+void IdleTemplateGameManager::SetInputEnabled(bool enable) {
+  inputEnabled_ = enable;
+  if (cameraController_) {
+    cameraController_->SetInputEnabled(enable);
+  }
+}
+
+void IdleTemplateGameManager::SetNewTypeOfInputAllowed(TypeOfInputAllowed type) {
+  if (cameraController_) {
+    cameraController_->SetCurrentlyAllowedInput(type);
+  }
+}
+
+engine::Ref<IGameMenu> IdleTemplateGameManager::OpenMenu(const std::string& menuId, int /*id*/) {
+  return gameMenuController_ ? gameMenuController_->OpenMenu(menuId) : engine::Ref<IGameMenu>();
+}
+
+engine::Ref<IGameMenu> IdleTemplateGameManager::OpenPanel(AreaId areaId) {
+  currentBuilding_ = buildingsController_ ? buildingsController_->GetBuildingById(areaId)
+                                          : engine::Ref<IBuilding>();
+  return OpenMenu("ActivityArea");
+}
+
+engine::Ref<IGameMenu> IdleTemplateGameManager::OpenPanel(const std::string& panelId) {
+  currentBuilding_ = nullptr;
+  return OpenMenu(panelId);
+}
+
+void IdleTemplateGameManager::OpenVideoRewardPopup(const engine::Ref<IAdPowerUpButton>& powerUp) {
+  if (gameMenuController_) {
+    gameMenuController_->OpenVideoRewardPopup("Video Reward", powerUp);
+  }
+}
+
+void IdleTemplateGameManager::HideVideoRewardPopup() {
+  SetInputEnabled(true);
+  if (gameMenuController_) {
+    gameMenuController_->CloseMenu();
+  }
+}
+
+void IdleTemplateGameManager::FocusOnBuilding(AreaId areaId, ShowOff showOff) {
+  const engine::Ref<IBuilding> building =
+      buildingsController_ ? buildingsController_->GetBuildingById(areaId) : nullptr;
+  if (!building || !cameraController_) {
+    return;
+  }
+  for (const engine::Ref<engine::Collider>& collider :
+       building->GetBuildingObject()->GetComponentsInChildren<engine::Collider>(
+           engine::Inactive::Include)) {
+    if (collider->GetSceneObject()->GetLayer() == tapLayer) {
+      constexpr float seconds = 1;
+      cameraController_->PanToTarget(collider->GetSceneObject()->GetTransform(), seconds,
+                                     [building, showOff] {
+                                       if (building && showOff == ShowOff::Yes) {
+                                         building->PlayUnlockEffect();
+                                       }
+                                     });
+      return;
+    }
+  }
+}
+
+engine::Ref<IBuilding> IdleTemplateGameManager::GetNextBuilding(const IBuilding& current) const {
+  return buildingsController_->GetBuildingById(GetNextArea(current.GetAreaId()));
+}
+
+engine::Ref<IBuilding> IdleTemplateGameManager::GetPreviousBuilding(
+    const IBuilding& current) const {
+  return buildingsController_->GetBuildingById(GetPreviousArea(current.GetAreaId()));
+}
+
+void IdleTemplateGameManager::RefreshData() {
+  if (buildingsController_) {
+    buildingsController_->RefreshData();
+  }
+}
+
+void IdleTemplateGameManager::ForcePowerUp(RewardedVideoType type, float value) {
+  if (adsController_) {
+    adsController_->ForcePowerUp(type, value);
+  }
+}
+
+bool IdleTemplateGameManager::IsSpaceInBase() const {
+  return engine::GetService<Visitors>().GetNumberOfActiveCharacters() <
+         maxNumberOfCharactersInBase_;
+}
+
+void IdleTemplateGameManager::EarnEffectComplete(const engine::Ref<Template::EarnEffect>& effect) {
+  Template::Pool::Recycle(effect);
+  if (mainScreen_ != nullptr) {
+    mainScreen_->BounceCurrency();
+  }
+}
+
+engine::Ref<UiDataPanelIdleMainMenu> IdleTemplateGameManager::FindHudData() const {
+  return mainScreen_ != nullptr ? mainScreen_->GetData() : engine::Ref<UiDataPanelIdleMainMenu>();
+}
+
+std::string IdleTemplateGameManager::Translate(const std::string& key) const {
+  return GetDataManager()->ConvertLocalisationText(key);
+}
+
+engine::Ref<Brumbold::DataManagement::MetaDataStorage>
+IdleTemplateGameManager::GetMetaDataStorage() {
+  return GetIdleInitialiser()->GetMetaDataStorage();
+}
+
+void IdleTemplateGameManager::LogResourceSource(const std::string& type, const std::string& id,
+                                                double amount, const std::string& currency) {
+  GetAnalyticsManager()->LogResourceEvent(Template::TemplateAnalyticsManager::Flow::Source, type,
+                                          id, static_cast<float>(amount), currency);
+}
+
+void IdleTemplateGameManager::LogResourceSink(const std::string& type, const std::string& id,
+                                              double amount, const std::string& currency) {
+  GetAnalyticsManager()->LogResourceEvent(Template::TemplateAnalyticsManager::Flow::Sink, type, id,
+                                          static_cast<float>(amount), currency);
+}
+
+void IdleTemplateGameManager::LogIdleUpgrade(const std::string& type, const std::string& areaName,
+                                             const std::string& upgradeName, int level,
+                                             double cost) {
+  GetAnalyticsManager()->LogIdleUpgrade(type, areaName, upgradeName, level,
+                                        static_cast<float>(cost));
+}
+
+void IdleTemplateGameManager::LogIdleSelectWorld(int world) {
+  GetAnalyticsManager()->LogIdleSelectWorld(world);
+}
+
+void IdleTemplateGameManager::LogDesignEvent(const std::vector<std::string>& parameters) {
+  GetAnalyticsManager()->LogDesignEvent(parameters);
+}
+
+void IdleTemplateGameManager::LogMonetisationEvent(const std::string& eventName) {
+  GetAnalyticsManager()->LogMonetisationEvent(eventName);
+}
+
+void IdleTemplateGameManager::LogDebugEvent(const std::string& message) {
+  GetAnalyticsManager()->LogDebugEvent(message);
+}
+
+void IdleTemplateGameManager::ShowUpgradeInterstitial() {
+  ShowInterstitial(Template::AdvertServedReason::Upgrade);
+}
+
+bool IdleTemplateGameManager::HasManager() {
+  return GetIapManager()->IsManagerPurchased();
+}
+
+bool IdleTemplateGameManager::HasPurchasedNonConsumable(const std::string& id) {
+  return GetIapManager()->HasPurchasedNonConsumable(id);
+}
+
+std::optional<double> IdleTemplateGameManager::FindBuildingProductValue(AreaId areaId) {
+  const engine::Ref<IBuilding> building =
+      buildingsController_ ? buildingsController_->GetBuildingById(areaId) : nullptr;
+  return building ? std::optional(building->GetProductValue()) : std::nullopt;
+}
+
+void IdleTemplateGameManager::ShowCollectedMoney(const engine::Ref<engine::Object>& source,
+                                                 const std::string& amount) {
+  if (const engine::Ref<IVisitor> visitor = source.As<IVisitor>()) {
+    visitor->ShowCollectedMoney(amount);
+  }
+}
+
+}  // namespace Game

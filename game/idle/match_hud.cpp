@@ -1,0 +1,162 @@
+#include "game/idle/match_hud.h"
+
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+#include "framework/persistence/tables/localisation_helper.h"
+#include "framework/time/time_text.h"
+#include "framework/ui/binding/pictures/ui_data_storage_node_image.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_text.h"
+#include "framework/ui/data/selector_nodes.h"
+#include "game/hud/nodes/main_menu_nodes.h"
+
+namespace Game {
+
+namespace {
+
+constexpr char playersSheet[] = "players";
+
+}  // namespace
+
+std::string MatchHud::Localise(const std::string& localeId, const std::string& sheet) const {
+  return Translate(
+      Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey(sheet, localeId));
+}
+
+void MatchHud::SetHUDScore(const std::string& home, const std::string& away) {
+  if (const auto data = FindHudData()) {
+    data->homeScoreText->text.SetValue(home);
+    data->awayScoreText->text.SetValue(away);
+  }
+}
+
+void MatchHud::SetHUDBalls(const std::string& balls) {
+  if (const auto data = FindHudData()) {
+    data->ballsText->text.SetValue(balls);
+  }
+}
+
+void MatchHud::ShowCallout(bool active) {
+  if (const auto data = FindHudData()) {
+    data->calloutPrompt->SetCurrentBooleanState(active);
+  }
+}
+
+void MatchHud::SetCallout(bool isHome, bool isNeutral) {
+  if (const auto data = FindHudData()) {
+    data->calloutIsHome->SetCurrentBooleanState(isHome);
+    data->calloutIsNeutral->SetCurrentBooleanState(isNeutral);
+  }
+}
+
+void MatchHud::SetCalloutText(const std::string& info) {
+  if (const auto data = FindHudData()) {
+    data->calloutText->text.SetValue(info);
+  }
+}
+
+void MatchHud::SetBuildNotifications(bool active) {
+  if (const auto data = FindHudData()) {
+    data->buildNotifications->SetCurrentBooleanState(active);
+  }
+}
+
+void MatchHud::ShowStartGameButton(bool active) {
+  if (const auto data = FindHudData()) {
+    data->showStartMatchButton->SetCurrentBooleanState(active);
+  }
+}
+
+void MatchHud::ShowCurrentBatter(bool home, bool away) {
+  if (const auto data = FindHudData()) {
+    data->currentBatterIsHome->SetCurrentBooleanState(home);
+    data->currentBatterIsAway->SetCurrentBooleanState(away);
+  }
+}
+
+void MatchHud::SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition, int battingPlace,
+                                int hitAccuracy, int hitPower) {
+  const auto data = FindHudData();
+  if (!data) {
+    return;
+  }
+  data->currentBatterName->text.SetValue(
+      Localise(engine::GetEnumerationName(player) + "_name", playersSheet));
+  data->currentBatterFieldPos->text.SetValue(
+      Localise(engine::GetEnumerationName(fieldPosition) + "_short", playersSheet));
+  const std::string place = Localise("bat" + std::to_string(battingPlace) + "_long", playersSheet);
+  data->currentBatterBatPos->text.SetValue(
+      engine::Replace(Localise("at_bat", playersSheet), "{0}", place));
+  data->currentBatterHitAccLevel->text.SetValue(std::to_string(hitAccuracy));
+  data->currentBatterHitPowerLevel->text.SetValue(std::to_string(hitPower));
+
+  const engine::Ref<MetaDataStorageIdlePlayers> card = cards_.GetPlayer(player);
+  const engine::Ref<IBuildingsController> pictures = FindPictures();
+  if (pictures) {
+    data->currentBatterIcon->sprite.SetValue(pictures->GetPlayerFaceSprite(card->genderVariant));
+  }
+  const bool hasPowerUp = card->powerUp != PowerUp::Null;
+  data->currentBatterHasAbilityToggle->SetCurrentBooleanState(hasPowerUp);
+  if (hasPowerUp && pictures) {
+    data->currentBatterPowerup->sprite.SetValue(pictures->GetSpriteForPowerUp(card->powerUp));
+  }
+}
+
+void MatchHud::SetSkillsTimer(int seconds) {
+  if (seconds == shownSkillsTimer_) {
+    return;
+  }
+  if (const auto data = FindHudData()) {
+    shownSkillsTimer_ = seconds;
+    data->skillsTimerText->text.SetValue(Brumbold::ExtensionMethods::ConvertToTime(seconds));
+  }
+}
+
+int MatchHud::MaxSkillPoints() const {
+  return engine::SaturatingCast<int>(values_.GetAreaCapacity(AreaId::Area_Training_01));
+}
+
+void MatchHud::UpdateMaxSkillPoints() {
+  if (const auto data = FindHudData()) {
+    const double capacity = values_.GetAreaCapacity(AreaId::Area_Training_01);
+    data->skillPointsMaxText->SetCountValues(capacity, capacity);
+  }
+}
+
+void MatchHud::ShowDoubleEarnings(bool active) {
+  if (const auto data = FindHudData()) {
+    data->doubleEarningsRVEffect->SetCurrentBooleanState(active);
+  }
+}
+
+void MatchHud::ShowDoubleSkillSpeed(bool active) {
+  if (const auto data = FindHudData()) {
+    data->doubleSkillsRVEffect->SetCurrentBooleanState(active);
+  }
+}
+
+void MatchHud::ShowDoubleMatchEarnings(bool active) {
+  if (const auto data = FindHudData()) {
+    data->matchEarningsRVEffect->SetCurrentBooleanState(active);
+  }
+}
+
+void MatchHud::SetMatchesPlayedOffline(bool played, int count, double reward, int rating,
+                                       Rank rank) {
+  matchesPlayedOffline_ = count;
+  const auto data = FindHudData();
+  if (!data) {
+    return;
+  }
+  data->offlineMatchesPlayerToggle->SetCurrentBooleanState(played);
+  if (played) {
+    data->offlineMatchesPlayed->SetNumber(count);
+    data->offlineMatchReward->SetNumber(reward);
+    data->offlineLeaguePoints->text.SetValue(std::to_string(rating));
+    if (const engine::Ref<IBuildingsController> pictures = FindPictures()) {
+      data->offlineLeagueIcon->sprite.SetValue(pictures->GetSpriteForRank(rank));
+    }
+  }
+}
+
+}  // namespace Game

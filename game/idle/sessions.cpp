@@ -1,0 +1,124 @@
+#include "game/idle/sessions.h"
+
+#include <algorithm>
+#include <string>
+
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "engine/text/numbers.h"
+#include "framework/persistence/save/save_game_manager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view firstLaunchDayKey = "IdleGameManager_FirstLaunchDay";
+constexpr std::string_view sessionDayKey = "IdleGameManager_SessionDay";
+constexpr std::string_view dailySessionCountKey = "IdleGameManager_DailySessionCount";
+constexpr std::string_view totalSessionCountKey = "IdleGameManager_TotalSessionCount";
+constexpr std::string_view dailyLaunchTimeKey = "IdleGameManager_DailyLaunchTime";
+constexpr std::string_view spinDayKey = "IdleGameManager_SpinDay";
+constexpr std::string_view dailySpinCountKey = "IdleGameManager_DailySpinCount";
+constexpr std::string_view firstBootKey = "FirstBootKey";
+
+engine::DateTime GetLocalNow() {
+  return engine::GetService<engine::Clock>().GetLocalNow();
+}
+
+double GetRealNow() {
+  return engine::GetService<engine::Clock>().GetUtcNow().ToUnixSeconds();
+}
+
+}  // namespace
+
+int Sessions::GetCurrentDay() const {
+  const engine::TimeSpan sinceEpoch = GetLocalNow() - engine::DateTime::UnixEpoch();
+  return static_cast<int>(sinceEpoch.GetTicks() / engine::TimeSpan::ticksPerDay);
+}
+
+int Sessions::GetFirstLaunchDay() const {
+  return sessionHost_.GetSaveGameManager().GetInt(firstLaunchDayKey, GetCurrentDay());
+}
+
+void Sessions::SetFirstLaunchDay(int day) {
+  sessionHost_.GetSaveGameManager().SetInt(firstLaunchDayKey, day);
+}
+
+int Sessions::GetSessionDay() const {
+  return sessionHost_.GetSaveGameManager().GetInt(sessionDayKey, 0);
+}
+
+int Sessions::GetDailySessionCount() const {
+  return sessionHost_.GetSaveGameManager().GetInt(dailySessionCountKey, 0);
+}
+
+int Sessions::GetTotalSessionCount() const {
+  return sessionHost_.GetSaveGameManager().GetInt(totalSessionCountKey, 0);
+}
+
+double Sessions::GetDailyLaunchTime() const {
+  return sessionHost_.GetSaveGameManager().GetDouble(dailyLaunchTimeKey, GetRealNow());
+}
+
+void Sessions::CountSession(int secondsAway, int sessionTimeout) {
+  if (secondsAway <= sessionTimeout) {
+    return;
+  }
+  Brumbold::SaveGameManager& saves = sessionHost_.GetSaveGameManager();
+  saves.SetInt(totalSessionCountKey, GetTotalSessionCount() + 1);
+  const int today = GetCurrentDay();
+  if (today == GetSessionDay()) {
+    saves.SetInt(dailySessionCountKey, GetDailySessionCount() + 1);
+  } else {
+    saves.SetInt(sessionDayKey, today);
+    saves.SetInt(dailySessionCountKey, 1);
+    saves.SetDouble(dailyLaunchTimeKey, GetRealNow());
+  }
+}
+
+int Sessions::GetDailySpinCount() {
+  if (sessionHost_.IsNoAdsMode()) {
+    return 0;
+  }
+  Brumbold::SaveGameManager& saves = sessionHost_.GetSaveGameManager();
+  const int spinsPerDay = tables_.GetGlobals()->spinsPerDay;
+  const int today = GetCurrentDay();
+  if (today != saves.GetInt(spinDayKey, GetFirstLaunchDay())) {
+    saves.SetInt(spinDayKey, today);
+    saves.SetInt(dailySpinCountKey, spinsPerDay);
+  }
+  return std::max(saves.GetInt(dailySpinCountKey, spinsPerDay), 0);
+}
+
+void Sessions::SetDailySpinCount(int count) {
+  sessionHost_.GetSaveGameManager().SetInt(dailySpinCountKey, count);
+}
+
+std::vector<engine::Ref<MetaDataStorageIdleSpin>> Sessions::GetSpinList() const {
+  return sessionHost_.GetMetaDataStorage()->GetDataStorage<MetaDataStorageIdleSpin>();
+}
+
+bool Sessions::IsFirstBoot() const {
+  return !sessionHost_.GetSaveGameManager().HasKey(firstBootKey);
+}
+
+engine::DateTime Sessions::GetFirstBootDate() const {
+  const std::string stored = sessionHost_.GetSaveGameManager().GetString(firstBootKey, {});
+  const std::int64_t ticks = engine::TryParseInteger<std::int64_t>(stored).value_or(0);
+  const std::int64_t latest = GetLocalNow().GetTicks();
+  return engine::DateTime(std::clamp<std::int64_t>(ticks, 0, latest),
+                          engine::DateTime::Kind::Local);
+}
+
+void Sessions::SetFirstBootDate(engine::DateTime date) {
+  Brumbold::SaveGameManager& saves = sessionHost_.GetSaveGameManager();
+  saves.SetString(firstBootKey, std::to_string(date.GetTicks()));
+  saves.Save();
+}
+
+int Sessions::GetDaysSinceFirstBoot() const {
+  return static_cast<int>((GetLocalNow() - GetFirstBootDate()).GetTicks() /
+                          engine::TimeSpan::ticksPerDay);
+}
+
+}  // namespace Game

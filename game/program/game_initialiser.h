@@ -1,0 +1,17 @@
+#pragma once
+
+#include "template/game/idle_template_initialiser.h"
+
+namespace Game {
+
+// Starts the stadium.
+class GameIdleTemplateInitialiser final : public Template::IdleTemplateInitialiser {
+ public:
+  static void Describe(engine::TypeBuilder<GameIdleTemplateInitialiser>& type);
+
+ protected:
+  void Configure() override;
+  engine::Ref<Template::BaseTemplateGameManager> AcquireGameManager() override;
+};
+
+}  // namespace Game

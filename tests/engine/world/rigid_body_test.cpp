@@ -1,0 +1,181 @@
+#include "engine/world/rigid_body.h"
+
+#include "engine/maths/rotation.h"
+#include "engine/scene/transform.h"
+#include "engine/world/physics.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace RigidBodyTests {
+
+class GroundListener final : public Component {
+ public:
+  ENGINE_BASES(GroundListener, Component);
+  void OnCollisionEnter(const Collision& collision) override { Write("on ", collision); }
+  void OnCollisionExit(const Collision& collision) override { Write("off ", collision); }
+  std::string TakeHeard() { return std::exchange(heard_, {}); }
+
+ private:
+  void Write(const std::string& what, const Collision& collision) {
+    heard_ += what + std::to_string(collision.collider->GetSceneObject()->GetLayer()) + ";";
+  }
+  std::string heard_;
+};
+
+class RigidBodyTest : public tests::ApplicationFixture {
+ protected:
+  static constexpr float radius = 0.25f;
+  static constexpr double step = 0.02;
+
+  RigidBodyTest() {
+    StartEmptyScene();
+    GetService<Physics>().gravity = {0, -10, 0};
+    ball_ = CreateBall({0, 10, 0});
+    place_ = ball_->GetTransform();
+    listener_ = ball_->GetSceneObject()->AddComponent<GroundListener>();
+  }
+
+  static Ref<RigidBody> CreateBall(const glm::vec3& position) {
+    const Ref<SceneObject> object = GetService<Scenes>().CreateObject("Ball");
+    object->GetTransform()->SetPosition(position);
+    object->AddComponent<SphereCollider>()->radius = radius;
+    return object->AddComponent<RigidBody>();
+  }
+  static Ref<BoxCollider> CreateBox(const glm::vec3& position, const glm::vec3& size, int layer) {
+    const Ref<SceneObject> object = GetService<Scenes>().CreateObject("Box");
+    object->GetTransform()->SetPosition(position);
+    object->SetLayer(layer);
+    const Ref<BoxCollider> box = object->AddComponent<BoxCollider>();
+    box->size = size;
+    return box;
+  }
+  // Its top is at height 0.
+  static Ref<BoxCollider> CreateGround() { return CreateBox({0, -0.5f, 0}, {200, 1, 200}, 12); }
+
+  void Fly(double seconds) { RunFrames(static_cast<int>(std::lround(seconds / step)), step); }
+  glm::vec3 GetPlace() const { return place_->GetPosition(); }
+
+  Ref<RigidBody> ball_;
+  Ref<Transform> place_;
+  Ref<GroundListener> listener_;
+};
+
+TEST_F(RigidBodyTest, AThrownBallArrivesWhereItWasAimedAt) {
+  ball_->SetVelocity({3, 10, 20});
+  Fly(2);
+  EXPECT_LT(glm::distance(GetPlace(), {6, 10, 40}), 0.01f) << GetPlace().y;
+  EXPECT_NEAR(ball_->GetVelocity().y, -10, 1e-3f);
+  ball_->usesGravity = false;
+  ball_->drag = 1;
+  Fly(1);
+  EXPECT_NEAR(ball_->GetVelocity().z, 20 * std::exp(-1.0f), 0.1f);
+}
+
+TEST_F(RigidBodyTest, NothingIsTooThinForAFastBall) {
+  ball_->usesGravity = false;
+  const Ref<BoxCollider> wall = CreateBox({0, 10, 10}, {100, 100, 0}, 0);
+  struct Shot {
+    glm::vec3 velocity;
+    glm::vec3 angles;
+  };
+  for (const Shot& shot : {Shot{{0, 0, 60}, {0, 0, 0}}, Shot{{50, 0, 60}, {0, 0, 0}},
+                           Shot{{0, 0, 900}, {0, 0, 0}}, Shot{{0, 0, 60}, {30, 40, 0}}}) {
+    wall->GetTransform()->SetRotation(RotationFromEuler(shot.angles));
+    for (float start = 0; start < 1.2f; start += 0.17f) {
+      place_->SetPosition({0, 10, start});
+      ball_->SetVelocity(shot.velocity);
+      Fly(0.4);
+      const float side = glm::dot(GetPlace() - wall->GetTransform()->GetPosition(),
+                                  wall->GetTransform()->GetForward());
+      EXPECT_LT(side, -radius * 0.9f) << shot.velocity.z << " from " << start;
+    }
+  }
+  wall->isTrigger = true;
+  place_->SetPosition({0, 10, 0});
+  ball_->SetVelocity({0, 0, 60});
+  Fly(0.4);
+  EXPECT_GT(GetPlace().z, 20) << "a trigger holds nothing back";
+}
+
+TEST_F(RigidBodyTest, ABallBouncesRollsAndLiesStill) {
+  const Ref<BoxCollider> ground = CreateGround();
+  ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 0.6f;
+  place_->SetPosition({0, 5 + radius, 0});
+  // A fall of a second, then up to the height that 0.6 of the speed gives.
+  Fly(1.6);
+  EXPECT_NEAR(GetPlace().y, radius + 0.36f * 5, 0.1f);
+  ball_->SetVelocity({5, 0, 0});
+  Fly(6);
+  EXPECT_NEAR(GetPlace().y, radius, 0.01f);
+  const glm::vec3 speed = ball_->GetVelocity();
+  EXPECT_GT(speed.x, 2);
+  EXPECT_LT(speed.x, 4.9f);
+  // It rolls: the point that touches the ground stands still.
+  EXPECT_NEAR(ball_->GetAngularVelocity().z, -speed.x / radius, 0.05f * speed.x / radius);
+  ball_->drag = 1;
+  Fly(10);
+  EXPECT_LT(glm::length(ball_->GetVelocity()), 0.01f);
+  EXPECT_NEAR(GetPlace().y, radius, 0.01f);
+}
+
+TEST_F(RigidBodyTest, EachTouchOfTheGroundIsToldWithItsEnd) {
+  const Ref<BoxCollider> ground = CreateGround();
+  ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 1;
+  place_->SetPosition({0, 1, 0});
+  ball_->SetVelocity({0, -60, 0});
+  Fly(step);
+  EXPECT_EQ(listener_->TakeHeard(), "on 12;") << "though it is in the air again";
+  Fly(step);
+  EXPECT_EQ(listener_->TakeHeard(), "off 12;");
+
+  ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 0;
+  place_->SetPosition({0, 1, 0});
+  ball_->SetVelocity({8, 0, 3});
+  Fly(3);
+  EXPECT_EQ(listener_->TakeHeard(), "on 12;") << "a rolling ball stays on the ground";
+
+  ball_->SetKinematic(true);
+  Fly(1);
+  EXPECT_EQ(listener_->TakeHeard(), "") << "it still lies there";
+  const Ref<SceneObject> hand = GetService<Scenes>().CreateObject("Hand");
+  hand->GetTransform()->SetPosition({0, 1, 0});
+  ball_->GetSceneObject()->SetParent(hand);
+  place_->SetLocalPosition({0, 0, 0});
+  Fly(step);
+  EXPECT_EQ(listener_->TakeHeard(), "off 12;");
+  Fly(1);
+  EXPECT_EQ(GetPlace(), glm::vec3(0, 1, 0)) << "a held ball doesn't fall";
+  ball_->GetSceneObject()->SetParent(nullptr);
+  ball_->SetKinematic(false);
+  Fly(1);
+  EXPECT_EQ(listener_->TakeHeard(), "on 12;");
+}
+
+TEST_F(RigidBodyTest, AHeavyBodyPushesALightOneAndNothingStaysInsideOfAnother) {
+  ball_->usesGravity = false;
+  ball_->mass = 3;
+  ball_->SetVelocity({4, 0, 0});
+  const Ref<RigidBody> light = CreateBall({2, 10, 0});
+  light->usesGravity = false;
+  Fly(1);
+  EXPECT_NEAR(ball_->GetVelocity().x, 3, 1e-3f);
+  EXPECT_NEAR(light->GetVelocity().x, 3, 1e-3f);
+
+  ball_->SetVelocity({0, 0, 0});
+  const Ref<BoxCollider> house = CreateBox(GetPlace() - glm::vec3(0, 1, 0), {8, 2.2f, 8}, 0);
+  Fly(step);
+  EXPECT_NEAR(GetPlace().y, house->GetBounds().Max().y + radius, 0.01f);
+  EXPECT_FALSE(house->GetBounds().Contains(GetPlace()));
+  Destroy(ball_->GetSceneObject());
+  Fly(1);
+}
+
+TEST_F(RigidBodyTest, LayersThatDoNotMeetPassThroughEachOther) {
+  CreateGround();
+  GetService<Physics>().SetLayersMeet(0, 12, false);
+  Fly(2);
+  EXPECT_LT(GetPlace().y, -5);
+}
+
+}  // namespace RigidBodyTests
+}  // namespace engine
