@@ -96,7 +96,7 @@ void AnimatorActivity::SetAgentsPaused(bool paused) {
 }
 
 void AnimatorActivity::SetTracking(bool tracks) {
-  std::ranges::fill(tracking_, tracks);
+  tracking_.assign(tracking_.size(), tracks);
 }
 
 void AnimatorActivity::DisableNextTracking() {
