@@ -36,6 +36,8 @@ class IBuilding {
   virtual double GetProductValue() const = 0;
   virtual engine::Ref<engine::SceneObject> GetBuildingObject() const = 0;
   virtual void PlayUnlockEffect() = 0;
+  // Looks at the building while its menu is open. False when it has no camera of its own.
+  virtual bool ToggleMenuOpened(bool /*opened*/) { return false; }
 
   // What a tap on the building itself does.
   enum class Tap { OpensPanel, Collected };
@@ -88,6 +90,8 @@ class IFieldManager {
   virtual ~IFieldManager() = default;
   // A match is being played.
   virtual bool IsInGame() const = 0;
+  // What a match against the present opponent pays, before the bonus for a win.
+  virtual double GetTotalGameValue() const = 0;
   virtual void ChangeTeams() = 0;
   virtual void UpdatePlayerGameSpeed() = 0;
   // Takes the batter from the plate, so that the sides can change.

@@ -12,7 +12,7 @@ namespace Game {
 
 const std::string_view usage =
     "Usage: play [--data FOLDER] [--user FOLDER] [--scene NAME] [--seconds N] [--speed N]\n"
-    "            [--seed N] [--date YYYY-MM-DD] [--size WIDTHxHEIGHT]\n"
+    "            [--frames N] [--seed N] [--date YYYY-MM-DD] [--size WIDTHxHEIGHT]\n"
     "            [--picture FILE [--at SECONDS]] [--touch STEPS]\n"
     "  --data     the authored data (default: data)\n"
     "  --user     where the game keeps its files (default: the user's own data folder)\n"
@@ -27,6 +27,7 @@ const std::string_view usage =
     "  --touch    what a finger does meanwhile, as text or as a file; see below\n"
     "  --seconds  how much game time to run at the most (default: 60)\n"
     "  --speed    how much faster than real time it runs (default: 10)\n"
+    "  --frames   how many each second of game time has (default: 60)\n"
     "  --seed     repeats the random numbers of another run (default: new ones)\n"
     "  --date     the date in the game at the start, at midnight UTC (default: now)\n";
 
@@ -115,6 +116,11 @@ Options ReadOptions(int count, const char* const* arguments) {
       options.seconds = ParsePositive(name, value);
     } else if (name == "--speed") {
       options.speed = ParsePositive(name, value);
+    } else if (name == "--frames") {
+      options.frames = engine::TryParseInteger<int>(value).value_or(0);
+      if (options.frames < 1) {
+        throw engine::ArgumentError("--frames takes a whole number above 0.");
+      }
     } else if (name == "--seed") {
       options.seed = ParseSeed(value);
     } else if (name == "--date") {
@@ -123,7 +129,8 @@ Options ReadOptions(int count, const char* const* arguments) {
       throw engine::ArgumentError("There is no option " + name + ".");
     }
     options.stepped = options.stepped || name == "--seconds" || name == "--speed" ||
-                      name == "--seed" || name == "--date" || name == "--touch";
+                      name == "--frames" || name == "--seed" || name == "--date" ||
+                      name == "--touch";
   }
   if (hasTimes && options.picture.empty()) {
     throw engine::ArgumentError("--at needs a --picture.");

@@ -21,6 +21,8 @@ struct Options {
   bool stepped = false;
   double seconds = 60;
   double speed = 10;
+  // For each second of game time.
+  int frames = 60;
   // Drawn anew when absent.
   std::optional<std::uint64_t> seed;
   // The game's date at the start; now when absent.

@@ -17,9 +17,6 @@ namespace Game {
 
 namespace {
 
-constexpr double frameSeconds = 1.0 / 60;
-constexpr engine::TimeSpan frameSpan =
-    engine::TimeSpan::FromTicks(engine::TimeSpan::ticksPerSecond / 60);
 // How long a wait for a slow server may keep the game from ending.
 constexpr std::chrono::milliseconds patience(100);
 
@@ -36,6 +33,9 @@ engine::SimulatedClock& UseSimulatedClock(engine::Services& services, const Opti
 
 void RunStepped(engine::Application& application, const Options& options,
                 const engine::EndSignals& endSignals) {
+  const double frameSeconds = 1.0 / options.frames;
+  const engine::TimeSpan frameSpan =
+      engine::TimeSpan::FromTicks(engine::TimeSpan::ticksPerSecond / options.frames);
   engine::Services& services = application.GetServices();
   engine::SimulatedClock& clock = UseSimulatedClock(services, options);
   if (options.seed) {

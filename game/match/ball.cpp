@@ -1,0 +1,221 @@
+#include "game/match/ball.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/animation/animator.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/maths/rotation.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/physics.h"
+#include "engine/world/rigid_body.h"
+#include "engine/world/trail_renderer.h"
+#include "game/match/player.h"
+
+namespace Game {
+
+namespace {
+
+// The ground, and what else a ball may land on.
+constexpr int groundLayer = 12;
+constexpr int otherGroundLayer = 13;
+
+constexpr float hitAngle = 25;
+constexpr float ballPitchAngle = 5;
+constexpr float strikePitchAngle = 8;
+// A throw is the steeper the longer it is.
+constexpr float shortestThrowAngle = 15;
+constexpr float throwAnglePerUnit = 10.0f / 25;
+
+constexpr float catchDistanceBeforeEnd = 3;
+constexpr float restingHeight = 0.25f;
+constexpr float rollingDrag = 1;
+
+constexpr float shadowHeight = 0.08f;
+constexpr float shadowFullHeight = 5;
+constexpr float smallestShadow = 1.65f;
+
+constexpr engine::Animator::ParameterId fire = "Fire";
+
+}  // namespace
+
+void Ball::Describe(engine::TypeBuilder<Ball>& type) {
+  type.Base<engine::Component>();
+  type.Member("shadow", &Ball::shadow_);
+}
+ENGINE_REGISTER_TYPE(Ball);
+
+void Ball::OnCreated() {
+  body_ = GetComponent<engine::RigidBody>();
+  trail_ = GetComponent<engine::TrailRenderer>();
+  animator_ = GetSceneObject()->GetComponentInChildren<engine::Animator>();
+  if (trail_) {
+    trail_->emitting = false;
+  }
+}
+
+void Ball::OnDestroyed() {
+  if (shadow_) {
+    engine::Destroy(shadow_->GetSceneObject());
+  }
+}
+
+void Ball::Hit(const glm::vec3& start, const glm::vec3& end) {
+  travellingTo_ = nullptr;
+  hasBounced_ = false;
+  Launch(start, end, hitAngle);
+  beenHit_ = true;
+  firstTravel_ = true;
+  ballBeenHit_.Raise();
+}
+
+void Ball::Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind) {
+  travellingTo_ = nullptr;
+  hasBounced_ = false;
+  Launch(start, end, kind == PitchKind::Ball ? ballPitchAngle : strikePitchAngle);
+  beenHit_ = false;
+  beenPitched_ = true;
+}
+
+void Ball::Throw(const glm::vec3& start, const glm::vec3& end,
+                 const engine::Ref<Player>& receiver) {
+  travellingTo_ = receiver;
+  Launch(start, end, shortestThrowAngle + glm::distance(start, end) * throwAnglePerUnit);
+}
+
+void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
+  startPosition_ = start;
+  endPosition_ = end;
+  LeaveHand();
+  held_ = false;
+  inAir_ = true;
+  body_->SetKinematic(false);
+  body_->drag = 0;
+  if (trail_) {
+    trail_->Clear();
+    trail_->emitting = true;
+  }
+  const float distance = glm::distance(start, end);
+  const float gravity = engine::GetService<engine::Physics>().gravity.y;
+  const float slope = std::tan(glm::radians(degrees));
+  const float speed =
+      std::sqrt(distance * distance * gravity / (2 * (end.y - start.y - distance * slope)));
+  // Without a way there, the ball stays where it is.
+  const glm::quat towards = engine::LookRotation(end - start);
+  body_->SetVelocity(std::isfinite(speed) ? towards * glm::vec3(0, slope * speed, speed)
+                                          : glm::vec3(0));
+}
+
+void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand) {
+  holder_ = holder;
+  travellingTo_ = nullptr;
+  body_->SetKinematic(true);
+  hand_ = hand;
+  inHand_ = true;
+  GetTransform()->SetPosition(hand->GetPosition());
+  held_ = true;
+  firstTravel_ = false;
+  inAir_ = false;
+  if (trail_) {
+    trail_->emitting = false;
+  }
+  SetOnFire(false);
+}
+
+void Ball::Drop() {
+  travellingTo_ = nullptr;
+  LeaveHand();
+  held_ = false;
+  body_->SetKinematic(false);
+  SetOnFire(false);
+}
+
+void Ball::Stop() {
+  inAir_ = false;
+  LeaveHand();
+  body_->SetKinematic(true);
+}
+
+void Ball::SetHeld() {
+  held_ = true;
+  inAir_ = false;
+}
+
+void Ball::LeaveHand() {
+  inHand_ = false;
+  holder_ = nullptr;
+}
+
+bool Ball::InRange(const glm::vec3& position, float range) const {
+  const glm::vec3 way = position - GetPosition();
+  return glm::dot(way, way) <= range * range;
+}
+
+glm::vec3 Ball::GetCatchPosition() const {
+  const glm::vec3 way = endPosition_ - startPosition_;
+  const float length = glm::length(way);
+  return length > 0 ? endPosition_ - way * (catchDistanceBeforeEnd / length) : endPosition_;
+}
+
+void Ball::SetOnFire(bool burning) {
+  if (animator_) {
+    animator_->SetBool(fire, burning);
+  }
+}
+
+void Ball::OnCollisionEnter(const engine::Collision& collision) {
+  const int layer = collision.collider->GetSceneObject()->GetLayer();
+  if (body_->IsKinematic() || (layer != groundLayer && layer != otherGroundLayer)) {
+    return;
+  }
+  hasBounced_ = true;
+  inAir_ = false;
+  firstTravel_ = false;
+  body_->drag = rollingDrag;
+  SetOnFire(false);
+  canBeCaught_ = true;
+}
+
+void Ball::OnCollisionExit(const engine::Collision& collision) {
+  if (body_->IsKinematic() || !collision.collider ||
+      collision.collider->GetSceneObject()->GetLayer() != groundLayer) {
+    return;
+  }
+  inAir_ = true;
+  body_->drag = 0;
+}
+
+void Ball::OnFrame() {
+  const glm::vec3 position = GetPosition();
+  if (position.y < 0) {
+    GetTransform()->SetPosition({position.x, restingHeight, position.z});
+    if (!body_->IsKinematic()) {
+      body_->SetVelocity(glm::vec3(0));
+      body_->drag = 0;
+    }
+    inAir_ = false;
+  }
+}
+
+void Ball::OnLateFrame() {
+  if (inHand_) {
+    if (hand_) {
+      // The figure has moved since.
+      GetTransform()->SetPosition(hand_->GetPosition());
+    } else {
+      Drop();
+    }
+  }
+  if (!shadow_) {
+    return;
+  }
+  const glm::vec3 position = GetPosition();
+  shadow_->SetPosition({position.x, shadowHeight, position.z});
+  shadow_->SetRotation(engine::noRotation);
+  const float height = std::abs(position.y - shadowHeight);
+  shadow_->SetLocalScale(
+      glm::vec3(1 / std::clamp(height / shadowFullHeight, 1.0f, smallestShadow)));
+}
+
+}  // namespace Game

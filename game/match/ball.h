@@ -1,0 +1,107 @@
+#pragma once
+
+#include <glm/vec3.hpp>
+
+#include "engine/base/event.h"
+#include "engine/scene/transform.h"
+
+namespace engine {
+class Animator;
+class RigidBody;
+class TrailRenderer;
+}  // namespace engine
+
+namespace Game {
+
+class Player;
+
+// The one ball of the match. It is in somebody's hand, flies to where it was hit, pitched or
+// thrown, or rolls on the ground. Its flight is that of a body under gravity; nobody steers it.
+class Ball final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<Ball>& type);
+
+  // Each sends the ball from one point so that it comes down at the other.
+  void Hit(const glm::vec3& start, const glm::vec3& end);
+  enum class PitchKind { Strike, Ball };
+  void Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind);
+  void Throw(const glm::vec3& start, const glm::vec3& end, const engine::Ref<Player>& receiver);
+
+  // Puts the ball into a hand of the player.
+  void Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand);
+  // Who has it in his hand; nobody while it is still on its way into the glove.
+  const engine::Ref<Player>& GetHolder() const { return holder_; }
+  void Drop();
+  // Where it is, even in the air.
+  void Stop();
+  // Somebody has caught it and moves it into his glove.
+  void SetHeld();
+
+  // The pitcher winds up.
+  void ThrowPitchEvent() { ballPitched_.Raise(); }
+  engine::Event<>& BallPitched() { return ballPitched_; }
+  engine::Event<>& BallBeenHit() { return ballBeenHit_; }
+
+  glm::vec3 GetPosition() const { return GetTransform()->GetPosition(); }
+  bool InRange(const glm::vec3& position, float range) const;
+  const glm::vec3& GetEndPosition() const { return endPosition_; }
+  // A little short of where the ball comes down, where it can still be reached.
+  glm::vec3 GetCatchPosition() const;
+
+  bool IsHeld() const { return held_; }
+  // Neither flying nor held by physics: it lies, rolls or rests in a hand.
+  bool IsOnFloor() const { return !inAir_; }
+  bool HasBounced() const { return hasBounced_; }
+  // The play began with a hit; false again from the next pitch on.
+  bool HasBeenHit() const { return beenHit_; }
+  // Pitched, and not yet in the catcher's glove.
+  bool HasBeenPitched() const { return beenPitched_; }
+  void SetBeenPitched(bool pitched) { beenPitched_ = pitched; }
+  // From a hit until the ball touches the ground or a hand.
+  bool IsOnFirstTravel() const { return firstTravel_; }
+  // Whom a throw is meant for.
+  const engine::Ref<Player>& GetTravellingTo() const { return travellingTo_; }
+  void ResetTravellingTo() { travellingTo_ = nullptr; }
+
+  // Nobody catches a fireball before it has touched the ground.
+  bool CanBeCaught() const { return canBeCaught_; }
+  void SetCanBeCaught(bool canBeCaught) { canBeCaught_ = canBeCaught; }
+  void SetOnFire(bool burning);
+  void ResetPowerUps() { canBeCaught_ = true; }
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnLateFrame() override;
+  void OnDestroyed() override;
+  void OnCollisionEnter(const engine::Collision& collision) override;
+  void OnCollisionExit(const engine::Collision& collision) override;
+
+ private:
+  void Launch(const glm::vec3& start, const glm::vec3& end, float degrees);
+  void LeaveHand();
+
+  // Authored below the ball, but it lies on the ground.
+  engine::Ref<engine::Transform> shadow_;
+
+  engine::Ref<engine::RigidBody> body_;
+  engine::Ref<engine::TrailRenderer> trail_;
+  engine::Ref<engine::Animator> animator_;
+  // The hand that it moves with. It is no child of that, since the ball outlives its holders.
+  engine::Ref<engine::Transform> hand_;
+  engine::Ref<Player> holder_;
+  bool inHand_ = false;
+  glm::vec3 startPosition_{0};
+  glm::vec3 endPosition_{0};
+  engine::Ref<Player> travellingTo_;
+  bool inAir_ = false;
+  bool hasBounced_ = false;
+  bool held_ = false;
+  bool beenHit_ = false;
+  bool beenPitched_ = false;
+  bool firstTravel_ = false;
+  bool canBeCaught_ = true;
+  engine::EventSource<> ballPitched_;
+  engine::EventSource<> ballBeenHit_;
+};
+
+}  // namespace Game

@@ -1,0 +1,289 @@
+#include "game/match/ball_handling.h"
+
+#include "engine/animation/animator.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/ball.h"
+#include "game/match/base_play.h"
+#include "game/match/field_manager.h"
+#include "game/match/player.h"
+#include "game/match/player_parameters.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float throwDelay = 0.4f;
+constexpr float catchDelay = 0.7f;
+constexpr float pickupTime = 0.5f;
+// Well above the length of any throwing movement.
+constexpr float longestThrow = 3;
+
+// The ball glides into the glove in half a second at the most.
+constexpr float glidePace = 2;
+constexpr float gloveSize = 0.35f;
+constexpr float pickupHeight = 0.128f;
+constexpr float pickupPart = 0.2f;
+
+constexpr float scatterPerUnit = 0.01f;
+
+}  // namespace
+
+void BallHandling::Setup() {
+  const MetaDataStorageIdleGameGlobals& globals = *player_.GetGameManager().GetGameGlobals();
+  catchRange_ = globals.baseCatchRadius;
+  baseThrowRange_ = globals.baseThrowWidth;
+}
+
+engine::Ref<Player> BallHandling::Self() const {
+  return engine::Ref<Player>(&player_);
+}
+
+bool BallHandling::HasBall() const {
+  return player_.GetBall().GetHolder() == Self();
+}
+
+bool BallHandling::IsBallAtGlove() const {
+  const Ball& ball = player_.GetBall();
+  return !ball.IsHeld() && ball.InRange(player_.GetGloveHand()->GetPosition(), catchRange_);
+}
+
+void BallHandling::Update(float seconds) {
+  MoveBall(seconds);
+  if (HasBall()) {
+    timeWithBall_ += seconds;
+    canThrow_ = canThrow_ || timeWithBall_ >= throwDelay;
+  }
+  if (throwing_) {
+    player_.movement.KeepLooking();
+    timeThrowing_ += seconds;
+    // A movement that something has cut short must not keep the ball for ever.
+    throwing_ = timeThrowing_ < longestThrow;
+  }
+  if (thrown_) {
+    timeSinceThrown_ += seconds;
+    thrown_ = timeSinceThrown_ < throwDelay;
+  }
+  if (!canCatch_) {
+    timeAfterCatch_ += seconds;
+    if (timeAfterCatch_ >= catchDelay ||
+        (player_.GetFieldPosition() == FieldPosition::Catcher && player_.GetBall().IsHeld())) {
+      timeAfterCatch_ = 0;
+      canCatch_ = true;
+    }
+  }
+}
+
+void BallHandling::MoveBall(float seconds) {
+  Ball& ball = player_.GetBall();
+  const engine::Ref<engine::Transform> place = ball.GetTransform();
+  if (isCatching_) {
+    timeCatchingBall_ += glidePace * seconds;
+    const glm::vec3 glove = player_.GetGloveHand()->GetPosition();
+    place->SetPosition(engine::Lerp(place->GetPosition(), glove, timeCatchingBall_));
+    if (ball.InRange(glove, gloveSize) || timeCatchingBall_ >= 1) {
+      isCatching_ = false;
+      HoldBall();
+      player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
+    }
+  } else if (pickingUpBall_ && !ball.IsHeld()) {
+    const glm::vec3 position = place->GetPosition();
+    place->SetPosition(
+        {position.x, engine::Lerp(position.y, pickupHeight, pickupPart), position.z});
+  }
+}
+
+bool BallHandling::CanCatchNow() const {
+  const Ball& ball = player_.GetBall();
+  const IdleGameManager& game = player_.GetGameManager();
+  const MetaDataStorageIdleGameGlobals& globals = *game.GetGameGlobals();
+  const FieldPosition position = player_.GetFieldPosition();
+  const bool isCatcher = position == FieldPosition::Catcher;
+  const bool wasHit = ball.HasBeenHit();
+
+  if (wasHit && !ball.CanBeCaught() && !player_.powerUp.CanOverrideCatch()) {
+    return false;
+  }
+  const float chance = (ball.IsOnFloor() ? globals.baseInterceptChance : globals.baseCatchChance) *
+                       player_.stats.GetCatching();
+  const bool isLucky = engine::GetService<engine::Random>().GetValue() <= chance;
+  if (!isLucky && !isCatcher && !game.GetFielderCatch()) {
+    const bool isSafe = position == FieldPosition::Pitcher &&
+                        !(wasHit && CheckForBatterToBase(player_.GetField(), FieldPosition::Catcher,
+                                                         Purpose::Throw));
+    if (!isSafe) {
+      return false;
+    }
+  }
+  return canCatch_ && (!ball.IsOnFloor() || (isCatcher && !wasHit));
+}
+
+bool BallHandling::CatchBall() {
+  if (!CanCatchNow()) {
+    MissTheBall();
+    return false;
+  }
+  CatchTheBall();
+  FieldManager& field = player_.GetField();
+  const Ball& ball = player_.GetBall();
+  const engine::Ref<Player> hitter = field.GetLastBatter();
+  if (field.IsBallInPlay() && ball.HasBeenHit() && !ball.HasBounced() &&
+      player_.GetFieldPosition() != FieldPosition::Catcher && hitter && !hitter->running.IsOut()) {
+    hitter->running.SetOut();
+    if (player_.IsHomeTeam()) {
+      player_.GetAnimator().SetTrigger(PlayerParameter::coinExplosion);
+      field.ProcessCatchOutBonus();
+    }
+  }
+  return true;
+}
+
+void BallHandling::CatchTheBall() {
+  player_.GetBall().Stop();
+  player_.GetBall().SetHeld();
+  timeCatchingBall_ = 0;
+  isCatching_ = true;
+  player_.movement.StopDestination();
+}
+
+void BallHandling::MissTheBall() {
+  Ball& ball = player_.GetBall();
+  player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
+  if (player_.GetTeam().IsBallInZones()) {
+    player_.movement.SetDestination(ball.GetPosition());
+  } else {
+    timeCatchingBall_ = 0;
+    isCatching_ = false;
+    player_.movement.StopDestination();
+    if (ball.GetTravellingTo() == Self()) {
+      ball.ResetTravellingTo();
+    }
+  }
+  canCatch_ = false;
+}
+
+void BallHandling::TakeInHand(const engine::Ref<engine::Transform>& hand) {
+  player_.GetBall().Stop();
+  player_.GetBall().Hold(Self(), hand);
+  timeWithBall_ = 0;
+  canThrow_ = false;
+}
+
+void BallHandling::HoldBall() {
+  if (player_.GetTeam().IsExiting()) {
+    player_.GetBall().Drop();
+    return;
+  }
+  player_.fielding.StopWaiting();
+  TakeInHand(player_.GetGloveHand());
+  player_.movement.StopDestination();
+  canCatch_ = false;
+}
+
+void BallHandling::GiveBall() {
+  TakeInHand(player_.GetFieldPosition() == FieldPosition::Pitcher ? player_.GetThrowHand()
+                                                                  : player_.GetGloveHand());
+}
+
+void BallHandling::SwitchCaughtHands() {
+  if (HasBall()) {
+    TakeInHand(player_.GetThrowHand());
+    canCatch_ = false;
+  }
+}
+
+void BallHandling::DropBall() {
+  player_.GetBall().Drop();
+  canCatch_ = false;
+  timeAfterCatch_ = 0;
+}
+
+void BallHandling::PickupBall() {
+  if (!pickingUpBall_) {
+    player_.GetBall().Stop();
+    pickingUpBall_ = true;
+    player_.StartRoutine(FinishPickup());
+  }
+}
+
+engine::Routine BallHandling::FinishPickup() {
+  co_await engine::Seconds(pickupTime);
+  pickingUpBall_ = false;
+  if (!player_.GetTeam().IsFielding()) {
+    co_return;
+  }
+  if (!player_.GetBall().IsHeld()) {
+    HoldBall();
+  }
+  player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
+  player_.movement.SetDestination(player_.GetBasePosition());
+}
+
+void BallHandling::ThrowTo(FieldPosition position) {
+  if (const engine::Ref<Player> receiver = player_.GetTeam().GetPlayer(position)) {
+    if (glm::distance(player_.GetPosition(), receiver->GetPosition()) > throwDistance) {
+      player_.fielding.ForgetRelay();
+    }
+    ThrowTo(receiver, TooFar::RunThere);
+  }
+}
+
+void BallHandling::ThrowTo(const engine::Ref<Player>& receiver, TooFar tooFar) {
+  player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
+  if (glm::distance(player_.GetPosition(), receiver->GetPosition()) > throwDistance) {
+    if (tooFar == TooFar::RunThere) {
+      player_.movement.SetDestination(receiver->GetPosition());
+    }
+    return;
+  }
+  if (!canThrow_ || throwing_) {
+    return;
+  }
+  WindUp(receiver);
+  throwToPosition_ = GetThrowPosition(receiver);
+  receiver->movement.StopDestination();
+  receiver->movement.LookAt(player_.GetPosition());
+  receiver->GetAnimator().SetBool(PlayerParameter::catchReady, true);
+  player_.GetAnimator().SetTrigger(PlayerParameter::throwing);
+}
+
+void BallHandling::WindUp(const engine::Ref<Player>& receiver) {
+  player_.movement.StopDestination();
+  player_.movement.LookAt(receiver->GetPosition());
+  playerThrownTo_ = receiver;
+  throwing_ = true;
+  timeThrowing_ = 0;
+  player_.GetBall().Hold(Self(), player_.GetThrowHand());
+}
+
+glm::vec3 BallHandling::GetThrowPosition(const engine::Ref<Player>& receiver) const {
+  const glm::vec3 target = receiver->GetBallCatchTarget()->GetPosition();
+  if (receiver->GetFieldPosition() == FieldPosition::Pitcher &&
+      !CheckForBatterToBase(player_.GetField(), FieldPosition::Catcher, Purpose::Throw)) {
+    return target;
+  }
+  engine::Random& random = engine::GetService<engine::Random>();
+  const float radius = glm::distance(player_.GetPosition(), target) * baseThrowRange_ *
+                       player_.stats.GetThrowing() * scatterPerUnit;
+  const float aside = radius * (1 - random.GetValue());
+  return target + player_.GetTransform()->GetRight() * (random.Range(0, 2) == 0 ? aside : -aside);
+}
+
+void BallHandling::LetGo() {
+  thrown_ = true;
+  timeSinceThrown_ = 0;
+}
+
+void BallHandling::ReleaseThrownBall() {
+  if (!HasBall() || !playerThrownTo_) {
+    return;
+  }
+  player_.GetBall().Throw(player_.GetThrowHand()->GetPosition(), throwToPosition_, playerThrownTo_);
+  LetGo();
+  playerThrownTo_->movement.StopDestination();
+  playerThrownTo_->movement.LookAt(player_.GetPosition());
+}
+
+}  // namespace Game

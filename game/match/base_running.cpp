@@ -1,0 +1,202 @@
+#include "game/match/base_running.h"
+
+#include "engine/animation/animator.h"
+#include "game/match/ball.h"
+#include "game/match/base_play.h"
+#include "game/match/batting_line_up.h"
+#include "game/match/field_manager.h"
+#include "game/match/player.h"
+#include "game/match/player_parameters.h"
+#include "game/match/umpire.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float slideDistance = 5;
+
+BattingLineUp& GetLineUp(const Player& player) {
+  const FieldManager& field = player.GetField();
+  return player.IsHomeTeam() ? *field.GetHomeLineUp() : *field.GetAwayLineUp();
+}
+
+}  // namespace
+
+void BaseRunning::Reset() {
+  SetPosition(BatterPosition::Waiting);
+  outed_ = false;
+  hitBall_ = false;
+  onWalk_ = false;
+}
+
+void BaseRunning::SetPosition(BatterPosition position) {
+  position_ = position;
+  switch (position) {
+    case BatterPosition::FirstBase:
+      // At bat, or coming home.
+      player_.batting.ListenToPitches();
+      break;
+    case BatterPosition::Waiting:
+      player_.batting.IgnorePitches();
+      player_.batting.Reset();
+      onWalk_ = false;
+      break;
+    default:
+      player_.batting.IgnorePitches();
+  }
+}
+
+void BaseRunning::RunTo(BatterPosition position) {
+  SetPosition(position);
+  player_.movement.SetDestination(player_.GetField().GetBase(position));
+}
+
+void BaseRunning::Update() {
+  const FieldManager& field = player_.GetField();
+  const bool isBatter = field.GetCurrentBatter() == engine::Ref<Player>(&player_);
+  if (outed_) {
+    if (player_.IsInPosition()) {
+      SitOnBench();
+    }
+    return;
+  }
+  if (!player_.IsInPosition()) {
+    if (!field.IsPaused()) {
+      SlideWhenClose();
+    }
+    return;
+  }
+  if (onWalk_ && player_.IsTouchingBase()) {
+    onWalk_ = false;
+  }
+  if (isBatter) {
+    player_.batting.Update();
+  } else if (position_ == BatterPosition::Waiting) {
+    player_.movement.LookAt(player_.GetPosition() +
+                            GetLineUp(player_).GetTransform()->GetForward());
+  } else if (!field.IsPaused()) {
+    Arrive();
+  }
+}
+
+void BaseRunning::SitOnBench() {
+  engine::Animator& animator = player_.GetAnimator();
+  position_ = BatterPosition::Out;
+  // Those who sit move up for the next one. After the match nobody is counted out any more.
+  if (player_.GetTeam().GetOuted() > 0) {
+    GoToBench(player_.GetTeam().GetOuted() - 1);
+  }
+  const bool sits = player_.IsInPosition();
+  if (sits) {
+    player_.movement.LookAt(player_.GetField().GetFieldPosition(FieldPosition::Pitcher));
+  }
+  animator.SetBool(PlayerParameter::sitting, sits);
+  animator.SetBool(PlayerParameter::slide, false);
+}
+
+void BaseRunning::GoToBench(int place) {
+  if (const engine::Ref<engine::Transform> bench = GetLineUp(player_).GetOutPlace(place)) {
+    player_.movement.SetDestination(bench);
+  }
+}
+
+void BaseRunning::Arrive() {
+  const FieldManager& field = player_.GetField();
+  engine::Animator& animator = player_.GetAnimator();
+  if (hitBall_ && position_ == BatterPosition::FirstBase) {
+    Score();
+  } else if (field.IsBallInPlay() && player_.GetBall().HasBeenHit()) {
+    if (player_.IsTouchingBase()) {
+      animator.SetBool(PlayerParameter::slide, false);
+    }
+    Advance();
+  } else if (!field.IsBallInPlay() && player_.IsTouchingBase() &&
+             animator.GetBool(PlayerParameter::slide)) {
+    animator.SetBool(PlayerParameter::slide, false);
+  }
+}
+
+void BaseRunning::Score() {
+  FieldManager& field = player_.GetField();
+  const engine::Ref<Player> self(&player_);
+  const bool isHomeRun = field.GetLastBatter() == self && !field.GetCurrentBatter();
+  player_.GetTeam().AddScore();
+  SetPosition(BatterPosition::Waiting);
+  hitBall_ = false;
+  player_.outfit.ShowBat(true);
+  player_.GetAnimator().SetBool(PlayerParameter::slide, false);
+  GetLineUp(player_).Enqueue(self);
+  if (isHomeRun) {
+    field.GetUmpire()->Announce(Umpire::Call::HomeRun, player_.IsHomeTeam());
+  }
+}
+
+void BaseRunning::Advance() {
+  const TeamManager& team = player_.GetTeam();
+  if (team.IsPlayerOnPreviousBaseRunning(player_)) {
+    // Whoever runs behind him forces him on.
+    player_.outfit.ShowBat(false);
+  } else if (!team.SpaceAhead(player_) ||
+             IsFieldersBetweenNextBaseHasBall(player_.GetField(), position_)) {
+    return;
+  }
+  RunTo(FieldPlaces::GetNextPosition(position_));
+}
+
+void BaseRunning::SlideWhenClose() {
+  const FieldManager& field = player_.GetField();
+  if (position_ != BatterPosition::Waiting && field.IsBallInPlay() &&
+      player_.GetBall().HasBeenHit() && !player_.IsTouchingBase() &&
+      player_.movement.GetRemainingDistance() <= slideDistance &&
+      IsFieldersBetweenNextBaseHasBall(field, position_)) {
+    player_.GetAnimator().ResetTrigger(PlayerParameter::idle);
+    player_.GetAnimator().SetBool(PlayerParameter::slide, true);
+  }
+}
+
+void BaseRunning::SetOut() {
+  if (outed_) {
+    return;
+  }
+  FieldManager& field = player_.GetField();
+  engine::Animator& animator = player_.GetAnimator();
+  outed_ = true;
+  animator.SetBool(PlayerParameter::slide, false);
+  if (field.GetCurrentBatter() == engine::Ref<Player>(&player_)) {
+    field.SetCurrentBatter(nullptr);
+    field.SetLastBatter(nullptr);
+    animator.SetBool(PlayerParameter::batting, false);
+  }
+  SetPosition(BatterPosition::Out);
+  GoToBench(player_.GetTeam().GetOuted());
+  player_.GetTeam().AddOuted();
+}
+
+void BaseRunning::Walk() {
+  FieldManager& field = player_.GetField();
+  hitBall_ = true;
+  onWalk_ = true;
+  field.SetLastBatter(engine::Ref<Player>(&player_));
+  field.SetCurrentBatter(nullptr);
+  player_.outfit.ShowBat(false);
+  MoveUpToWalk();
+  RunTo(BatterPosition::SecondBase);
+  player_.GetAnimator().SetBool(PlayerParameter::batting, false);
+}
+
+void BaseRunning::MoveUpToWalk() {
+  const TeamManager& team = player_.GetTeam();
+  const auto find = [&team](BatterPosition position) {
+    return team.GetPlayer(position, TeamManager::Runner::Any);
+  };
+  const engine::Ref<Player> first = find(BatterPosition::SecondBase);
+  const engine::Ref<Player> second = first ? find(BatterPosition::ThirdBase) : nullptr;
+  const engine::Ref<Player> third = second ? find(BatterPosition::FourthBase) : nullptr;
+  for (const engine::Ref<Player>& runner : {third, second, first}) {
+    if (runner) {
+      runner->running.RunTo(FieldPlaces::GetNextPosition(runner->running.GetPosition()));
+    }
+  }
+}
+
+}  // namespace Game

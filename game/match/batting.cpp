@@ -1,0 +1,176 @@
+#include "game/match/batting.h"
+
+#include <cmath>
+
+#include "engine/animation/animator.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/ball.h"
+#include "game/match/field_manager.h"
+#include "game/match/player.h"
+#include "game/match/player_parameters.h"
+#include "game/match/umpire.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float swingReach = 1.95f;
+constexpr float maxAngle = 50;
+// Wider hits are foul, and go out at the second angle.
+constexpr float playAngle = 45;
+constexpr float foulAngle = 65;
+constexpr float maxDistance = 70;
+constexpr float minDistance = 5;
+constexpr float buntDistance = 8;
+constexpr float debugDistance = 130;
+// After two strikes a foul adds none.
+constexpr int strikesFromFouls = 2;
+constexpr int strikesForOut = 3;
+
+float Roll() {
+  return engine::GetService<engine::Random>().GetValue();
+}
+
+}  // namespace
+
+void Batting::Reset() {
+  strikes_ = 0;
+  swung_ = false;
+}
+
+void Batting::ListenToPitches() {
+  ballPitched_ = player_.GetBall().BallPitched().Subscribe([this] { OnBallPitched(); });
+}
+
+void Batting::EndOfLineup() {
+  FieldManager& field = player_.GetField();
+  player_.movement.SetDestination(field.GetBattingPosition());
+  player_.running.SetPosition(BatterPosition::FirstBase);
+  field.ResetFoulThrowCount();
+}
+
+void Batting::Update() {
+  const FieldManager& field = player_.GetField();
+  const Ball& ball = player_.GetBall();
+  player_.movement.LookAt(field.GetFieldPosition(FieldPosition::Pitcher));
+  player_.GetAnimator().SetBool(PlayerParameter::batting, true);
+  if (ball.IsHeld()) {
+    swung_ = false;
+  }
+  if (field.IsPaused() || !field.IsBallInPlay() || swung_ || ball.IsHeld() ||
+      !ball.HasBeenPitched() || !ball.InRange(player_.GetGloveHand()->GetPosition(), swingReach)) {
+    return;
+  }
+  const engine::Ref<Player> pitcher = field.GetPlayer(FieldPosition::Pitcher);
+  if (pitcher && !pitcher->pitching.IsFoulThrow()) {
+    Hit();
+    player_.GetAnimator().SetBool(PlayerParameter::batting, false);
+  }
+}
+
+void Batting::OnBallPitched() {
+  const engine::Ref<Player> pitcher = player_.GetField().GetPlayer(FieldPosition::Pitcher);
+  if (!pitcher || pitcher->pitching.IsFoulThrow() ||
+      player_.GetField().GetCurrentBatter() != engine::Ref<Player>(&player_)) {
+    return;
+  }
+  hitSuccessfully_ = HitSuccessfully();
+  player_.GetAnimator().SetTrigger(!hitSuccessfully_ ? PlayerParameter::batMiss
+                                   : bunting_        ? PlayerParameter::bunting
+                                                     : PlayerParameter::batHit);
+}
+
+bool Batting::HitSuccessfully() const {
+  const IdleGameManager& game = player_.GetGameManager();
+  const MetaDataStorageIdleGameGlobals& globals = *game.GetGameGlobals();
+  if (game.IsUsingDebugBatterHitChance()) {
+    return Roll() < game.GetDebugBatterHitChance();
+  }
+  const float pitcher = player_.GetField().GetPlayer(FieldPosition::Pitcher)->stats.GetPitching() *
+                        globals.pitchChanceMultiplier;
+  const float batter = player_.stats.GetHitAccuracy() * globals.batterChanceMultiplier;
+  return Roll() > pitcher / (pitcher + batter);
+}
+
+Batting::Direction Batting::GetHitDirection(float roll) const {
+  const IdleGameManager& game = player_.GetGameManager();
+  if (game.GetBatterHomeRun()) {
+    return {0, false};
+  }
+  if (game.GetBatterFould()) {
+    return {foulAngle, true};
+  }
+  const float angle = maxAngle - maxAngle * engine::Clamp01(player_.stats.GetHitAccuracy() * roll);
+  if (angle <= playAngle) {
+    return {angle, false};
+  }
+  return bunting_ ? Direction{0, false} : Direction{foulAngle, true};
+}
+
+float Batting::GetHitDistance(float roll) const {
+  const IdleGameManager& game = player_.GetGameManager();
+  return game.GetBatterHomeRun() || game.GetBatterPowerHit()
+             ? debugDistance
+             : player_.stats.GetHitPower() * roll * maxDistance + minDistance;
+}
+
+void Batting::Hit() {
+  FieldManager& field = player_.GetField();
+  Ball& ball = player_.GetBall();
+  engine::Animator& animator = player_.GetAnimator();
+  swung_ = true;
+  animator.ResetTrigger(PlayerParameter::batHit);
+  animator.ResetTrigger(PlayerParameter::batMiss);
+  if (!hitSuccessfully_) {
+    return;
+  }
+  const Direction direction = GetHitDirection(Roll());
+  const float rolled = GetHitDistance(Roll());
+  const float distance = bunting_ ? buntDistance : rolled;
+  const float radians = glm::radians(direction.degrees);
+  const float side = engine::GetService<engine::Random>().Range(0, 2) == 0 ? 1.0f : -1.0f;
+  const engine::Ref<engine::Transform> own = player_.GetTransform();
+  const glm::vec3 start = own->GetPosition();
+  const bool onFire =
+      player_.powerUp.IsActive() && player_.powerUp.GetPowerUp() == PowerUp::Fireball1;
+  ball.Hit(start, start + own->GetForward() * (distance * std::cos(radians)) +
+                      own->GetRight() * (distance * std::sin(radians) * side));
+  if (onFire) {
+    ball.SetOnFire(true);
+    ball.SetCanBeCaught(false);
+  }
+  if (direction.isFoul) {
+    field.SetBallInPlay(false);
+    if (strikes_ < strikesFromFouls) {
+      Strike();
+    }
+    field.FoulBall();
+    return;
+  }
+  const engine::Ref<Player> self(&player_);
+  player_.running.SetHitBall(true);
+  field.SetLastBatter(self);
+  field.SetCurrentBatter(nullptr);
+  field.SetBallInPlay(true);
+  player_.outfit.ShowBat(false);
+  player_.running.RunTo(BatterPosition::SecondBase);
+  if (player_.IsHomeTeam()) {
+    animator.SetTrigger(PlayerParameter::coinExplosion);
+    field.ProcessHitBonus();
+  }
+}
+
+void Batting::Strike() {
+  ++strikes_;
+  if (strikes_ >= strikesForOut) {
+    player_.running.SetOut();
+    return;
+  }
+  player_.GetField().GetUmpire()->Announce(Umpire::Call::Strike, player_.IsHomeTeam());
+  player_.GetField().SetStrike(strikes_);
+}
+
+}  // namespace Game

@@ -1,0 +1,216 @@
+#include "game/match/batting_line_up.h"
+
+#include <algorithm>
+
+#include "engine/animation/animator.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/maths/rotation.h"
+#include "engine/navigation/navigation_ground.h"
+#include "engine/paths/spline_path.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "game/match/field_manager.h"
+#include "game/match/home_team_manager.h"
+#include "game/match/opponent_team_manager.h"
+#include "game/match/player.h"
+#include "game/match/umpire.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float groundSearch = 15;
+constexpr float shortestUpdateTime = 0.2f;
+constexpr float longestUpdateTime = 0.3f;
+
+}  // namespace
+
+void BattingLineUp::Describe(engine::TypeBuilder<BattingLineUp>& type) {
+  type.Base<engine::Component>();
+  type.Member("numSpaces", &BattingLineUp::numSpaces_);
+  type.Member("spacing", &BattingLineUp::spacing_);
+  type.Member("path", &BattingLineUp::path_);
+  type.Member("onDeckArea", &BattingLineUp::onDeckArea_);
+  type.Member("animName", &BattingLineUp::animName_);
+  type.Member("deckAnim", &BattingLineUp::deckAnim_);
+  type.Member("outPos", &BattingLineUp::outPos_);
+}
+ENGINE_REGISTER_TYPE(BattingLineUp);
+
+void BattingLineUp::Setup(const engine::Ref<FieldManager>& field) {
+  field_ = field;
+  PrecachePositions();
+  DrawUpdateTime();
+}
+
+void BattingLineUp::PrecachePositions() {
+  const engine::Ref<engine::Transform> own = GetTransform();
+  slots_ = {onDeckArea_->GetPosition()};
+  for (int slot = 1; slot < numSpaces_; ++slot) {
+    const float distance = spacing_ * static_cast<float>(slot - 1);
+    if (!path_) {
+      slots_.push_back(own->GetPosition() + own->GetForward() * distance);
+      continue;
+    }
+    const float length = path_->GetLength();
+    const glm::vec3 beyond =
+        engine::GetForward(path_->GetOrientation(length, engine::PathUnits::Distance)) *
+        std::max(distance - length, 0.0f);
+    slots_.push_back(path_->GetPosition(distance, engine::PathUnits::Distance) + beyond);
+  }
+  for (glm::vec3& slot : slots_) {
+    slot = engine::GetService<engine::NavigationGround>()
+               .FindNearest(slot, groundSearch)
+               .value_or(slot);
+  }
+}
+
+void BattingLineUp::DrawUpdateTime() {
+  updateTime_ = 0;
+  targetUpdateTime_ =
+      engine::GetService<engine::Random>().Range(shortestUpdateTime, longestUpdateTime);
+}
+
+const glm::vec3& BattingLineUp::GetPosition(std::size_t index) const {
+  return slots_[std::min(index, slots_.size() - 1)];
+}
+
+engine::Ref<engine::Transform> BattingLineUp::GetOutPlace(int index) const {
+  if (!outPos_ || outPos_->GetSceneObject()->GetChildCount() == 0) {
+    return {};
+  }
+  const std::size_t last = outPos_->GetSceneObject()->GetChildCount() - 1;
+  return outPos_->GetSceneObject()
+      ->GetChild(std::min(static_cast<std::size_t>(std::max(index, 0)), last))
+      ->GetTransform();
+}
+
+bool BattingLineUp::IsPlayerInQueue(const PlayerReference& player) const {
+  return std::find(players_.begin(), players_.end(), player) != players_.end() ||
+         std::find(arrivals_.begin(), arrivals_.end(), player) != arrivals_.end();
+}
+
+void BattingLineUp::Enqueue(const PlayerReference& player) {
+  if (!IsPlayerInQueue(player)) {
+    arrivals_.push_back(player);
+    player->movement.SetDestination(slots_.back());
+  }
+}
+
+void BattingLineUp::RemoveCharacterFromQueue(const PlayerReference& player) {
+  std::erase(players_, player);
+  std::erase(arrivals_, player);
+}
+
+void BattingLineUp::Reset() {
+  for (const PlayerReference& player : players_) {
+    if (player) {
+      SetPose(*player, animName_, false);
+      SetPose(*player, deckAnim_, false);
+    }
+  }
+  for (const PlayerReference& player : arrivals_) {
+    if (player) {
+      SetPose(*player, animName_, false);
+    }
+  }
+  players_.clear();
+  arrivals_.clear();
+}
+
+void BattingLineUp::SetPose(Player& player, const std::string& pose, bool value) const {
+  if (!pose.empty()) {
+    player.GetAnimator().SetBool(pose, value);
+  }
+}
+
+void BattingLineUp::OnLateFrame() {
+  if (!field_) {
+    return;
+  }
+  const auto isGone = [](const PlayerReference& player) { return !player; };
+  std::erase_if(players_, isGone);
+  std::erase_if(arrivals_, isGone);
+  if (players_.empty() && arrivals_.empty()) {
+    return;
+  }
+  const bool isSecondary = updateTime_ >= targetUpdateTime_;
+  if (isSecondary) {
+    DrawUpdateTime();
+  } else {
+    updateTime_ += engine::GetService<engine::FrameTime>().deltaTime;
+  }
+
+  const bool frontIsThere = !players_.empty() && players_.front()->IsInPosition();
+  if (frontIsThere && !paused_ && field_->IsInGame() && !field_->GetCurrentBatter() &&
+      !field_->IsBallInPlay()) {
+    SendNextBatter();
+  }
+  if (isSecondary) {
+    for (std::size_t index = 0; index < players_.size(); ++index) {
+      const PlayerReference& player = players_[index];
+      if (!player->IsInPosition() && player->movement.GetHasReachedTheDestination()) {
+        player->movement.SetDestination(GetPosition(index));
+      }
+    }
+  }
+  for (std::size_t index = 0; index < players_.size(); ++index) {
+    if (players_[index]->IsInPosition() == frontIsThere) {
+      SetPose(*players_[index], index == 0 ? deckAnim_ : animName_, true);
+    }
+  }
+  if (isSecondary) {
+    AdmitArrivals();
+  }
+}
+
+void BattingLineUp::SendNextBatter() {
+  const PlayerReference batter = players_.front();
+  players_.erase(players_.begin());
+  for (std::size_t index = 0; index < players_.size(); ++index) {
+    SetPose(*players_[index], animName_, false);
+    SetPose(*players_[index], deckAnim_, false);
+    players_[index]->movement.StepToDestination(GetPosition(index));
+  }
+  batter->batting.EndOfLineup();
+  SetPose(*batter, deckAnim_, false);
+
+  const PlayerReference last = field_->GetLastBatter();
+  if (last && !last->running.IsOnWalk() && !last->running.IsOut() && last->IsTouchingBase() &&
+      last->running.GetPosition() != BatterPosition::Waiting) {
+    field_->GetUmpire()->Announce(Umpire::Call::Safe, field_->IsHomeTeamBatting());
+  }
+  field_->GetHomeTeam()->ResetPowerupUses(PowerUpUse::Override::No);
+  field_->GetAwayTeam()->ResetPowerupUses(PowerUpUse::Override::No);
+  field_->SetCurrentBatter(batter);
+}
+
+bool BattingLineUp::IsCloseEnough(const glm::vec3& position) const {
+  const float reach = 2 * spacing_;
+  return glm::distance(position, slots_.back()) <= reach ||
+         glm::distance(position, GetPosition(players_.size())) <= reach;
+}
+
+void BattingLineUp::AdmitArrivals() {
+  bool admits = true;
+  std::vector<PlayerReference> waiting;
+  for (const PlayerReference& player : std::exchange(arrivals_, {})) {
+    const bool hasArrived = player->movement.GetHasReachedTheDestination();
+    SetPose(*player, animName_, hasArrived);
+    admits = admits && IsCloseEnough(player->GetPosition());
+    if (admits) {
+      players_.push_back(player);
+      player->movement.SetDestination(GetPosition(players_.size() - 1));
+      player->running.QueueJoined();
+      continue;
+    }
+    waiting.push_back(player);
+    if (hasArrived) {
+      player->movement.SetDestination(GetPosition(players_.size() + waiting.size() - 1));
+    }
+  }
+  arrivals_ = std::move(waiting);
+}
+
+}  // namespace Game

@@ -1,0 +1,129 @@
+#include "game/match/catching.h"
+
+#include "engine/animation/animator.h"
+#include "game/match/ball.h"
+#include "game/match/base_play.h"
+#include "game/match/field_manager.h"
+#include "game/match/player.h"
+#include "game/match/player_parameters.h"
+
+namespace Game {
+
+void Catching::Update() {
+  const FieldManager& field = player_.GetField();
+  BallHandling& hands = player_.hands;
+  Crouch();
+  if (field.IsPaused()) {
+    return;
+  }
+  const bool isBusy = hands.IsThrowing() || hands.HasThrown() || hands.IsCatching();
+  if (!hands.HasBall() && !hands.HasThrown() && !hands.IsThrowing() && hands.IsBallAtGlove()) {
+    if (hands.CatchBall()) {
+      CallPlay();
+      player_.GetBall().SetBeenPitched(false);
+    }
+  } else if (hands.HasBall() && !isBusy) {
+    ReturnBall();
+  } else if (!CoverHome()) {
+    GoBack();
+  }
+  TakePassedBall();
+}
+
+void Catching::Crouch() {
+  const bool crouches = player_.IsInPosition() && !player_.hands.HasBall() &&
+                        player_.GetBall().GetTravellingTo() != engine::Ref<Player>(&player_) &&
+                        !player_.movement.IsWalking();
+  player_.GetAnimator().SetBool(PlayerParameter::catcher, crouches);
+  if (crouches) {
+    player_.movement.LookAt(player_.GetField().GetFieldPosition(FieldPosition::Pitcher));
+  }
+}
+
+void Catching::CallPlay() {
+  FieldManager& field = player_.GetField();
+  if (CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Tag)) {
+    if (player_.IsTouchingBase()) {
+      TagRunner();
+    } else {
+      player_.GetAnimator().SetBool(PlayerParameter::catcher, false);
+      player_.movement.SetDestination(player_.GetBasePosition());
+    }
+    return;
+  }
+  const Ball& ball = player_.GetBall();
+  const engine::Ref<Player> batter = field.GetCurrentBatter();
+  if (!batter || !ball.HasBeenPitched() || ball.HasBeenHit()) {
+    return;
+  }
+  if (!player_.GetTeam().GetPlayer(FieldPosition::Pitcher)->pitching.IsFoulThrow()) {
+    batter->batting.Strike();
+  } else if (field.FoulThrow()) {
+    batter->running.Walk();
+  }
+}
+
+bool Catching::TagRunner() {
+  if (!player_.IsTouchingBase() || !CheckForOut(player_.GetField(), FieldPosition::Catcher)) {
+    return false;
+  }
+  if (player_.IsHomeTeam()) {
+    player_.GetAnimator().SetTrigger(PlayerParameter::coinExplosion);
+    player_.GetField().ProcessCatchOutBonus();
+  }
+  return true;
+}
+
+void Catching::ReturnBall() {
+  FieldManager& field = player_.GetField();
+  TagRunner();
+  const bool wasHit = player_.GetBall().HasBeenHit();
+  if (wasHit && CheckForBatterToBase(field, FieldPosition::FirstBase, Purpose::Throw)) {
+    player_.hands.ThrowTo(FieldPosition::FirstBase);
+    return;
+  }
+  player_.hands.ThrowTo(FieldPosition::Pitcher);
+  if (!wasHit && player_.hands.IsThrowing()) {
+    field.SetBallInPlay(false);
+    field.UpdateFieldScoreboard();
+  }
+}
+
+void Catching::GoBack() {
+  const FieldManager& field = player_.GetField();
+  const Ball& ball = player_.GetBall();
+  const bool goesForBall = player_.InZone(ball.GetPosition()) && !ball.IsHeld() &&
+                           ball.HasBeenHit() && !field.IsCurrentBallFouled();
+  if (!goesForBall && !player_.AtFieldPosition() && !player_.hands.IsThrowing() &&
+      !player_.hands.IsCatching() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady)) {
+    player_.GetAnimator().SetBool(PlayerParameter::catcher, false);
+    player_.movement.SetDestination(player_.GetBasePosition());
+  }
+}
+
+bool Catching::CoverHome() {
+  const FieldManager& field = player_.GetField();
+  engine::Animator& animator = player_.GetAnimator();
+  if (!field.IsBallInPlay() || !player_.GetBall().HasBeenHit() ||
+      !CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Throw) ||
+      animator.GetBool(PlayerParameter::catchReady) || player_.hands.IsThrowing() ||
+      player_.hands.IsCatching()) {
+    return false;
+  }
+  animator.SetBool(PlayerParameter::catcher, false);
+  player_.movement.SetDestination(field.GetBattingPosition());
+  return true;
+}
+
+void Catching::TakePassedBall() {
+  Ball& ball = player_.GetBall();
+  if (ball.IsOnFloor() && !ball.IsHeld() && !player_.hands.IsThrowing() &&
+      !player_.InZone(ball.GetPosition()) &&
+      player_.GetField().GetDistanceBehindCatcher(ball.GetPosition()) > 0) {
+    player_.GetAnimator().SetBool(PlayerParameter::catcher, false);
+    player_.hands.GiveBall();
+    ball.SetBeenPitched(false);
+  }
+}
+
+}  // namespace Game

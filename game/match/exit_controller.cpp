@@ -1,0 +1,43 @@
+#include "game/match/exit_controller.h"
+
+#include <algorithm>
+
+#include "game/match/player.h"
+#include "game/match/team_manager.h"
+
+namespace Game {
+
+ENGINE_REGISTER_TYPE(ExitController);
+
+namespace {
+
+constexpr float arrivalDistance = 1;
+
+}  // namespace
+
+void ExitController::Add(const engine::Ref<Player>& player) {
+  players_.push_back(player);
+  player->movement.SetDestination(GetTransform());
+}
+
+bool ExitController::GoingToExit(const engine::Ref<Player>& player) const {
+  return std::find(players_.begin(), players_.end(), player) != players_.end();
+}
+
+void ExitController::OnFrame() {
+  std::erase_if(players_, [](const engine::Ref<Player>& player) { return !player; });
+  const glm::vec3 exit = GetTransform()->GetPosition();
+  for (std::size_t index = 0; index < players_.size(); ++index) {
+    const engine::Ref<Player> player = players_[index];
+    if (glm::distance(player->GetPosition(), exit) <= arrivalDistance) {
+      players_.erase(players_.begin() + static_cast<std::ptrdiff_t>(index));
+      player->GetTeam().ExitPlayer(player);
+      return;
+    }
+    if (!player->movement.IsWalking()) {
+      player->movement.SetDestination(exit);
+    }
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,381 @@
+#include "game/match/field_manager.h"
+
+#include <cmath>
+#include <utility>
+
+#include "engine/animation/animator.h"
+#include "engine/assets/instantiate.h"
+#include "engine/text/culture.h"
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/ball.h"
+#include "game/match/batting_line_up.h"
+#include "game/match/exit_controller.h"
+#include "game/match/home_team_manager.h"
+#include "game/match/opponent_draw.h"
+#include "game/match/opponent_team_manager.h"
+#include "game/match/player.h"
+#include "game/match/player_parameters.h"
+#include "game/match/scoreboard.h"
+#include "game/match/umpire.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int ballsForWalk = 4;
+constexpr float batterHudTime = 5;
+constexpr float foulBallTime = 3;
+constexpr float sideChangeTime = 3;
+constexpr int lastLoggedWin = 10;
+
+}  // namespace
+
+void FieldManager::Describe(engine::TypeBuilder<FieldManager>& type) {
+  type.Base<IdleController>();
+  type.Base<IFieldManager>();
+  type.Base<FieldPlaces>();
+  type.Member("homeTeam", &FieldManager::homeTeam_);
+  type.Member("awayTeam", &FieldManager::awayTeam_);
+  type.Member("players", &FieldManager::templates_);
+  type.Member("homeLineUp", &FieldManager::homeLineUp_);
+  type.Member("awayLineUp", &FieldManager::awayLineUp_);
+  type.Member("umpire", &FieldManager::umpire_);
+  type.Member("scoreboard", &FieldManager::scoreboard_);
+  type.Member("ballPrefab", &FieldManager::ballPrefab_);
+  type.Member("exit", &FieldManager::exit_);
+  type.Member("spawnPos", &FieldManager::spawnPos_);
+  type.Member("winLoseAnimator", &FieldManager::winLoseAnimator_);
+  type.Member("newGameButton", &FieldManager::newGameButton_);
+}
+ENGINE_REGISTER_TYPE(FieldManager);
+
+void FieldManager::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  IdleController::Setup(gameManager);
+  const engine::Ref<FieldManager> self(this);
+  SetupZones();
+  // Everybody who comes on asks for the ball and the line-ups.
+  ball_ = engine::InstantiateAs<Ball>(ballPrefab_, GetSceneObject());
+  homeLineUp_->Setup(self);
+  awayLineUp_->Setup(self);
+  scoreboard_->Setup(gameManager);
+  umpire_->Setup(gameManager, self, *ball_);
+  homeTeam_->Setup(self, gameManager->GetCustomisationProfile().GetCustomColours());
+  awayTeam_->SetTeam(DrawOpponentTeam(*gameManager));
+  awayTeam_->Setup(self, gameManager->GetOpponentColours());
+}
+
+void FieldManager::Shutdown() {
+  IdleController::Shutdown();
+  IdleGameManager& game = *GetGameManager();
+  game.SetELORating(game.GetELORating() + game.GetEloRankData(game.GetUsersRank())->pointsLost);
+}
+
+void FieldManager::OnFrame() {
+  RecoverStuckBall();
+  if (paused_ && inning_ <= 0 && TeamsInPosition() && awayTeam_->HasAllPlayers()) {
+    paused_ = false;
+  }
+  if (!inGame_ && homeTeam_->HasAllPlayers() && awayTeam_->HasAllPlayers()) {
+    StartGame();
+  }
+}
+
+void FieldManager::RecoverStuckBall() {
+  // Such as one that has left the field.
+  if (ballInPlay_ && !ball_->IsHeld() && lastBatter_ &&
+      (!ball_->GetTravellingTo() || ball_->IsOnFloor()) && GetBattingTeam().InPosition() &&
+      !GetFieldingTeam().IsBallInZones()) {
+    GiveBallToPitcher();
+  }
+}
+
+void FieldManager::GiveBallToPitcher() {
+  if (const engine::Ref<Player> pitcher = GetPlayer(FieldPosition::Pitcher)) {
+    pitcher->hands.GiveBall();
+  }
+}
+
+void FieldManager::StartNewGame() {
+  if (inGame_) {
+    // After a third out the sides change, and play resumes by itself.
+    if (!IsChangingSides()) {
+      ResumeMatch();
+    }
+    return;
+  }
+  for (TeamManager* team : GetTeams()) {
+    if (!team->IsExiting()) {
+      team->SpawnPlayers();
+    }
+  }
+  ClearField();
+}
+
+void FieldManager::ClearField() {
+  if (const auto& buildings = GetGameManager()->GetBuildingsController()) {
+    buildings->ShowCrowds(true);
+  }
+  ResetLineUps();
+  ResetFoulThrowCount();
+  if (newGameButton_) {
+    newGameButton_->SetActive(false);
+  }
+  GetGameManager()->ShowStartGameButton(false);
+  scoreboard_->ResetFieldValues();
+}
+
+void FieldManager::HoldPlay() {
+  ResetLineUps();
+  scoreboard_->ResetFieldValues();
+  StopRoutine(std::exchange(foulBall_, nullptr));
+  currentBallFouled_ = false;
+  SetCurrentBatter(nullptr);
+  lastBatter_ = nullptr;
+  SetBallInPlay(false);
+  paused_ = true;
+}
+
+void FieldManager::ResumeMatch() {
+  HoldPlay();
+  ClearField();
+  for (int out = GetBattingTeam().GetOuted(); out > 0; --out) {
+    scoreboard_->AddOut();
+  }
+  for (TeamManager* team : GetTeams()) {
+    team->SendTeamToPosition();
+  }
+  GiveBallToPitcher();
+}
+
+void FieldManager::StartGame() {
+  GetGameManager()->SetChoosenOpponent(false);
+  HoldPlay();
+  ClearField();
+  inning_ = 0;
+  inGame_ = true;
+  homeTeam_->StartGame(TurnState::Fielding);
+  awayTeam_->StartGame(TurnState::Batting);
+  for (const TeamManager* team : GetTeams()) {
+    ShowScore(*team);
+  }
+  GiveBallToPitcher();
+}
+
+void FieldManager::ChangeTeams() {
+  if (!inGame_) {
+    return;
+  }
+  paused_ = true;
+  ResetLineUps();
+  StopRoutine(changeTeams_);
+  changeTeams_ = StartRoutine(ChangeSides());
+}
+
+engine::Routine FieldManager::ChangeSides() {
+  co_await engine::Seconds(sideChangeTime);
+  changeTeams_ = nullptr;
+  HoldPlay();
+  if (homeTeam_->GetTurn() == TurnState::Batting) {
+    ++inning_;
+  }
+  if (inning_ >= maxInnings) {
+    EndGame();
+    co_return;
+  }
+  umpire_->ChangeTeams();
+  for (TeamManager* team : GetTeams()) {
+    team->ChangeTeam();
+  }
+  GiveBallToPitcher();
+}
+
+void FieldManager::EndGame() {
+  IdleGameManager& game = *GetGameManager();
+  paused_ = true;
+  wonLastGame_ = homeTeam_->GetScore() > awayTeam_->GetScore();
+  drewLastGame_ = homeTeam_->GetScore() == awayTeam_->GetScore();
+  game.AddToMatchCount();
+  lastGamePay_ = GetTotalGameValue();
+  if (wonLastGame_) {
+    lastGamePay_ *= game.GetGameGlobals()->gameWinModifier;
+  }
+  game.ProcessProduct(lastGamePay_);
+  if (winLoseAnimator_) {
+    winLoseAnimator_->SetTrigger(wonLastGame_ ? "Win" : drewLastGame_ ? "Draw" : "Lose");
+  }
+  if (wonLastGame_) {
+    if (const int count = game.GetMatchCount(); count <= lastLoggedWin) {
+      game.LogDesignEvent({"Matches Won", "Match" + engine::Culture::GetInvariant().FormatNumber(
+                                                        static_cast<double>(count), "0000")});
+    }
+    CreateNewOpponent();
+  }
+  if (game.GetBuildingsController()) {
+    game.GetBuildingsController()->ShowCrowds(false);
+  }
+  awayTeam_->SendToExit(!wonLastGame_);
+  homeTeam_->SendToExit(wonLastGame_);
+  if (game.GetGiveExtraSkillPoint()) {
+    game.SetSkillPoints(game.GetSkillPoints() + 1);
+    game.SetGiveExtraSkillPoint(false);
+  }
+  inGame_ = false;
+}
+
+void FieldManager::CreateNewOpponent() {
+  IdleGameManager& game = *GetGameManager();
+  awayTeam_->SetTeam(DrawOpponentTeam(game));
+  const float power =
+      (game.GetGameGlobals()->oppPercentageBoost + 1) * static_cast<float>(homeTeam_->PowerLevel());
+  game.SetOpponentPower(static_cast<int>(std::nearbyint(power)));
+  game.SetOpponentColours(templates_.GetRandomColour());
+  game.SetChoosenOpponent(true);
+}
+
+void FieldManager::SetBallInPlay(bool inPlay) {
+  ballInPlay_ = inPlay;
+  if (!inPlay) {
+    ball_->ResetPowerUps();
+  }
+}
+
+void FieldManager::SetCurrentBatter(const engine::Ref<Player>& batter) {
+  currentBatter_ = batter;
+  currentBatterHasChanged_.Raise();
+  SetCurrentBatterValues();
+}
+
+void FieldManager::SetCurrentBatterValues() {
+  IdleGameManager& game = *GetGameManager();
+  StopRoutine(std::exchange(batterHud_, nullptr));
+  if (!currentBatter_) {
+    game.ShowCurrentBatter(false, false);
+    return;
+  }
+  const bool isHome = currentBatter_->IsHomeTeam();
+  const PlayerIndex card = currentBatter_->GetPlayerIndex();
+  const auto getLevel = [&](Skill skill) {
+    return isHome ? game.GetSkillLevel(card, skill) : currentBatter_->stats.GetSkillLevel(skill);
+  };
+  game.ShowCurrentBatter(isHome, !isHome);
+  game.SetCurrentBatter(
+      card, currentBatter_->GetFieldPosition(), currentBatter_->GetBattingLineUpPosition() + 1,
+      getLevel(Skill::Player_Skill_HitAccuracy_01), getLevel(Skill::Player_Skill_HitPower_01));
+  batterHud_ = StartRoutine(HideBatter());
+}
+
+engine::Routine FieldManager::HideBatter() {
+  co_await engine::Seconds(batterHudTime);
+  GetGameManager()->ShowCurrentBatter(false, false);
+  batterHud_ = nullptr;
+}
+
+bool FieldManager::FoulThrow() {
+  ++foulBalls_;
+  if (foulBalls_ < ballsForWalk) {
+    umpire_->Announce(Umpire::Call::Ball, IsHomeTeamBatting());
+    scoreboard_->SetBalls(foulBalls_, currentBatter_ ? currentBatter_->batting.GetStrikes() : 0);
+    return false;
+  }
+  umpire_->Announce(Umpire::Call::Walk, IsHomeTeamBatting());
+  foulBalls_ = 0;
+  return true;
+}
+
+void FieldManager::SetStrike(int strikes) {
+  scoreboard_->SetBalls(foulBalls_, strikes);
+}
+
+void FieldManager::ResetFoulThrowCount() {
+  foulBalls_ = 0;
+  scoreboard_->SetBalls(0, 0);
+}
+
+void FieldManager::FoulBall() {
+  StopRoutine(foulBall_);
+  currentBallFouled_ = true;
+  umpire_->Announce(Umpire::Call::FoulBall, IsHomeTeamBatting());
+  foulBall_ = StartRoutine(ReturnFoulBall());
+}
+
+engine::Routine FieldManager::ReturnFoulBall() {
+  co_await engine::Seconds(foulBallTime);
+  foulBall_ = nullptr;
+  GiveBallToPitcher();
+  currentBallFouled_ = false;
+}
+
+void FieldManager::UpdateFieldScoreboard() {
+  const auto isOccupied = [this](BatterPosition position) {
+    return static_cast<bool>(GetBattingTeam().GetPlayer(position, TeamManager::Runner::Any));
+  };
+  scoreboard_->SetFieldValues(isOccupied(BatterPosition::SecondBase),
+                              isOccupied(BatterPosition::ThirdBase),
+                              isOccupied(BatterPosition::FourthBase));
+}
+
+void FieldManager::ShowScore(const TeamManager& team) {
+  scoreboard_->SetScore(team.IsHome() ? Scoreboard::Side::Home : Scoreboard::Side::Opponent,
+                        std::to_string(team.GetScore()));
+}
+
+void FieldManager::ProcessHitBonus() {
+  GetGameManager()->ProcessProduct(GetTotalGameValue() *
+                                   GetGameManager()->GetGameGlobals()->ballHitBonusPerc);
+}
+
+void FieldManager::ProcessCatchOutBonus() {
+  GetGameManager()->ProcessProduct(GetTotalGameValue() *
+                                   GetGameManager()->GetGameGlobals()->outPlayerBonusPerc);
+}
+
+double FieldManager::GetTotalGameValue() const {
+  const IdleGameManager& game = *GetGameManager();
+  const auto& buildings = game.GetBuildingsController();
+  return game.GetGameValue() * (buildings ? buildings->TotalSeats() : 0) *
+         game.GetMatchEarningsMultiplier() * game.GetEarningsMultiplier();
+}
+
+std::array<TeamManager*, 2> FieldManager::GetTeams() const {
+  return {homeTeam_.Get(), awayTeam_.Get()};
+}
+
+TeamManager& FieldManager::GetFieldingTeam() const {
+  return homeTeam_->IsFielding() ? static_cast<TeamManager&>(*homeTeam_) : *awayTeam_;
+}
+
+TeamManager& FieldManager::GetBattingTeam() const {
+  return homeTeam_->IsFielding() ? static_cast<TeamManager&>(*awayTeam_) : *homeTeam_;
+}
+
+engine::Ref<Player> FieldManager::GetPlayer(FieldPosition position) const {
+  return GetFieldingTeam().GetPlayer(position);
+}
+
+bool FieldManager::TeamsInPosition() const {
+  return homeTeam_->InPosition() && awayTeam_->InPosition();
+}
+
+void FieldManager::ResetLineUps() {
+  homeLineUp_->Reset();
+  awayLineUp_->Reset();
+}
+
+void FieldManager::UpdatePlayerGameSpeed() {
+  homeTeam_->UpdatePlayerGameSpeed();
+  awayTeam_->UpdatePlayerGameSpeed();
+}
+
+void FieldManager::DismissCurrentBatter() {
+  if (currentBatter_) {
+    currentBatter_->GetAnimator().SetBool(PlayerParameter::batting, false);
+    SetCurrentBatter(nullptr);
+  }
+}
+
+void FieldManager::SetUmpireDebugState(bool enabled) {
+  umpire_->SetDebugState(enabled);
+}
+
+}  // namespace Game

@@ -1,0 +1,159 @@
+#pragma once
+
+#include <array>
+
+#include "game/idle/idle_controller.h"
+#include "game/idle/scene_controllers.h"
+#include "game/match/field_places.h"
+#include "game/match/player_templates.h"
+#include "game/match/team_manager.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace Game {
+
+class Ball;
+class BattingLineUp;
+class ExitController;
+class HomeTeamManager;
+class OpponentTeamManager;
+class Player;
+class Scoreboard;
+class Umpire;
+
+// Plays one match after the other, each of one inning: the opponent bats first, three outs change
+// the sides, and after the home side's three outs the match pays. A match begins by itself as soon
+// as both sides are complete.
+//
+// `inning` is 0 during a match and 1 between matches. Play is held (`paused`) until both sides are
+// where they belong.
+class FieldManager final : public IdleController, public IFieldManager, public FieldPlaces {
+ public:
+  static void Describe(engine::TypeBuilder<FieldManager>& type);
+
+  static constexpr int maxInnings = 1;
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  // Leaving the stadium costs what a lost match costs.
+  void Shutdown() override;
+  void Reset() override {}
+  void Restart() override {}
+  void RefreshData() override {}
+  void OnFrame() override;
+
+  // Makes the field ready. During a match everybody goes back to his place and play goes on with
+  // the present score; while players leave, the match after that begins by itself.
+  void StartNewGame();
+  void ChangeTeams() override;
+
+  bool IsInGame() const override { return inGame_; }
+  bool IsPaused() const { return paused_; }
+  bool IsBallInPlay() const { return ballInPlay_; }
+  // A dead ball has no power-ups.
+  void SetBallInPlay(bool inPlay);
+  // The present ball was hit foul, and is on its way back to the pitcher.
+  bool IsCurrentBallFouled() const { return currentBallFouled_; }
+  bool HasWonLastGame() const { return wonLastGame_; }
+  bool HasDrawnLastGame() const { return drewLastGame_; }
+
+  // The batter at the plate, or nobody. Each setting raises the event.
+  const engine::Ref<Player>& GetCurrentBatter() const { return currentBatter_; }
+  void SetCurrentBatter(const engine::Ref<Player>& batter);
+  engine::Event<>& CurrentBatterHasChanged() { return currentBatterHasChanged_; }
+  void SetCurrentBatterValues();
+  // Who has hit the ball that is in play, or the last one.
+  const engine::Ref<Player>& GetLastBatter() const { return lastBatter_; }
+  void SetLastBatter(const engine::Ref<Player>& batter) { lastBatter_ = batter; }
+
+  // Counts a ball; true for the fourth, which walks the batter.
+  bool FoulThrow();
+  void SetStrike(int strikes);
+  void ResetFoulThrowCount();
+  void FoulBall();
+  void UpdateFieldScoreboard();
+  void ShowScore(const TeamManager& team);
+
+  void ProcessHitBonus();
+  void ProcessCatchOutBonus();
+  // What a match pays that is not won.
+  double GetTotalGameValue() const;
+  // What the last one has paid, with the factor for a win.
+  double GetLastGamePay() const { return lastGamePay_; }
+
+  // After a win: another side, as strong as the home side has become.
+  void CreateNewOpponent();
+
+  const engine::Ref<HomeTeamManager>& GetHomeTeam() const { return homeTeam_; }
+  const engine::Ref<OpponentTeamManager>& GetAwayTeam() const { return awayTeam_; }
+  TeamManager& GetFieldingTeam() const;
+  TeamManager& GetBattingTeam() const;
+  bool IsHomeTeamBatting() const { return GetBattingTeam().IsHome(); }
+  // Of the fielding side.
+  engine::Ref<Player> GetPlayer(FieldPosition position) const;
+  bool TeamsInPosition() const;
+
+  const engine::Ref<Ball>& GetBall() const { return ball_; }
+  const engine::Ref<BattingLineUp>& GetHomeLineUp() const { return homeLineUp_; }
+  const engine::Ref<BattingLineUp>& GetAwayLineUp() const { return awayLineUp_; }
+  const engine::Ref<Umpire>& GetUmpire() const { return umpire_; }
+  const engine::Ref<Scoreboard>& GetScoreboard() const { return scoreboard_; }
+  const engine::Ref<ExitController>& GetExit() const { return exit_; }
+  const engine::Ref<engine::Transform>& GetSpawnPlace() const { return spawnPos_; }
+  const PlayerTemplates& GetPlayerTemplates() const { return templates_; }
+
+  void UpdatePlayerGameSpeed() override;
+  void DismissCurrentBatter() override;
+  void SetUmpireDebugState(bool enabled) override;
+
+ private:
+  void StartGame();
+  // The same match goes on, with everybody back at his place.
+  void ResumeMatch();
+  void EndGame();
+  void ClearField();
+  // No batter, no ball in play, until both sides are in position.
+  void HoldPlay();
+  void RecoverStuckBall();
+  void GiveBallToPitcher();
+  void ResetLineUps();
+  bool IsChangingSides() const { return changeTeams_ != nullptr && changeTeams_->IsRunning(); }
+  std::array<TeamManager*, 2> GetTeams() const;
+  engine::Routine HideBatter();
+  engine::Routine ReturnFoulBall();
+  engine::Routine ChangeSides();
+
+  // Authored.
+  engine::Ref<HomeTeamManager> homeTeam_;
+  engine::Ref<OpponentTeamManager> awayTeam_;
+  PlayerTemplates templates_;
+  engine::Ref<BattingLineUp> homeLineUp_;
+  engine::Ref<BattingLineUp> awayLineUp_;
+  engine::Ref<Umpire> umpire_;
+  engine::Ref<Scoreboard> scoreboard_;
+  engine::Ref<Ball> ballPrefab_;
+  engine::Ref<ExitController> exit_;
+  engine::Ref<engine::Transform> spawnPos_;
+  engine::Ref<engine::Animator> winLoseAnimator_;
+  engine::Ref<engine::SceneObject> newGameButton_;
+
+  engine::Ref<Ball> ball_;
+  engine::EventSource<> currentBatterHasChanged_;
+  engine::Ref<Player> currentBatter_;
+  engine::Ref<Player> lastBatter_;
+  int inning_ = 1;
+  bool ballInPlay_ = false;
+  bool paused_ = true;
+  bool inGame_ = false;
+  bool currentBallFouled_ = false;
+  int foulBalls_ = 0;
+  bool wonLastGame_ = false;
+  bool drewLastGame_ = false;
+  double lastGamePay_ = 0;
+  engine::RoutineHandle batterHud_;
+  engine::RoutineHandle foulBall_;
+  engine::RoutineHandle changeTeams_;
+};
+
+}  // namespace Game

@@ -1,0 +1,117 @@
+#include "game/match/field_places.h"
+
+#include <algorithm>
+
+#include "engine/base/errors.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/collider.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::size_t baseCount = 4;
+
+}  // namespace
+
+void FieldPlaces::Describe(engine::TypeBuilder<FieldPlaces>& type) {
+  type.Member("fieldPositions", &FieldPlaces::fieldPositions_);
+  type.Member("bases", &FieldPlaces::bases_);
+}
+
+void FieldPlaces::SetupZones() {
+  if (bases_.size() != baseCount) {
+    throw engine::InvalidOperationError("A field has four bases.");
+  }
+  zones_.clear();
+  for (const auto& [position, place] : fieldPositions_) {
+    for (const engine::Ref<engine::BoxCollider>& box :
+         place->GetSceneObject()->GetComponentsInChildren<engine::BoxCollider>()) {
+      zones_[position].push_back(box->GetBounds());
+    }
+  }
+}
+
+const engine::Ref<engine::Transform>& FieldPlaces::GetFieldPosition(FieldPosition position) const {
+  const auto found = fieldPositions_.find(position);
+  if (found == fieldPositions_.end()) {
+    throw engine::KeyNotFoundError("The field has no place for " +
+                                   engine::GetEnumerationName(position) + ".");
+  }
+  return found->second;
+}
+
+bool FieldPlaces::IsInZone(FieldPosition position, const glm::vec3& point) const {
+  const auto found = zones_.find(position);
+  return found != zones_.end() &&
+         std::any_of(found->second.begin(), found->second.end(),
+                     [&point](const engine::Bounds& box) { return box.Contains(point); });
+}
+
+const engine::Ref<engine::Transform>& FieldPlaces::GetBase(BatterPosition position) const {
+  switch (position) {
+    case BatterPosition::SecondBase:
+      return bases_[1];
+    case BatterPosition::ThirdBase:
+      return bases_[2];
+    case BatterPosition::FourthBase:
+      return bases_[3];
+    default:
+      return bases_[0];
+  }
+}
+
+const engine::Ref<engine::Transform>& FieldPlaces::GetBase(FieldPosition position) const {
+  switch (position) {
+    case FieldPosition::FirstBase:
+      return bases_[1];
+    case FieldPosition::SecondBase:
+      return bases_[2];
+    case FieldPosition::ThirdBase:
+      return bases_[3];
+    default:
+      return bases_[0];
+  }
+}
+
+BatterPosition FieldPlaces::GetNextPosition(BatterPosition position) {
+  switch (position) {
+    case BatterPosition::FirstBase:
+      return BatterPosition::SecondBase;
+    case BatterPosition::SecondBase:
+      return BatterPosition::ThirdBase;
+    case BatterPosition::ThirdBase:
+      return BatterPosition::FourthBase;
+    case BatterPosition::FourthBase:
+      return BatterPosition::FirstBase;
+    default:
+      return BatterPosition::Waiting;
+  }
+}
+
+BatterPosition FieldPlaces::GetPreviousPosition(BatterPosition position) {
+  switch (position) {
+    case BatterPosition::SecondBase:
+      return BatterPosition::FirstBase;
+    case BatterPosition::ThirdBase:
+      return BatterPosition::SecondBase;
+    case BatterPosition::FourthBase:
+      return BatterPosition::ThirdBase;
+    default:
+      return BatterPosition::Waiting;
+  }
+}
+
+float FieldPlaces::GetSide(const glm::vec3& point) const {
+  const glm::vec3 secondBase = bases_[2]->GetPosition();
+  const glm::vec3 forward = glm::normalize(secondBase - bases_[0]->GetPosition());
+  return glm::dot(point - secondBase, glm::cross(glm::vec3(0, 1, 0), forward));
+}
+
+float FieldPlaces::GetDistanceBehindCatcher(const glm::vec3& point) const {
+  const glm::vec3 catcher = GetFieldPosition(FieldPosition::Catcher)->GetPosition();
+  const glm::vec3 pitcher = GetFieldPosition(FieldPosition::Pitcher)->GetPosition();
+  return glm::dot(point - catcher, glm::normalize(catcher - pitcher));
+}
+
+}  // namespace Game

@@ -1,0 +1,342 @@
+#include "game/match/fielding.h"
+
+#include <cmath>
+
+#include "engine/animation/animator.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "game/match/ball.h"
+#include "game/match/base_play.h"
+#include "game/match/field_manager.h"
+#include "game/match/player.h"
+#include "game/match/player_parameters.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float baseDistance = 0.8f;
+// In catch ranges.
+constexpr float readyDistance = 3;
+constexpr float relayDistance = 2;
+// How much of a detour a relay may be.
+constexpr float considerDistance = 3;
+constexpr float farthestRelayChance = 0.4f;
+
+float GetDistance(const Player& one, const glm::vec3& other) {
+  return glm::distance(one.GetPosition(), other);
+}
+
+}  // namespace
+
+void Fielding::Update() {
+  const FieldManager& field = player_.GetField();
+  BallHandling& hands = player_.hands;
+  if (field.IsPaused()) {
+    return;
+  }
+  GetReady();
+  if (!field.IsBallInPlay() || field.IsCurrentBallFouled()) {
+    hands.ForgetThrow();
+    ReturnDeadBall();
+  } else if (hands.HasBall() && !hands.IsThrowing()) {
+    PlayHeldBall();
+  } else if (!hands.HasThrown()) {
+    Pursue();
+    Reach();
+  }
+}
+
+void Fielding::GetReady() {
+  const Ball& ball = player_.GetBall();
+  engine::Animator& animator = player_.GetAnimator();
+  const bool isReady = animator.GetBool(PlayerParameter::catchReady);
+  if (player_.GetField().IsBallInPlay() && player_.IsInPosition() && ball.IsOnFirstTravel() &&
+      !isReady &&
+      GetDistance(player_, ball.GetCatchPosition()) <=
+          readyDistance * player_.hands.GetCatchRange()) {
+    animator.SetBool(PlayerParameter::catchReady, true);
+    waitingToCatchOut_ = true;
+    player_.movement.LookAt(ball.GetPosition());
+  } else if (waitingToCatchOut_ && isReady && ball.HasBounced() && player_.IsInPosition()) {
+    animator.SetBool(PlayerParameter::catchReady, false);
+    waitingToCatchOut_ = false;
+  }
+  if (player_.IsInPosition() && !player_.hands.IsThrowing() && !player_.hands.HasBall() &&
+      ball.GetTravellingTo() != engine::Ref<Player>(&player_) &&
+      !animator.GetBool(PlayerParameter::catchReady)) {
+    if (const auto catcher = player_.GetTeam().GetPlayer(FieldPosition::Catcher)) {
+      player_.movement.LookAt(catcher->GetPosition());
+    }
+  }
+}
+
+void Fielding::ReturnDeadBall() {
+  const BallHandling& hands = player_.hands;
+  if (hands.HasBall()) {
+    player_.hands.ThrowTo(FieldPosition::Pitcher);
+  } else if (!player_.AtFieldPosition() && !hands.IsThrowing() && !hands.IsCatching()) {
+    player_.movement.SetDestination(player_.GetBasePosition());
+  }
+}
+
+void Fielding::PlayHeldBall() {
+  if (player_.IsTouchingBase()) {
+    CheckForOut(player_.GetField(), player_.GetFieldPosition());
+  }
+  if (player_.GetField().IsPaused() || player_.GetAnimator().GetBool(PlayerParameter::catchReady) ||
+      CanThrowToBase()) {
+    return;
+  }
+  if (!closestPlayer_) {
+    closestPlayer_ = GetClosestPlayer();
+  }
+  engine::Ref<Player> receiver = closestPlayer_;
+  if (!receiver || GetDistance(player_, receiver->GetPosition()) <= player_.hands.GetCatchRange()) {
+    receiver = player_.GetTeam().GetPlayer(FieldPosition::Pitcher);
+  }
+  if (GetDistance(player_, receiver->GetPosition()) <= BallHandling::throwDistance) {
+    player_.movement.StopDestination();
+    player_.hands.ThrowTo(receiver, BallHandling::TooFar::RunThere);
+    ForgetRelay();
+  } else {
+    player_.movement.SetDestination(receiver->GetPosition());
+  }
+}
+
+void Fielding::Pursue() {
+  const Ball& ball = player_.GetBall();
+  if (!player_.IsInPosition() || ball.IsHeld()) {
+    return;
+  }
+  if (!ball.IsOnFloor() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady) &&
+      player_.InZone(ball.GetCatchPosition())) {
+    player_.movement.SetDestination(ball.GetCatchPosition());
+  } else if (ball.IsOnFloor() && player_.InZone(ball.GetPosition())) {
+    player_.movement.SetDestination(ball.GetPosition());
+  }
+}
+
+void Fielding::Reach() {
+  const Ball& ball = player_.GetBall();
+  BallHandling& hands = player_.hands;
+  if (ball.IsHeld()) {
+    return;
+  }
+  if (ball.InRange(player_.GetPosition(), hands.GetCatchRange())) {
+    if (ball.IsOnFloor()) {
+      hands.PickupBall();
+    } else {
+      hands.CatchBall();
+    }
+  } else if (hands.IsBallAtGlove() &&
+             (!ball.GetTravellingTo() || ball.GetTravellingTo() == engine::Ref<Player>(&player_))) {
+    hands.CatchBall();
+  }
+}
+
+void Fielding::GoForLooseBall() {
+  const FieldManager& field = player_.GetField();
+  const Ball& ball = player_.GetBall();
+  if (ball.IsHeld() || !ball.IsOnFloor() || field.IsCurrentBallFouled()) {
+    return;
+  }
+  const glm::vec3 position = ball.GetPosition();
+  const bool isNear = ball.InRange(player_.GetPosition(), player_.movement.GetHeight());
+  const bool canPickUp = isNear && !player_.hands.IsPickingUp();
+  if (player_.InZone(position)) {
+    if (!player_.hands.IsPickingUp()) {
+      player_.movement.SetDestination(position);
+    }
+    if (canPickUp && (player_.GetFieldPosition() != FieldPosition::Catcher || ball.HasBeenHit())) {
+      player_.hands.PickupBall();
+    }
+  } else if (canPickUp && !player_.GetTeam().IsBallInZones()) {
+    player_.hands.PickupBall();
+  }
+}
+
+void Fielding::ListenToHits() {
+  ballBeenHit_ = player_.GetBall().BallBeenHit().Subscribe([this] { OnBallBeenHit(); });
+}
+
+void Fielding::OnBallBeenHit() {
+  if (!player_.GetTeam().IsFielding()) {
+    return;
+  }
+  const FieldManager& field = player_.GetField();
+  const TeamManager& team = player_.GetTeam();
+  const Ball& ball = player_.GetBall();
+  if (player_.InZone(ball.GetCatchPosition())) {
+    player_.movement.SetDestination(ball.GetCatchPosition());
+    return;
+  }
+  // One of the two backs up the side where the ball comes down, the other covers the base.
+  const bool goesLeft = field.GetSide(ball.GetEndPosition()) <= 0;
+  if (goesLeft != (player_.GetFieldPosition() == FieldPosition::ShortStop)) {
+    player_.movement.SetDestination(field.GetBase(BatterPosition::ThirdBase));
+    return;
+  }
+  const auto infielder =
+      team.GetPlayer(goesLeft ? FieldPosition::ThirdBase : FieldPosition::FirstBase);
+  const auto outfielder =
+      team.GetPlayer(goesLeft ? FieldPosition::LeftField : FieldPosition::RightField);
+  if (infielder && outfielder) {
+    player_.movement.SetDestination((infielder->GetPosition() + outfielder->GetPosition()) / 2.0f);
+  }
+}
+
+bool Fielding::AtBase() const {
+  switch (player_.GetFieldPosition()) {
+    case FieldPosition::FirstBase:
+    case FieldPosition::ThirdBase:
+      return GetDistance(player_, player_.GetBasePosition()->GetPosition()) <= baseDistance;
+    case FieldPosition::SecondBase:
+    case FieldPosition::ShortStop:
+      return GetDistance(player_,
+                         player_.GetField().GetBase(BatterPosition::ThirdBase)->GetPosition()) <=
+             baseDistance;
+    default:
+      return false;
+  }
+}
+
+bool Fielding::CanThrowToBase() {
+  const FieldManager& field = player_.GetField();
+  BallHandling& hands = player_.hands;
+  const auto runsTo = [&field](FieldPosition position) {
+    return CheckForBatterToBase(field, position, Purpose::Throw);
+  };
+  switch (player_.GetFieldPosition()) {
+    case FieldPosition::FirstBase:
+      if (!player_.IsTouchingBase() && runsTo(FieldPosition::FirstBase)) {
+        player_.movement.SetDestination(field.GetBase(FieldPosition::FirstBase));
+      } else if (runsTo(FieldPosition::SecondBase)) {
+        ThrowToSecondBase();
+      } else {
+        hands.ThrowTo(runsTo(FieldPosition::Catcher) ? FieldPosition::Catcher
+                                                     : FieldPosition::Pitcher);
+      }
+      return true;
+    case FieldPosition::SecondBase:
+      if (runsTo(FieldPosition::SecondBase)) {
+        CoverSecondBase(FieldPosition::ShortStop);
+      } else if (runsTo(FieldPosition::FirstBase)) {
+        hands.ThrowTo(FieldPosition::FirstBase);
+      } else {
+        hands.ThrowTo(runsTo(FieldPosition::ThirdBase) ? FieldPosition::ShortStop
+                                                       : FieldPosition::Pitcher);
+      }
+      return true;
+    case FieldPosition::ThirdBase:
+      if (!player_.IsTouchingBase() && runsTo(FieldPosition::ThirdBase)) {
+        player_.movement.SetDestination(field.GetBase(FieldPosition::ThirdBase));
+      } else {
+        hands.ThrowTo(runsTo(FieldPosition::Catcher) ? FieldPosition::Catcher
+                                                     : FieldPosition::Pitcher);
+      }
+      return true;
+    case FieldPosition::ShortStop:
+      if (runsTo(FieldPosition::SecondBase)) {
+        CoverSecondBase(FieldPosition::SecondBase);
+      } else {
+        hands.ThrowTo(runsTo(FieldPosition::ThirdBase) ? FieldPosition::ThirdBase
+                                                       : FieldPosition::Pitcher);
+      }
+      return true;
+    case FieldPosition::LeftField:
+    case FieldPosition::CentreField:
+    case FieldPosition::RightField:
+      return PlayFromOutfield() || (!hands.HasThrown() && ThrowToCloserPlayer());
+    default:
+      return false;
+  }
+}
+
+bool Fielding::PlayFromOutfield() {
+  const FieldManager& field = player_.GetField();
+  const FieldPosition position = player_.GetFieldPosition();
+  const auto runsTo = [&field](FieldPosition base) {
+    return CheckForBatterToBase(field, base, Purpose::Throw);
+  };
+  if (runsTo(FieldPosition::SecondBase)) {
+    if (position == FieldPosition::LeftField) {
+      player_.hands.ThrowTo(FieldPosition::ShortStop);
+    } else {
+      ThrowToSecondBase();
+    }
+  } else if (position != FieldPosition::RightField && runsTo(FieldPosition::ThirdBase)) {
+    player_.hands.ThrowTo(FieldPosition::ShortStop);
+  } else if (position == FieldPosition::RightField && runsTo(FieldPosition::FirstBase)) {
+    player_.hands.ThrowTo(FieldPosition::FirstBase);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void Fielding::CoverSecondBase(FieldPosition partner) {
+  const glm::vec3 base = player_.GetField().GetBase(BatterPosition::ThirdBase)->GetPosition();
+  const auto other = player_.GetTeam().GetPlayer(partner);
+  if (!other || GetDistance(player_, base) < GetDistance(*other, base)) {
+    player_.movement.SetDestination(base);
+  } else {
+    player_.hands.ThrowTo(partner);
+  }
+}
+
+void Fielding::ThrowToSecondBase() {
+  const auto secondBase = player_.GetTeam().GetPlayer(FieldPosition::SecondBase);
+  player_.hands.ThrowTo(secondBase && secondBase->fielding.AtBase() ? FieldPosition::SecondBase
+                                                                    : FieldPosition::ShortStop);
+}
+
+engine::Ref<Player> Fielding::GetClosestPlayer() const {
+  const glm::vec3 pitcherPlace =
+      player_.GetField().GetFieldPosition(FieldPosition::Pitcher)->GetPosition();
+  const float ownDistance = GetDistance(player_, pitcherPlace);
+  const bool wantsFarthest = engine::GetService<engine::Random>().GetValue() < farthestRelayChance;
+  engine::Ref<Player> chosen;
+  float chosenDistance = 0;
+  for (const FieldPosition position : GetClosestFielder(player_.GetFieldPosition())) {
+    const engine::Ref<Player> candidate = player_.GetTeam().GetPlayer(position);
+    if (!candidate) {
+      continue;
+    }
+    const float distance = GetDistance(player_, candidate->GetPosition());
+    if (distance <= player_.hands.GetCatchRange() ||
+        (position != FieldPosition::Pitcher &&
+         GetDistance(*candidate, pitcherPlace) >= ownDistance)) {
+      continue;
+    }
+    if (!chosen || (wantsFarthest ? distance >= chosenDistance : distance <= chosenDistance)) {
+      chosen = candidate;
+      chosenDistance = distance;
+    }
+  }
+  return chosen;
+}
+
+bool Fielding::ThrowToCloserPlayer() {
+  const engine::Ref<Player> relay = GetClosestPlayer();
+  if (!relay) {
+    return false;
+  }
+  const glm::vec3 pitcherPlace =
+      player_.GetField().GetFieldPosition(FieldPosition::Pitcher)->GetPosition();
+  const glm::vec3 destination = player_.movement.GetDestination();
+  const float distance = GetDistance(player_, relay->GetPosition());
+  const float detour =
+      std::abs(GetDistance(player_, destination) - (distance + GetDistance(*relay, destination)));
+  if (distance > BallHandling::throwDistance ||
+      distance <= relayDistance * player_.hands.GetCatchRange() ||
+      GetDistance(*relay, pitcherPlace) >= GetDistance(player_, pitcherPlace) ||
+      (detour > considerDistance && !closestPlayer_)) {
+    return false;
+  }
+  player_.movement.StopDestination();
+  player_.hands.ThrowTo(relay, BallHandling::TooFar::Stay);
+  return true;
+}
+
+}  // namespace Game

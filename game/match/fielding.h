@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/base/ref.h"
+#include "game/rules/enums.h"
+
+namespace Game {
+
+class Player;
+
+// One of the seven fielders: guards his zone, goes for the ball, and decides where it goes next.
+class Fielding {
+ public:
+  explicit Fielding(Player& player) : player_(player) {}
+
+  void Update();
+  // A ball that lies about belongs to whoever guards the ground there. For all fielding roles.
+  void GoForLooseBall();
+
+  // The two between second base and its neighbours move as soon as the ball is hit.
+  void ListenToHits();
+  void IgnoreHits() { ballBeenHit_.End(); }
+
+  // He stands on the base that he covers.
+  bool AtBase() const;
+  void StopWaiting() { waitingToCatchOut_ = false; }
+  void ForgetRelay() { closestPlayer_ = nullptr; }
+
+ private:
+  void GetReady();
+  void ReturnDeadBall();
+  void PlayHeldBall();
+  void Pursue();
+  void Reach();
+
+  void OnBallBeenHit();
+  // Acts on what the runners do. False when he has to find somebody to relay the ball.
+  bool CanThrowToBase();
+  bool PlayFromOutfield();
+  void CoverSecondBase(FieldPosition partner);
+  void ThrowToSecondBase();
+  bool ThrowToCloserPlayer();
+  engine::Ref<Player> GetClosestPlayer() const;
+
+  Player& player_;
+  // Whom he has chosen to relay the ball.
+  engine::Ref<Player> closestPlayer_;
+  // Stands under a fly ball.
+  bool waitingToCatchOut_ = false;
+  engine::Subscription ballBeenHit_;
+};
+
+}  // namespace Game

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+namespace Game {
+
+// A dark spot that stays flat on the ground below whatever carries it.
+class Shadow final : public engine::Component {
+ public:
+  ENGINE_BASES(Shadow, engine::Component);
+
+  void OnStart() override;
+  void OnLateFrame() override;
+
+ private:
+  float startY_ = 0;
+};
+
+}  // namespace Game

@@ -1,0 +1,157 @@
+#include "game/match/opponent_team_manager.h"
+
+#include <algorithm>
+
+#include "engine/base/object_heap.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "framework/utilities/values/list_extensions.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/field_manager.h"
+#include "game/match/home_team_manager.h"
+#include "game/match/player.h"
+
+namespace Game {
+
+ENGINE_REGISTER_TYPE(OpponentTeamManager);
+
+namespace {
+
+constexpr float counterChance = 0.6f;
+constexpr int mostPowerUpsABatter = 3;
+constexpr int longestHesitation = 4;
+
+}  // namespace
+
+bool OpponentTeamManager::SetTeam(const std::vector<PlayerIndex>& cards) {
+  if (cards.size() != TeamCount) {
+    return false;
+  }
+  opponentTeam_ = cards;
+  return true;
+}
+
+void OpponentTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColours colours) {
+  TeamManager::Setup(field, colours);
+  SpawnPlayers();
+  batterChanges_ = field->CurrentBatterHasChanged().Subscribe([this] { AnswerBatter(); });
+}
+
+void OpponentTeamManager::SpawnPlayers() {
+  EndExit();
+  if (players_.empty() && !IsSpawning()) {
+    SetTeamColours(GetField().GetGameManager()->GetOpponentColours());
+    comingTeam_ = opponentTeam_;
+  }
+  TeamManager::SpawnPlayers();
+}
+
+void OpponentTeamManager::SpawnPlayer(int index) {
+  const PlayerReference player = CreatePlayer(comingTeam_[static_cast<std::size_t>(index)], index);
+  player->SetFieldPosition(GetAssignedFieldPosition(player->GetArchetype()));
+  player->outfit.Update(*player);
+  players_.push_back(player);
+  if (players_.size() == TeamCount) {
+    DealSkillPoints();
+    Brumbold::ExtensionMethods::Shuffle(players_);
+  }
+}
+
+void OpponentTeamManager::DealSkillPoints() {
+  const IdleGameManager& game = *GetField().GetGameManager();
+  const int missing = game.GetOpponentPower() - CurrentTeamSkillLevel();
+  const int shared = static_cast<int>(game.GetGameGlobals()->percentageEqualPointDistribution *
+                                      static_cast<float>(missing));
+  for (int point = 0; point < missing; ++point) {
+    const int receiver = point < shared ? point % TeamCount
+                                        : engine::GetService<engine::Random>().Range(0, TeamCount);
+    players_[static_cast<std::size_t>(receiver)]->stats.AssignPoint();
+  }
+  for (const PlayerReference& player : players_) {
+    player->stats.SetOpponentData();
+  }
+}
+
+int OpponentTeamManager::CurrentTeamSkillLevel() const {
+  int level = 0;
+  for (const PlayerReference& player : players_) {
+    level += player->stats.GetTotalLevel();
+  }
+  return level;
+}
+
+bool OpponentTeamManager::ContainsArchetype(PlayerArchetype archetype) const {
+  return std::any_of(comingTeam_.begin(), comingTeam_.end(), [&](PlayerIndex card) {
+    return GetField().GetGameManager()->GetPlayer(card)->playerArchetype == archetype;
+  });
+}
+
+bool OpponentTeamManager::CanNotUsePosition(FieldPosition position) const {
+  return (position == FieldPosition::Pitcher && ContainsArchetype(PlayerArchetype::Pitcher)) ||
+         (position == FieldPosition::Catcher && ContainsArchetype(PlayerArchetype::Catcher));
+}
+
+BattingLineUp& OpponentTeamManager::GetLineUp() const {
+  return *GetField().GetAwayLineUp();
+}
+
+void OpponentTeamManager::SendToExit(bool won) {
+  didWin_ = won;
+  TeamManager::SendToExit(won);
+}
+
+void OpponentTeamManager::ExitPlayer(const PlayerReference& player) {
+  if (!didWin_) {
+    RemovePlayer(*player);
+    engine::Destroy(player->GetSceneObject());
+  }
+  TeamManager::ExitPlayer(player);
+}
+
+void OpponentTeamManager::OnFrame() {
+  if (GetTurn() == TurnState::Batting) {
+    for (const PlayerReference& player : players_) {
+      if (player->powerUp.CanOfferPowerup()) {
+        player->powerUp.ActivatePowerUp();
+      }
+    }
+  }
+  if (IsExiting() && AllPlayersExited() && !GetField().GetHomeTeam()->IsExiting()) {
+    SpawnPlayers();
+  }
+}
+
+void OpponentTeamManager::AnswerBatter() {
+  const PlayerReference& batter = GetField().GetCurrentBatter();
+  if (!IsFielding() || !batter) {
+    return;
+  }
+  engine::Random& random = engine::GetService<engine::Random>();
+  int tries = random.Range(0, mostPowerUpsABatter + 1);
+  const PlayerReference pitcher = GetPlayer(FieldPosition::Pitcher);
+  if (batter->powerUp.GetPowerUp() != PowerUp::Null &&
+      GetField().GetGameManager()->GetPlayer(batter->GetPlayerIndex())->powerClass ==
+          PowerUpClass::Batter &&
+      pitcher && pitcher->powerUp.CanOfferPowerup() && random.GetValue() < counterChance) {
+    pitcher->powerUp.ActivatePowerUp();
+    --tries;
+  }
+  for (; tries > 0; --tries) {
+    const auto able = std::find_if(
+        players_.begin(), players_.end(),
+        [](const PlayerReference& player) { return player->powerUp.CanOfferPowerup(); });
+    if (able != players_.end()) {
+      const float delay = static_cast<float>(random.Range(0, longestHesitation + 1));
+      StartRoutine(WhenToActivate(delay, *able));
+    }
+  }
+}
+
+engine::Routine OpponentTeamManager::WhenToActivate(float delay, PlayerReference player) {
+  co_await engine::Seconds(delay);
+  if (player) {
+    player->powerUp.ActivatePowerUp();
+  }
+}
+
+}  // namespace Game

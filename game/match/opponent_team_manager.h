@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/base/event.h"
+#include "game/match/team_manager.h"
+
+namespace Game {
+
+// The other side: nine drawn cards, as strong together as the league wants it. A side that has not
+// lost stays for the next match.
+class OpponentTeamManager final : public TeamManager {
+ public:
+  ENGINE_BASES(OpponentTeamManager, TeamManager);
+
+  // The roster of the next side that comes on. Anything but nine cards is refused, and leaves the
+  // present one.
+  bool SetTeam(const std::vector<PlayerIndex>& cards);
+  int CurrentTeamSkillLevel() const;
+  bool ContainsArchetype(PlayerArchetype archetype) const;
+
+  void Setup(const engine::Ref<FieldManager>& field, TeamColours colours) override;
+  void SpawnPlayers() override;
+  void SendToExit(bool won) override;
+  void ExitPlayer(const PlayerReference& player) override;
+  bool IsHome() const override { return false; }
+  void OnFrame() override;
+
+ protected:
+  void SpawnPlayer(int index) override;
+  bool CanNotUsePosition(FieldPosition position) const override;
+  BattingLineUp& GetLineUp() const override;
+
+ private:
+  void DealSkillPoints();
+  // Its own power-ups, which nobody taps.
+  void AnswerBatter();
+  static engine::Routine WhenToActivate(float delay, PlayerReference player);
+
+  bool didWin_ = false;
+  std::vector<PlayerIndex> opponentTeam_;
+  // Of the side that is on the field or coming on.
+  std::vector<PlayerIndex> comingTeam_;
+  engine::Subscription batterChanges_;
+};
+
+}  // namespace Game

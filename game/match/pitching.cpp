@@ -1,0 +1,134 @@
+#include "game/match/pitching.h"
+
+#include "engine/animation/animator.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/ball.h"
+#include "game/match/base_play.h"
+#include "game/match/field_manager.h"
+#include "game/match/home_team_manager.h"
+#include "game/match/player.h"
+#include "game/match/player_parameters.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float timeBetweenPitches = 7;
+
+}  // namespace
+
+void Pitching::Update(float seconds) {
+  FieldManager& field = player_.GetField();
+  if (field.IsPaused()) {
+    return;
+  }
+  BallHandling& hands = player_.hands;
+  const bool hasBall = hands.HasBall();
+  const bool isBusy = hands.IsThrowing() || hands.IsCatching();
+  if (!field.IsBallInPlay() && hasBall) {
+    PitchWhenReady();
+  } else if (!hands.HasThrown() && !hands.IsThrowing() && hands.IsBallAtGlove()) {
+    hands.CatchBall();
+  } else if (hasBall && !isBusy) {
+    FinishPlay();
+  } else {
+    WaitForBall();
+  }
+  timeSinceLastPitch_ += seconds;
+}
+
+void Pitching::PitchWhenReady() {
+  FieldManager& field = player_.GetField();
+  if (!field.GetCurrentBatter() || player_.hands.IsThrowing() ||
+      timeSinceLastPitch_ < timeBetweenPitches / player_.GetGameManager().GetGameSpeed()) {
+    return;
+  }
+  if (!field.TeamsInPosition()) {
+    player_.GetTeam().SendTeamToPosition();
+  } else if (player_.IsHomeTeam() && field.GetHomeTeam()->HasPositionsToUpdate()) {
+    field.GetHomeTeam()->UpdateFielderPositions();
+  } else if (player_.IsInPosition() &&
+             glm::distance(player_.GetPosition(), player_.GetBasePosition()->GetPosition()) <=
+                 player_.hands.GetCatchRange()) {
+    field.SetBallInPlay(true);
+    Pitch();
+    timeSinceLastPitch_ = 0;
+  } else {
+    player_.movement.SetDestination(player_.GetBasePosition());
+  }
+}
+
+void Pitching::Pitch() {
+  const IdleGameManager& game = player_.GetGameManager();
+  const MetaDataStorageIdleGameGlobals& globals = *game.GetGameGlobals();
+  engine::Animator& animator = player_.GetAnimator();
+  animator.ResetTrigger(PlayerParameter::releaseBall);
+  animator.SetBool(PlayerParameter::catchReady, false);
+  player_.hands.WindUp(player_.GetTeam().GetPlayer(FieldPosition::Catcher));
+  animator.SetTrigger(PlayerParameter::pitch);
+
+  const float foul = globals.foulThrowBaseMultiplier;
+  const float chance =
+      game.IsUsingDebugBallChance()
+          ? game.GetDebugBallChance()
+          : foul / ((foul + globals.safeThrowBaseMultiplier) * player_.stats.GetPitching());
+  foulThrow_ = engine::GetService<engine::Random>().GetValue() <= chance;
+}
+
+void Pitching::ThrowPitchEvent() {
+  if (player_.hands.HasBall()) {
+    player_.GetBall().ThrowPitchEvent();
+  }
+}
+
+void Pitching::ReleasePitchedBall() {
+  player_.hands.EndThrow();
+  const engine::Ref<Player> catcher = player_.hands.GetReceiver();
+  if (!player_.hands.HasBall() || !catcher) {
+    return;
+  }
+  player_.GetBall().Pitch(player_.GetThrowHand()->GetPosition(),
+                          catcher->GetGloveHand()->GetPosition(),
+                          foulThrow_ ? Ball::PitchKind::Ball : Ball::PitchKind::Strike);
+  player_.hands.LetGo();
+  player_.GetAnimator().SetTrigger(PlayerParameter::releaseBall);
+}
+
+void Pitching::FinishPlay() {
+  FieldManager& field = player_.GetField();
+  TeamManager& team = player_.GetTeam();
+  if (CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Throw)) {
+    player_.hands.ThrowTo(FieldPosition::Catcher);
+    return;
+  }
+  for (const FieldPosition base : {FieldPosition::SecondBase, FieldPosition::FirstBase}) {
+    if (CheckForBatterToBase(field, base, Purpose::Throw) &&
+        team.GetPlayer(base)->fielding.AtBase()) {
+      player_.hands.ThrowTo(base);
+      return;
+    }
+  }
+  field.SetBallInPlay(false);
+  field.UpdateFieldScoreboard();
+  if (player_.IsHomeTeam() && field.GetHomeTeam()->HasPositionsToUpdate()) {
+    field.GetHomeTeam()->UpdateFielderPositions();
+  } else {
+    team.SendTeamToPosition();
+  }
+}
+
+void Pitching::WaitForBall() {
+  const FieldManager& field = player_.GetField();
+  const Ball& ball = player_.GetBall();
+  const bool isBusy = player_.hands.IsThrowing() || player_.hands.IsCatching();
+  if (!player_.AtFieldPosition() && !isBusy && !player_.movement.IsWalking()) {
+    player_.movement.SetDestination(player_.GetBasePosition());
+  } else if (!field.IsBallInPlay() && field.TeamsInPosition() && ball.IsOnFloor() &&
+             !ball.IsHeld()) {
+    player_.hands.GiveBall();
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,196 @@
+#include "game/match/player.h"
+
+#include "engine/animation/animator.h"
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/world/collider.h"
+#include "engine/world/particle_system.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/ball.h"
+#include "game/match/batting_line_up.h"
+#include "game/match/field_manager.h"
+#include "game/match/home_team_manager.h"
+#include "game/match/player_parameters.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* baseTag = "Base";
+
+}  // namespace
+
+void Player::Describe(engine::TypeBuilder<Player>& type) {
+  type.Base<engine::Component>();
+  type.Base<IFieldPlayer>();
+  type.Member("gender", &Player::gender_);
+  type.Member("gloveHandPos", &Player::gloveHand_);
+  type.Member("throwHandPos", &Player::throwHand_);
+  type.Member("ballCatchTarget", &Player::ballCatchTarget_);
+  type.Member("outfit", &Player::outfit);
+  const auto part = [&type](const char* name, auto get) {
+    using Value = std::remove_cvref_t<decltype(get(std::declval<Player&>()))>;
+    type.Property(
+        name, [get](const Player& player) { return get(const_cast<Player&>(player)); },
+        [get](Player& player, const Value& value) { get(player) = value; });
+  };
+  part(
+      "powerUpCanvas", [](Player & player) -> auto& { return player.icon.canvas; });
+  part(
+      "powerUpIcon", [](Player & player) -> auto& { return player.icon.image; });
+  part(
+      "smoke1", [](Player & player) -> auto& { return player.powerUp.smoke1; });
+  part(
+      "smoke2", [](Player & player) -> auto& { return player.powerUp.smoke2; });
+}
+ENGINE_REGISTER_TYPE(Player);
+
+void Player::Setup(const engine::Ref<FieldManager>& field, const engine::Ref<TeamManager>& team,
+                   PlayerIndex card) {
+  field_ = field;
+  team_ = team;
+  card_ = card;
+  animator_ = GetSceneObject()->GetComponentInChildren<engine::Animator>();
+  animator_->speed = GetGameManager().GetGameSpeed();
+  movement.Setup();
+  powerUp.Setup();
+  stats.Setup();
+  hands.Setup();
+  icon.Setup();
+  if (IsHomeTeam()) {
+    skillLevels_ = GetGameManager().PlayerSkillHasChangedLevel().Subscribe(
+        [this](PlayerIndex changed, Skill skill, int) { OnSkillLevelChanged(changed, skill); });
+  }
+  if (team->IsFielding()) {
+    SetBasePosition();
+  } else {
+    movement.SetDestination(
+        (IsHomeTeam() ? field->GetHomeLineUp() : field->GetAwayLineUp())->GetTransform());
+  }
+}
+
+IdleGameManager& Player::GetGameManager() const {
+  return *field_->GetGameManager();
+}
+
+Ball& Player::GetBall() const {
+  return *field_->GetBall();
+}
+
+bool Player::IsHomeTeam() const {
+  return team_ && team_->IsHome();
+}
+
+void Player::OnSkillLevelChanged(PlayerIndex card, Skill skill) {
+  if (card != card_) {
+    return;
+  }
+  stats.UpdateSkill(skill);
+  if (field_->GetCurrentBatter() == engine::Ref<Player>(this)) {
+    field_->SetCurrentBatterValues();
+  }
+}
+
+void Player::SetFieldPosition(FieldPosition position) {
+  fieldPosition_ = position;
+  if (position == FieldPosition::ShortStop || position == FieldPosition::SecondBase) {
+    fielding.ListenToHits();
+  } else {
+    fielding.IgnoreHits();
+  }
+  if (position != FieldPosition::Catcher) {
+    animator_->SetBool(PlayerParameter::catcher, false);
+  }
+  if (hands.HasBall()) {
+    hands.DropBall();
+  }
+  if (team_->IsFielding() && powerUp.IsActive() && !powerUp.ValidPowerup()) {
+    powerUp.DeactivatePowerUp();
+  }
+}
+
+const engine::Ref<engine::Transform>& Player::GetBasePosition() const {
+  return field_->GetFieldPosition(fieldPosition_);
+}
+
+void Player::SetBasePosition() {
+  movement.SetDestination(GetBasePosition());
+  animator_->SetBool(PlayerParameter::slide, false);
+  animator_->SetBool(PlayerParameter::sitting, false);
+}
+
+bool Player::AtFieldPosition() const {
+  return glm::distance(GetPosition(), GetBasePosition()->GetPosition()) <= movement.GetTolerance();
+}
+
+bool Player::InZone(const glm::vec3& point) const {
+  return field_->IsInZone(fieldPosition_, point);
+}
+
+void Player::Exiting() {
+  if (running.IsOut()) {
+    animator_->SetBool(PlayerParameter::sitting, false);
+  }
+  batting.IgnorePitches();
+}
+
+void Player::ResetBatterValues() {
+  running.Reset();
+  for (const PlayerParameter::Id pose : {PlayerParameter::catchReady, PlayerParameter::sitting,
+                                         PlayerParameter::slide, PlayerParameter::batting}) {
+    animator_->SetBool(pose, false);
+  }
+}
+
+void Player::OnFrame() {
+  if (paused_ || !team_) {
+    return;
+  }
+  movement.Update();
+  icon.Update();
+  if (!team_->IsFielding()) {
+    running.Update();
+    return;
+  }
+  const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
+  switch (fieldPosition_) {
+    case FieldPosition::Pitcher:
+      pitching.Update(seconds);
+      break;
+    case FieldPosition::Catcher:
+      catching.Update();
+      break;
+    default:
+      fielding.Update();
+  }
+  if (!field_->IsPaused()) {
+    hands.Update(seconds);
+    fielding.GoForLooseBall();
+  }
+}
+
+void Player::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
+  if (other->GetSceneObject()->GetTag() == baseTag) {
+    touchingBase_ = true;
+  }
+}
+
+void Player::OnTriggerExit(const engine::Ref<engine::Collider>& other) {
+  if (!other || other->GetSceneObject()->GetTag() == baseTag) {
+    touchingBase_ = false;
+  }
+}
+
+void Player::OnDestroyed() {
+  batting.IgnorePitches();
+  fielding.IgnoreHits();
+  skillLevels_.End();
+  if (team_) {
+    team_->RemovePlayer(*this);
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,117 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "game/idle/scene_controllers.h"
+#include "game/match/ball_handling.h"
+#include "game/match/base_running.h"
+#include "game/match/batting.h"
+#include "game/match/catching.h"
+#include "game/match/fielding.h"
+#include "game/match/pitching.h"
+#include "game/match/player_movement.h"
+#include "game/match/player_outfit.h"
+#include "game/match/player_stats.h"
+#include "game/match/power_up_icon.h"
+#include "game/match/power_up_use.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace Game {
+
+class Ball;
+class FieldManager;
+class TeamManager;
+
+// One baseball player on the field, who plays whatever his side's turn and his position ask of him.
+// His side makes him from a template and sets him up in the same frame.
+//
+// Each role, and each thing that all roles share, is a part of its own below.
+class Player final : public engine::Component, public IFieldPlayer {
+ public:
+  static void Describe(engine::TypeBuilder<Player>& type);
+
+  void Setup(const engine::Ref<FieldManager>& field, const engine::Ref<TeamManager>& team,
+             PlayerIndex card);
+
+  FieldManager& GetField() const { return *field_; }
+  TeamManager& GetTeam() const { return *team_; }
+  IdleGameManager& GetGameManager() const;
+  Ball& GetBall() const;
+  engine::Animator& GetAnimator() const { return *animator_; }
+
+  PlayerIndex GetPlayerIndex() const override { return card_; }
+  bool IsHomeTeam() const override;
+  PlayerGender GetGender() const { return gender_; }
+  PlayerArchetype GetArchetype() const { return archetype_; }
+  void SetArchetype(PlayerArchetype archetype) { archetype_ = archetype; }
+
+  FieldPosition GetFieldPosition() const { return fieldPosition_; }
+  void SetFieldPosition(FieldPosition position);
+  // Sends him to where he stands while his side fields.
+  void SetBasePosition();
+  const engine::Ref<engine::Transform>& GetBasePosition() const;
+  bool AtFieldPosition() const;
+  bool InZone(const glm::vec3& point) const;
+
+  // Counts from 0.
+  int GetBattingLineUpPosition() const { return battingLineUpPosition_; }
+  void SetBattingLineUpPosition(int position) { battingLineUpPosition_ = position; }
+  // At his place; once out, wherever he is.
+  bool IsInPosition() const { return movement.IsInPosition(); }
+  // Inside the area of any base.
+  bool IsTouchingBase() const { return touchingBase_; }
+
+  // He does nothing until he is released.
+  bool IsPaused() const { return paused_; }
+  void SetPaused(bool paused) { paused_ = paused; }
+  // His side is sent off.
+  void Exiting();
+  void ResetBatterValues();
+
+  glm::vec3 GetPosition() const { return GetTransform()->GetPosition(); }
+  const engine::Ref<engine::Transform>& GetGloveHand() const { return gloveHand_; }
+  const engine::Ref<engine::Transform>& GetThrowHand() const { return throwHand_; }
+  // What throws to him aim at.
+  const engine::Ref<engine::Transform>& GetBallCatchTarget() const { return ballCatchTarget_; }
+
+  void OnFrame() override;
+  void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
+  void OnTriggerExit(const engine::Ref<engine::Collider>& other) override;
+  void OnDestroyed() override;
+
+  PlayerStats stats{*this};
+  PlayerMovement movement{*this};
+  PlayerOutfit outfit;
+  BallHandling hands{*this};
+  Batting batting{*this};
+  BaseRunning running{*this};
+  Pitching pitching{*this};
+  Catching catching{*this};
+  Fielding fielding{*this};
+  PowerUpUse powerUp{*this};
+  PowerUpIcon icon{*this};
+
+ private:
+  void OnSkillLevelChanged(PlayerIndex card, Skill skill);
+
+  // Authored.
+  PlayerGender gender_ = PlayerGender::Female1;
+  engine::Ref<engine::Transform> gloveHand_;
+  engine::Ref<engine::Transform> throwHand_;
+  engine::Ref<engine::Transform> ballCatchTarget_;
+
+  engine::Ref<FieldManager> field_;
+  engine::Ref<TeamManager> team_;
+  engine::Ref<engine::Animator> animator_;
+  PlayerIndex card_{};
+  PlayerArchetype archetype_{};
+  FieldPosition fieldPosition_{};
+  int battingLineUpPosition_ = 0;
+  bool touchingBase_ = false;
+  bool paused_ = false;
+  engine::Subscription skillLevels_;
+};
+
+}  // namespace Game

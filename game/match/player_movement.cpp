@@ -1,0 +1,139 @@
+#include "game/match/player_movement.h"
+
+#include <algorithm>
+
+#include "engine/animation/animator.h"
+#include "engine/maths/interpolation.h"
+#include "engine/maths/rotation.h"
+#include "engine/navigation/navigation_agent.h"
+#include "framework/utilities/maths/number_extensions.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/field_manager.h"
+#include "game/match/player.h"
+#include "game/match/player_parameters.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float walkSpeed = 4.5f;
+constexpr float baseRadius = 0.3f;
+
+}  // namespace
+
+void PlayerMovement::Setup() {
+  agent_ = player_.GetComponent<engine::NavigationAgent>();
+  target_ = player_.GetPosition();
+}
+
+void PlayerMovement::SetDestination(const glm::vec3& position) {
+  player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
+  const glm::vec3 target(position.x, player_.GetPosition().y, position.z);
+  // Many rules say each frame where he has to go. One who is there already stays in position.
+  if (target.x == target_.x && target.z == target_.z && (inPosition_ || agent_->HasPath())) {
+    return;
+  }
+  inPosition_ = false;
+  target_ = target;
+  agent_->SetDestination(target_);
+}
+
+void PlayerMovement::StepToDestination(const glm::vec3& position) {
+  player_.GetAnimator().SetTrigger(PlayerParameter::step);
+  SetDestination(position);
+}
+
+void PlayerMovement::StopDestination() {
+  agent_->ResetPath();
+  target_ = player_.GetPosition();
+}
+
+void PlayerMovement::AwaitTeleport(const glm::vec3& position) {
+  agent_->ResetPath();
+  target_ = {position.x, player_.GetPosition().y, position.z};
+  inPosition_ = false;
+}
+
+void PlayerMovement::Teleport(const glm::vec3& position) {
+  agent_->Warp(position);
+  target_ = player_.GetPosition();
+}
+
+bool PlayerMovement::GetHasReachedTheDestination() const {
+  return !agent_->HasPath() || agent_->GetRemainingDistance() <= agent_->stoppingDistance;
+}
+
+float PlayerMovement::GetRemainingDistance() const {
+  return agent_->GetRemainingDistance();
+}
+
+glm::vec3 PlayerMovement::GetDestination() const {
+  return agent_->GetDestination();
+}
+
+bool PlayerMovement::IsWalking() const {
+  return agent_->HasPath();
+}
+
+float PlayerMovement::GetHeight() const {
+  return agent_->height;
+}
+
+float PlayerMovement::GetTolerance() const {
+  return std::max(baseRadius, agent_->stoppingDistance);
+}
+
+void PlayerMovement::LookAt(const glm::vec3& position) {
+  const glm::vec3 own = player_.GetPosition();
+  lookAt_ = {position.x, own.y, position.z};
+  if (lookAt_ != own) {
+    player_.GetTransform()->SetRotation(engine::LookRotation(lookAt_ - own));
+  }
+}
+
+void PlayerMovement::Update() {
+  Animate();
+  if (!inPosition_ && GetHasReachedTheDestination()) {
+    inPosition_ = glm::distance(player_.GetPosition(), target_) <= GetTolerance();
+  }
+  const FieldManager& field = player_.GetField();
+  if (player_.GetTeam().IsFielding() && !field.IsBallInPlay() && player_.AtFieldPosition() &&
+      !player_.hands.IsThrowing()) {
+    const bool isCatcher = player_.GetFieldPosition() == FieldPosition::Catcher;
+    LookAt(field.GetFieldPosition(isCatcher ? FieldPosition::Pitcher : FieldPosition::Catcher));
+  }
+}
+
+void PlayerMovement::Animate() {
+  engine::Animator& animator = player_.GetAnimator();
+  const float gameSpeed = player_.GetGameManager().GetGameSpeed();
+  const bool ballInPlay = player_.GetField().IsBallInPlay();
+  agent_->speed = ballInPlay ? player_.stats.GetSpeed() : walkSpeed * gameSpeed;
+
+  const float velocity = glm::length(agent_->GetVelocity());
+  const float rounded = Brumbold::ExtensionMethods::Round(velocity, 1);
+  const bool moving = velocity > 0;
+  if (moving != walking_) {
+    walking_ = moving;
+    animator.SetBool(PlayerParameter::walk, moving);
+    animator.SetBool(PlayerParameter::sprint, false);
+    if (moving) {
+      animator.SetTrigger(PlayerParameter::idle);
+    } else {
+      animator.ResetTrigger(PlayerParameter::idle);
+    }
+  } else if (rounded > (ballInPlay ? walkSpeed : walkSpeed * gameSpeed) &&
+             !player_.hands.IsThrowing()) {
+    animator.SetBool(PlayerParameter::walk, false);
+    animator.SetBool(PlayerParameter::sprint, !animator.GetBool(PlayerParameter::slide));
+  } else if (moving && rounded <= walkSpeed * gameSpeed &&
+             (animator.GetBool(PlayerParameter::sprint) ||
+              !animator.GetBool(PlayerParameter::walk))) {
+    animator.SetBool(PlayerParameter::walk, !animator.GetBool(PlayerParameter::slide));
+    animator.SetBool(PlayerParameter::sprint, false);
+  }
+  animator.SetFloat(PlayerParameter::speed,
+                    agent_->speed > 0 ? engine::Clamp01(velocity / agent_->speed) : 0);
+}
+
+}  // namespace Game

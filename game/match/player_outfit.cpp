@@ -1,0 +1,45 @@
+#include "game/match/player_outfit.h"
+
+#include "engine/animation/animator.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/renderer.h"
+#include "game/match/player.h"
+#include "game/match/player_parameters.h"
+#include "game/match/team_manager.h"
+
+namespace Game {
+
+void PlayerOutfit::Describe(engine::TypeBuilder<PlayerOutfit>& type) {
+  type.Member("batterHat", &PlayerOutfit::batterHat);
+  type.Member("fielderCap", &PlayerOutfit::fielderCap);
+  type.Member("catcherCap", &PlayerOutfit::catcherCap);
+  type.Member("bat", &PlayerOutfit::bat);
+  type.Member("glove", &PlayerOutfit::glove);
+  type.Member("uniformChanges", &PlayerOutfit::uniformChanges);
+}
+
+void PlayerOutfit::SetTeamColours(const engine::Ref<engine::Material>& material) const {
+  for (const engine::Ref<engine::Renderer>& renderer : uniformChanges) {
+    renderer->SetMaterial(material);
+  }
+}
+
+void PlayerOutfit::Update(const Player& player) const {
+  engine::Animator& animator = player.GetAnimator();
+  const bool fielding = player.GetTeam().IsFielding();
+  const bool isCatcher = player.GetFieldPosition() == FieldPosition::Catcher;
+  Show(glove, fielding);
+  Show(fielderCap, fielding && !isCatcher);
+  Show(catcherCap, fielding && isCatcher);
+  Show(batterHat, !fielding);
+  Show(bat, !fielding);
+  if (fielding) {
+    animator.ResetTrigger(PlayerParameter::releaseBall);
+  } else {
+    animator.SetBool(PlayerParameter::catcher, false);
+    animator.ResetTrigger(PlayerParameter::batHit);
+    animator.ResetTrigger(PlayerParameter::batMiss);
+  }
+}
+
+}  // namespace Game

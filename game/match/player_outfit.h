@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/component.h"
+
+namespace engine {
+class Material;
+class Renderer;
+}  // namespace engine
+
+namespace Game {
+
+class Player;
+
+// What a player wears and carries, authored with his figure. Any piece may be missing.
+struct PlayerOutfit {
+  static void Describe(engine::TypeBuilder<PlayerOutfit>& type);
+
+  void SetTeamColours(const engine::Ref<engine::Material>& material) const;
+  // As his side's turn asks for it.
+  void Update(const Player& player) const;
+  void ShowBat(bool show) const { Show(bat, show); }
+
+  engine::Ref<engine::SceneObject> batterHat;
+  engine::Ref<engine::SceneObject> fielderCap;
+  engine::Ref<engine::SceneObject> catcherCap;
+  engine::Ref<engine::SceneObject> bat;
+  engine::Ref<engine::SceneObject> glove;
+  // They take the uniform's material.
+  std::vector<engine::Ref<engine::Renderer>> uniformChanges;
+
+ private:
+  static void Show(const engine::Ref<engine::SceneObject>& piece, bool show) {
+    if (piece && piece->IsActiveSelf() != show) {
+      piece->SetActive(show);
+    }
+  }
+};
+
+}  // namespace Game

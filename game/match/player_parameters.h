@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/animation/animator.h"
+
+// The parameters by which the match drives a player's figure. Its animator controller has them all.
+namespace Game::PlayerParameter {
+
+using Id = engine::Animator::ParameterId;
+
+inline constexpr Id idle = "Idle";
+inline constexpr Id walk = "Walk";
+inline constexpr Id sprint = "Sprint";
+inline constexpr Id speed = "Speed";
+inline constexpr Id step = "Step";
+inline constexpr Id slide = "Slide";
+inline constexpr Id sitting = "Sitting";
+
+inline constexpr Id batting = "Bat_Idle01";
+inline constexpr Id batHit = "Bat_Hit01";
+inline constexpr Id batMiss = "Bat_Miss01";
+inline constexpr Id bunting = "Bunting";
+
+inline constexpr Id catcher = "Catcher01";
+inline constexpr Id catchReady = "FieldCatcherReady01";
+inline constexpr Id pitch = "Pitching01";
+inline constexpr Id throwing = "Throw01";
+inline constexpr Id releaseBall = "ReleaseBall";
+
+inline constexpr Id coinExplosion = "CoinExplosion";
+inline constexpr Id activePitching = "ActiveSkill_Pitching";
+inline constexpr Id activeFielding = "ActiveSkill_Fielding";
+inline constexpr Id activeRunning = "ActiveSkill_Running";
+inline constexpr Id activeFireBat = "ActiveSkill_FireBat";
+inline constexpr Id activeReducedBatting = "ActiveSkill_ReducedBatting";
+inline constexpr Id activeBunting = "ActiveSkill_Bunt";
+
+}  // namespace Game::PlayerParameter

@@ -1,0 +1,133 @@
+#include "game/match/player_stats.h"
+
+#include <numeric>
+
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/player.h"
+#include "game/match/team_manager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int highestGrowth = 15;
+
+template <typename Function>
+void ForEachSkill(const Function& function) {
+  for (int index = 0; index < PlayerStats::skillCount; ++index) {
+    function(static_cast<Skill>(index));
+  }
+}
+
+}  // namespace
+
+void PlayerStats::Setup() {
+  if (player_.IsHomeTeam()) {
+    ForEachSkill([this](Skill skill) { UpdateSkill(skill); });
+    return;
+  }
+  const auto row = player_.GetGameManager().GetPlayer(player_.GetPlayerIndex());
+  ForEachSkill([this, &row](Skill skill) {
+    points_[static_cast<std::size_t>(skill)] = row->GetSkillStartingLevel(skill);
+  });
+}
+
+float PlayerStats::PowerUpBonus(Skill skill) const {
+  return player_.GetTeam().GetTeamPowerup(skill) + player_.powerUp.GetOwnBonus(skill) +
+         modifiers_[static_cast<std::size_t>(skill)];
+}
+
+float PlayerStats::GetOwnModifier(Skill skill) const {
+  return static_cast<float>(player_.GetGameManager().GetSkillModifierAtLevel(
+      player_.GetPlayerIndex(), skill, GetSkillLevel(skill)));
+}
+
+void PlayerStats::UpdateSkill(Skill skill) {
+  const double modifier =
+      player_.GetGameManager().GetSkillModifier(player_.GetPlayerIndex(), skill);
+  Set(skill, static_cast<float>(modifier), PowerUpBonus(skill));
+}
+
+void PlayerStats::SetOpponentData() {
+  ForEachSkill([this](Skill skill) { Set(skill, GetOwnModifier(skill), 0); });
+}
+
+void PlayerStats::RefreshOppSkill(Skill skill) {
+  Set(skill, GetOwnModifier(skill), modifiers_[static_cast<std::size_t>(skill)]);
+}
+
+void PlayerStats::Refresh(Skill skill) {
+  player_.IsHomeTeam() ? UpdateSkill(skill) : RefreshOppSkill(skill);
+}
+
+void PlayerStats::Set(Skill skill, float modifier, float bonus) {
+  const IdleGameManager& game = player_.GetGameManager();
+  const MetaDataStorageIdleGameGlobals& globals = *game.GetGameGlobals();
+  switch (skill) {
+    case Skill::Player_Skill_Pitching_01:
+      pitcher_ = modifier + bonus;
+      break;
+    case Skill::Player_Skill_Fielding_01:
+      throwing_ = 1 / (modifier + bonus);
+      break;
+    case Skill::Player_Skill_Catching_01:
+      catching_ = modifier + bonus;
+      break;
+    case Skill::Player_Skill_HitAccuracy_01:
+      hitAccuracy_ = globals.hitAccuracyBaseMultiplier * modifier + bonus;
+      break;
+    case Skill::Player_Skill_HitPower_01:
+      hitPower_ = globals.hitPowerBaseMultiplier * modifier + bonus;
+      break;
+    case Skill::Player_Skill_Running_01:
+      speed_ = globals.baseRunSpeed * game.GetGameSpeed() * modifier + bonus;
+      break;
+  }
+}
+
+void PlayerStats::UpdateSpeed() {
+  const Skill running = Skill::Player_Skill_Running_01;
+  Set(running,
+      player_.IsHomeTeam() ? static_cast<float>(player_.GetGameManager().GetSkillModifier(
+                                 player_.GetPlayerIndex(), running))
+                           : GetOwnModifier(running),
+      0);
+}
+
+int PlayerStats::GetTotalLevel() const {
+  return std::accumulate(points_.begin(), points_.end(), 0);
+}
+
+void PlayerStats::AssignPoint() {
+  IdleGameManager& game = player_.GetGameManager();
+  const auto weights = game.GetArchetypeData(player_.GetArchetype());
+  const float roll = engine::GetService<engine::Random>().GetValue();
+  float sum = 0;
+  std::size_t drawn = 0;
+  for (; drawn < points_.size(); ++drawn) {
+    sum += weights->GetSkillWeight(static_cast<Skill>(drawn));
+    if (roll <= sum) {
+      break;
+    }
+  }
+  if (drawn == points_.size()) {
+    return;
+  }
+  const auto row = game.GetPlayer(player_.GetPlayerIndex());
+  const auto hasRoom = [&](std::size_t skill) {
+    return points_[skill] < row->GetSkillStartingLevel(static_cast<Skill>(skill)) + highestGrowth;
+  };
+  if (!hasRoom(drawn)) {
+    drawn = 0;
+    while (drawn < points_.size() && !hasRoom(drawn)) {
+      ++drawn;
+    }
+  }
+  if (drawn < points_.size()) {
+    ++points_[drawn];
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,60 @@
+#include "game/match/player_templates.h"
+
+#include "engine/base/errors.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/pictures/material.h"
+#include "engine/type/type_builder.h"
+#include "game/match/player.h"
+
+namespace Game {
+
+namespace {
+
+// Each body comes in three looks.
+constexpr int looksPerBody = 3;
+
+}  // namespace
+
+void PlayerTemplates::Describe(engine::TypeBuilder<PlayerTemplates>& type) {
+  type.Member("playerPrefabs", &PlayerTemplates::playerPrefabs_);
+  type.Member("uniformMaterials", &PlayerTemplates::uniformMaterials_);
+}
+
+const engine::Ref<Player>& PlayerTemplates::GetTemplate(PlayerGender body,
+                                                        TeamColours colours) const {
+  for (const engine::Ref<Player>& player : playerPrefabs_) {
+    if (player->GetGender() == body) {
+      return player;
+    }
+  }
+  throw engine::KeyNotFoundError("No prefab in team " + engine::GetEnumerationName(colours) +
+                                 " for " + engine::GetEnumerationName(body));
+}
+
+const engine::Ref<engine::Material>& PlayerTemplates::GetTeamMaterial(TeamColours colours,
+                                                                      PlayerGender body) const {
+  const auto uniforms = uniformMaterials_.find(colours);
+  const std::size_t index = static_cast<std::size_t>(body) / looksPerBody;
+  if (uniforms == uniformMaterials_.end() || index >= uniforms->second.size()) {
+    throw engine::KeyNotFoundError("There is no uniform of " + engine::GetEnumerationName(colours) +
+                                   " for " + engine::GetEnumerationName(body) + ".");
+  }
+  return uniforms->second[index];
+}
+
+TeamColours PlayerTemplates::GetRandomColour() const {
+  std::vector<TeamColours> colours;
+  for (const auto& [colour, materials] : uniformMaterials_) {
+    if (static_cast<std::size_t>(colour) < playerPrefabs_.size()) {
+      colours.push_back(colour);
+    }
+  }
+  if (colours.empty()) {
+    return uniformMaterials_.empty() ? TeamColours::Team1 : uniformMaterials_.begin()->first;
+  }
+  return colours[static_cast<std::size_t>(
+      engine::GetService<engine::Random>().Range(0, static_cast<int>(colours.size())))];
+}
+
+}  // namespace Game

@@ -1,0 +1,108 @@
+#include "game/match/power_up_icon.h"
+
+#include "engine/maths/rotation.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/image.h"
+#include "engine/world/camera.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/batting_line_up.h"
+#include "game/match/field_manager.h"
+#include "game/match/player.h"
+#include "game/match/team_manager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float previewScale = 0.5f;
+
+}  // namespace
+
+void PowerUpIcon::Setup() {
+  if (!canvas || !image) {
+    return;
+  }
+  authoredScale_ = canvas->GetTransform()->GetLocalScale();
+  canvas->SetWorldCamera(player_.GetGameManager().GetMainCam());
+  canvas->GetSceneObject()->SetActive(false);
+  if (const engine::Ref<engine::Button> button = GetButton()) {
+    clicked_ = button->Clicked().Subscribe([this] {
+      if (player_.IsHomeTeam()) {
+        player_.powerUp.ActivatePowerUp();
+      }
+    });
+  }
+}
+
+engine::Ref<engine::Button> PowerUpIcon::GetButton() const {
+  return canvas ? canvas->GetSceneObject()->GetComponentInChildren<engine::Button>(
+                      engine::Inactive::Include)
+                : nullptr;
+}
+
+void PowerUpIcon::Hide() {
+  if (shownScale_ != 0) {
+    shownScale_ = 0;
+    canvas->GetSceneObject()->SetActive(false);
+  }
+}
+
+void PowerUpIcon::Update() {
+  if (!canvas || !image) {
+    return;
+  }
+  if (player_.GetTeam().IsExiting()) {
+    Hide();
+  } else if (player_.powerUp.CanOfferPowerup()) {
+    OfferPowerup();
+  } else if (!player_.GetTeam().IsFielding() && !player_.powerUp.IsActive() &&
+             player_.powerUp.GetUses() > 0) {
+    ShowBatterPowerup();
+  } else {
+    Hide();
+  }
+  if (shownScale_ != 0) {
+    FaceCamera();
+  }
+}
+
+void PowerUpIcon::OfferPowerup() {
+  // Nobody but the opponent's own side uses its power-ups.
+  if (player_.IsHomeTeam()) {
+    Show(1);
+  }
+}
+
+void PowerUpIcon::ShowBatterPowerup() {
+  const FieldManager& field = player_.GetField();
+  const engine::Ref<Player> self(&player_);
+  if (player_.powerUp.GetPowerUp() != PowerUp::Null && player_.powerUp.IsBatterPowerup() &&
+      (field.GetCurrentBatter() == self || field.GetHomeLineUp()->IsPlayerInQueue(self) ||
+       field.GetAwayLineUp()->IsPlayerInQueue(self))) {
+    Show(previewScale);
+  } else {
+    Hide();
+  }
+}
+
+void PowerUpIcon::Show(float scale) {
+  if (shownScale_ == scale) {
+    return;
+  }
+  shownScale_ = scale;
+  if (const auto& buildings = player_.GetGameManager().GetBuildingsController()) {
+    image->SetSprite(buildings->GetSpriteForPowerUp(player_.powerUp.GetPowerUp()));
+  }
+  canvas->GetTransform()->SetLocalScale(authoredScale_ * scale);
+  canvas->GetSceneObject()->SetActive(true);
+}
+
+void PowerUpIcon::FaceCamera() const {
+  // A canvas is read from its back, along the camera's view.
+  if (const engine::Ref<engine::Camera> camera = canvas->GetWorldCamera()) {
+    canvas->GetTransform()->SetRotation(camera->GetTransform()->GetRotation());
+  }
+}
+
+}  // namespace Game

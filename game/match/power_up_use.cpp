@@ -1,0 +1,219 @@
+#include "game/match/power_up_use.h"
+
+#include "engine/animation/animator.h"
+#include "engine/world/particle_system.h"
+#include "framework/utilities/device/haptic_feedback.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/ball.h"
+#include "game/match/field_manager.h"
+#include "game/match/player.h"
+#include "game/match/player_parameters.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float stealTime = 0.4f;
+constexpr float smokeTime = 1;
+
+}  // namespace
+
+void PowerUpUse::Setup() {
+  row_ = player_.GetGameManager().GetPlayer(player_.GetPlayerIndex());
+  uses_ = row_->powerUses;
+}
+
+float PowerUpUse::GetOwnBonus(Skill skill) const {
+  return active_ && row_->powerUpSkill == skill ? row_->powerUpModifier : 0;
+}
+
+bool PowerUpUse::IsBatterPowerup() const {
+  return row_->powerClass == PowerUpClass::Batter || row_->powerClass == PowerUpClass::Base;
+}
+
+bool PowerUpUse::ValidPowerup() const {
+  const bool fields = player_.GetTeam().IsFielding();
+  const FieldPosition position = player_.GetFieldPosition();
+  const BatterPosition station = player_.running.GetPosition();
+  switch (row_->powerClass) {
+    case PowerUpClass::Fielder:
+      return fields && position != FieldPosition::Pitcher && position != FieldPosition::Catcher;
+    case PowerUpClass::Batter:
+      return !fields && player_.GetField().GetCurrentBatter() == engine::Ref<Player>(&player_);
+    case PowerUpClass::Pitcher:
+      return fields && position == FieldPosition::Pitcher;
+    case PowerUpClass::Catcher:
+      return fields && position == FieldPosition::Catcher;
+    case PowerUpClass::Base:
+      return !fields && station != BatterPosition::Waiting && station != BatterPosition::Out;
+    case PowerUpClass::Null:
+      break;
+  }
+  return false;
+}
+
+bool PowerUpUse::CanOfferPowerup() const {
+  const FieldManager& field = player_.GetField();
+  if (uses_ <= 0 || active_ || powerUp_ == PowerUp::Null || field.IsPaused() || !ValidPowerup()) {
+    return false;
+  }
+  if (powerUp_ != PowerUp::StealBase1) {
+    return true;
+  }
+  const BatterPosition station = player_.running.GetPosition();
+  const bool standsOnBase =
+      (station == BatterPosition::SecondBase || station == BatterPosition::ThirdBase ||
+       station == BatterPosition::FourthBase) &&
+      !player_.running.IsOnWalk();
+  return standsOnBase && canTeleport_ && !field.IsBallInPlay() &&
+         (station == BatterPosition::FourthBase || player_.GetTeam().IsNextBaseEmpty(player_));
+}
+
+void PowerUpUse::ActivatePowerUp() {
+  if (!CanOfferPowerup()) {
+    return;
+  }
+  Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Heavy);
+  active_ = true;
+  player_.icon.Hide();
+  --uses_;
+  player_.GetGameManager().LogDesignEvent(
+      {"Powerups", "Powerup Used", engine::GetEnumerationName(powerUp_)});
+  Apply();
+}
+
+void PowerUpUse::SetTeamBonus(Skill skill, float bonus, PlayerParameter::Id animation) {
+  player_.GetTeam().SetTeamPowerup(skill, bonus);
+  player_.GetTeam().SetTeamAnimatorBoolean(animation, active_);
+}
+
+void PowerUpUse::WeakenBatter(const engine::Ref<Player>& batter, float bonus) {
+  if (batter) {
+    batter->stats.SetPowerUpModifier(Skill::Player_Skill_HitPower_01, bonus);
+    batter->stats.Refresh(Skill::Player_Skill_HitPower_01);
+    batter->GetAnimator().SetBool(PlayerParameter::activeReducedBatting, active_);
+  }
+}
+
+void PowerUpUse::Apply() {
+  switch (powerUp_) {
+    case PowerUp::Fireball1:
+      player_.GetBall().SetCanBeCaught(false);
+      break;
+    case PowerUp::Pitching1:
+      player_.GetAnimator().ResetTrigger(PlayerParameter::releaseBall);
+      break;
+    case PowerUp::StealBase1:
+      StealBase();
+      return;
+    case PowerUp::Pitching2:
+      WeakenBatter(player_.GetField().GetCurrentBatter(), row_->powerUpModifier);
+      return;
+    default:
+      break;
+  }
+  ShowEffect();
+}
+
+void PowerUpUse::ShowEffect() {
+  engine::Animator& animator = player_.GetAnimator();
+  const float teamBonus = active_ ? row_->powerUpModifier : 0;
+  switch (powerUp_) {
+    case PowerUp::Catching1:
+      SetTeamBonus(Skill::Player_Skill_Fielding_01, teamBonus, PlayerParameter::activeFielding);
+      break;
+    case PowerUp::Team1:
+      SetTeamBonus(Skill::Player_Skill_Running_01, teamBonus, PlayerParameter::activeRunning);
+      break;
+    case PowerUp::Fireball1:
+      animator.SetBool(PlayerParameter::activeFireBat, active_);
+      break;
+    case PowerUp::Pitching1:
+      player_.stats.UpdateSkill(Skill::Player_Skill_Pitching_01);
+      animator.SetBool(PlayerParameter::activePitching, active_);
+      break;
+    case PowerUp::Running1:
+    case PowerUp::Running2:
+      player_.stats.UpdateSkill(Skill::Player_Skill_Running_01);
+      animator.SetBool(PlayerParameter::activeRunning, active_);
+      break;
+    case PowerUp::Hitting1:
+      player_.stats.UpdateSkill(Skill::Player_Skill_HitAccuracy_01);
+      break;
+    case PowerUp::Catching2:
+      canOverrideCatch_ = active_;
+      break;
+    case PowerUp::Bunt1:
+      player_.batting.SetBunting(active_);
+      animator.SetBool(PlayerParameter::activeBunting, active_);
+      break;
+    default:
+      // The others only look good.
+      break;
+  }
+}
+
+void PowerUpUse::DeactivatePowerUp() {
+  active_ = false;
+  if (powerUp_ == PowerUp::Fireball1) {
+    player_.GetBall().SetCanBeCaught(true);
+  } else if (powerUp_ == PowerUp::Pitching2) {
+    WeakenBatter(player_.GetField().GetCurrentBatter(), 0);
+    WeakenBatter(player_.GetField().GetLastBatter(), 0);
+  }
+  ShowEffect();
+  WeakenBatter(engine::Ref<Player>(&player_), 0);
+}
+
+void PowerUpUse::ResetPowerUpEffects(Override overrides) {
+  if (overrides == Override::Yes || powerUp_ != PowerUp::StealBase1 || canTeleport_) {
+    DeactivatePowerUp();
+  }
+}
+
+void PowerUpUse::ResetPowerups() {
+  uses_ = row_->powerUses;
+  player_.icon.Hide();
+  DeactivatePowerUp();
+}
+
+void PowerUpUse::Puff(const engine::Ref<engine::ParticleSystem>& smoke) {
+  if (smoke) {
+    smoke->GetSceneObject()->SetParent(player_.GetField().GetSceneObject());
+    smoke->Play();
+  }
+}
+
+void PowerUpUse::ReturnSmoke(const engine::Ref<engine::ParticleSystem>& smoke) {
+  if (smoke) {
+    smoke->GetSceneObject()->SetParent(player_.GetSceneObject());
+    smoke->GetTransform()->SetLocalPosition(glm::vec3(0));
+  }
+}
+
+void PowerUpUse::StealBase() {
+  player_.running.SetPosition(FieldPlaces::GetNextPosition(player_.running.GetPosition()));
+  player_.movement.AwaitTeleport(
+      player_.GetField().GetBase(player_.running.GetPosition())->GetPosition());
+  Puff(smoke1);
+  canTeleport_ = false;
+  player_.StartRoutine(TeleportToNextBase());
+}
+
+engine::Routine PowerUpUse::TeleportToNextBase() {
+  co_await engine::Seconds(stealTime);
+  // The sides may have changed meanwhile.
+  const BatterPosition station = player_.running.GetPosition();
+  if (!player_.GetTeam().IsFielding() && station != BatterPosition::Waiting &&
+      station != BatterPosition::Out) {
+    player_.movement.Teleport(player_.GetField().GetBase(station)->GetPosition());
+    Puff(smoke2);
+  }
+  co_await engine::Seconds(smokeTime);
+  ReturnSmoke(smoke1);
+  ReturnSmoke(smoke2);
+  canTeleport_ = true;
+  DeactivatePowerUp();
+}
+
+}  // namespace Game

@@ -1,0 +1,103 @@
+#include "game/match/scoreboard.h"
+
+#include "engine/base/services.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/image.h"
+#include "engine/ui/mesh_text.h"
+#include "game/idle/idle_game_manager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr engine::Colour litBase{1, 0.9216f, 0.0157f, 1};
+constexpr engine::Colour litOut{1, 0, 0, 1};
+
+}  // namespace
+
+void ScoreLamps::Describe(engine::TypeBuilder<ScoreLamps>& type) {
+  type.Member("bases", &ScoreLamps::bases);
+  type.Member("outs", &ScoreLamps::outs);
+}
+
+void ScoreLamps::SetFieldValues(bool first, bool second, bool third) const {
+  const bool occupied[] = {first, second, third};
+  for (std::size_t index = 0; index < bases.size() && index < std::size(occupied); ++index) {
+    bases[index]->SetColour(occupied[index] ? litBase : engine::white);
+  }
+}
+
+void ScoreLamps::AddOut() const {
+  for (const engine::Ref<engine::Image>& lamp : outs) {
+    if (lamp->GetColour() != litOut) {
+      lamp->SetColour(litOut);
+      return;
+    }
+  }
+}
+
+void ScoreLamps::ResetFieldValues() const {
+  SetFieldValues(false, false, false);
+  for (const engine::Ref<engine::Image>& lamp : outs) {
+    lamp->SetColour(engine::white);
+  }
+}
+
+void HudScore::Describe(engine::TypeBuilder<HudScore>& type) {
+  type.Base<engine::Component>();
+  type.Member("lamps", &HudScore::lamps_);
+}
+ENGINE_REGISTER_TYPE(HudScore);
+
+void Scoreboard::Describe(engine::TypeBuilder<Scoreboard>& type) {
+  type.Base<engine::Component>();
+  type.Member("homeScore", &Scoreboard::homeText_);
+  type.Member("awayScore", &Scoreboard::awayText_);
+  type.Member("lamps", &Scoreboard::lamps_);
+  type.Member("hudScore", &Scoreboard::hudScore_);
+}
+ENGINE_REGISTER_TYPE(Scoreboard);
+
+void Scoreboard::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  gameManager_ = gameManager;
+}
+
+template <typename Function>
+void Scoreboard::ForEachLamps(const Function& function) {
+  function(lamps_);
+  // The main screen may come later than the stadium.
+  if (!hudScore_) {
+    hudScore_ = engine::GetService<engine::Scenes>().FindComponent<HudScore>();
+  }
+  if (hudScore_) {
+    function(hudScore_->GetLamps());
+  }
+}
+
+void Scoreboard::SetScore(Side side, const std::string& score) {
+  const engine::Ref<engine::MeshText>& text = side == Side::Home ? homeText_ : awayText_;
+  (side == Side::Home ? homeScore_ : awayScore_) = score;
+  if (text) {
+    text->SetText(score);
+  }
+  gameManager_->SetHUDScore(homeScore_, awayScore_);
+}
+
+void Scoreboard::SetBalls(int balls, int strikes) {
+  gameManager_->SetHUDBalls(std::to_string(balls) + "-" + std::to_string(strikes));
+}
+
+void Scoreboard::SetFieldValues(bool first, bool second, bool third) {
+  ForEachLamps([=](const ScoreLamps& lamps) { lamps.SetFieldValues(first, second, third); });
+}
+
+void Scoreboard::AddOut() {
+  ForEachLamps([](const ScoreLamps& lamps) { lamps.AddOut(); });
+}
+
+void Scoreboard::ResetFieldValues() {
+  ForEachLamps([](const ScoreLamps& lamps) { lamps.ResetFieldValues(); });
+}
+
+}  // namespace Game

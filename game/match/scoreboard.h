@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/component.h"
+
+namespace engine {
+class Image;
+class MeshText;
+}  // namespace engine
+
+namespace Game {
+
+class IdleGameManager;
+
+// Lamps for the occupied bases and for the outs of the present half.
+struct ScoreLamps {
+  static void Describe(engine::TypeBuilder<ScoreLamps>& type);
+
+  void SetFieldValues(bool first, bool second, bool third) const;
+  void AddOut() const;
+  void ResetFieldValues() const;
+
+  // First, second and third base.
+  std::vector<engine::Ref<engine::Image>> bases;
+  // Two: the third out ends the half.
+  std::vector<engine::Ref<engine::Image>> outs;
+};
+
+// The lamps in the main screen.
+class HudScore final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<HudScore>& type);
+
+  const ScoreLamps& GetLamps() const { return lamps_; }
+
+ private:
+  ScoreLamps lamps_;
+};
+
+// The board in the stadium. What it shows appears in the main screen too.
+class Scoreboard final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<Scoreboard>& type);
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager);
+
+  enum class Side { Home, Opponent };
+  void SetScore(Side side, const std::string& score);
+  void SetBalls(int balls, int strikes);
+  void SetFieldValues(bool first, bool second, bool third);
+  void AddOut();
+  void ResetFieldValues();
+
+ private:
+  template <typename Function>
+  void ForEachLamps(const Function& function);
+
+  engine::Ref<engine::MeshText> homeText_;
+  engine::Ref<engine::MeshText> awayText_;
+  ScoreLamps lamps_;
+  engine::Ref<HudScore> hudScore_;
+
+  engine::Ref<IdleGameManager> gameManager_;
+  std::string homeScore_ = "0";
+  std::string awayScore_ = "0";
+};
+
+}  // namespace Game

@@ -1,0 +1,317 @@
+#include "game/match/team_manager.h"
+
+#include <algorithm>
+
+#include "engine/animation/animator.h"
+#include "engine/assets/instantiate.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/ball.h"
+#include "game/match/batting_line_up.h"
+#include "game/match/exit_controller.h"
+#include "game/match/field_manager.h"
+#include "game/match/player.h"
+#include "game/match/scoreboard.h"
+#include "game/match/umpire.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float spawnInterval = 0.4f;
+constexpr int outsForChange = 3;
+
+}  // namespace
+
+void TeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColours colours) {
+  field_ = field;
+  teamColours_ = colours;
+  turn_ = IsHome() ? TurnState::Fielding : TurnState::Batting;
+  players_.clear();
+}
+
+void TeamManager::SpawnPlayers() {
+  turn_ = IsHome() ? TurnState::Fielding : TurnState::Batting;
+  if (IsSpawning()) {
+    return;
+  }
+  const bool keptSide = playersExited_ == TeamCount;
+  if (players_.empty()) {
+    spawning_ = TeamCount;
+    for (int index = 0; index < TeamCount; ++index) {
+      StartRoutine(Spawn(spawnInterval * static_cast<float>(index), index));
+    }
+  } else if (keptSide) {
+    for (std::size_t index = 0; index < players_.size(); ++index) {
+      players_[index]->SetPaused(true);
+      StartRoutine(UnPausePlayer(spawnInterval * static_cast<float>(index), players_[index]));
+    }
+  }
+  playersExited_ = 0;
+}
+
+engine::Routine TeamManager::Spawn(float delay, int index) {
+  co_await engine::Seconds(delay);
+  --spawning_;
+  SpawnPlayer(index);
+}
+
+engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) {
+  co_await engine::Seconds(delay);
+  if (!player) {
+    co_return;
+  }
+  player->SetPaused(false);
+  // Once the match has begun, everybody has been sent where he belongs.
+  if (!field_->IsInGame()) {
+    const auto place = std::find(players_.begin(), players_.end(), player);
+    player->SetBattingLineUpPosition(static_cast<int>(place - players_.begin()));
+    player->ResetBatterValues();
+    GetLineUp().Enqueue(player);
+  }
+  player->outfit.Update(*player);
+}
+
+TeamManager::PlayerReference TeamManager::CreatePlayer(PlayerIndex card, int index) {
+  const auto row = field_->GetGameManager()->GetPlayer(card);
+  const PlayerTemplates& templates = field_->GetPlayerTemplates();
+  const PlayerReference player = engine::InstantiateAs<Player>(
+      templates.GetTemplate(row->genderVariant, teamColours_), GetSceneObject());
+  player->GetTransform()->SetPosition(field_->GetSpawnPlace()->GetPosition());
+  player->GetTransform()->SetRotation(field_->GetSpawnPlace()->GetRotation());
+  player->outfit.SetTeamColours(templates.GetTeamMaterial(teamColours_, row->genderVariant));
+  player->SetArchetype(row->playerArchetype);
+  player->powerUp.SetPowerUp(row->powerUp);
+  player->SetBattingLineUpPosition(index);
+  player->Setup(field_, engine::Ref<TeamManager>(this), card);
+  player->GetSceneObject()->SetName(player->GetSceneObject()->GetName() + std::to_string(index));
+  return player;
+}
+
+void TeamManager::StartGame(TurnState turn) {
+  score_ = 0;
+  outed_ = 0;
+  turn_ = turn;
+  for (const PlayerReference& player : players_) {
+    player->SetPaused(false);
+    player->powerUp.ResetPowerups();
+  }
+  SendTeamToPosition();
+}
+
+void TeamManager::SendTeamToPosition() {
+  if (turn_ == TurnState::Fielding) {
+    for (const PlayerReference& player : players_) {
+      player->SetBasePosition();
+      player->outfit.Update(*player);
+    }
+    return;
+  }
+  for (const PlayerReference& player : GetBattingOrder()) {
+    player->ResetBatterValues();
+    GetLineUp().Enqueue(player);
+    player->outfit.Update(*player);
+  }
+}
+
+void TeamManager::ChangeTeam() {
+  outed_ = 0;
+  ResetPowerupUses(PowerUpUse::Override::Yes);
+  if (turn_ == TurnState::Fielding) {
+    turn_ = TurnState::Batting;
+    for (const PlayerReference& player : players_) {
+      if (player->hands.HasBall()) {
+        player->hands.DropBall();
+      }
+    }
+  } else {
+    turn_ = TurnState::Fielding;
+  }
+  if (field_->IsInGame()) {
+    SendTeamToPosition();
+  }
+}
+
+void TeamManager::AddScore() {
+  if (field_->IsInGame()) {
+    ++score_;
+    field_->ShowScore(*this);
+  }
+}
+
+void TeamManager::AddOuted() {
+  if (!field_->IsInGame()) {
+    return;
+  }
+  ++outed_;
+  field_->GetScoreboard()->AddOut();
+  field_->GetUmpire()->Announce(Umpire::Call::Out, IsHome());
+  if (outed_ == outsForChange) {
+    field_->ChangeTeams();
+  }
+}
+
+void TeamManager::SendToExit(bool /*won*/) {
+  ResetPowerupUses(PowerUpUse::Override::Yes);
+  exiting_ = true;
+  for (const PlayerReference& player : players_) {
+    if (player->hands.HasBall()) {
+      player->hands.DropBall();
+    }
+    player->Exiting();
+    field_->GetExit()->Add(player);
+  }
+}
+
+void TeamManager::ExitPlayer(const PlayerReference& /*player*/) {
+  ++playersExited_;
+}
+
+void TeamManager::RemovePlayer(const Player& player) {
+  std::erase_if(players_, [&player](const PlayerReference& other) {
+    return other == engine::Ref<const Player>(&player);
+  });
+}
+
+bool TeamManager::HasAllPlayers() const {
+  return players_.size() == TeamCount && !exiting_ &&
+         std::none_of(players_.begin(), players_.end(), [this](const PlayerReference& player) {
+           return field_->GetExit()->GoingToExit(player);
+         });
+}
+
+bool TeamManager::InPosition() const {
+  return std::all_of(players_.begin(), players_.end(), [this](const PlayerReference& player) {
+    return player->IsInPosition() ||
+           (!IsFielding() && player->running.GetPosition() == BatterPosition::Out);
+  });
+}
+
+bool TeamManager::IsBallInZones() const {
+  const glm::vec3 ball = field_->GetBall()->GetPosition();
+  return std::any_of(players_.begin(), players_.end(),
+                     [&ball](const PlayerReference& player) { return player->InZone(ball); });
+}
+
+TeamManager::PlayerReference TeamManager::GetPlayer(FieldPosition position) const {
+  for (const PlayerReference& player : players_) {
+    if (player->GetFieldPosition() == position) {
+      return player;
+    }
+  }
+  return {};
+}
+
+TeamManager::PlayerReference TeamManager::GetPlayer(BatterPosition position, Runner runner) const {
+  for (const PlayerReference& player : players_) {
+    if (player->running.GetPosition() == position &&
+        (runner == Runner::Any || player->running.HasHitBall())) {
+      return player;
+    }
+  }
+  return {};
+}
+
+TeamManager::PlayerReference TeamManager::FindOther(const Player& runner,
+                                                    BatterPosition position) const {
+  for (const PlayerReference& player : players_) {
+    if (player.Get() != &runner && player->running.GetPosition() == position) {
+      return player;
+    }
+  }
+  return {};
+}
+
+bool TeamManager::SpaceAhead(const Player& runner) const {
+  if (!runner.IsTouchingBase()) {
+    return true;
+  }
+  const BatterPosition next = FieldPlaces::GetNextPosition(runner.running.GetPosition());
+  const PlayerReference ahead = FindOther(runner, next);
+  return !ahead || next == BatterPosition::FourthBase || ahead->IsTouchingBase();
+}
+
+bool TeamManager::IsNextBaseEmpty(const Player& runner) const {
+  return !runner.IsTouchingBase() ||
+         !FindOther(runner, FieldPlaces::GetNextPosition(runner.running.GetPosition()));
+}
+
+bool TeamManager::IsPlayerOnPreviousBaseRunning(const Player& runner) const {
+  const BatterPosition position = runner.running.GetPosition();
+  const PlayerReference behind = FindOther(runner, position);
+  return behind && (position != BatterPosition::FirstBase || behind->running.HasHitBall());
+}
+
+int TeamManager::PowerLevel() const {
+  int level = 0;
+  for (const PlayerReference& player : players_) {
+    level += field_->GetGameManager()->GetPlayerLevel(player->GetPlayerIndex());
+  }
+  return level;
+}
+
+void TeamManager::UpdatePlayerGameSpeed() {
+  for (const PlayerReference& player : players_) {
+    player->GetAnimator().speed = field_->GetGameManager()->GetGameSpeed();
+    player->stats.UpdateSpeed();
+  }
+}
+
+void TeamManager::ResetPowerupUses(PowerUpUse::Override overrides) {
+  for (const PlayerReference& player : players_) {
+    player->powerUp.ResetPowerUpEffects(overrides);
+  }
+}
+
+void TeamManager::SetTeamPowerup(Skill skill, float bonus) {
+  teamPowerups_[static_cast<std::size_t>(skill)] = bonus;
+  for (const PlayerReference& player : players_) {
+    player->stats.UpdateSkill(skill);
+  }
+}
+
+void TeamManager::SetTeamAnimatorBoolean(PlayerParameter::Id parameter, bool value) {
+  for (const PlayerReference& player : players_) {
+    player->GetAnimator().SetBool(parameter, value);
+  }
+}
+
+bool TeamManager::PlayersContainPosition(FieldPosition position) const {
+  return static_cast<bool>(GetPlayer(position));
+}
+
+FieldPosition TeamManager::GetAssignedFieldPosition(PlayerArchetype archetype) const {
+  if (archetype == PlayerArchetype::Pitcher && !PlayersContainPosition(FieldPosition::Pitcher)) {
+    return FieldPosition::Pitcher;
+  }
+  if (archetype == PlayerArchetype::Catcher && !PlayersContainPosition(FieldPosition::Catcher)) {
+    return FieldPosition::Catcher;
+  }
+  return GetRandomFreePosition();
+}
+
+FieldPosition TeamManager::GetRandomFreePosition() const {
+  std::vector<FieldPosition> outfield;
+  std::vector<FieldPosition> usable;
+  std::vector<FieldPosition> unheld;
+  for (int value = 0; value < TeamCount; ++value) {
+    const FieldPosition position = static_cast<FieldPosition>(value);
+    if (PlayersContainPosition(position)) {
+      continue;
+    }
+    unheld.push_back(position);
+    if (!CanNotUsePosition(position)) {
+      (position >= FieldPosition::LeftField ? outfield : usable).push_back(position);
+    }
+  }
+  // Somebody has to play what is left over, whatever his archetype.
+  const std::vector<FieldPosition>& free = !outfield.empty() ? outfield
+                                           : !usable.empty() ? usable
+                                                             : unheld;
+  return free.empty() ? FieldPosition::RightField
+                      : free[static_cast<std::size_t>(engine::GetService<engine::Random>().Range(
+                            0, static_cast<int>(free.size())))];
+}
+
+}  // namespace Game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/maths/colour.h"
+#include "engine/ui/graphic.h"
+
+namespace Game {
+
+// Colours each letter of the text on its object from the top down.
+class TextGradient final : public engine::MeshEffect {
+ public:
+  static void Describe(engine::TypeBuilder<TextGradient>& type);
+
+  void SetColours(const engine::Colour& top, const engine::Colour& bottom);
+
+  void ModifyMesh(engine::UiMesh& mesh) override;
+
+ private:
+  engine::Colour top_ = engine::white;
+  engine::Colour bottom_ = engine::white;
+};
+
+}  // namespace Game

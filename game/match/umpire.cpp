@@ -1,0 +1,160 @@
+#include "game/match/umpire.h"
+
+#include "engine/animation/animator.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/maths/rotation.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/culture.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/mesh_text.h"
+#include "engine/world/camera.h"
+#include "engine/world/renderer.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/ball.h"
+#include "game/match/field_manager.h"
+#include "game/match/text_gradient.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* pitchGesture = "Umpire01";
+constexpr const char* safeBubble = "UmpireSafe";
+constexpr const char* strikeBubble = "UmpireStrike";
+constexpr const char* ballBubble = "UmpireBall";
+constexpr const char* outBubble = "UmpireOut";
+constexpr const char* homeRunBubble = "UmpireHomerun";
+
+struct Wording {
+  const char* key;
+  const char* bubble;
+};
+
+Wording GetWording(Umpire::Call call) {
+  switch (call) {
+    case Umpire::Call::Safe:
+      return {"callout_safe", safeBubble};
+    case Umpire::Call::Ball:
+      return {"callout_ball", ballBubble};
+    case Umpire::Call::Strike:
+      return {"callout_strike", strikeBubble};
+    case Umpire::Call::Walk:
+      return {"callout_walk", strikeBubble};
+    case Umpire::Call::Out:
+      return {"callout_out", outBubble};
+    case Umpire::Call::FoulBall:
+      return {"callout_foulball", ballBubble};
+    case Umpire::Call::HomeRun:
+      break;
+  }
+  return {"callout_homerun", homeRunBubble};
+}
+
+}  // namespace
+
+void Umpire::Describe(engine::TypeBuilder<Umpire>& type) {
+  type.Base<engine::Component>();
+  type.Member("canvas", &Umpire::canvas_);
+  type.Member("speechText", &Umpire::speechText_);
+  type.Member("speechController", &Umpire::speechController_);
+  type.Member("homeColourTop", &Umpire::homeColourTop_);
+  type.Member("homeColourBottom", &Umpire::homeColourBottom_);
+  type.Member("awayColourTop", &Umpire::awayColourTop_);
+  type.Member("awayColourBottom", &Umpire::awayColourBottom_);
+  type.Member("neutralColourTop", &Umpire::neutralColourTop_);
+  type.Member("neutralColourBottom", &Umpire::neutralColourBottom_);
+}
+ENGINE_REGISTER_TYPE(Umpire);
+
+void Umpire::Setup(const engine::Ref<IdleGameManager>& gameManager,
+                   const engine::Ref<FieldManager>& field, Ball& ball) {
+  gameManager_ = gameManager;
+  field_ = field;
+  canvas_->SetWorldCamera(gameManager->GetMainCam());
+  canvas_->SetEnabled(false);
+  controller_ = GetSceneObject()->GetComponentInChildren<engine::Animator>();
+  ballPitched_ = ball.BallPitched().Subscribe([this] {
+    if (controller_) {
+      controller_->SetTrigger(pitchGesture);
+    }
+  });
+}
+
+void Umpire::Announce(Call call, bool homeIsBatting) {
+  const Wording wording = GetWording(call);
+  gameManager_->ShowCallout(true);
+  gameManager_->SetCallout(homeIsBatting, false);
+  Speak(wording.key,
+        homeIsBatting ? Gradient{homeColourTop_, homeColourBottom_}
+                      : Gradient{awayColourTop_, awayColourBottom_},
+        wording.bubble);
+}
+
+void Umpire::ChangeTeams() {
+  gameManager_->ShowCallout(true);
+  gameManager_->SetCallout(false, true);
+  Speak("callout_changesides", {neutralColourTop_, neutralColourBottom_}, safeBubble);
+}
+
+void Umpire::Speak(const std::string& key, const Gradient& gradient, const char* bubble) {
+  const std::string text = gameManager_->Localise(key, "idle");
+  canvas_->SetEnabled(true);
+  speechText_->SetText(text);
+  if (const auto letters = speechText_->GetComponent<TextGradient>()) {
+    letters->SetColours(gradient.top, gradient.bottom);
+  }
+  gameManager_->SetCalloutText(text);
+  for (const char* other : {outBubble, strikeBubble, safeBubble, ballBubble, homeRunBubble}) {
+    speechController_->ResetTrigger(other);
+  }
+  speechController_->SetTrigger(bubble);
+}
+
+void Umpire::HideCallout() {
+  gameManager_->ShowCallout(false);
+}
+
+void Umpire::SetDebugState(bool enabled) {
+  if (!enabled) {
+    if (state_) {
+      engine::Destroy(state_->GetSceneObject());
+      state_ = nullptr;
+    }
+    return;
+  }
+  if (!state_) {
+    const auto object = engine::GetService<engine::Scenes>().CreateObject("Debug");
+    object->SetParent(GetSceneObject());
+    object->GetTransform()->SetLocalPosition({0, 3, 0});
+    state_ = object->AddComponent<engine::TextRenderer>();
+  }
+}
+
+std::string Umpire::GetStatusText() const {
+  std::string text = field_->IsPaused() ? ";||" : ";|>";
+  text += field_->IsBallInPlay() ? ";BIP" : ";BNP";
+  if (const engine::Ref<Ball>& ball = field_->GetBall()) {
+    text += ball->IsHeld() ? ";H" : "";
+    text += ball->IsOnFloor() ? ";OF" : "";
+    text += field_->IsCurrentBallFouled() ? ";FLD" : "";
+    const glm::vec3 position = ball->GetPosition();
+    text += ";" + engine::Culture::GetInvariant().FormatNumber(position.x, "0") + "," +
+            engine::Culture::GetInvariant().FormatNumber(position.y, "0.#") + "," +
+            engine::Culture::GetInvariant().FormatNumber(position.z, "0");
+  }
+  return text;
+}
+
+void Umpire::OnLateFrame() {
+  if (!state_) {
+    return;
+  }
+  state_->text = GetStatusText();
+  if (const engine::Ref<engine::Camera> camera = gameManager_->GetMainCam()) {
+    state_->GetTransform()->SetRotation(engine::LookRotation(camera->GetTransform()->GetForward()));
+  }
+}
+
+}  // namespace Game

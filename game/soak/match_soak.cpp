@@ -1,0 +1,246 @@
+#include "game/soak/match_soak.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "engine/base/errors.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/ball.h"
+#include "game/match/field_manager.h"
+#include "game/match/home_team_manager.h"
+#include "game/match/opponent_draw.h"
+#include "game/match/opponent_team_manager.h"
+#include "game/match/player.h"
+#include "game/match/umpire.h"
+
+namespace Game::Soak {
+
+namespace {
+
+constexpr double longestStandstill = 120;
+constexpr float longestWait = 6;
+
+int Draw(int count) {
+  return engine::GetService<engine::Random>().Range(0, count);
+}
+
+}  // namespace
+
+void MatchSoak::Describe(engine::TypeBuilder<MatchSoak>& type) {
+  type.Base<engine::Component>();
+  type.Member("count", &MatchSoak::count_);
+  type.Member("isCalm", &MatchSoak::isCalm_);
+}
+ENGINE_REGISTER_TYPE(MatchSoak);
+
+void MatchSoak::Begin() {
+  const auto field = engine::GetService<engine::Scenes>().FindComponent<FieldManager>();
+  if (field && field->GetBall()) {
+    field_ = field;
+    game_ = field->GetGameManager();
+    statistics_.Begin(field);
+    progressTime_ = engine::GetService<engine::FrameTime>().preciseTime;
+  }
+}
+
+void MatchSoak::OnLateFrame() {
+  if (failed_ || matches_ >= count_) {
+    return;
+  }
+  if (!field_) {
+    Begin();
+    return;
+  }
+  if (field_->IsInGame() && !wasInGame_) {
+    statistics_.StartMatch();
+    matchStart_ = engine::GetService<engine::FrameTime>().preciseTime;
+  }
+  statistics_.Watch();
+  CheckSides();
+  if (!field_->IsInGame() && wasInGame_) {
+    FinishMatch();
+  }
+  wasInGame_ = field_->IsInGame();
+  WatchProgress();
+  const double now = engine::GetService<engine::FrameTime>().preciseTime;
+  if (!isCalm_ && now >= nextDeed_) {
+    nextDeed_ = now + engine::GetService<engine::Random>().Range(0.0f, longestWait);
+    DoSomething();
+  }
+  // What it pays is worth what it was before the end, which draws the next opponent.
+  expectedPay_ = field_->GetTotalGameValue();
+}
+
+void MatchSoak::DoSomething() {
+  switch (Draw(16)) {
+    case 0:
+      PressStart();
+      break;
+    case 1:
+    case 2:
+      ChangeLineUp();
+      break;
+    case 3:
+    case 4:
+      BuySkill();
+      break;
+    case 5:
+      LookAway();
+      break;
+    case 6:
+      game_->Tap({Draw(1080), Draw(1920)});
+      break;
+    default:
+      UsePowerUp();
+  }
+}
+
+void MatchSoak::UsePowerUp() {
+  for (const engine::Ref<Player>& player : field_->GetHomeTeam()->GetPlayers()) {
+    player->powerUp.ActivatePowerUp();
+  }
+}
+
+void MatchSoak::PressStart() {
+  // The menu hands over what it has drawn; nothing when it was never opened.
+  field_->GetAwayTeam()->SetTeam(Draw(4) == 0 ? std::vector<PlayerIndex>()
+                                              : DrawOpponentTeam(*game_));
+  field_->StartNewGame();
+}
+
+void MatchSoak::ChangeLineUp() {
+  const int slots = TeamSlots::slotCount;
+  const PlayerIndex first = game_->GetPlayerInTeam(Draw(slots));
+  const PlayerIndex second = game_->GetPlayerInTeam(Draw(slots));
+  const int batting = game_->GetPlayerBattingPosition(first);
+  game_->SetPlayerBattingPosition(first, game_->GetPlayerBattingPosition(second));
+  game_->SetPlayerBattingPosition(second, batting);
+  const FieldPosition fielding = game_->GetPlayerFieldingPosition(first);
+  game_->SetPlayerFieldingPosition(first, game_->GetPlayerFieldingPosition(second));
+  game_->SetPlayerFieldingPosition(second, fielding);
+
+  const PlayerIndex card = game_->GetUnlockedPlayer(Draw(game_->GetUnlockedPlayersCount()));
+  const int slot = Draw(slots);
+  if (!game_->PlayerInCurrentTeam(card)) {
+    const PlayerIndex leaving = game_->GetPlayerInTeam(slot);
+    game_->SetPlayerBattingPosition(card, game_->GetPlayerBattingPosition(leaving));
+    game_->SetPlayerFieldingPosition(card, game_->GetPlayerFieldingPosition(leaving));
+    game_->SetPlayerInTeam(card, slot);
+  }
+  field_->GetHomeTeam()->UpdateBattingPosition();
+  field_->GetHomeTeam()->SetUpdatePlayerPositions(true);
+}
+
+void MatchSoak::BuySkill() {
+  const PlayerIndex card = game_->GetPlayerInTeam(Draw(TeamSlots::slotCount));
+  const Skill skill = static_cast<Skill>(Draw(PlayerStats::skillCount));
+  if (!game_->IsUpgradeSkillMaxed(card, skill) && game_->CanAffordUpgrade(card, skill)) {
+    game_->Upgrade(card, skill);
+  } else if (Draw(20) == 0) {
+    game_->UnlockPlayer(game_->GetRandomPlayerRarity(Rarity::Common));
+  }
+}
+
+void MatchSoak::LookAway() {
+  game_->OnPause(true);
+  game_->OnPause(false);
+}
+
+void MatchSoak::WatchProgress() {
+  const auto& batter = field_->GetCurrentBatter();
+  std::string progress = std::to_string(matches_) + (field_->IsInGame() ? "+" : "-") +
+                         std::to_string(statistics_.GetCounts().pitches) + "/" +
+                         std::to_string(field_->GetBattingTeam().GetOuted()) +
+                         (batter ? std::to_string(batter->GetInstanceId()) : "");
+  const double now = engine::GetService<engine::FrameTime>().preciseTime;
+  if (progress != progress_) {
+    progress_ = std::move(progress);
+    progressTime_ = now;
+  } else if (now - progressTime_ > longestStandstill) {
+    Fail("Nothing has happened for two minutes.");
+  }
+}
+
+void MatchSoak::CheckSides() {
+  if (!field_->IsInGame()) {
+    return;
+  }
+  const TeamManager* teams[] = {field_->GetHomeTeam().Get(), field_->GetAwayTeam().Get()};
+  for (std::size_t side = 0; side < std::size(teams); ++side) {
+    if (teams[side]->GetPlayers().size() != TeamManager::TeamCount) {
+      Fail("A side has not nine players.");
+    }
+    if (teams[side]->GetScore() != statistics_.GetRuns()[side]) {
+      Fail("The score is wrong: " + std::to_string(teams[side]->GetScore()) + " for " +
+           std::to_string(statistics_.GetRuns()[side]) + " runs.");
+    }
+  }
+  if (teams[0]->IsFielding() == teams[1]->IsFielding()) {
+    Fail("Both sides do the same.");
+  }
+}
+
+void MatchSoak::FinishMatch() {
+  const int home = statistics_.GetRuns()[0];
+  const int away = statistics_.GetRuns()[1];
+  ++matches_;
+  wins_ += home > away ? 1 : 0;
+  draws_ += home == away ? 1 : 0;
+  playedSeconds_ += engine::GetService<engine::FrameTime>().preciseTime - matchStart_;
+  if (field_->HasWonLastGame() != (home > away) || field_->HasDrawnLastGame() != (home == away)) {
+    Fail("The result is wrong.");
+  }
+  const double pay =
+      home > away ? expectedPay_ * game_->GetGameGlobals()->gameWinModifier : expectedPay_;
+  if (std::abs(field_->GetLastGamePay() - pay) > pay / 1000) {
+    Fail("The match has paid " + std::to_string(field_->GetLastGamePay()) + " for " +
+         std::to_string(pay) + ".");
+  }
+  if (matches_ >= count_) {
+    std::printf("%d matches of %.0f s: %.0f%% won, %.0f%% drawn; a match has%s\n", matches_,
+                playedSeconds_ / matches_, 100.0 * wins_ / matches_, 100.0 * draws_ / matches_,
+                statistics_.Describe(matches_).c_str());
+    engine::GetService<engine::ApplicationFacts>().quitRequested = true;
+  }
+}
+
+std::string MatchSoak::DescribeField() const {
+  std::string text = field_->GetUmpire()->GetStatusText();
+  for (const TeamManager* team : {static_cast<TeamManager*>(field_->GetHomeTeam().Get()),
+                                  static_cast<TeamManager*>(field_->GetAwayTeam().Get())}) {
+    text += team->IsHome() ? "\nhome" : "\naway";
+    text += (team->IsFielding() ? " fields" : " bats") +
+            std::string(team->IsExiting() ? ", exits" : "") + ", outs " +
+            std::to_string(team->GetOuted());
+    for (const engine::Ref<Player>& player : team->GetPlayers()) {
+      const glm::vec3 position = player->GetPosition();
+      char line[200];
+      std::snprintf(line, sizeof(line), "\n  %-12s %-10s at %.1f,%.1f%s%s%s%s%s%s",
+                    engine::GetEnumerationName(player->GetFieldPosition()).c_str(),
+                    engine::GetEnumerationName(player->running.GetPosition()).c_str(), position.x,
+                    position.z, player->IsInPosition() ? "" : ", not there",
+                    player->movement.IsWalking() ? ", walks" : "",
+                    player->hands.HasBall() ? ", has the ball" : "",
+                    player->hands.IsThrowing() ? ", throws" : "",
+                    player->IsPaused() ? ", waits" : "", player->running.IsOut() ? ", out" : "");
+      text += line;
+    }
+  }
+  return text;
+}
+
+void MatchSoak::Fail(const std::string& what) {
+  failed_ = true;
+  engine::GetService<engine::ApplicationFacts>().quitRequested = true;
+  throw engine::InvalidOperationError("Match " + std::to_string(matches_ + 1) + " at " +
+                                      std::to_string(engine::GetService<engine::FrameTime>().time) +
+                                      " s: " + what + "\n" + DescribeField());
+}
+
+}  // namespace Game::Soak

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/component.h"
+#include "game/soak/match_statistics.h"
+
+namespace Game {
+class IdleGameManager;
+}
+
+namespace Game::Soak {
+
+// Plays matches as an impatient player does: presses whatever there is at any moment. Ends the
+// program after so many matches, with an error when one of them went wrong.
+class MatchSoak final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<MatchSoak>& type);
+
+  void OnLateFrame() override;
+
+  int GetMatches() const { return matches_; }
+
+ private:
+  void Begin();
+  void DoSomething();
+  void UsePowerUp();
+  void PressStart();
+  void ChangeLineUp();
+  void BuySkill();
+  void LookAway();
+
+  void WatchProgress();
+  void CheckSides();
+  void FinishMatch();
+  [[noreturn]] void Fail(const std::string& what);
+  std::string DescribeField() const;
+
+  // Authored.
+  int count_ = 20;
+  // Nobody touches anything.
+  bool isCalm_ = false;
+
+  engine::Ref<FieldManager> field_;
+  engine::Ref<IdleGameManager> game_;
+  MatchStatistics statistics_;
+  int matches_ = 0;
+  int wins_ = 0;
+  int draws_ = 0;
+  bool wasInGame_ = false;
+  double expectedPay_ = 0;
+  double matchStart_ = 0;
+  double playedSeconds_ = 0;
+  std::string progress_;
+  double progressTime_ = 0;
+  double nextDeed_ = 0;
+  bool failed_ = false;
+};
+
+}  // namespace Game::Soak
