@@ -6,6 +6,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/camera.h"
+#include "game/stadium/buildings/buildings_controller.h"
 
 namespace Game {
 
@@ -28,6 +29,10 @@ void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
     agent_ = GetSceneObject()->GetChild(0)->GetComponentInChildren<engine::NavigationAgent>(
         engine::Inactive::Include);
   }
+  if (agent_) {
+    figure_ = agent_->GetSceneObject()->GetComponentInChildren<engine::Animator>(
+        engine::Inactive::Include);
+  }
   if (takings_.GetAmountAnimation()) {
     board_ = takings_.GetAmountAnimation()->GetTransform()->GetParent();
   }
@@ -35,11 +40,12 @@ void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
   IdleGameManager& manager = GetGameManager();
   takings_.SetMinimumTime(static_cast<float>(manager.GetGameGlobals()->concessionSpawnTime));
   seatLevels_ = manager.AreaUpgradeHasChangedLevel().Subscribe(
-      [this](const std::string& upgradeId, const std::string& areaId, int level) {
+      [this](const std::string& upgradeId, const std::string& areaId, int) {
         const IdleGameManager& game = GetGameManager();
-        if (level == 1 && upgradeId == game.GetUpgradeRequired(GetAreaId()) &&
+        if (!IsBuilt() && upgradeId == game.GetUpgradeRequired(GetAreaId()) &&
             areaId == engine::GetEnumerationName(game.GetAreaRequired(GetAreaId()))) {
           RefreshMetadata();
+          GetBuildingsController()->RefreshBuiltBuildings();
         }
       });
 }
@@ -116,15 +122,14 @@ void ConcessionDude::Walk() {
 }
 
 void ConcessionDude::Animate() {
-  const engine::Ref<engine::Animator>& animator = takings_.GetAnimator();
   const float speed = glm::length(agent_->GetVelocity());
-  if (animator) {
+  if (figure_) {
     if (const bool walks = speed > 0; walks != walks_) {
       walks_ = walks;
-      animator->SetBool("Walk", walks);
-      walks ? animator->SetTrigger("Idle") : animator->ResetTrigger("Idle");
+      figure_->SetBool("Walk", walks);
+      walks ? figure_->SetTrigger("Idle") : figure_->ResetTrigger("Idle");
     }
-    animator->SetFloat("Speed", agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0);
+    figure_->SetFloat("Speed", agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0);
   }
   if (const engine::Ref<engine::Camera> camera = GetGameManager().GetMainCam(); board_ && camera) {
     board_->SetRotation(camera->GetTransform()->GetRotation());

@@ -39,6 +39,7 @@ class ConcessionDude final : public Building {
 
   std::size_t currentGoal_ = 0;
   engine::Ref<engine::NavigationAgent> agent_;
+  engine::Ref<engine::Animator> figure_;
   // What shows the collected amount; it faces the camera.
   engine::Ref<engine::Transform> board_;
   bool walks_ = false;

@@ -1,5 +1,6 @@
 #include "tests/game/menus/club_menu_fixture.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/platform/screen.h"
@@ -9,6 +10,28 @@
 namespace tests {
 
 ENGINE_REGISTER_TYPE(FakeField);
+ENGINE_REGISTER_TYPE(FakeStadium);
+
+void FakeStadium::OnCreated() {
+  for (const Game::AreaId area : engine::GetEnumerationValues<Game::AreaId>()) {
+    if (area != Game::AreaId::Area_Null) {
+      const auto object =
+          engine::GetService<engine::Scenes>().CreateObject(engine::GetEnumerationName(area));
+      buildings_.push_back(object->AddComponent<FakeBuilding>());
+      buildings_.back()->area = area;
+    }
+  }
+}
+
+std::vector<engine::Ref<Game::IBuilding>> FakeStadium::GetBuildings() const {
+  return {buildings_.begin(), buildings_.end()};
+}
+
+engine::Ref<Game::IBuilding> FakeStadium::GetBuildingById(Game::AreaId area) const {
+  const auto found = std::ranges::find_if(
+      buildings_, [area](const auto& building) { return building->area == area; });
+  return found != buildings_.end() ? *found : nullptr;
+}
 
 ClubMenuFixture::ClubMenuFixture() {
   engine::Screen& screen = engine::GetService<engine::Screen>();
@@ -17,21 +40,11 @@ ClubMenuFixture::ClubMenuFixture() {
   WriteData("scenes/First.json", R"({ "objects": [ { "name": "Initialiser", "components": [
       { "type": "SoakInitialiser", "assetSceneName": "Assets", "templateMetaData": "data_template_segments",
         "embeddedData": "configuration/experiments" } ] } ] })");
-  WriteData("scenes/Assets.json", R"({ "objects": [ { "name": "Menus",
-      "transform": { "type": "RectTransform" },
-      "components": [ { "type": "Canvas" }, { "type": "GameMenuController", "root": "#Menus",
-        "buildingPictures": "game/building_pictures", "customisation": "game/customisation",
-        "menuPrefabs": [
-          { "key": "Gacha", "menuPrefab": "menus/gacha" },
-          { "key": "CollectionMenu", "menuPrefab": "menus/collection_menu" },
-          { "key": "TeamManagement", "menuPrefab": "menus/team_management" },
-          { "key": "Skills", "menuPrefab": "menus/skills" },
-          { "key": "RankMenu", "menuPrefab": "menus/rank_menu" },
-          { "key": "MatchMaking", "menuPrefab": "menus/match_making" },
-          { "key": "MatchEnd", "menuPrefab": "menus/match_end" } ] },
-        { "type": "MatchEndOpener" } ] } ] })");
-  WriteData("scenes/IdleGame_01.json",
-            R"({ "objects": [ { "name": "Field", "components": [ { "type": "FakeField" } ] } ] })");
+  WriteData("scenes/Assets.json",
+            R"({ "objects": [ { "template": "menus/menu_controller", "name": "Menus" } ] })");
+  WriteData("scenes/IdleGame_01.json", R"({ "objects": [
+      { "name": "Field", "components": [ { "type": "FakeField" } ] },
+      { "name": "Stadium", "components": [ { "type": "FakeStadium" } ] } ] })");
   std::filesystem::create_directory_symlink(
       std::filesystem::absolute("data/resources"),
       engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "resources");

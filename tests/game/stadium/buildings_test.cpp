@@ -1,3 +1,4 @@
+#include "framework/persistence/save/save_game_manager.h"
 #include "game/stadium/buildings/buildings_controller.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/buildings/shop_building.h"
@@ -32,7 +33,7 @@ constexpr const char* vendor = R"({ "name": "Vendor", "components": [ { "type": 
     "children": [ { "name": "Figure", "components": [ { "type": "NavigationAgent" } ] },
       { "name": "A" }, { "name": "B", "transform": { "position": [8, 0, 0] } } ] })";
 
-class BuildingsTest : public tests::StadiumFixture {
+class BuildingsTest : public tests::SmallStadiumFixture {
  protected:
   static void Buy(const std::string& upgrade, AreaId area) {
     GetGame().SetCurrency(1e9);
@@ -114,6 +115,28 @@ TEST_F(BuildingsTest, TheStateOfEachBuiltBuildingIsSaved) {
   EXPECT_TRUE(GetGame().GetSaveGameManager().HasKey("BuildingData_0_Area_Stand_S"));
   EXPECT_TRUE(GetGame().GetSaveGameManager().GetBoolean("Area_Stand_S_world0_built", false));
   EXPECT_FALSE(GetGame().GetSaveGameManager().HasKey("BuildingData_0_Area_Store_W1"));
+}
+
+TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
+  const std::filesystem::path data =
+      engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
+  std::filesystem::create_symlink(std::filesystem::absolute("data/scenes/IdleGame_01.json"),
+                                  data / "scenes/IdleGame_01.json");
+  StartAsIs();
+  const BuildingsController& buildings = *Find<BuildingsController>();
+  for (const AreaId area : engine::GetEnumerationValues<AreaId>()) {
+    EXPECT_EQ(static_cast<bool>(buildings.FindBuilding(area)), area != AreaId::Area_Null)
+        << engine::GetEnumerationName(area);
+  }
+  GetGame().DebugUpgradeAllBuildings();
+  EXPECT_EQ(buildings.GetNumAreasBuilt(), 24);
+  // Fans come, and vendors find their way.
+  Pass(20);
+  EXPECT_GT(engine::GetService<Visitors>().GetNumberOfActiveCharacters(), 0);
+  for (const engine::Ref<engine::NavigationAgent>& agent :
+       buildings.GetSceneObject()->GetComponentsInChildren<engine::NavigationAgent>()) {
+    EXPECT_TRUE(agent->HasPath()) << agent->GetTransform()->GetPosition().x;
+  }
 }
 
 }  // namespace BuildingsTests

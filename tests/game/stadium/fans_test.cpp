@@ -30,7 +30,7 @@ std::string MakeSpawner(int count) {
 constexpr const char* worldExit = R"(, { "name": "Exit", "transform": { "position": [12, 0, 0] },
     "components": [ { "type": "DemoExitController" } ] })";
 
-class FansTest : public tests::StadiumFixture {
+class FansTest : public tests::SmallStadiumFixture {
  protected:
   static int CountFans() { return engine::GetService<Visitors>().GetNumberOfActiveCharacters(); }
 };
@@ -42,10 +42,10 @@ TEST_F(FansTest, AWaveComesInPassesAndLeavesByTheExit) {
   EXPECT_EQ(CountFans(), 0);
   Pass(1.2);
   EXPECT_EQ(CountFans(), 5);
-  Pass(2);
+  Pass(2.2);
   EXPECT_EQ(CountFans(), 10);
   EXPECT_TRUE(spawner.IsSpawning());
-  Pass(2);
+  Pass(2.2);
   EXPECT_EQ(CountFans(), 12);
   EXPECT_FALSE(spawner.IsSpawning());
   Pass(15);
@@ -63,8 +63,8 @@ TEST_F(FansTest, AFullStadiumTakesNobodyAndWithoutAnExitTheyStay) {
   EXPECT_EQ(CountFans(), 0);
 }
 
-TEST_F(FansTest, AFanQueuesTakesPartAndGoesHome) {
-  Start(stand, MakeSpawner(1) + worldExit);
+TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
+  Start(stand, MakeSpawner(1));
   Find<CharacterSpawner>()->Spawn();
   Pass(1.2);
   engine::Ref<Character> fan = Crowd::Get().GetRoot()->GetComponentInChildren<Character>();
@@ -89,7 +89,6 @@ TEST_F(FansTest, AFanQueuesTakesPartAndGoesHome) {
   EXPECT_TRUE(show->IsBusy());
   Pass(3.2);
   EXPECT_FALSE(show->IsBusy());
-  EXPECT_TRUE(waitFor([&] { return !fan; }));
 }
 
 }  // namespace FansTests

@@ -28,9 +28,9 @@ class StadiumInitialiser final : public Template::IdleTemplateInitialiser {
 };
 
 // The real game with its real numbers, in a small stadium of the test's own.
-class StadiumFixture : public ApplicationFixture {
+class SmallStadiumFixture : public ApplicationFixture {
  protected:
-  StadiumFixture() {
+  SmallStadiumFixture() {
     auto clock = std::make_unique<engine::SimulatedClock>(engine::DateTime::FromUnixSeconds(2e9));
     clock_ = clock.get();
     engine::Services::Current().Replace<engine::Clock>(std::move(clock));
@@ -43,8 +43,10 @@ class StadiumFixture : public ApplicationFixture {
       const std::string file = std::string("scenes/") + panel + ".json";
       std::filesystem::create_symlink(real / file, data / file);
     }
+    WriteData("scenes/Assets.json", R"({ "objects": [ { "name": "Assets" } ] })");
     WriteData("scenes/Stadium.json", R"({ "objects": [ { "name": "Initialiser", "components": [
-        { "type": "StadiumInitialiser", "templateMetaData": "data_template_segments",
+        { "type": "StadiumInitialiser", "assetSceneName": "Assets",
+          "templateMetaData": "data_template_segments",
           "embeddedData": "configuration/experiments" } ] } ] })");
   }
 
@@ -56,6 +58,10 @@ class StadiumFixture : public ApplicationFixture {
             "buildingsUiData": "game/building_pictures",
             "customisationData": "game/customisation" } ], "children": [ )" +
                                              buildings + " ] }" + others + " ] }");
+    StartAsIs();
+  }
+  // With the stadium that is there.
+  void StartAsIs() {
     application_.Start("Stadium");
     Pass(6);
     ASSERT_TRUE(Find<Game::IdleGameManager>());
