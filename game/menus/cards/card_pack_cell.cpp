@@ -44,7 +44,8 @@ void CardPackCell::Setup(GachaMenu& menu, Rarity rarity, Kind kind) {
   if (isDaily) {
     title_->SetText(menu.Localise("daily_pack_title", playersSheet));
   } else {
-    title_->SetText(menu.Localise(engine::GetEnumerationName(rarity) + "_pack_title", playersSheet));
+    title_->SetText(
+        menu.Localise(engine::GetEnumerationName(rarity) + "_pack_title", playersSheet));
     packImage_->SetSprite(menu.GetCardPackSprite(rarity));
   }
 }

@@ -17,19 +17,8 @@ ClubMenuFixture::ClubMenuFixture() {
   WriteData("scenes/First.json", R"({ "objects": [ { "name": "Initialiser", "components": [
       { "type": "SoakInitialiser", "assetSceneName": "Assets", "templateMetaData": "data_template_segments",
         "embeddedData": "configuration/experiments" } ] } ] })");
-  WriteData("scenes/Assets.json", R"({ "objects": [ { "name": "Menus",
-      "transform": { "type": "RectTransform" },
-      "components": [ { "type": "Canvas" }, { "type": "GameMenuController", "root": "#Menus",
-        "buildingPictures": "game/building_pictures", "customisation": "game/customisation",
-        "menuPrefabs": [
-          { "key": "Gacha", "menuPrefab": "menus/gacha" },
-          { "key": "CollectionMenu", "menuPrefab": "menus/collection_menu" },
-          { "key": "TeamManagement", "menuPrefab": "menus/team_management" },
-          { "key": "Skills", "menuPrefab": "menus/skills" },
-          { "key": "RankMenu", "menuPrefab": "menus/rank_menu" },
-          { "key": "MatchMaking", "menuPrefab": "menus/match_making" },
-          { "key": "MatchEnd", "menuPrefab": "menus/match_end" } ] },
-        { "type": "MatchEndOpener" } ] } ] })");
+  WriteData("scenes/Assets.json",
+            R"({ "objects": [ { "template": "menus/layer", "name": "Menus" } ] })");
   WriteData("scenes/IdleGame_01.json",
             R"({ "objects": [ { "name": "Field", "components": [ { "type": "FakeField" } ] } ] })");
   std::filesystem::create_directory_symlink(
@@ -73,7 +62,8 @@ std::string ClubMenuFixture::GetText(const engine::Ref<engine::SceneObject>& obj
 }
 
 void ClubMenuFixture::Click(const std::string& path) const {
-  Find(path)->GetComponent<engine::Button>()->Clicked().Raise();
+  engine::PointerEventData click;
+  Find(path)->GetComponent<engine::Button>()->OnPointerClick(click);
 }
 
 }  // namespace tests
