@@ -146,7 +146,7 @@ PlayerIndex HomeTeamManager::GetPlayerAtField(FieldPosition position) const {
 
 void HomeTeamManager::UpdateBattingPosition() {
   IdleGameManager& game = *GetField().GetGameManager();
-  // Between matches those of the last one have left.
+  // Those of the last match have gone.
   std::erase_if(battingOrder_, [](const PlayerReference& player) { return !player; });
   std::stable_sort(battingOrder_.begin(), battingOrder_.end(),
                    [&game](const PlayerReference& first, const PlayerReference& second) {

@@ -1,0 +1,144 @@
+#include <algorithm>
+#include <array>
+#include <set>
+
+#include "engine/base/object_heap.h"
+#include "engine/base/random.h"
+#include "engine/base/thread_pool.h"
+#include "engine/platform/clock.h"
+#include "engine/text/text.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/ball.h"
+#include "game/match/field_manager.h"
+#include "game/match/home_team_manager.h"
+#include "game/match/opponent_draw.h"
+#include "game/match/opponent_team_manager.h"
+#include "game/match/player.h"
+#include "game/soak/match_soak.h"
+#include "tests/application_fixture.h"
+
+namespace Game {
+namespace MatchTests {
+
+// The game with its own data, but with nothing in the stadium except the match.
+class MatchTest : public tests::ApplicationFixture {
+ protected:
+  MatchTest() {
+    const std::filesystem::path data =
+        engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
+    std::filesystem::create_directories(data);
+    std::filesystem::create_directory_symlink(std::filesystem::absolute("data/resources"),
+                                              data / "resources");
+    std::filesystem::copy("tests/game/soak/scenes", data / "scenes");
+    auto clock = std::make_unique<engine::SimulatedClock>(engine::DateTime::FromUnixSeconds(2e9));
+    clock_ = clock.get();
+    engine::Services::Current().Replace<engine::Clock>(std::move(clock));
+    engine::GetService<engine::Random>().SetSeed(5);
+  }
+
+  // Until the condition holds; false when the time is over first.
+  template <typename Condition>
+  bool PassUntil(double seconds, const Condition& condition) {
+    constexpr double frame = 1.0 / 30;
+    for (double time = 0; time < seconds; time += frame) {
+      clock_->Advance(engine::TimeSpan::FromSeconds(frame));
+      RunFrames(1, frame);
+      engine::GetService<engine::ThreadPool>().WaitUntilIdle();
+      if (condition()) {
+        return true;
+      }
+    }
+    return false;
+  }
+
+  // With the first batter at the plate, and nobody who presses anything.
+  void StartMatch() {
+    application_.Start("First");
+    ASSERT_TRUE(PassUntil(90, [this] {
+      field_ = engine::GetService<engine::Scenes>().FindComponent<FieldManager>();
+      return field_ && field_->IsInGame() && !field_->IsPaused();
+    }));
+    engine::Destroy(
+        engine::GetService<engine::Scenes>().FindComponent<Soak::MatchSoak>()->GetSceneObject());
+    game_ = field_->GetGameManager();
+  }
+
+  engine::SimulatedClock* clock_ = nullptr;
+  engine::Ref<FieldManager> field_;
+  engine::Ref<IdleGameManager> game_;
+};
+
+TEST_F(MatchTest, ADrawPaysThePlainValueAndKeepsTheOpponent) {
+  StartMatch();
+  game_->SetBatterHit0(true);
+  game_->SetBallChance0(true);
+  const auto opponents = field_->GetAwayTeam()->GetPlayers();
+  const double money = game_->GetCurrency();
+  ASSERT_TRUE(PassUntil(400, [this] { return !field_->IsInGame(); }));
+  EXPECT_TRUE(field_->HasDrawnLastGame());
+  // Ticket and seats.
+  EXPECT_DOUBLE_EQ(field_->GetLastGamePay(), game_->GetGameValue() * 400);
+  EXPECT_DOUBLE_EQ(game_->GetCurrency(), money + field_->GetLastGamePay());
+  ASSERT_TRUE(PassUntil(90, [this] { return field_->IsInGame(); }));
+  EXPECT_EQ(field_->GetAwayTeam()->GetPlayers(), opponents);
+  EXPECT_EQ(game_->GetMatchCount(), 1);
+}
+
+TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
+  StartMatch();
+  game_->SetBallChance100(true);
+  const auto isOnBase = [this](BatterPosition position) {
+    return static_cast<bool>(
+        field_->GetBattingTeam().GetPlayer(position, TeamManager::Runner::HasHit));
+  };
+  ASSERT_TRUE(PassUntil(60, [&] { return isOnBase(BatterPosition::SecondBase); }));
+  EXPECT_EQ(field_->GetAwayTeam()->GetScore(), 0);
+  ASSERT_TRUE(PassUntil(200, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
+  EXPECT_TRUE(isOnBase(BatterPosition::SecondBase) && isOnBase(BatterPosition::ThirdBase) &&
+              isOnBase(BatterPosition::FourthBase));
+
+  // The start button brings everybody back to his place, but changes neither score nor outs.
+  field_->StartNewGame();
+  EXPECT_TRUE(field_->IsPaused());
+  EXPECT_FALSE(isOnBase(BatterPosition::SecondBase));
+  EXPECT_EQ(field_->GetAwayTeam()->GetScore(), 1);
+  EXPECT_TRUE(PassUntil(60, [&] { return isOnBase(BatterPosition::SecondBase); }));
+}
+
+TEST_F(MatchTest, SidesAreCompleteWhateverTheyAreMadeOf) {
+  StartMatch();
+  for (const int rating : {0, 300, 700, 2000}) {
+    game_->SetELORating(rating);
+    const std::vector<PlayerIndex> team = DrawOpponentTeam(*game_);
+    EXPECT_EQ(std::set<PlayerIndex>(team.begin(), team.end()).size(), 9u);
+    EXPECT_TRUE(std::any_of(team.begin(), team.end(), [this](PlayerIndex card) {
+      return game_->GetPlayer(card)->playerArchetype == PlayerArchetype::Pitcher;
+    }));
+  }
+  EXPECT_FALSE(field_->GetAwayTeam()->SetTeam({}));
+
+  // Positions that several players want are shared out.
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    game_->SetPlayerFieldingPosition(game_->GetPlayerInTeam(slot), FieldPosition::Catcher);
+  }
+  field_->GetHomeTeam()->UpdateFielderPositions();
+  for (const TeamManager* team :
+       std::array<TeamManager*, 2>{field_->GetHomeTeam().Get(), field_->GetAwayTeam().Get()}) {
+    for (const std::int64_t value : engine::GetEnumerationTable<FieldPosition>().GetValues()) {
+      EXPECT_TRUE(team->GetPlayer(static_cast<FieldPosition>(value))) << value;
+    }
+  }
+}
+
+TEST_F(MatchTest, RandomDeedsStopNoMatch) {
+  const std::filesystem::path scene =
+      engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "scenes/IdleGame_01.json";
+  const std::string text = engine::ReadFileText(scene);
+  engine::WriteFile(scene, engine::Replace(text, R"("MatchSoak")", R"("MatchSoak", "count": 1)"));
+  application_.Start("First");
+  EXPECT_TRUE(
+      PassUntil(2000, [] { return engine::GetService<engine::ApplicationFacts>().quitRequested; }));
+}
+
+}  // namespace MatchTests
+}  // namespace Game
