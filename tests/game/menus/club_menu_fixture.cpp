@@ -18,7 +18,7 @@ ClubMenuFixture::ClubMenuFixture() {
       { "type": "SoakInitialiser", "assetSceneName": "Assets", "templateMetaData": "data_template_segments",
         "embeddedData": "configuration/experiments" } ] } ] })");
   WriteData("scenes/Assets.json",
-            R"({ "objects": [ { "template": "menus/layer", "name": "Menus" } ] })");
+            R"({ "objects": [ { "template": "menus/menu_controller", "name": "Menus" } ] })");
   WriteData("scenes/IdleGame_01.json",
             R"({ "objects": [ { "name": "Field", "components": [ { "type": "FakeField" } ] } ] })");
   std::filesystem::create_directory_symlink(
