@@ -1,16 +1,21 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/animation/animator.h"
+#include "engine/assets/instantiate.h"
+#include "engine/assets/resource_library.h"
 #include "engine/base/services.h"
 #include "engine/display/picture.h"
 #include "engine/display/window.h"
+#include "engine/maths/rotation.h"
 #include "engine/platform/screen.h"
 #include "engine/run/application.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/world/camera.h"
+#include "engine/world/renderer.h"
 
-// To be read as ratios to the picture without anything in it. The screen is small, since a driver
-// without a graphics card spends its time on pixels.
+// To be read as ratios to the picture without anything in it.
 
 namespace DisplayBenchmark {
 
@@ -39,5 +44,48 @@ void DrawPicture(benchmark::State& state) {
   }
 }
 BENCHMARK(DrawPicture)->Arg(0)->Arg(1000);
+
+// Fans who wave and jump on a lawn, in the size of a phone's screen. Run it in the project's
+// folder.
+void DrawCrowd(benchmark::State& state, engine::PictureQuality quality) {
+  const engine::Window window(engine::WindowKind::Offscreen, "Benchmark", {64, 64});
+  engine::Picture picture(quality);
+  engine::Application application;
+  engine::Screen& screen = engine::GetService<engine::Screen>();
+  screen.width = 1080;
+  screen.height = 1920;
+  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+  scenes.CreateScene("Benchmark");
+  const auto camera = scenes.CreateObject("Camera")->AddComponent<engine::Camera>();
+  camera->fieldOfView = 24;
+  camera->GetTransform()->SetPosition({0, 79, -85});
+  camera->GetTransform()->SetRotation(engine::RotationFromEuler({43, 0, 0}));
+  const auto lawn = scenes.CreateObject("Lawn");
+  lawn->GetTransform()->SetLocalScale({90, 1, 90});
+  lawn->AddComponent<engine::MeshRenderer>()->shape = engine::MeshShape::Plane;
+  for (int index = 0; index < state.range(0); ++index) {
+    const auto fan = engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(
+        "world/fans/fan" + std::to_string(index % 8 + 1));
+    const auto copy = engine::Instantiate(fan);
+    copy->GetTransform()->SetPosition(
+        {float(index % 16 - 8) * 1.7f, 0, float(index / 16 - 8) * 2.2f});
+    copy->GetComponent<engine::Animator>()->SetFloat("IdleBlend", float(index % 6));
+  }
+  for (auto _ : state) {
+    application.RunFrame(0.05);
+    picture.Draw();
+    glFinish();
+  }
+}
+BENCHMARK_CAPTURE(DrawCrowd, Fast, engine::PictureQuality::Fast)
+    ->Arg(0)
+    ->Arg(250)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(DrawCrowd, Fine, engine::PictureQuality::Fine)
+    ->Arg(0)
+    ->Arg(250)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime();
 
 }  // namespace DisplayBenchmark

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <glm/ext/matrix_clip_space.hpp>
 #include <glm/ext/matrix_transform.hpp>
+#include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
+#include <glm/matrix.hpp>
 
 #include "engine/maths/vectors.h"
 #include "engine/scene/transform.h"
@@ -16,18 +18,33 @@ CameraView::CameraView(const Camera& camera) : orthographic(camera.orthographic)
   forward = place.GetForward();
   right = place.GetRight();
   up = place.GetUp();
-  const float aspect = camera.GetAspect();
-  const float halfHeight = camera.orthographicSize;
   // A view that begins at its own eye has no depths to tell apart.
   const float near = orthographic ? camera.nearClipPlane : std::max(camera.nearClipPlane, 0.001f);
   const float far = std::max(camera.farClipPlane, near + 0.001f);
+  const float halfHeight = camera.GetHalfHeight(near);
+  const float halfWidth = halfHeight * camera.GetAspect();
   const glm::mat4 projection =
-      orthographic
-          ? glm::orthoLH_NO(-halfHeight * aspect, halfHeight * aspect, -halfHeight, halfHeight,
-                            near, far)
-          : glm::perspectiveLH_NO(camera.fieldOfView * degreesToRadians, aspect, near, far);
+      orthographic ? glm::orthoLH_NO(-halfWidth, halfWidth, -halfHeight, halfHeight, near, far)
+                   : glm::frustumLH_NO(-halfWidth, halfWidth, -halfHeight, halfHeight, near, far);
+  pixelsPerUnit = camera.GetPixelRectangle().height / (2 * camera.GetHalfHeight(1));
   worldToClip = projection * glm::mat4_cast(glm::conjugate(place.GetRotation())) *
                 glm::translate(glm::mat4(1), -position);
+  const glm::mat4 rows = glm::transpose(worldToClip);
+  for (int side = 0; side < 6; ++side) {
+    const glm::vec4 plane = rows[3] + rows[side / 2] * (side % 2 == 0 ? 1.0f : -1.0f);
+    planes[std::size_t(side)] = plane / glm::length(glm::vec3(plane));
+  }
+}
+
+bool CameraView::Sees(const glm::vec3& centre, float radius) const {
+  return std::ranges::all_of(planes, [&](const glm::vec4& plane) {
+    return glm::dot(glm::vec3(plane), centre) + plane.w >= -radius;
+  });
+}
+
+float CameraView::GetPixels(const glm::vec3& place, float length) const {
+  const float distance = orthographic ? 1 : glm::dot(place - position, forward);
+  return length * pixelsPerUnit / std::max(distance, 0.001f);
 }
 
 }  // namespace engine

@@ -52,12 +52,14 @@ void MeshStore::SetInstances(std::span<const MeshInstance> instances) {
                GL_STREAM_DRAW);
 }
 
-void MeshStore::Draw(const Ref<Mesh>& mesh, std::size_t firstInstance, std::size_t instanceCount) {
-  Copy& copy = copies_[mesh];
+void MeshStore::Draw(const Ref<Mesh>& mesh, MeshDetail detail, std::size_t firstInstance,
+                     std::size_t instanceCount) {
+  Copy& copy = copies_[static_cast<std::size_t>(detail)][mesh];
   if (copy.version != mesh->GetVersion()) {
-    copy.Upload(mesh->GetVertices(), mesh->GetIndices(), GL_STATIC_DRAW);
+    const MeshTriangles& triangles = mesh->GetTriangles(detail);
+    copy.Upload(triangles.vertices, triangles.indices, GL_STATIC_DRAW);
     copy.version = mesh->GetVersion();
-    copy.indexCount = static_cast<GLsizei>(mesh->GetIndices().size());
+    copy.indexCount = static_cast<GLsizei>(triangles.indices.size());
   }
   glBindVertexArray(copy.layout.Get());
   glBindBuffer(GL_ARRAY_BUFFER, instances_.Get());
@@ -92,7 +94,9 @@ void MeshStore::DrawLoose(std::size_t firstIndex, std::size_t indexCount) const 
 }
 
 void MeshStore::ForgetDestroyed() {
-  std::erase_if(copies_, [](const auto& entry) { return !entry.first; });
+  for (auto& copies : copies_) {
+    std::erase_if(copies, [](const auto& entry) { return !entry.first; });
+  }
 }
 
 }  // namespace engine

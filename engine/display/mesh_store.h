@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <glm/mat4x4.hpp>
 #include <glm/vec4.hpp>
 #include <span>
@@ -24,7 +25,8 @@ class MeshStore {
 
   // Takes over the instances for the draws that follow.
   void SetInstances(std::span<const MeshInstance> instances);
-  void Draw(const Ref<Mesh>& mesh, std::size_t firstInstance, std::size_t instanceCount);
+  void Draw(const Ref<Mesh>& mesh, MeshDetail detail, std::size_t firstInstance,
+            std::size_t instanceCount);
 
   // Triangles that are used only once, in the world's own space.
   void SetLoose(std::span<const MeshVertex> vertices, std::span<const std::uint32_t> indices);
@@ -46,7 +48,8 @@ class MeshStore {
     GLsizei indexCount = 0;
   };
 
-  std::unordered_map<Ref<Mesh>, Copy> copies_;
+  // By the detail.
+  std::array<std::unordered_map<Ref<Mesh>, Copy>, 2> copies_;
   Copy loose_;
   GlHandle instances_;
 };

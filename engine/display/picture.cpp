@@ -74,7 +74,11 @@ void Clear(const Camera& camera) {
 
 }  // namespace
 
-Picture::Picture() : canvasPainter_(textures_), worldPainter_(textures_) {
+Picture::Picture(PictureQuality quality)
+    : canvasPainter_(textures_),
+      worldPainter_(textures_, quality),
+      target_(quality),
+      textureTarget_(quality) {
 }
 
 void Picture::Serve(Services& services) {

@@ -5,6 +5,7 @@
 
 #include "engine/base/event.h"
 #include "engine/display/canvas_painter.h"
+#include "engine/display/picture_quality.h"
 #include "engine/display/render_target.h"
 #include "engine/display/texture_store.h"
 #include "engine/display/world_painter.h"
@@ -19,7 +20,7 @@ class Services;
 // outlives the application.
 class Picture {
  public:
-  Picture();
+  explicit Picture(PictureQuality quality = PictureQuality::Fine);
 
   // From now on the application's screen captures and render textures come from here, and mistakes
   // in its data are shown.

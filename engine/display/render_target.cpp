@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr GLint wantedSamples = 4;
+constexpr GLint fineSamples = 4;
 
 GlHandle MakePlane(GLenum form, GLenum attachment, const glm::ivec2& size, int samples) {
   GlHandle plane = GlHandle::MakeRenderbuffer();
@@ -33,7 +33,7 @@ void RenderTarget::Create(const glm::ivec2& size) {
   glGetIntegerv(GL_MAX_SAMPLES, &maximumSamples);
   drawn_ = GlHandle::MakeFramebuffer();
   glBindFramebuffer(GL_FRAMEBUFFER, drawn_.Get());
-  const int samples = std::min(wantedSamples, maximumSamples);
+  const int samples = quality_ == PictureQuality::Fine ? std::min(fineSamples, maximumSamples) : 0;
   drawnColour_ = MakePlane(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, samples);
   drawnDepth_ = MakePlane(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, size, samples);
   const GLenum drawnState = glCheckFramebufferStatus(GL_FRAMEBUFFER);

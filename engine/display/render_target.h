@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/display/gl_handle.h"
+#include "engine/display/picture_quality.h"
 #include "engine/maths/colour.h"
 
 namespace engine {
@@ -12,6 +13,8 @@ namespace engine {
 // the same pixels.
 class RenderTarget {
  public:
+  explicit RenderTarget(PictureQuality quality) : quality_(quality) {}
+
   // Makes it the target of all drawing, in the given size. The old picture stays until it is
   // cleared, but for a new size.
   void Begin(const glm::ivec2& size);
@@ -26,6 +29,7 @@ class RenderTarget {
   // Joins the samples of each pixel.
   void Resolve() const;
 
+  PictureQuality quality_;
   glm::ivec2 size_{0};
   GlHandle drawn_;
   GlHandle drawnColour_;

@@ -54,13 +54,17 @@ void SeeThroughTriangles::Add(const MeshRenderer& renderer) {
       BeginRun(material, material ? material->GetMainTexture() : nullptr, nullptr);
   const glm::mat4& toWorld = renderer.GetTransform()->GetLocalToWorld();
   const glm::mat3 normalToWorld = glm::transpose(glm::inverse(glm::mat3(toWorld)));
+  const Colour& tint = renderer.colour;
   for (MeshVertex vertex : mesh->GetVertices()) {
     vertex.position = glm::vec3(toWorld * glm::vec4(vertex.position, 1));
-    vertex.normal = Normalised(normalToWorld * vertex.normal);
-    const Colour own = FromBytes(vertex.colour);
-    const Colour& tint = renderer.colour;
-    vertex.colour = ToBytes(
-        {own.red * tint.red, own.green * tint.green, own.blue * tint.blue, own.alpha * tint.alpha});
+    if (vertex.normal != glm::vec3(0)) {
+      vertex.normal = Normalised(normalToWorld * vertex.normal);
+    }
+    if (tint != white) {
+      const Colour own = FromBytes(vertex.colour);
+      vertex.colour = ToBytes({own.red * tint.red, own.green * tint.green, own.blue * tint.blue,
+                               own.alpha * tint.alpha});
+    }
     vertices_.push_back(vertex);
   }
   for (const std::uint32_t index : mesh->GetIndices()) {

@@ -2,6 +2,7 @@
 
 #include <glm/ext/matrix_clip_space.hpp>
 #include <glm/ext/matrix_transform.hpp>
+#include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 
 #include "engine/maths/rotation.h"
@@ -9,8 +10,6 @@
 namespace engine {
 
 namespace {
-
-constexpr int side = 2048;
 
 constexpr const char* shadowVertexShader = R"(
 layout(location = 0) in vec3 position;
@@ -23,13 +22,10 @@ void main() {
 
 }  // namespace
 
-ShadowMap::ShadowMap()
-    : shader_(shadowVertexShader, "void main() {}"),
-      matrix_(shader_.Find("matrix")),
-      depth_(GlHandle::MakeTexture()),
-      target_(GlHandle::MakeFramebuffer()) {
-  glBindTexture(GL_TEXTURE_2D, depth_.Get());
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, side, side, 0, GL_DEPTH_COMPONENT, GL_FLOAT,
+ShadowMap::Layer::Layer(int side)
+    : depth(GlHandle::MakeTexture()), target(GlHandle::MakeFramebuffer()) {
+  glBindTexture(GL_TEXTURE_2D, depth.Get());
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, side, side, 0, GL_DEPTH_COMPONENT, GL_FLOAT,
                nullptr);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -38,41 +34,91 @@ ShadowMap::ShadowMap()
   // Reading it answers how much of a point is in the light.
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-  glBindFramebuffer(GL_FRAMEBUFFER, target_.Get());
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth_.Get(), 0);
+  glBindFramebuffer(GL_FRAMEBUFFER, target.Get());
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth.Get(), 0);
   glDrawBuffer(GL_NONE);
   glReadBuffer(GL_NONE);
 }
 
-void ShadowMap::Begin(const glm::vec3& sunDirection, const glm::vec3& centre, float radius) {
+ShadowMap::ShadowMap(PictureQuality quality)
+    : side_(quality == PictureQuality::Fine ? 2048 : 1024),
+      shader_(shadowVertexShader, "void main() {}"),
+      matrix_(shader_.Find("matrix")),
+      still_(side_),
+      all_(side_) {
+}
+
+bool ShadowMap::Cover(const glm::vec3& sunDirection, const glm::vec3& centre, float radius) {
+  // Fine pixels are lost when the map is much larger than asked for.
+  constexpr float margin = 1.1f;
+  constexpr float largestMargin = 1.3f;
+  if (sunDirection == sunDirection_ && glm::distance(centre, centre_) + radius <= radius_ &&
+      radius_ <= radius * largestMargin) {
+    return false;
+  }
+  sunDirection_ = sunDirection;
+  radius_ = radius * margin;
   const glm::quat toSun = glm::conjugate(LookRotation(sunDirection));
   // In whole pixels, so that edges do not tremble while the camera moves.
-  const float pixel = 2 * radius / side;
+  const float pixel = GetPixelSize();
   const glm::vec3 middle = glm::floor(toSun * centre / pixel) * pixel;
-  const glm::mat4 worldToClip =
-      glm::orthoLH_NO(-radius, radius, -radius, radius, -2 * radius, 2 * radius) *
-      glm::translate(glm::mat4(1), -middle) * glm::mat4_cast(toSun);
+  centre_ = centre;
+  worldToClip_ = glm::orthoLH_NO(-radius_, radius_, -radius_, radius_, -2 * radius_, 2 * radius_) *
+                 glm::translate(glm::mat4(1), -middle) * glm::mat4_cast(toSun);
   worldToMap_ = glm::translate(glm::mat4(1), glm::vec3(0.5f)) *
-                glm::scale(glm::mat4(1), glm::vec3(0.5f)) * worldToClip;
-  glBindFramebuffer(GL_FRAMEBUFFER, target_.Get());
-  glViewport(0, 0, side, side);
-  glEnable(GL_DEPTH_TEST);
-  glDepthMask(GL_TRUE);
+                glm::scale(glm::mat4(1), glm::vec3(0.5f)) * worldToClip_;
+  return true;
+}
+
+bool ShadowMap::IsReachedFrom(const glm::vec3& centre, float radius) const {
+  const glm::vec3 way = centre - centre_;
+  return glm::length(way - sunDirection_ * glm::dot(way, sunDirection_)) <= radius_ + radius;
+}
+
+float ShadowMap::GetPixelSize() const {
+  return 2 * radius_ / static_cast<float>(side_);
+}
+
+void ShadowMap::BeginStillLayer() {
+  Begin(still_);
   glClear(GL_DEPTH_BUFFER_BIT);
+}
+
+void ShadowMap::BeginMovingLayer() {
+  if (epoxy_gl_version() >= 43 || epoxy_has_gl_extension("GL_ARB_copy_image")) {
+    glCopyImageSubData(still_.depth.Get(), GL_TEXTURE_2D, 0, 0, 0, 0, all_.depth.Get(),
+                       GL_TEXTURE_2D, 0, 0, 0, 0, side_, side_, 1);
+  } else {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, still_.target.Get());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, all_.target.Get());
+    glBlitFramebuffer(0, 0, side_, side_, 0, 0, side_, side_, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+  }
+  Begin(all_);
+}
+
+void ShadowMap::Begin(const Layer& layer) {
+  glBindFramebuffer(GL_FRAMEBUFFER, layer.target.Get());
+  glViewport(0, 0, side_, side_);
+  glEnable(GL_DEPTH_TEST);
+  glDepthFunc(GL_LEQUAL);
+  glDepthMask(GL_TRUE);
+  // What stands between the sun and the map still throws a shadow.
+  glEnable(GL_DEPTH_CLAMP);
   // Keeps surfaces from shading themselves.
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(2, 4);
   shader_.Use();
-  SetUniform(matrix_, worldToClip);
+  SetUniform(matrix_, worldToClip_);
 }
 
 void ShadowMap::End() const {
   glDisable(GL_POLYGON_OFFSET_FILL);
+  glDisable(GL_DEPTH_CLAMP);
 }
 
 void ShadowMap::Bind(GLenum unit) const {
   glActiveTexture(GL_TEXTURE0 + unit);
-  glBindTexture(GL_TEXTURE_2D, depth_.Get());
+  glBindTexture(GL_TEXTURE_2D, all_.depth.Get());
 }
 
 }  // namespace engine

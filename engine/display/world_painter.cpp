@@ -1,6 +1,7 @@
 #include "engine/display/world_painter.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <string>
@@ -18,6 +19,9 @@ namespace engine {
 
 namespace {
 
+// Flat colours of closed things are lit at the corners of their triangles, all others at each
+// pixel. Shadows are looked up a little off the surface, by the size of the map's pixels, so that
+// it does not shade itself.
 constexpr const char* worldVertexShader = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 vertexNormal;
@@ -26,68 +30,116 @@ layout(location = 3) in vec4 vertexColour;
 layout(location = 4) in mat4 toWorld;
 layout(location = 8) in vec4 tint;
 uniform mat4 worldToClip;
+uniform mat4 worldToMap;
+uniform float shadowPixel;
+uniform vec3 towardsSun;
+uniform vec4 materialColour;
+uniform float lit;
+#ifdef CLOSED
+// The brightness of the sky in place of the alpha; below 0 for what no light changes.
+out vec4 colour;
+// How much the surface faces the sun behind its place in the shadow map.
+out vec4 mapPlaceAndSun;
+#else
 out vec3 place;
 out vec3 normal;
 out vec2 uv;
 out vec4 colour;
+#endif
 void main() {
   vec4 world = toWorld * vec4(position, 1);
-  place = world.xyz;
   // Right for uneven scales too.
   vec3 scale = vec3(dot(toWorld[0], toWorld[0]), dot(toWorld[1], toWorld[1]), dot(toWorld[2], toWorld[2]));
-  normal = mat3(toWorld) * (vertexNormal / max(scale, vec3(1e-9)));
+  vec3 turned = mat3(toWorld) * (vertexNormal / max(scale, vec3(1e-9)));
+#ifdef CLOSED
+  float size = length(turned);
+  vec3 facing = turned / max(size, 1e-9);
+  colour = vec4((vertexColour * tint * materialColour).rgb, lit > 0 && size > 0 ? 0.8 + 0.2 * facing.y : -1);
+  mapPlaceAndSun = vec4((worldToMap * vec4(world.xyz + facing * (2 * shadowPixel), 1)).xyz, dot(facing, towardsSun));
+#else
+  place = world.xyz;
+  normal = turned;
   uv = vertexUv;
   colour = vertexColour * tint;
+#endif
   gl_Position = worldToClip * world;
 }
 )";
 
 constexpr const char* worldFragmentShaderHead = R"(
+uniform sampler2DShadow shadowMap;
+uniform vec3 sunColour;
+uniform vec3 ambient;
+out vec4 result;
+
+// From 0 to 1, with soft edges.
+float GetSunlight(vec3 spot) {
+#ifdef FAST
+  return texture(shadowMap, spot);
+#else
+  vec2 step = 0.75 / vec2(textureSize(shadowMap, 0));
+  return (texture(shadowMap, spot + vec3(-step.x, -step.y, 0)) + texture(shadowMap, spot + vec3(step.x, -step.y, 0)) +
+          texture(shadowMap, spot + vec3(-step.x, step.y, 0)) + texture(shadowMap, spot + vec3(step.x, step.y, 0))) / 4;
+#endif
+}
+
+// The sky is brighter than the ground. Bright light grows ever slower, so that white things keep
+// their shapes.
+vec3 GetLight(float sky, float sun, vec3 spot) {
+  vec3 light = ambient * sky;
+  if (sun > 0) {
+    light += sunColour * (sun * GetSunlight(spot));
+  }
+  vec3 bright = max(light - 0.9, 0);
+  return light - bright + bright / (1 + 4 * bright);
+}
+)";
+
+constexpr const char* closedFragmentShader = R"(
+in vec4 colour;
+in vec4 mapPlaceAndSun;
+void main() {
+  vec3 light = colour.a < 0 ? vec3(1) : GetLight(colour.a, mapPlaceAndSun.w, mapPlaceAndSun.xyz);
+  result = vec4(colour.rgb * light, 1);
+}
+)";
+
+constexpr const char* openFragmentShader = R"(
 in vec3 place;
 in vec3 normal;
 in vec2 uv;
 in vec4 colour;
 uniform sampler2D picture;
 uniform sampler2D alphaPicture;
-uniform sampler2DShadow shadowMap;
 uniform mat4 worldToMap;
+uniform float shadowPixel;
 uniform vec4 eye;
 uniform vec3 towardsSun;
-uniform vec3 sunColour;
-uniform vec3 ambient;
 uniform vec4 materialColour;
 uniform float lit;
 uniform float cutOff;
-out vec4 result;
-)";
-
-// The sky is brighter than the ground, and shadows have soft edges.
-constexpr const char* worldFragmentShaderEnd = R"(
-float GetSunlight() {
-  vec3 spot = (worldToMap * vec4(place, 1)).xyz;
-  if (any(lessThan(spot, vec3(0))) || any(greaterThan(spot, vec3(1)))) {
-    return 1.0;
-  }
-  vec2 step = 0.75 / vec2(textureSize(shadowMap, 0));
-  return (texture(shadowMap, spot + vec3(-step.x, -step.y, 0)) + texture(shadowMap, spot + vec3(step.x, -step.y, 0)) +
-          texture(shadowMap, spot + vec3(-step.x, step.y, 0)) + texture(shadowMap, spot + vec3(step.x, step.y, 0))) / 4;
-}
+vec4 Shade();
 void main() {
   result = Shade();
+#ifdef PICTURED
   if (result.a <= cutOff) {
     discard;
   }
+#endif
   if (lit > 0 && dot(normal, normal) > 0) {
     vec3 facing = normalize(normal);
     if (dot(facing, eye.xyz - place * eye.w) < 0) {
       facing = -facing;
     }
-    float sun = max(dot(facing, towardsSun), 0);
-    if (sun > 0) {
-      sun *= GetSunlight();
-    }
-    result.rgb *= ambient * (0.8 + 0.2 * facing.y) + sunColour * sun;
+    vec3 spot = (worldToMap * vec4(place + facing * (2 * shadowPixel), 1)).xyz;
+    result.rgb *= GetLight(0.8 + 0.2 * facing.y, dot(facing, towardsSun), spot);
   }
+}
+)";
+
+constexpr const char* shadeColour = R"(
+vec4 Shade() {
+  return colour * materialColour;
 }
 )";
 
@@ -107,12 +159,15 @@ constexpr int pictureUnit = 0;
 constexpr int alphaPictureUnit = 1;
 constexpr int shadowUnit = 2;
 
-// An ordinary afternoon, for worlds without a light.
-const glm::vec3 usualSunDirection = glm::normalize(glm::vec3(-0.5f, -1, 0.6f));
-constexpr Colour usualAmbient{0.45f, 0.5f, 0.6f, 1};
+// For worlds without a light: from behind the viewer's left shoulder.
+const glm::vec3 usualSunDirection = GetForward(RotationFromEuler({41, 32, 0}));
 
 glm::vec4 ToVector(const Colour& colour) {
   return {colour.red, colour.green, colour.blue, colour.alpha};
+}
+
+std::string GetFeature(PictureQuality quality) {
+  return quality == PictureQuality::Fast ? "#define FAST\n" : "";
 }
 
 bool IsSeeThrough(const MeshRenderer& renderer) {
@@ -128,11 +183,15 @@ glm::vec3 GetSunDirection() {
 
 }  // namespace
 
-WorldPainter::Program::Program(const char* shade)
-    : shader(worldVertexShader, std::string(pictureShading) + worldFragmentShaderHead +
-                                    textShading + shade + worldFragmentShaderEnd),
+WorldPainter::Program::Program(const std::string& features, const char* shade)
+    : shader(features + worldVertexShader,
+             features + worldFragmentShaderHead +
+                 (shade == nullptr
+                      ? closedFragmentShader
+                      : std::string(openFragmentShader) + pictureShading + textShading + shade)),
       worldToClip(shader.Find("worldToClip")),
       worldToMap(shader.Find("worldToMap")),
+      shadowPixel(shader.Find("shadowPixel")),
       eye(shader.Find("eye")),
       towardsSun(shader.Find("towardsSun")),
       sunColour(shader.Find("sunColour")),
@@ -146,114 +205,137 @@ WorldPainter::Program::Program(const char* shade)
   SetUniform(shader.Find("shadowMap"), shadowUnit);
 }
 
-WorldPainter::WorldPainter(TextureStore& textures)
-    : textures_(textures), plain_(shadePicture), text_(shadeWorldText) {
+WorldPainter::WorldPainter(TextureStore& textures, PictureQuality quality)
+    : textures_(textures),
+      quality_(quality),
+      closed_(GetFeature(quality) + "#define CLOSED\n", nullptr),
+      open_(GetFeature(quality), shadeColour),
+      pictured_(GetFeature(quality) + "#define PICTURED\n", shadePicture),
+      text_(GetFeature(quality) + "#define PICTURED\n", shadeWorldText) {
 }
 
 void WorldPainter::Prepare(const Camera& camera, const CameraView& view) {
+  const Ref<Light> sun = Light::GetSun();
+  shownShadows_ = nullptr;
+  if (!sun || sun->castsShadows) {
+    const SeenPlace seen = GetSeenPlace(camera, view);
+    shownShadows_ = &shadows_.try_emplace(&camera, quality_).first->second;
+    shownShadows_->Begin(GetSunDirection(), seen.centre, seen.radius);
+  }
   Collect(camera, view);
-  std::sort(solids_.begin(), solids_.end(), [](const Solid& first, const Solid& second) {
-    const auto getPlace = [](const Solid& solid) {
-      return std::tuple(solid.material.Get(), solid.mesh.Get());
-    };
-    return getPlace(first) < getPlace(second);
-  });
-  instances_.clear();
-  for (const Solid& solid : solids_) {
-    instances_.push_back(solid.instance);
+  if (solids_.IsEmpty()) {
+    shownShadows_ = nullptr;
   }
-  if (!solids_.empty()) {
-    meshes_.SetInstances(instances_);
-    DrawShadows(view);
+  if (shownShadows_ != nullptr) {
+    shownShadows_->Draw(meshes_);
   }
+  solids_.Join();
+}
+
+// The ground is where the view's corners meet the height 0. Where they look over it, the shadows
+// end at a distance, and fine ones near the camera are worth more.
+WorldPainter::SeenPlace WorldPainter::GetSeenPlace(const Camera& camera, const CameraView& view) {
+  const float halfHeight = camera.GetHalfHeight(1);
+  const float halfWidth = halfHeight * camera.GetAspect();
+  std::array<glm::vec3, 4> corners;
+  for (int corner = 0; corner < 4; ++corner) {
+    const glm::vec3 side = view.right * (corner % 2 == 0 ? -halfWidth : halfWidth) +
+                           view.up * (corner / 2 == 0 ? -halfHeight : halfHeight);
+    const glm::vec3 start = view.orthographic ? view.position + side : view.position;
+    const glm::vec3 way = view.orthographic ? view.forward : view.forward + side;
+    const float usualReach = std::max(2 * std::abs(start.y), 20.0f);
+    const float reach =
+        way.y < 0 && start.y > 0 ? std::min(-start.y / way.y, 2 * usualReach) : usualReach;
+    corners[std::size_t(corner)] = start + way * std::min(reach, camera.farClipPlane);
+  }
+  SeenPlace seen;
+  for (const glm::vec3& corner : corners) {
+    seen.centre += corner / 4.0f;
+  }
+  for (const glm::vec3& corner : corners) {
+    seen.radius = std::max(seen.radius, glm::distance(corner, seen.centre));
+  }
+  return seen;
 }
 
 void WorldPainter::Collect(const Camera& camera, const CameraView& view) {
-  solids_.clear();
+  solids_.Clear();
   seeThrough_.clear();
   for (const Renderer* const renderer : Renderer::GetAllActive()) {
     if (!HasLayer(camera.cullingMask, renderer->GetSceneObject()->GetLayer())) {
       continue;
     }
-    const Transform& place = *renderer->GetTransform();
     const auto* const mesh = dynamic_cast<const MeshRenderer*>(renderer);
     if (mesh != nullptr && !IsSeeThrough(*mesh)) {
-      if (const Ref<Mesh> shown = mesh->GetShownMesh(); shown && !shown->GetIndices().empty()) {
-        solids_.push_back(
-            {shown, mesh->GetMaterial(), {place.GetLocalToWorld(), ToVector(mesh->colour)}});
-      }
-    } else {
-      const auto getDistance = [&view](const Transform& seen) {
-        return glm::dot(seen.GetPosition() - view.position, view.forward);
-      };
-      const float distance = getDistance(place);
-      const SortingGroup* const group = SortingGroup::Find(*renderer->GetSceneObject());
-      seeThrough_.push_back({group != nullptr ? group->sortingOrder : renderer->sortingOrder,
-                             group != nullptr ? getDistance(*group->GetTransform()) : distance,
-                             renderer->sortingOrder, distance, renderer});
+      AddSolid(*mesh, view);
+      continue;
     }
+    const auto getDistance = [&view](const Transform& seen) {
+      return glm::dot(seen.GetPosition() - view.position, view.forward);
+    };
+    const float distance = getDistance(*renderer->GetTransform());
+    const SortingGroup* const group = SortingGroup::Find(*renderer->GetSceneObject());
+    seeThrough_.push_back({group != nullptr ? group->sortingOrder : renderer->sortingOrder,
+                           group != nullptr ? getDistance(*group->GetTransform()) : distance,
+                           renderer->sortingOrder, distance, renderer});
   }
 }
 
-template <typename Function>
-void WorldPainter::ForEachBatch(const Function& draw) const {
-  for (std::size_t first = 0, end = 0; first < solids_.size(); first = end) {
-    const Solid& solid = solids_[first];
-    while (end < solids_.size() && solids_[end].mesh == solid.mesh &&
-           solids_[end].material == solid.material) {
-      ++end;
-    }
-    draw(solid, first, end - first);
-  }
-}
-
-void WorldPainter::DrawShadows(const CameraView& view) {
-  const Ref<Light> sun = Light::GetSun();
-  if (sun && !sun->castsShadows) {
+void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view) {
+  const Ref<Mesh> mesh = renderer.GetShownMesh();
+  if (!mesh || mesh->GetIndices().empty()) {
     return;
   }
-  Bounds world;
-  bool isFirst = true;
-  for (const Solid& solid : solids_) {
-    const Bounds placed = solid.mesh->GetBounds().Transform(solid.instance.toWorld);
-    if (isFirst) {
-      world = placed;
-    } else {
-      world.Enclose(placed);
-    }
-    isFirst = false;
+  const glm::mat4& toWorld = renderer.GetTransform()->GetLocalToWorld();
+  const glm::vec3 x(toWorld[0]);
+  const glm::vec3 y(toWorld[1]);
+  const glm::vec3 z(toWorld[2]);
+  const Bounds& bounds = mesh->GetBounds();
+  MeshCopy copy{mesh, MeshDetail::Full, renderer.GetMaterial()};
+  copy.instance = {toWorld, ToVector(renderer.colour)};
+  copy.centre = glm::vec3(toWorld * glm::vec4(bounds.centre, 1));
+  copy.radius = glm::length(bounds.extents) *
+                std::sqrt(std::max({glm::dot(x, x), glm::dot(y, y), glm::dot(z, z)}));
+  // A mirrored thing shows its back sides.
+  copy.closed = mesh->IsClosed() && glm::dot(glm::cross(x, y), z) > 0;
+  if (shownShadows_ != nullptr && renderer.castsShadow) {
+    shownShadows_->Add(renderer, copy);
   }
-  // Fine shadows near what the camera looks at are worth more than coarse ones everywhere.
-  constexpr float viewPart = 1.2f;
-  float radius = std::max(glm::length(world.extents), 0.1f);
-  glm::vec3 centre = world.centre;
-  const float distance = std::max(glm::dot(centre - view.position, view.forward), 0.0f);
-  if (!view.orthographic && distance * viewPart < radius) {
-    radius = std::max(distance * viewPart, 1.0f);
-    centre = view.position + view.forward * distance;
+  if (!view.Sees(copy.centre, copy.radius)) {
+    return;
   }
-  shadows_.Begin(GetSunDirection(), centre, radius);
-  ForEachBatch([this](const Solid& solid, std::size_t first, std::size_t count) {
-    meshes_.Draw(solid.mesh, first, count);
-  });
-  shadows_.End();
+  constexpr float coarsePixels = 18;
+  if (view.GetPixels(copy.centre, copy.radius) < coarsePixels) {
+    copy.detail = MeshDetail::Coarse;
+  }
+  solids_.Add(copy);
+}
+
+const WorldPainter::Program& WorldPainter::GetProgram(const MeshCopy& look) const {
+  if (look.material && look.material->GetMainTexture()) {
+    return pictured_;
+  }
+  return look.closed ? closed_ : open_;
 }
 
 void WorldPainter::BeginProgram(const Program& program, const CameraView& view) const {
   const Ref<Light> sun = Light::GetSun();
-  const Colour sunColour = sun ? sun->colour : white;
-  const float intensity = sun ? sun->intensity : 1;
+  const LightSettings light = sun ? static_cast<const LightSettings&>(*sun) : LightSettings();
   program.shader.Use();
   SetUniform(program.worldToClip, view.worldToClip);
   // A matrix of zeros and a depth in front of everything leaves all in the light.
   SetUniform(program.worldToMap,
-             sun && !sun->castsShadows ? glm::mat4(0) : shadows_.GetWorldToMap());
+             shownShadows_ != nullptr ? shownShadows_->GetMap().GetWorldToMap() : glm::mat4(0));
+  SetUniform(program.shadowPixel,
+             shownShadows_ != nullptr ? shownShadows_->GetMap().GetPixelSize() : 0);
   SetUniform(program.eye,
              view.orthographic ? glm::vec4(-view.forward, 0) : glm::vec4(view.position, 1));
   SetUniform(program.towardsSun, -GetSunDirection());
-  SetUniform(program.sunColour, glm::vec3(ToVector(sunColour)) * intensity);
-  SetUniform(program.ambient, glm::vec3(ToVector(sun ? sun->ambient : usualAmbient)));
-  shadows_.Bind(shadowUnit);
+  SetUniform(program.sunColour, glm::vec3(ToVector(light.colour)) * light.intensity);
+  SetUniform(program.ambient, glm::vec3(ToVector(light.ambient)));
+  if (shownShadows_ != nullptr) {
+    shownShadows_->GetMap().Bind(shadowUnit);
+  }
 }
 
 void WorldPainter::SetLook(const Program& program, const Ref<Material>& material,
@@ -268,17 +350,26 @@ void WorldPainter::Draw(const CameraView& view) {
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
   glDepthMask(GL_TRUE);
-  glDisable(GL_CULL_FACE);
+  glFrontFace(GL_CW);
   glDisable(GL_BLEND);
-  if (!solids_.empty()) {
-    BeginProgram(plain_, view);
-    SetUniform(plain_.cutOff, 0.5f);
-    ForEachBatch([this](const Solid& solid, std::size_t first, std::size_t count) {
-      SetLook(plain_, solid.material, solid.material ? solid.material->GetMainTexture() : nullptr,
-              nullptr);
-      meshes_.Draw(solid.mesh, first, count);
-    });
+  if (!solids_.IsEmpty()) {
+    meshes_.SetInstances(solids_.GetInstances());
   }
+  const Program* used = nullptr;
+  for (const MeshBatch& batch : solids_.GetBatches()) {
+    const MeshCopy& look = *batch.look;
+    const Program& program = GetProgram(look);
+    if (used != &program) {
+      used = &program;
+      BeginProgram(program, view);
+      SetUniform(program.cutOff, 0.5f);
+      (&program == &closed_ ? glEnable : glDisable)(GL_CULL_FACE);
+    }
+    SetLook(program, look.material, look.material ? look.material->GetMainTexture() : nullptr,
+            nullptr);
+    meshes_.Draw(look.mesh, look.detail, batch.firstInstance, batch.instanceCount);
+  }
+  glDisable(GL_CULL_FACE);
 
   std::stable_sort(seeThrough_.begin(), seeThrough_.end(),
                    [](const SeeThrough& first, const SeeThrough& second) {
@@ -298,9 +389,10 @@ void WorldPainter::Draw(const CameraView& view) {
   glEnable(GL_BLEND);
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(GL_FALSE);
-  const Program* used = nullptr;
+  used = nullptr;
   for (const SeeThroughTriangles::Run& run : triangles_.GetRuns()) {
-    const Program& program = run.material && run.material->GetShader() == "text" ? text_ : plain_;
+    const bool isText = run.material && run.material->GetShader() == "text";
+    const Program& program = isText ? text_ : run.texture ? pictured_ : open_;
     if (used != &program) {
       used = &program;
       BeginProgram(program, view);
@@ -314,6 +406,7 @@ void WorldPainter::Draw(const CameraView& view) {
 
 void WorldPainter::ForgetDestroyed() {
   meshes_.ForgetDestroyed();
+  std::erase_if(shadows_, [](const auto& entry) { return !entry.first; });
   triangles_.ForgetDestroyed();
 }
 

@@ -1,12 +1,15 @@
 #pragma once
 
+#include <optional>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/display/camera_view.h"
+#include "engine/display/mesh_batches.h"
 #include "engine/display/mesh_store.h"
 #include "engine/display/see_through_triangles.h"
 #include "engine/display/shader_program.h"
-#include "engine/display/shadow_map.h"
+#include "engine/display/sun_shadows.h"
 #include "engine/display/texture_store.h"
 #include "engine/world/renderer.h"
 
@@ -16,7 +19,7 @@ namespace engine {
 // with the same material in one call, then the see-through ones from the back to the front.
 class WorldPainter {
  public:
-  explicit WorldPainter(TextureStore& textures);
+  WorldPainter(TextureStore& textures, PictureQuality quality);
 
   // Collects what the camera sees, and draws its shadows. Before the camera's own picture begins,
   // since shadows are a picture of their own.
@@ -27,11 +30,6 @@ class WorldPainter {
   void ForgetDestroyed();
 
  private:
-  struct Solid {
-    Ref<Mesh> mesh;
-    Ref<Material> material;
-    MeshInstance instance;
-  };
   struct SeeThrough {
     // Of the sorting group, or else its own.
     int groupOrder = 0;
@@ -41,10 +39,11 @@ class WorldPainter {
     const Renderer* renderer = nullptr;
   };
   struct Program {
-    explicit Program(const char* shade);
+    Program(const std::string& features, const char* shade);
     ShaderProgram shader;
     GLint worldToClip;
     GLint worldToMap;
+    GLint shadowPixel;
     GLint eye;
     GLint towardsSun;
     GLint sunColour;
@@ -54,24 +53,35 @@ class WorldPainter {
     GLint cutOff;
   };
 
+  // What of the ground is in the view, as the ball that the shadows must cover.
+  struct SeenPlace {
+    glm::vec3 centre{0};
+    float radius = 0;
+  };
+
   void Collect(const Camera& camera, const CameraView& view);
-  void DrawShadows(const CameraView& view);
-  // Calls the function for the first of the solids of each look, with their number.
-  template <typename Function>
-  void ForEachBatch(const Function& draw) const;
+  void AddSolid(const MeshRenderer& renderer, const CameraView& view);
+  static SeenPlace GetSeenPlace(const Camera& camera, const CameraView& view);
+  const Program& GetProgram(const MeshCopy& look) const;
   void BeginProgram(const Program& program, const CameraView& view) const;
   void SetLook(const Program& program, const Ref<Material>& material, const Ref<Texture>& texture,
                const Ref<Texture>& alphaTexture);
 
   TextureStore& textures_;
+  PictureQuality quality_;
   MeshStore meshes_;
-  ShadowMap shadows_;
-  Program plain_;
+  std::unordered_map<Ref<const Camera>, SunShadows> shadows_;
+  // Of the camera that is being drawn; empty when nothing casts any.
+  SunShadows* shownShadows_ = nullptr;
+  // Most things have plain colours: the first draws their fronts, the second both sides. The others
+  // look at pictures.
+  Program closed_;
+  Program open_;
+  Program pictured_;
   Program text_;
 
   // Kept, so that a frame needs no new memory.
-  std::vector<Solid> solids_;
-  std::vector<MeshInstance> instances_;
+  MeshBatches solids_;
   std::vector<SeeThrough> seeThrough_;
   SeeThroughTriangles triangles_;
 };

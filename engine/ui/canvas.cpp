@@ -237,10 +237,7 @@ void Canvas::FitToView() {
     const Ref<Transform> eye = camera->GetTransform();
     rotation = eye->GetRotation();
     position = eye->GetPosition() + eye->GetForward() * planeDistance_;
-    const float halfHeight = camera->orthographic
-                                 ? camera->orthographicSize
-                                 : planeDistance_ * std::tan(glm::radians(camera->fieldOfView) / 2);
-    pixelSize = 2 * halfHeight / view.height;
+    pixelSize = 2 * camera->GetHalfHeight(planeDistance_) / view.height;
   }
   const glm::vec2 size = view.Size() / scaleFactor_;
   const glm::vec3 scale(pixelSize * scaleFactor_);

@@ -368,6 +368,7 @@ void BuildFilled(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
 glm::vec4 AdjustBorders(glm::vec4 border, const Rectangle& rectangle,
                         const glm::vec2& elementSize) {
   const glm::vec2 size = rectangle.Size();
+  float fit = 1;
   for (int axis = 0; axis < 2; ++axis) {
     float& low = border[axis];
     float& high = border[axis + 2];
@@ -378,11 +379,10 @@ glm::vec4 AdjustBorders(glm::vec4 border, const Rectangle& rectangle,
     }
     const float sum = low + high;
     if (sum != 0 && size[axis] < sum) {
-      low *= size[axis] / sum;
-      high *= size[axis] / sum;
+      fit = std::min(fit, size[axis] / sum);
     }
   }
-  return border;
+  return border * fit;
 }
 
 TileCount BuildSpriteMesh(const Sprite& sprite, const SpriteMeshSettings& settings,

@@ -46,7 +46,8 @@ enum class TileCount { AsMeant, Reduced };
 TileCount BuildSpriteMesh(const Sprite& sprite, const SpriteMeshSettings& settings,
                           const glm::vec4& simpleUv, UiMesh& mesh);
 
-// The borders as they are drawn: fitted to the rectangle, and never overlapping.
+// The borders as they are drawn: fitted to the rectangle, and never overlapping. Where one axis is
+// too short for them both shrink alike, so that round corners stay round.
 glm::vec4 AdjustBorders(glm::vec4 border, const Rectangle& rectangle, const glm::vec2& elementSize);
 
 }  // namespace engine

@@ -28,6 +28,7 @@ void Camera::Describe(TypeBuilder<Camera>& type) {
   type.Member("fieldOfView", &Camera::fieldOfView);
   type.Member("orthographic", &Camera::orthographic);
   type.Member("orthographicSize", &Camera::orthographicSize);
+  type.Member("narrowestAspect", &Camera::narrowestAspect);
   type.Member("nearClipPlane", &Camera::nearClipPlane);
   type.Member("farClipPlane", &Camera::farClipPlane);
   type.Member("viewport", &Camera::viewport);
@@ -163,9 +164,14 @@ glm::vec3 Camera::ViewportToView(const glm::vec3& viewportPoint) const {
   return glm::vec3(across * GetHalfSize(viewportPoint.z), viewportPoint.z);
 }
 
-glm::vec2 Camera::GetHalfSize(float distance) const {
+float Camera::GetHalfHeight(float distance) const {
   const float halfHeight =
       orthographic ? orthographicSize : std::tan(fieldOfView * 0.5f * degreesToRadians) * distance;
+  return halfHeight * std::max(narrowestAspect / GetAspect(), 1.0f);
+}
+
+glm::vec2 Camera::GetHalfSize(float distance) const {
+  const float halfHeight = GetHalfHeight(distance);
   return {halfHeight * GetAspect(), halfHeight};
 }
 

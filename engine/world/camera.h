@@ -28,6 +28,9 @@ struct CameraSettings {
   bool orthographic = false;
   // Half the height of an orthographic view.
   float orthographicSize = 5;
+  // The view is meant for this width by height or more: on narrower screens it shows more above and
+  // below instead of less at the sides. 0 for never.
+  float narrowestAspect = 0;
   float nearClipPlane = 0.3f;
   float farClipPlane = 1000;
   // The part of the screen that the view fills, each side from 0 to 1.
@@ -74,6 +77,8 @@ class Camera final : public Component, public CameraSettings {
   Rectangle GetPixelRectangle() const;
   // Width by height.
   float GetAspect() const;
+  // Half the height of what is seen at the distance.
+  float GetHalfHeight(float distance) const;
 
   glm::vec3 WorldToViewport(const glm::vec3& world) const;
   glm::vec3 ViewportToWorld(const glm::vec3& viewportPoint) const;

@@ -1,5 +1,6 @@
 #include "engine/world/mesh.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <glm/geometric.hpp>
@@ -29,6 +30,7 @@ void Mesh::Describe(TypeBuilder<Mesh>& type) {
   type.Member("uvs", &Mesh::uvs_);
   type.Member("colours", &Mesh::colours_);
   type.Member("indices", &Mesh::authoredIndices_);
+  type.Member("oneSided", &Mesh::oneSided_);
 }
 ENGINE_REGISTER_TYPE(Mesh);
 
@@ -45,6 +47,8 @@ Ref<Mesh> Mesh::GetShape(MeshShape shape) {
     part.AddTo(triangles);
     mesh = CreateDataAsset<Mesh>();
     mesh->SetTriangles(std::move(triangles.vertices), std::move(triangles.indices));
+    part.AddTo(mesh->coarse_, MeshDetail::Coarse);
+    mesh->closed_ = part.IsClosed();
   }
   return mesh;
 }
@@ -58,12 +62,13 @@ void Mesh::SetTriangles(std::vector<MeshVertex> vertices, std::vector<std::uint3
       throw ArgumentError("A mesh has no vertex " + std::to_string(index) + ".");
     }
   }
-  vertices_ = std::move(vertices);
-  indices_ = std::move(indices);
+  full_ = {std::move(vertices), std::move(indices)};
+  coarse_ = {};
+  closed_ = false;
   bounds_ = {};
-  if (!vertices_.empty()) {
-    bounds_.centre = vertices_.front().position;
-    for (const MeshVertex& vertex : vertices_) {
+  if (!full_.vertices.empty()) {
+    bounds_.centre = full_.vertices.front().position;
+    for (const MeshVertex& vertex : full_.vertices) {
       bounds_.Enclose(vertex.position);
     }
   }
@@ -91,6 +96,14 @@ void Mesh::OnAfterLoad() {
   }
   AddAuthoredTriangles(mesh);
   SetTriangles(std::move(mesh.vertices), std::move(mesh.indices));
+  if (!parts_.empty()) {
+    for (const MeshPart& part : parts_) {
+      part.AddTo(coarse_, MeshDetail::Coarse);
+    }
+    AddAuthoredTriangles(coarse_);
+  }
+  closed_ =
+      (authoredIndices_.empty() || oneSided_) && std::ranges::all_of(parts_, &MeshPart::IsClosed);
 }
 
 void Mesh::AddAuthoredTriangles(MeshTriangles& mesh) const {

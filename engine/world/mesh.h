@@ -20,6 +20,7 @@ namespace engine {
 //     "positions": [[0, 0, 0], [0, 1, 0], [1, 0, 0]], "indices": [0, 1, 2] }
 //
 // Normals, uvs and colours may be given for each position. Without normals every triangle is flat.
+// Free triangles show both sides unless the mesh is "oneSided", which is quicker to draw.
 class Mesh final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Mesh>& type);
@@ -27,10 +28,16 @@ class Mesh final : public DataAsset {
   // Shared by all who ask; empty for None and for a lathe, which has no shape without a profile.
   static Ref<Mesh> GetShape(MeshShape shape);
 
-  const std::vector<MeshVertex>& GetVertices() const { return vertices_; }
+  const std::vector<MeshVertex>& GetVertices() const { return full_.vertices; }
   // Three for each triangle.
-  const std::vector<std::uint32_t>& GetIndices() const { return indices_; }
+  const std::vector<std::uint32_t>& GetIndices() const { return full_.indices; }
   const Bounds& GetBounds() const { return bounds_; }
+  // Whether no back side of a triangle can be seen from outside.
+  bool IsClosed() const { return closed_; }
+  // Only parts can be simpler from afar; free triangles are the same in both.
+  const MeshTriangles& GetTriangles(MeshDetail detail) const {
+    return detail == MeshDetail::Coarse && !coarse_.indices.empty() ? coarse_ : full_;
+  }
   // Counts the changes, so that whoever keeps a copy knows when it is old.
   int GetVersion() const { return version_; }
 
@@ -50,9 +57,12 @@ class Mesh final : public DataAsset {
   std::vector<Colour> colours_;
   std::vector<std::uint32_t> authoredIndices_;
 
-  std::vector<MeshVertex> vertices_;
-  std::vector<std::uint32_t> indices_;
+  MeshTriangles full_;
+  // Empty where it would be no simpler.
+  MeshTriangles coarse_;
   Bounds bounds_;
+  bool oneSided_ = false;
+  bool closed_ = false;
   int version_ = 0;
 };
 

@@ -19,6 +19,7 @@ namespace {
 
 constexpr int fewestSides = 3;
 constexpr int mostSides = 256;
+constexpr int fewestCoarseSides = 5;
 
 std::uint32_t CountVertices(const MeshTriangles& mesh) {
   return static_cast<std::uint32_t>(mesh.vertices.size());
@@ -158,7 +159,7 @@ void AddSphere(MeshTriangles& mesh, const glm::vec3& size, int sides, float cut)
   const float foot = std::asin(Clamp01(cut) * 2 - 1);
   const float top = std::numbers::pi_v<float> / 2;
   const int steps =
-      std::max(2, static_cast<int>(std::lround((top - foot) / std::numbers::pi_v<float> *
+      std::max(3, static_cast<int>(std::lround((top - foot) / std::numbers::pi_v<float> *
                                                static_cast<float>(sides) / 2)));
   std::vector<Ring> rings;
   for (int step = 0; step <= steps; ++step) {
@@ -167,6 +168,11 @@ void AddSphere(MeshTriangles& mesh, const glm::vec3& size, int sides, float cut)
     const bool isPole = step == steps || (step == 0 && cut <= 0);
     const glm::vec2 normal(isPole ? 0 : std::cos(angle), std::sin(angle));
     rings.push_back({normal.x * 0.5f, normal.y * 0.5f, normal, part});
+  }
+  if (cut > 0) {
+    // A floor, so that nobody looks inside.
+    const Ring edge{rings.front().radius, rings.front().height, {0, -1}, 0};
+    rings.insert(rings.begin(), {Ring{0, edge.height, {0, -1}, 0}, edge});
   }
   AddRings(mesh, rings, sides, size);
 }
@@ -238,7 +244,7 @@ void MeshPart::Describe(TypeBuilder<MeshPart>& type) {
   type.Member("profile", &MeshPart::profile);
 }
 
-void MeshPart::AddTo(MeshTriangles& mesh) const {
+void MeshPart::AddTo(MeshTriangles& mesh, MeshDetail detail) const {
   if (sides != 0 && (sides < fewestSides || sides > mostSides)) {
     throw FormatError("A round part has from 3 to 256 sides, not " + std::to_string(sides) + ".");
   }
@@ -253,18 +259,23 @@ void MeshPart::AddTo(MeshTriangles& mesh) const {
     }
     width *= radius * 2;
   }
-  const int roundSides = sides != 0 ? sides : GetUsualSides(width);
+  const bool coarse = detail == MeshDetail::Coarse;
+  int roundSides = sides != 0 ? sides : GetUsualSides(width);
+  if (coarse) {
+    roundSides = std::max(roundSides / 2, std::min(roundSides, fewestCoarseSides));
+  }
+  const float edge = coarse ? 0 : rounding;
   switch (shape) {
     case MeshShape::None:
       return;
     case MeshShape::Cube:
-      AddBox(mesh, size, rounding);
+      AddBox(mesh, size, edge);
       break;
     case MeshShape::Sphere:
       AddSphere(mesh, size, roundSides, cut);
       break;
     case MeshShape::Cylinder:
-      AddCylinder(mesh, size, roundSides, rounding);
+      AddCylinder(mesh, size, roundSides, edge);
       break;
     case MeshShape::Plane:
       AddRectangle(mesh, glm::vec3(0), rightAxis * size, forwardAxis * size, upAxis);
@@ -314,6 +325,17 @@ void MeshPart::AddTo(MeshTriangles& mesh) const {
     for (std::size_t index = firstIndex; index < mesh.indices.size(); index += 3) {
       std::swap(mesh.indices[index], mesh.indices[index + 1]);
     }
+  }
+}
+
+bool MeshPart::IsClosed() const {
+  switch (shape) {
+    case MeshShape::Quad:
+      return false;
+    case MeshShape::Lathe:
+      return !profile.empty() && profile.front().x == 0 && profile.back().x == 0;
+    default:
+      return true;
   }
 }
 

@@ -11,8 +11,9 @@
 
 namespace engine {
 
-// Each is one unit wide, with its middle on the origin. The plane lies flat, the quad stands
-// upright and faces whoever looks forward. A lathe turns its part's profile about the upright axis.
+// Each is one unit wide, with its middle on the origin. The plane lies flat and is
+// seen from above only, the quad stands upright and faces whoever looks forward. A lathe turns its
+// part's profile about the upright axis.
 enum class MeshShape {
   None = 0,
   Cube = 1,
@@ -38,12 +39,17 @@ struct MeshTriangles {
   std::vector<std::uint32_t> indices;
 };
 
+// Coarse is for what looks small: about a third of the triangles.
+enum class MeshDetail { Full, Coarse };
+
 // A simple shape in its place within a larger mesh.
 struct MeshPart {
   static void Describe(TypeBuilder<MeshPart>& type);
 
   // Raises a format error when the members give no shape.
-  void AddTo(MeshTriangles& mesh) const;
+  void AddTo(MeshTriangles& mesh, MeshDetail detail = MeshDetail::Full) const;
+  // Whether no back side can be seen from outside.
+  bool IsClosed() const;
 
   MeshShape shape = MeshShape::Cube;
   glm::vec3 position{0};

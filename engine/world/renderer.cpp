@@ -84,6 +84,7 @@ void MeshRenderer::Describe(TypeBuilder<MeshRenderer>& type) {
   type.Member("mesh", &MeshRenderer::mesh);
   type.Member("shape", &MeshRenderer::shape);
   type.Member("colour", &MeshRenderer::colour);
+  type.Member("castsShadow", &MeshRenderer::castsShadow);
   type.Member("lightmapIndex", &MeshRenderer::lightmapIndex);
   type.Member("lightmapScaleOffset", &MeshRenderer::lightmapScaleOffset);
 }

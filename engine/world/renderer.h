@@ -63,6 +63,7 @@ class MeshRenderer final : public Renderer {
   MeshShape shape = MeshShape::None;
   // On top of the material's, so that many can share one.
   Colour colour = white;
+  bool castsShadow = true;
   // The baked light map that lights the mesh; -1 for none.
   int lightmapIndex = -1;
   // The mesh's area in the light map: the scale on both axes, then the offset.

@@ -100,7 +100,9 @@ bool Run(const Game::Options& options) {
   const std::unique_ptr<engine::Window> window = OpenWindow(options);
   std::optional<engine::Picture> picture;
   if (window != nullptr) {
-    picture.emplace();
+    // A window must keep up with the game; a picture file has time to be fine.
+    picture.emplace(options.picture.empty() ? engine::GetQuickestQuality()
+                                            : engine::PictureQuality::Fine);
   }
   engine::Application application;
   engine::Services& services = application.GetServices();

@@ -119,7 +119,7 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
       "components": [ { "type": "Camera", "orthographic": true, "orthographicSize": 5,
         "clearColour": [0, 1, 1, 1] } ] },
     { "name": "Sun", "transform": { "rotation": [0.2706, 0.6533, -0.2706, 0.6533] },
-      "components": [ { "type": "Light", "ambient": [0.2, 0.2, 0.2, 1] } ] },
+      "components": [ { "type": "Light", "colour": "#ffffff", "intensity": 1, "ambient": [0.2, 0.2, 0.2, 1] } ] },
     { "name": "Ground", "transform": { "scale": [16, 1, 8] },
       "components": [ { "type": "MeshRenderer", "shape": "Plane" } ] },
     { "name": "Tower", "transform": { "position": [-4, 0, 0] },
@@ -143,11 +143,31 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
   EXPECT_EQ(ground, "231 231 231");
   EXPECT_EQ(GetColour(75, 50), "51 51 51") << "the tower's shadow";
   EXPECT_EQ(GetColour(45, 50), ground);
-  EXPECT_EQ(GetColour(60, 50), "210 0 0") << "the round top of the tower, from above";
+  EXPECT_EQ(GetColour(60, 50), "196 0 0") << "the round top of the tower, from above";
   EXPECT_EQ(GetColour(140, 30), "255 0 255");
   EXPECT_EQ(GetColour(160, 50), "0 255 0") << "the trail, broad side up";
   EXPECT_EQ(GetColour(167, 50), ground);
   EXPECT_EQ(GetColour(140, 70), "115 231 115");
+
+  // Shadows of what stands still are kept, but never longer than it stands there.
+  for (int frame = 0; frame < 5; ++frame) {
+    Draw("world.png");
+  }
+  EXPECT_EQ(GetColour(75, 50), "51 51 51");
+  Ref<SceneObject> tower;
+  for (const Ref<MeshRenderer>& thing : GetService<Scenes>().FindComponents<MeshRenderer>()) {
+    tower = thing->GetName() == "Tower" ? thing->GetSceneObject() : tower;
+  }
+  tower->GetTransform()->SetPosition({-4, 0, 3});
+  Draw("moved.png");
+  EXPECT_EQ(GetColour(75, 50), ground);
+  EXPECT_EQ(GetColour(75, 80), "51 51 51");
+  tower->SetActive(false);
+  Draw("gone.png");
+  EXPECT_EQ(GetColour(75, 80), ground);
+  tower->SetActive(true);
+  tower->GetTransform()->SetPosition({-4, 0, 0});
+  Draw("back.png");
 
   const Ref<RenderTexture> texture = RenderTexture::Create(200, 100, 16);
   const Ref<Camera> camera = GetService<Scenes>().FindComponent<Camera>();
@@ -155,7 +175,7 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
   camera->SetTargetTexture(texture);
   picture_->Serve(application_.GetServices());
   camera->Render();
-  EXPECT_EQ(texture->GetPixels()[50 * 200 + 60], (ByteColour{210, 0, 0, 255}));
+  EXPECT_EQ(texture->GetPixels()[50 * 200 + 60], (ByteColour{196, 0, 0, 255}));
 }
 
 }  // namespace PictureTests

@@ -48,6 +48,11 @@ class SpriteMeshTest : public tests::ApplicationFixture {
   UiMesh mesh_;
 };
 
+TEST(AdjustBorders, ThinPicturesKeepRoundCorners) {
+  EXPECT_EQ(AdjustBorders({10, 20, 10, 20}, {0, 0, 100, 20}, {100, 20}), glm::vec4(5, 10, 5, 10));
+  EXPECT_EQ(AdjustBorders({10, 20, 10, 20}, {0, 0, 100, 40}, {100, 40}), glm::vec4(10, 20, 10, 20));
+}
+
 TEST_F(SpriteMeshTest, EachTypeHasItsQuads) {
   struct Case {
     ImageType type;

@@ -40,6 +40,12 @@ TEST_F(CameraTest, ProjectsWithYUpwards) {
   ExpectNear(camera_->WorldToScreen({2.5f, -5, 0}), {750, 500, 10});
   EXPECT_LT(camera_->WorldToViewport({0, 0, -20}).z, 0);
 
+  // On a narrower screen than it is meant for, the view keeps its width and grows higher.
+  camera_->narrowestAspect = 1;
+  ExpectNear(camera_->WorldToViewport({10, 20, 0}), {1, 1, 10});
+  camera_->narrowestAspect = 0.4f;
+  ExpectNear(camera_->WorldToViewport({5, 10, 0}), {1, 1, 10});
+
   camera_->orthographic = true;
   camera_->orthographicSize = 4;
   ExpectNear(camera_->WorldToViewport({2, -4, 90}), {1, 0, 100});

@@ -1,5 +1,6 @@
 #include "tests/game/menus/club_menu_fixture.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/platform/screen.h"
@@ -9,6 +10,28 @@
 namespace tests {
 
 ENGINE_REGISTER_TYPE(FakeField);
+ENGINE_REGISTER_TYPE(FakeStadium);
+
+void FakeStadium::OnCreated() {
+  for (const Game::AreaId area : engine::GetEnumerationValues<Game::AreaId>()) {
+    if (area != Game::AreaId::Area_Null) {
+      const auto object =
+          engine::GetService<engine::Scenes>().CreateObject(engine::GetEnumerationName(area));
+      buildings_.push_back(object->AddComponent<FakeBuilding>());
+      buildings_.back()->area = area;
+    }
+  }
+}
+
+std::vector<engine::Ref<Game::IBuilding>> FakeStadium::GetBuildings() const {
+  return {buildings_.begin(), buildings_.end()};
+}
+
+engine::Ref<Game::IBuilding> FakeStadium::GetBuildingById(Game::AreaId area) const {
+  const auto found = std::ranges::find_if(
+      buildings_, [area](const auto& building) { return building->area == area; });
+  return found != buildings_.end() ? *found : nullptr;
+}
 
 ClubMenuFixture::ClubMenuFixture() {
   engine::Screen& screen = engine::GetService<engine::Screen>();
@@ -19,8 +42,9 @@ ClubMenuFixture::ClubMenuFixture() {
         "embeddedData": "configuration/experiments" } ] } ] })");
   WriteData("scenes/Assets.json",
             R"({ "objects": [ { "template": "menus/menu_controller", "name": "Menus" } ] })");
-  WriteData("scenes/IdleGame_01.json",
-            R"({ "objects": [ { "name": "Field", "components": [ { "type": "FakeField" } ] } ] })");
+  WriteData("scenes/IdleGame_01.json", R"({ "objects": [
+      { "name": "Field", "components": [ { "type": "FakeField" } ] },
+      { "name": "Stadium", "components": [ { "type": "FakeStadium" } ] } ] })");
   std::filesystem::create_directory_symlink(
       std::filesystem::absolute("data/resources"),
       engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "resources");
@@ -62,8 +86,7 @@ std::string ClubMenuFixture::GetText(const engine::Ref<engine::SceneObject>& obj
 }
 
 void ClubMenuFixture::Click(const std::string& path) const {
-  engine::PointerEventData click;
-  Find(path)->GetComponent<engine::Button>()->OnPointerClick(click);
+  Find(path)->GetComponent<engine::Button>()->Clicked().Raise();
 }
 
 }  // namespace tests

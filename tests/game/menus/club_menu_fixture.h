@@ -25,7 +25,7 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   void UpdatePlayerPositions() override { ++positionUpdates; }
   void UpdateBattingPosition() override { ++orderUpdates; }
   bool IsInGame() const override { return true; }
-  double GetTotalGameValue() const override { return 0; }
+  double GetTotalGameValue() const override { return 1000; }
   void ChangeTeams() override {}
   void UpdatePlayerGameSpeed() override {}
   void DismissCurrentBatter() override {}
@@ -38,7 +38,44 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   int orderUpdates = 0;
 };
 
-// The game with its authored tuning, texts and menus, but with nothing in the stadium.
+class FakeBuilding final : public engine::Component, public Game::IBuilding {
+ public:
+  ENGINE_BASES(FakeBuilding, engine::Component, Game::IBuilding);
+
+  Game::AreaId GetAreaId() const override { return area; }
+  bool IsBuilt() const override { return true; }
+  double GetProductValue() const override { return 12; }
+  engine::Ref<engine::SceneObject> GetBuildingObject() const override { return GetSceneObject(); }
+  void PlayUnlockEffect() override {}
+
+  Game::AreaId area = Game::AreaId::Area_Null;
+};
+
+// A building for each area, without any life.
+class FakeStadium final : public engine::Component, public Game::IBuildingsController {
+ public:
+  ENGINE_BASES(FakeStadium, engine::Component, Game::IBuildingsController);
+
+  std::vector<engine::Ref<Game::IBuilding>> GetBuildings() const override;
+  engine::Ref<Game::IBuilding> GetBuildingById(Game::AreaId area) const override;
+  int TotalSeats() const override { return 100; }
+  void ShowCrowds(bool) override {}
+  void RefreshData() override {}
+  void ResetAllBuildings() override {}
+  void RefreshBuiltBuildings() override {}
+  void SaveState() override {}
+  void SetConcessionADBoost(bool) override {}
+  engine::Ref<engine::Sprite> GetSpriteForPowerUp(Game::PowerUp) const override { return {}; }
+  engine::Ref<engine::Sprite> GetSpriteForRank(Game::Rank) const override { return {}; }
+  engine::Ref<engine::Sprite> GetPlayerFaceSprite(Game::PlayerGender) const override { return {}; }
+
+  void OnCreated() override;
+
+ private:
+  std::vector<engine::Ref<FakeBuilding>> buildings_;
+};
+
+// The game with its authored tuning, texts and menus, but with nobody in the stadium.
 class ClubMenuFixture : public ApplicationFixture {
  protected:
   ClubMenuFixture();

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace engine {
+
+// Fast is for games on machines without a graphics card: jagged edges and coarser shadows, in half
+// the time.
+enum class PictureQuality { Fine, Fast };
+
+// What suits the driver, for pictures that must follow each other quickly. Needs a current context.
+PictureQuality GetQuickestQuality();
+
+}  // namespace engine

@@ -1,0 +1,240 @@
+#include "engine/ui/controls/input_field.h"
+#include "game/menus/stadium/activity_area_menu.h"
+#include "game/menus/stadium/iap_upgrades_menu.h"
+#include "game/menus/stadium/info_menu.h"
+#include "game/menus/stadium/management_menu.h"
+#include "game/menus/stadium/notification_request_popup.h"
+#include "game/menus/stadium/prestige_menu.h"
+#include "tests/game/menus/club_menu_fixture.h"
+
+namespace Game {
+namespace StadiumMenusTests {
+
+using UpgradeState = UpgradeCell::UpgradeState;
+
+class StadiumMenusTest : public tests::ClubMenuFixture {
+ protected:
+  static void Touch(Brumbold::Ui::BrumboldButton& button) {
+    engine::PointerEventData data;
+    button.OnPointerEnter(data);
+    button.OnPointerDown(data);
+  }
+  static void Lift(Brumbold::Ui::BrumboldButton& button) {
+    engine::PointerEventData data;
+    button.OnPointerUp(data);
+  }
+  static void Tap(Brumbold::Ui::BrumboldButton& button) {
+    Touch(button);
+    Lift(button);
+  }
+  ActivityAreaMenu& OpenArea(AreaId area) {
+    const auto menu = game_->OpenPanel(area).As<ActivityAreaMenu>();
+    Pass(0.5);
+    return *menu;
+  }
+};
+
+TEST_F(StadiumMenusTest, OneMenuAtATimeSlidesInAndIsKept) {
+  GameMenuController& menus = GetMenus();
+  std::vector<engine::Ref<IGameMenu>> arrivals;
+  const auto arrived = menus.TransitionDoneAction().Subscribe(
+      [&](const engine::Ref<IGameMenu>& menu) { arrivals.push_back(menu); });
+  const engine::LayerMask mask = game_->GetMainCam() ? game_->GetMainCam()->cullingMask : 0;
+
+  const auto info = menus.OpenMenu("Info").As<GameMenu>();
+  EXPECT_FALSE(game_->IsInputEnabled());
+  EXPECT_FALSE(menus.OpenMenu("Management"));
+  menus.CloseMenu();
+  EXPECT_EQ(menus.GetCurrentMenu(), info);
+  Pass(0.5);
+  EXPECT_TRUE(menus.IsMenuFullyOpened());
+  EXPECT_EQ(menus.OpenMenu("Info"), info);
+  EXPECT_TRUE(menus.IsMenuFullyOpened());
+
+  const auto management = menus.OpenMenu("Management").As<GameMenu>();
+  EXPECT_TRUE(info->GetSceneObject()->IsActiveSelf());
+  Pass(0.5);
+  EXPECT_FALSE(info->GetSceneObject()->IsActiveSelf());
+  EXPECT_FALSE(game_->IsInputEnabled());
+  management->Close();
+  EXPECT_FALSE(menus.IsMenuOpen());
+  EXPECT_FALSE(menus.IsMenuFullyClosed());
+  EXPECT_TRUE(game_->IsInputEnabled());
+  Pass(0.5);
+  EXPECT_EQ(arrivals, (std::vector<engine::Ref<IGameMenu>>{info, management, nullptr}));
+
+  EXPECT_EQ(menus.OpenMenu("Info"), info);
+  Pass(0.5);
+  menus.ForceCloseMenu();
+  EXPECT_TRUE(menus.IsMenuFullyClosed());
+  if (game_->GetMainCam()) {
+    EXPECT_EQ(game_->GetMainCam()->cullingMask, mask);
+  }
+  EXPECT_THROW(menus.OpenMenu("Nothing"), engine::ArgumentError);
+  EXPECT_TRUE(menus.IsMenuFullyClosed());
+}
+
+TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
+  auto& menu = Open<ManagementMenu>("Management");
+  const auto cell = [&](AreaId area) {
+    for (const auto& each : menu.GetUpgradeCells()) {
+      if (each.As<ManagementCell>()->GetAreaId() == area) {
+        return each.As<ManagementCell>();
+      }
+    }
+    return engine::Ref<ManagementCell>();
+  };
+  const double price = game_->GetAreaUnlockCost("Area_Stand_W");
+  game_->SetCurrency(price - 1);
+  menu.UpdateCells();
+  EXPECT_EQ(cell(AreaId::Area_Stand_S)->GetState(), UpgradeState::maxedOut);
+  EXPECT_EQ(cell(AreaId::Area_Stand_W)->GetState(), UpgradeState::cantafford);
+  Tap(*cell(AreaId::Area_Stand_W)->buyButton);
+  EXPECT_FALSE(game_->GetAreaUnlocked(AreaId::Area_Stand_W));
+
+  // Rows that went with another tab come back with one ear for their button.
+  menu.SetToggle(DepartmentId::Food);
+  EXPECT_EQ(menu.GetUpgradeCells().front()->GetState(), UpgradeState::locked);
+  menu.SetToggle(DepartmentId::Stands);
+  game_->SetCurrency(price * 2);
+  menu.UpdateCells();
+  Tap(*cell(AreaId::Area_Stand_W)->buyButton);
+  EXPECT_TRUE(game_->GetAreaUnlocked(AreaId::Area_Stand_W));
+  EXPECT_EQ(game_->GetCurrency(), price);
+  EXPECT_FALSE(GetMenus().IsMenuOpen());
+}
+
+TEST_F(StadiumMenusTest, AStoreFirstAsksWhatItIsToSell) {
+  game_->UnlockAreaNoCost("Area_Stand_W");
+  game_->UpgradeNoCost("stand_seats_a2", AreaId::Area_Stand_W, game_->GetWorld(), game_->GetZone());
+  game_->SetCurrency(1e9);
+  auto& menu = Open<ManagementMenu>("Management");
+  menu.SetToggle(DepartmentId::Stores);
+  const auto store = menu.GetUpgradeCells().front();
+  const std::string area = store->id;
+  Tap(*store->buyButton);
+  EXPECT_TRUE(IsShown("StoreTypes"));
+  EXPECT_FALSE(game_->GetAreaUnlocked(area));
+  Find("StoreTypes/List/Cells")->GetChild(1)->GetComponent<TypeSelectCell>()->Select();
+  EXPECT_TRUE(game_->GetAreaUnlocked(area));
+  EXPECT_EQ(game_->GetAreaCustomType(area), StoreType::Food02);
+  EXPECT_FALSE(GetMenus().IsMenuOpen());
+}
+
+TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
+  constexpr AreaId area = AreaId::Area_Stand_W;
+  game_->UnlockAreaNoCost("Area_Stand_W");
+  auto& menu = OpenArea(area);
+  const auto first = menu.GetCells().at(0);
+  const auto second = menu.GetCells().at(1);
+  game_->SetCurrency(0);
+  EXPECT_EQ(first->GetState(), ActivityItemCell::State::CannotAfford);
+  EXPECT_EQ(second->GetState(), ActivityItemCell::State::Locked);
+  EXPECT_EQ(GetText(second->GetSceneObject(), "Locked/Reason"), "Build this first: Lower Block 1");
+
+  game_->SetCurrency(1e30);
+  Touch(*first->GetBuyButton());
+  EXPECT_EQ(game_->GetUpgradeLevel(area, first->GetUpgradeId()), 1);
+  EXPECT_FALSE(menu.GetScrollRect()->IsEnabled());
+  Pass(60);
+  const int maximum = game_->GetMaximumUpgradeLevel(area, first->GetUpgradeId());
+  EXPECT_EQ(game_->GetUpgradeLevel(area, first->GetUpgradeId()), maximum);
+  EXPECT_EQ(first->GetState(), ActivityItemCell::State::MaxedOut);
+  EXPECT_TRUE(menu.GetScrollRect()->IsEnabled());
+
+  // The same button serves the next building, though the finger's end never reached it.
+  menu.Close();
+  Pass(0.5);
+  OpenArea(AreaId::Area_Training_01);
+  const auto& cell = *menu.GetCells().at(0);
+  const int before = game_->GetUpgradeLevel(AreaId::Area_Training_01, cell.GetUpgradeId());
+  Tap(*cell.GetBuyButton());
+  EXPECT_EQ(game_->GetUpgradeLevel(AreaId::Area_Training_01, cell.GetUpgradeId()), before + 1);
+
+  GetMenus().ForceCloseMenu();
+  game_->OpenPanel("ActivityArea");
+  Pass(0.5);
+  EXPECT_TRUE(menu.GetCells().empty());
+}
+
+TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
+  auto& menu = Open<PrestigeMenu>("Prestige");
+  const auto cards = Find("List/Cells");
+  const auto button = [&](std::size_t card) {
+    return Find(cards->GetChild(card), "Buy/Button")->GetComponent<engine::Button>();
+  };
+  game_->SetCurrency(1e12);
+  menu.UpdateCells();
+  EXPECT_FALSE(button(1)->IsInteractable());
+  game_->UnlockAreaNoCost("Area_Stand_N");
+  menu.UpdateCells();
+  EXPECT_TRUE(button(1)->IsInteractable());
+
+  cards->GetChild(1)->GetComponent<PrestigeCell>()->OnButtonPressed();
+  EXPECT_EQ(game_->GetWorld(), 1);
+  EXPECT_EQ(game_->GetCurrency(), game_->GetStartingCurrency(1));
+  EXPECT_EQ(cards->GetChildCount(), 3u);
+  Pass(1);
+  EXPECT_EQ(cards->GetChildCount(), 2u);
+  menu.Close();
+  Pass(1);
+  EXPECT_TRUE(GetMenus().GetCurrentMenu().As<PrestigeToast>());
+}
+
+TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
+  auto& menu = Open<InfoMenu>("Info");
+  const auto name = [this] { return game_->GetCustomisationProfile().GetCustomName(); };
+  const auto field = Find("Main/Team/Field/Text")->GetComponent<engine::TextGraphic>();
+  for (const std::size_t length : {2u, 39u}) {
+    field->SetText(std::string(length, 'x'));
+    menu.SetTeamName();
+    EXPECT_EQ(name().size(), length);
+  }
+  for (const std::size_t length : {1u, 40u}) {
+    field->SetText(std::string(length, 'y'));
+    menu.SetTeamName();
+    EXPECT_EQ(name(), std::string(39, 'x'));
+    EXPECT_EQ(field->GetText(), name());
+  }
+  EXPECT_EQ(GetText("Main/MatchValue/Info"), "$1000");
+  menu.ToggleSelected(3);
+  EXPECT_EQ(game_->GetCustomisationProfile().GetCustomChosenUniform(), 3);
+}
+
+TEST_F(StadiumMenusTest, BothAnswersAboutNotificationsCount) {
+  for (const bool accept : {true, false}) {
+    game_->ShowEnableNotificationsRequest("enable_notifications_title",
+                                          "enable_construction_notifications", "enable_button");
+    Pass(0.5);
+    const auto popup = GetMenus().GetCurrentMenu();
+    EXPECT_EQ(GetText("Accept/Label"), "Yes, please");
+    engine::PointerEventData click;
+    if (accept) {
+      Find("Accept")->GetComponent<engine::Button>()->OnPointerClick(click);
+    } else {
+      popup->GetCloseButton()->OnPointerClick(click);
+    }
+    EXPECT_EQ(game_->AreNotificationsEnabled(), accept);
+    EXPECT_FALSE(GetMenus().IsMenuOpen());
+    Pass(0.5);
+  }
+}
+
+TEST_F(StadiumMenusTest, ExtrasAreBoughtWhileTheGemsLast) {
+  const auto item = game_->GetHardCurrencyItemList().front();
+  game_->SetHardCurrency(0);
+  Open<IAPUpgradesMenu>("Upgrades");
+  const auto row = Find("List/Cells")->GetChild(0)->GetComponent<IapUpgradeCell>();
+  Tap(*row->buyButton);
+  EXPECT_EQ(game_->GetHardCurrencyItemLevel(item), 0);
+  game_->SetHardCurrency(1e9);
+  Touch(*row->buyButton);
+  EXPECT_EQ(game_->GetHardCurrencyItemLevel(item), 1);
+  Pass(30);
+  EXPECT_EQ(game_->GetHardCurrencyItemLevel(item), item->GetLevelCount() - 1);
+  EXPECT_EQ(row->costText->GetText(), "MAX");
+  EXPECT_EQ(row->progressBar->progress, 1);
+}
+
+}  // namespace StadiumMenusTests
+}  // namespace Game
