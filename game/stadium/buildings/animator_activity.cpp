@@ -1,0 +1,146 @@
+#include "game/stadium/buildings/animator_activity.h"
+
+#include <algorithm>
+
+#include "engine/type/type_builder.h"
+#include "game/stadium/buildings/building.h"
+
+namespace Game {
+
+void AnimatorActivity::Describe(engine::TypeBuilder<AnimatorActivity>& type) {
+  type.Base<Activity>();
+  type.Member("animator", &AnimatorActivity::animator_);
+  type.Member("characterPosition", &AnimatorActivity::characterPosition_);
+  type.Member("progressMeterExtraOffset", &AnimatorActivity::progressMeterExtraOffset_);
+}
+ENGINE_REGISTER_TYPE(AnimatorActivity);
+
+void AnimatorActivity::Reset() {
+  Activity::Reset();
+  SetTracking(false);
+}
+
+engine::Ref<engine::Transform> AnimatorActivity::CharacterEngaged(const FanReference& fan) {
+  const engine::Ref<engine::Transform> place = Activity::CharacterEngaged(fan);
+  const std::size_t index = GetCurrentCharacters().size() - 1;
+  return HasIndividualPositions() && index < characterPosition_->GetSceneObject()->GetChildCount()
+             ? characterPosition_->GetSceneObject()->GetChild(index)->GetTransform()
+             : place;
+}
+
+void AnimatorActivity::StartActivity() {
+  Activity::StartActivity();
+  const engine::Ref<engine::SceneObject>& stage = animator_->GetSceneObject();
+  engine::Ref<AnimatorActivityEventListener> listener =
+      stage->GetComponent<AnimatorActivityEventListener>();
+  if (!listener) {
+    listener = stage->AddComponent<AnimatorActivityEventListener>();
+  }
+  listener->activity = this;
+  tracking_.assign(GetCurrentCharacters().size(), true);
+  ForEachFan([this](const FanReference& fan, std::size_t) {
+    fan->ResetAgentPosition();
+    fan->SetVisible(HasIndividualPositions());
+    fan->SetAgentActive(false);
+    fan->GetFanObject()->GetTransform()->SetPosition(characterPosition_->GetPosition());
+    fan->SetProgressExtraOffset(progressMeterExtraOffset_);
+  });
+  animator_->keepsStateWhileInactive = true;
+  if (!animator_->GetParameters().empty()) {
+    animator_->SetTrigger(animator_->GetParameters().front().name);
+  }
+  animator_->SetInteger("characters", static_cast<int>(GetCurrentCharacters().size()));
+  animator_->SetFloat("speed_multiplier", GetSpeedMultiplier());
+}
+
+void AnimatorActivity::UpdateActivity() {
+  Activity::UpdateActivity();
+  if (std::ranges::find(tracking_, true) == tracking_.end()) {
+    return;
+  }
+  const engine::Ref<engine::SceneObject>& places = characterPosition_->GetSceneObject();
+  ForEachFan([&](const FanReference& fan, std::size_t index) {
+    const std::size_t count = places->GetChildCount();
+    const engine::Ref<engine::Transform> place =
+        count == 0 ? characterPosition_
+                   : places->GetChild(std::min(index, count - 1))->GetTransform();
+    fan->GetFanObject()->GetTransform()->SetPosition(place->GetPosition());
+    fan->GetFanObject()->GetTransform()->SetRotation(place->GetRotation());
+  });
+}
+
+void AnimatorActivity::EndActivity() {
+  Spawn();
+  SetAgentsPaused(false);
+  animator_->SetInteger("characters", 0);
+  Activity::EndActivity();
+}
+
+void AnimatorActivity::RefreshSpeedMultiplier() {
+  Activity::RefreshSpeedMultiplier();
+  animator_->SetFloat("speed_multiplier", GetSpeedMultiplier());
+}
+
+void AnimatorActivity::Spawn() {
+  ForEachFan([](const FanReference& fan, std::size_t) {
+    fan->ResetAgentPosition();
+    fan->SetVisible(true);
+  });
+}
+
+void AnimatorActivity::SetAgentsPaused(bool paused) {
+  ForEachFan([paused](const FanReference& fan, std::size_t) {
+    fan->ResetAgentPosition();
+    fan->SetAgentActive(!paused);
+  });
+}
+
+void AnimatorActivity::SetTracking(bool tracks) {
+  tracking_.assign(tracking_.size(), tracks);
+}
+
+void AnimatorActivity::DisableNextTracking() {
+  const auto next = std::ranges::find(tracking_, true);
+  if (next == tracking_.end()) {
+    return;
+  }
+  *next = false;
+  const auto index = static_cast<std::size_t>(next - tracking_.begin());
+  if (index < GetCurrentCharacters().size() && GetCurrentCharacters()[index]) {
+    GetCurrentCharacters()[index]->SetVisible(true);
+  }
+}
+
+void AnimatorActivity::GotoExit() {
+  if (!GetBuilding()->HasExit()) {
+    return;
+  }
+  SetAgentsPaused(false);
+  ForEachFan([this](const FanReference& fan, std::size_t) {
+    fan->SetDestination(GetBuilding()->GetExitPosition(), GetBuilding()->GetExitRotation());
+  });
+}
+
+void AnimatorActivityEventListener::Describe(
+    engine::TypeBuilder<AnimatorActivityEventListener>& type) {
+  using Listener = AnimatorActivityEventListener;
+  type.Base<engine::Component>();
+  type.Member("characterController", &Listener::characterController_);
+  type.Method("OnEnableTracking", &Listener::Pass<&AnimatorActivity::SetTracking, true>);
+  type.Method("OnDisableTracking", &Listener::Pass<&AnimatorActivity::SetTracking, false>);
+  type.Method("OnDisableNextTracking", &Listener::Pass<&AnimatorActivity::DisableNextTracking>);
+  type.Method("OnGotoExit", &Listener::Pass<&AnimatorActivity::GotoExit>);
+  type.Method("OnSpawn", &Listener::Pass<&AnimatorActivity::Spawn>);
+  type.Method("OnPauseAgent", &Listener::Pass<&AnimatorActivity::SetAgentsPaused, true>);
+  type.Method("OnEnableAgent", &Listener::Pass<&AnimatorActivity::SetAgentsPaused, false>);
+  type.Method("OnSetTrigger", &Listener::OnSetTrigger);
+}
+ENGINE_REGISTER_TYPE(AnimatorActivityEventListener);
+
+void AnimatorActivityEventListener::OnSetTrigger(const std::string& trigger) {
+  if (characterController_) {
+    characterController_->SetTrigger(trigger);
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,349 @@
+#include "game/stadium/buildings/building.h"
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/maths/rotation.h"
+#include "engine/type/type_builder.h"
+#include "framework/persistence/save/saved_containers.h"
+#include "game/stadium/buildings/activity.h"
+#include "game/stadium/buildings/buildings_controller.h"
+#include "game/stadium/buildings/queue.h"
+#include "game/stadium/buildings/sign.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* activitiesKey = "Activities";
+constexpr const char* queuesKey = "Queues";
+constexpr const char* activeParameter = "on";
+
+template <typename Place>
+bool IsActive(const engine::Ref<Place>& place) {
+  return place && place->GetSceneObject()->IsActiveInHierarchy();
+}
+
+template <typename Place>
+engine::Ref<Place> PickAny(const std::vector<engine::Ref<Place>>& places) {
+  if (places.empty()) {
+    return {};
+  }
+  return places[static_cast<std::size_t>(
+      engine::GetService<engine::Random>().Range(0, static_cast<int>(places.size())))];
+}
+
+// Of the document's part, each record goes to the place with its name.
+template <typename Place>
+void LoadPlaces(Brumbold::StoredDictionary& document, const char* part,
+                const std::vector<engine::Ref<Place>>& places) {
+  const auto found = document.find(part);
+  const std::shared_ptr<Brumbold::StoredDictionary> records =
+      found != document.end() ? found->second.FindContainer<Brumbold::StoredDictionary>() : nullptr;
+  if (records == nullptr) {
+    return;
+  }
+  for (const engine::Ref<Place>& place : places) {
+    const std::string key = place->GetIdKey();
+    if (const auto record = records->find(key); record != records->end()) {
+      place->Load(record->second.FindContainer<Brumbold::StoredDictionary>());
+    }
+  }
+}
+
+}  // namespace
+
+void Building::Describe(engine::TypeBuilder<Building>& type) {
+  type.Base<engine::Component>();
+  type.Base<IBuilding>();
+  type.Member("areaId", &Building::areaId_);
+  type.Member("decorationLevels", &Building::decorationLevels_);
+  type.Member("builtParent", &Building::builtParent_);
+  type.Member("lockedParent", &Building::lockedParent_);
+  type.Member("constructionParent", &Building::constructionParent_);
+  type.Member("unlockedParticles", &Building::unlockedParticles_);
+  type.Member("controller", &Building::animator_);
+}
+ENGINE_REGISTER_TYPE(Building);
+
+IdleGameManager& Building::GetGameManager() const {
+  return *controller_->GetGameManager();
+}
+
+bool Building::IsInitialised() const {
+  return controller_ && controller_->GetGameManager();
+}
+
+void Building::Setup(const engine::Ref<BuildingsController>& controller) {
+  controller_ = controller;
+  IdleGameManager& manager = GetGameManager();
+  areaName_ = engine::GetEnumerationName(areaId_);
+  upgrades_ = manager.GetAreaUpgrades(areaId_);
+  const engine::Ref<MetaDataStorageIdleAreasController>& area = manager.GetArea(areaId_);
+  departmentId_ = area->GetDepartment();
+  areaClass_ = area->areaClass;
+
+  uiCamera_ =
+      GetSceneObject()->GetComponentInChildren<engine::VirtualCamera>(engine::Inactive::Include);
+  GetComponents();
+  if (!animator_) {
+    animator_ = GetComponent<engine::Animator>();
+  }
+  for (const engine::Ref<Activity>& activity : activities_) {
+    activity->Setup(this);
+  }
+  for (const engine::Ref<Queue>& queue : queues_) {
+    queue->SetUp(this);
+    queue->AddWaitDoneHandler([this](const engine::Ref<Queue>& waiting, const FanReference&) {
+      return static_cast<bool>(GetNextAvailableActivity(waiting));
+    });
+  }
+  for (const DecorationLevel& decoration : decorationLevels_) {
+    decoration.Prepare();
+  }
+
+  RefreshMetadata();
+  if (const auto sign = GetSceneObject()->GetComponentInChildren<Sign>(engine::Inactive::Include)) {
+    sign->GetSceneObject()->SetActive(true);
+  }
+  RefreshSign();
+  language_ = manager.LanguageHasChanged().Subscribe([this] { RefreshSign(); });
+  ToggleMenuOpened(false);
+  upgradeLevels_ = manager.AreaUpgradeHasChangedLevel().Subscribe(
+      [this](const std::string& upgradeId, const std::string& areaId, int) {
+        if (areaId == areaName_) {
+          PlayUpgradeParticles(upgradeId);
+        }
+      });
+}
+
+void Building::RefreshMetadata() {
+  IdleGameManager& manager = GetGameManager();
+  const bool unlocked = manager.GetAreaUnlocked(areaId_);
+  state_ = unlocked ? BuildingState::Built : BuildingState::Locked;
+  if (constructionParent_) {
+    constructionParent_->SetActive(false);
+  }
+  if (builtParent_) {
+    builtParent_->SetActive(unlocked);
+  }
+  if (lockedParent_) {
+    lockedParent_->SetActive(!unlocked);
+  }
+  if (!unlocked) {
+    return;
+  }
+  manager.GetSaveGameManager().SetBoolean(
+      areaName_ + "_world" + std::to_string(manager.GetWorld()) + "_built", true);
+  SetLevels();
+  for (const engine::Ref<Queue>& queue : queues_) {
+    queue->SetSize(manager.GetAreaQueueSize(areaId_));
+  }
+}
+
+void Building::SetLevels() {
+  for (const std::string& upgradeId : upgrades_) {
+    for (const DecorationLevel& decoration : decorationLevels_) {
+      if (decoration.Decorates(upgradeId)) {
+        decoration.Show(GetGameManager().GetUpgradeVisualLevel(areaId_, upgradeId));
+      }
+    }
+  }
+  // What has come into view may bring queues and activities.
+  GetComponents();
+}
+
+void Building::PlayUpgradeParticles(const std::string& upgradeId) {
+  const int level = GetGameManager().GetUpgradeVisualLevel(areaId_, upgradeId);
+  for (const DecorationLevel& decoration : decorationLevels_) {
+    if (decoration.Decorates(upgradeId) && level >= 1 &&
+        level <= static_cast<int>(decoration.buildingLevels.size())) {
+      decoration.buildingLevels[static_cast<std::size_t>(level - 1)].PlayUpgradeParticle();
+    }
+  }
+}
+
+void Building::GetComponents() {
+  const engine::Ref<engine::SceneObject>& object = GetSceneObject();
+  activities_ = object->GetComponentsInChildren<Activity>(engine::Inactive::Include);
+  queues_ = object->GetComponentsInChildren<Queue>(engine::Inactive::Include);
+  exit_ = object->GetComponentInChildren<BuildingExit>();
+}
+
+std::string Building::GetLocalisedName() const {
+  return IsInitialised() ? GetGameManager().Localise(areaName_, "buildings") : std::string();
+}
+
+void Building::RefreshSign() {
+  if (const auto sign = GetSceneObject()->GetComponentInChildren<Sign>(engine::Inactive::Include)) {
+    sign->Refresh(GetLocalisedName());
+  }
+}
+
+double Building::GetProcessingCapacity() const {
+  return GetGameManager().GetAreaCapacity(areaId_);
+}
+
+double Building::GetProcessingRate() const {
+  return GetGameManager().GetAreaProcessingRate(areaId_);
+}
+
+double Building::GetProductValue() const {
+  return GetGameManager().GetAreaProductValue(areaId_);
+}
+
+double Building::GetMisc() const {
+  return GetGameManager().GetAreaTotalMisc(areaId_);
+}
+
+float Building::GetPercentageOfCompletedUpgrades() const {
+  return GetGameManager().GetAreaUpgradeCompletionPercentage(areaId_);
+}
+
+void Building::PlayUnlockEffect() {
+  if (unlockedParticles_) {
+    unlockedParticles_->Play();
+  }
+}
+
+bool Building::ToggleMenuOpened(bool opened) {
+  if (uiCamera_) {
+    uiCamera_->GetSceneObject()->SetActive(opened);
+  }
+  return static_cast<bool>(uiCamera_);
+}
+
+engine::Ref<Queue> Building::GetAvaliableQueue() const {
+  engine::Ref<Queue> best;
+  int mostSpaces = 0;
+  std::vector<engine::Ref<Queue>> active;
+  for (const engine::Ref<Queue>& queue : queues_) {
+    if (IsActive(queue)) {
+      active.push_back(queue);
+      if (queue->GetSpaces() > mostSpaces) {
+        best = queue;
+        mostSpaces = queue->GetSpaces();
+      }
+    }
+  }
+  return best ? best : PickAny(active);
+}
+
+engine::Ref<Activity> Building::GetNextAvailableActivity(
+    const engine::Ref<Queue>& sourceQueue) const {
+  const engine::Ref<Activity> linked =
+      sourceQueue ? sourceQueue->GetLinkedActivity() : engine::Ref<Activity>();
+  const bool hasLinked = IsActive(linked);
+  if (hasLinked && !linked->IsBusy()) {
+    return linked;
+  }
+  std::vector<engine::Ref<Activity>> available;
+  for (const engine::Ref<Activity>& activity : activities_) {
+    if (!IsActive(activity) || activity->IsBusy()) {
+      continue;
+    }
+    // Those who wait at another activity's own queue go first.
+    const engine::Ref<Queue> queue = hasLinked ? GetLinkedQueue(activity) : engine::Ref<Queue>();
+    if (!queue || queue->IsEmpty()) {
+      available.push_back(activity);
+    }
+  }
+  return PickAny(available);
+}
+
+engine::Ref<Queue> Building::GetLinkedQueue(const engine::Ref<Activity>& activity) const {
+  const auto found = std::ranges::find_if(queues_, [&activity](const engine::Ref<Queue>& queue) {
+    return IsActive(queue) && queue->GetLinkedActivity() == activity;
+  });
+  return found != queues_.end() ? *found : engine::Ref<Queue>();
+}
+
+int Building::GetTotalActivities() const {
+  return static_cast<int>(std::ranges::count_if(activities_, IsActive<Activity>));
+}
+
+int Building::GetAvailableActivities() const {
+  return static_cast<int>(
+      std::ranges::count_if(activities_, [](const engine::Ref<Activity>& activity) {
+        return IsActive(activity) && !activity->IsBusy();
+      }));
+}
+
+void Building::ResetQueuesAndActivities() {
+  GetComponents();
+  for (const engine::Ref<Queue>& queue : queues_) {
+    queue->Reset();
+  }
+  for (const engine::Ref<Activity>& activity : activities_) {
+    activity->Reset();
+  }
+}
+
+void Building::ActivityStarted() {
+  ++activeActivities_;
+  if (animator_) {
+    animator_->SetBool(activeParameter, true);
+  }
+}
+
+void Building::ActivityEnded() {
+  activeActivities_ = std::max(activeActivities_ - 1, 0);
+  if (animator_) {
+    animator_->SetBool(activeParameter, activeActivities_ > 0);
+  }
+}
+
+float Building::GetProcessingSpeed() const {
+  return static_cast<float>(GetProcessingRate());
+}
+
+void Building::RefreshActivitiesSpeedMultiplier() {
+  for (const engine::Ref<Activity>& activity : activities_) {
+    if (IsActive(activity)) {
+      activity->RefreshSpeedMultiplier();
+    }
+  }
+}
+
+glm::vec3 Building::GetExitPosition() const {
+  return exit_ ? exit_->GetTransform()->GetPosition() : glm::vec3(0);
+}
+
+glm::quat Building::GetExitRotation() const {
+  return exit_ ? exit_->GetTransform()->GetRotation() : engine::noRotation;
+}
+
+std::string Building::GetDataKey() const {
+  return "BuildingData_" + std::to_string(GetGameManager().GetWorld()) + "_" + areaName_;
+}
+
+void Building::Save() {
+  Brumbold::StoredDictionary activities;
+  for (const engine::Ref<Activity>& activity : activities_) {
+    if (activity && activity->IsStarted()) {
+      activities[activity->GetIdKey()] = activity->GetSaveData();
+    }
+  }
+  Brumbold::StoredDictionary queues;
+  for (const engine::Ref<Queue>& queue : queues_) {
+    if (queue) {
+      queues[queue->GetIdKey()] = queue->GetSaveData();
+    }
+  }
+  const auto document = std::make_shared<Brumbold::StoredDictionary>();
+  (*document)[activitiesKey] = std::move(activities);
+  (*document)[queuesKey] = std::move(queues);
+  GetGameManager().GetSaveGameManager().SetDictionary(GetDataKey(), document);
+}
+
+void Building::Load() {
+  Brumbold::SaveGameManager& saves = GetGameManager().GetSaveGameManager();
+  if (saves.HasKey(GetDataKey())) {
+    const auto document = saves.GetDictionary<std::string, Brumbold::StoredValue>(GetDataKey());
+    LoadPlaces(*document, activitiesKey, activities_);
+    LoadPlaces(*document, queuesKey, queues_);
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,335 @@
+#include "game/stadium/buildings/buildings_controller.h"
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/text/numbers.h"
+#include "engine/type/type_builder.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/stadium/buildings/activity.h"
+#include "game/stadium/buildings/concession_dude.h"
+#include "game/stadium/buildings/queue.h"
+#include "game/stadium/buildings/sign.h"
+#include "game/stadium/buildings/stands.h"
+
+namespace Game {
+
+void BuildingsController::Describe(engine::TypeBuilder<BuildingsController>& type) {
+  type.Base<IdleController>();
+  type.Base<IBuildingsController>();
+  type.Member("buildingsUiData", &BuildingsController::buildingsUiData_);
+  type.Member("customisationData", &BuildingsController::customisationData_);
+}
+ENGINE_REGISTER_TYPE(BuildingsController);
+
+void BuildingsController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  // This controller hears of upgrades before its buildings do, and refreshes them first.
+  IdleController::Setup(gameManager);
+  SetupBuildings();
+  areaUnlocks_ = gameManager->AreaHasUnlocked().Subscribe([this](const std::string& areaId) {
+    RefreshBuildingData(areaId);
+    RefreshBuiltBuildings();
+    RefreshBuildNotification();
+  });
+  RefreshClubName();
+  languageChanges_ = gameManager->LanguageHasChanged().Subscribe([this] { RefreshClubName(); });
+  for (const engine::Ref<Building>& building : builtBuildings_) {
+    building->Load();
+  }
+  RefreshBuildNotification();
+  currencyChanges_ = gameManager->CurrencyHasChanged().Subscribe(
+      [this](double, double) { RefreshBuildNotification(); });
+}
+
+void BuildingsController::SetupBuildings() {
+  buildings_ = GetSceneObject()->GetComponentsInChildren<Building>(engine::Inactive::Include);
+  departmentBuildings_.clear();
+  for (const engine::Ref<Building>& building : buildings_) {
+    building->Setup(this);
+    departmentBuildings_[building->GetDepartmentId()].push_back(building);
+    building->SetUnlockCost(GetGameManager()->GetAreaUnlockCost(building->GetAreaName()));
+  }
+  std::ranges::stable_sort(buildings_, {}, [](const engine::Ref<Building>& building) {
+    return building->GetUnlockCost();
+  });
+  RefreshBuiltBuildings();
+}
+
+void BuildingsController::Shutdown() {
+  IdleController::Shutdown();
+  areaUnlocks_.End();
+  currencyChanges_.End();
+  languageChanges_.End();
+}
+
+void BuildingsController::Reset() {
+  GetSaveGameManager().Save();
+  RefreshBuiltBuildings();
+  RefreshData();
+}
+
+void BuildingsController::RefreshData() {
+  for (const engine::Ref<Building>& building : builtBuildings_) {
+    building->RefreshMetadata();
+  }
+}
+
+void BuildingsController::RefreshClubName() {
+  const int world = GetGameManager()->GetWorld();
+  const engine::Ref<MetaDataStorageIdleWorld> row = GetGameManager()->GetWorld(world);
+  const std::string name = row ? GetGameManager()->Localise(row->id, "worlds") : std::string();
+  for (const engine::Ref<NameSign>& sign : GetSceneObject()->GetComponentsInChildren<NameSign>()) {
+    sign->SetName(name);
+  }
+}
+
+void BuildingsController::RefreshBuildNotification() {
+  GetGameManager()->SetBuildNotifications(CanUnlockSomething());
+}
+
+void BuildingsController::OnAreaUpgradeLevelChanged(const std::string& /*upgradeId*/,
+                                                    const std::string& areaId, int level) {
+  const std::optional<AreaId> area = engine::ParseEnumeration<AreaId>(areaId);
+  const engine::Ref<Building> building = area ? FindBuilding(*area) : engine::Ref<Building>();
+  if (!building) {
+    return;
+  }
+  // A stand's first seats open the block; all further ones only bring more people.
+  if (const engine::Ref<Stands> stand = building.As<Stands>(); stand && level != 1) {
+    stand->RefreshCrowdMeta();
+  } else {
+    building->RefreshMetadata();
+  }
+}
+
+std::vector<engine::Ref<IBuilding>> BuildingsController::GetBuildings() const {
+  return {buildings_.begin(), buildings_.end()};
+}
+
+const BuildingsController::Buildings& BuildingsController::GetBuildings(
+    DepartmentId department) const {
+  static const Buildings none;
+  const auto found = departmentBuildings_.find(department);
+  return found != departmentBuildings_.end() ? found->second : none;
+}
+
+engine::Ref<Building> BuildingsController::FindBuilding(AreaId area) const {
+  const auto found = std::ranges::find_if(
+      buildings_,
+      [area](const engine::Ref<Building>& building) { return building->GetAreaId() == area; });
+  return found != buildings_.end() ? *found : engine::Ref<Building>();
+}
+
+std::vector<AreaId> BuildingsController::GetAreasList() const {
+  std::vector<AreaId> areas;
+  for (const engine::Ref<Building>& building : buildings_) {
+    areas.push_back(building->GetAreaId());
+  }
+  return areas;
+}
+
+bool BuildingsController::IsAffordable(const Building& building) const {
+  return GetGameManager()->CanUnlockArea(building.GetAreaName()) == AreaUnlockState::CanUnlock;
+}
+
+bool BuildingsController::CanUnlock(DepartmentId department) const {
+  return std::ranges::any_of(GetBuildings(department), [this](const engine::Ref<Building>& each) {
+    return !GetGameManager()->GetAreaUnlocked(each->GetAreaId()) && IsAffordable(*each);
+  });
+}
+
+bool BuildingsController::CanUnlockSomething() const {
+  const double currency = GetGameManager()->GetCurrency();
+  // Asked at every change of the balance, and the cheapest come first.
+  for (const engine::Ref<Building>& building : buildings_) {
+    if (building->GetUnlockCost() > currency) {
+      return false;
+    }
+    if (building->GetBuildState() == BuildingState::Locked && building->GetUnlockCost() > 0 &&
+        IsAffordable(*building)) {
+      return true;
+    }
+  }
+  return false;
+}
+
+int BuildingsController::GetNumberOfAreasThatCanBeUnlocked() const {
+  return static_cast<int>(
+      std::ranges::count_if(buildings_, [this](const engine::Ref<Building>& building) {
+        return GetGameManager()->GetAreaUnlockCost(building->GetAreaName()) <=
+                   GetGameManager()->GetCurrency() &&
+               !GetGameManager()->GetAreaUnlocked(building->GetAreaId());
+      }));
+}
+
+engine::Ref<Building> BuildingsController::GetNextAvailableBuilding(
+    const std::vector<AreaId>& excluded, const std::vector<AreaId>* wanted, Choice choice) const {
+  const auto contains = [](const std::vector<AreaId>& areas, AreaId area) {
+    return std::ranges::find(areas, area) != areas.end();
+  };
+  Buildings found;
+  for (const engine::Ref<Building>& building : builtBuildings_) {
+    if (!building || !building->IsBuilt() || !building->GetSceneObject()->IsActiveInHierarchy() ||
+        contains(excluded, building->GetAreaId()) ||
+        (wanted != nullptr && !contains(*wanted, building->GetAreaId()))) {
+      continue;
+    }
+    if (const engine::Ref<Queue> queue = building->GetAvaliableQueue();
+        queue && queue->GetPotentialSpaces() >= 1) {
+      found.push_back(building);
+    }
+  }
+  if (found.empty()) {
+    return {};
+  }
+  return choice == Choice::First
+             ? found.front()
+             : found[static_cast<std::size_t>(
+                   engine::GetService<engine::Random>().Range(0, static_cast<int>(found.size())))];
+}
+
+template <typename Accepts>
+AreaId BuildingsController::PickArea(const Accepts& accepts) const {
+  std::vector<AreaId> areas;
+  for (const engine::Ref<Building>& building : builtBuildings_) {
+    if (!accepts(building->GetAreaId()) ||
+        !GetGameManager()->GetAreaUnlocked(building->GetAreaId())) {
+      continue;
+    }
+    if (const engine::Ref<Queue> queue = building->GetAvaliableQueue();
+        queue && queue->HasSpace()) {
+      areas.push_back(building->GetAreaId());
+    }
+  }
+  return areas.empty() ? AreaId::Area_Null
+                       : areas[static_cast<std::size_t>(engine::GetService<engine::Random>().Range(
+                             0, static_cast<int>(areas.size())))];
+}
+
+AreaId BuildingsController::GetRandomUnlockedArea(AreaId lastArea) const {
+  return PickArea([lastArea](AreaId area) { return area != lastArea; });
+}
+
+AreaId BuildingsController::GetUnlockedAreaFromList(const std::vector<AreaId>& areas) const {
+  return PickArea([&areas](AreaId area) { return std::ranges::find(areas, area) != areas.end(); });
+}
+
+int BuildingsController::TotalSeats() const {
+  // Nobody sits on half a seat of one stand and half a seat of another.
+  double seats = 0;
+  for (const engine::Ref<Building>& building : buildings_) {
+    if (building->GetAreaClass() == AreaClass::Area_Stand &&
+        GetGameManager()->GetAreaUnlocked(building->GetAreaId())) {
+      seats += engine::SaturatingCast<int>(building->GetMisc());
+    }
+  }
+  return engine::SaturatingCast<int>(seats);
+}
+
+void BuildingsController::ShowCrowds(bool show) {
+  for (const engine::Ref<Building>& building : buildings_) {
+    if (const engine::Ref<Stands> stand = building.As<Stands>();
+        stand && GetGameManager()->GetAreaUnlocked(building->GetAreaId())) {
+      stand->SetCrowds(show);
+    }
+  }
+}
+
+void BuildingsController::SetConcessionADBoost(bool active) {
+  for (const engine::Ref<Building>& building : buildings_) {
+    if (const engine::Ref<ConcessionDude> vendor = building.As<ConcessionDude>()) {
+      vendor->SetAdBoost(active);
+    }
+  }
+}
+
+void BuildingsController::SetSpeedupMultiplier(float multiplier) {
+  speedMultiplier_ = multiplier;
+  for (const engine::Ref<Building>& building : builtBuildings_) {
+    building->RefreshActivitiesSpeedMultiplier();
+  }
+}
+
+void BuildingsController::PauseTraining(bool pause) {
+  for (const engine::Ref<Activity>& activity :
+       GetSceneObject()->GetComponentsInChildren<Activity>()) {
+    activity->Pause(pause);
+  }
+}
+
+void BuildingsController::AddWorldExitController(const engine::Ref<IWorldExit>& exit) {
+  RemoveWorldSxitController(exit);
+  const auto place = std::ranges::find_if(exits_, [&exit](const engine::Ref<IWorldExit>& other) {
+    return other->GetPriority() < exit->GetPriority();
+  });
+  exits_.insert(place, exit);
+}
+
+void BuildingsController::RemoveWorldSxitController(const engine::Ref<IWorldExit>& exit) {
+  std::erase(exits_, exit);
+}
+
+void BuildingsController::RefreshBuildingData(const std::string& areaId) {
+  if (const std::optional<AreaId> area = engine::ParseEnumeration<AreaId>(areaId)) {
+    RefreshBuildingData(*area);
+  }
+}
+
+void BuildingsController::RefreshBuildingData(AreaId area) {
+  if (const engine::Ref<Building> building = FindBuilding(area)) {
+    building->RefreshMetadata();
+  }
+}
+
+void BuildingsController::RefreshBuiltBuildings() {
+  builtBuildings_.clear();
+  for (const engine::Ref<Building>& building :
+       GetSceneObject()->GetComponentsInChildren<Building>()) {
+    if (building->IsBuilt()) {
+      builtBuildings_.push_back(building);
+    }
+  }
+}
+
+void BuildingsController::ResetAllBuildings() {
+  for (const engine::Ref<Building>& building :
+       GetSceneObject()->GetComponentsInChildren<Building>(engine::Inactive::Include)) {
+    building->ResetQueuesAndActivities();
+    building->RefreshMetadata();
+  }
+}
+
+void BuildingsController::SaveState() {
+  for (const engine::Ref<Building>& building : builtBuildings_) {
+    if (building) {
+      building->Save();
+    }
+  }
+}
+
+bool BuildingsController::RushBuildingCompletion(const engine::Ref<Building>& /*building*/) {
+  return false;
+}
+
+void BuildingsController::DebugUnlockAllAreas() {
+  for (const engine::Ref<Building>& building : buildings_) {
+    if (building->GetBuildState() == BuildingState::Locked) {
+      GetGameManager()->DebugUnlockArea(building->GetAreaName());
+    }
+  }
+}
+
+engine::Ref<engine::Sprite> BuildingsController::GetSpriteForPowerUp(PowerUp powerUp) const {
+  return buildingsUiData_->GetSpriteForPowerUp(powerUp);
+}
+
+engine::Ref<engine::Sprite> BuildingsController::GetSpriteForRank(Rank rank) const {
+  return buildingsUiData_->GetSpriteForRank(rank);
+}
+
+engine::Ref<engine::Sprite> BuildingsController::GetPlayerFaceSprite(PlayerGender gender) const {
+  return customisationData_->GetPlayerFaceSprite(gender);
+}
+
+}  // namespace Game

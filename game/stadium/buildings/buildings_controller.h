@@ -1,0 +1,106 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/rules/building_data_ui.h"
+#include "game/rules/customisation_data.h"
+#include "game/stadium/buildings/building.h"
+
+namespace Game {
+
+// Owns all buildings: they lie below its object. It leads what happens in the economy to the
+// building that it concerns.
+class BuildingsController final : public IdleController, public IBuildingsController {
+ public:
+  static void Describe(engine::TypeBuilder<BuildingsController>& type);
+
+  using Buildings = std::vector<engine::Ref<Building>>;
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  void Shutdown() override;
+  void Reset() override;
+  void Restart() override {}
+  void RefreshData() override;
+  void OnAreaUpgradeLevelChanged(const std::string& upgradeId, const std::string& areaId,
+                                 int level) override;
+
+  // The cheapest area first.
+  std::vector<engine::Ref<IBuilding>> GetBuildings() const override;
+  const Buildings& GetAllBuildings() const { return buildings_; }
+  // In the order of the scene.
+  const Buildings& GetBuildings(DepartmentId department) const;
+  engine::Ref<IBuilding> GetBuildingById(AreaId area) const override { return FindBuilding(area); }
+  engine::Ref<Building> FindBuilding(AreaId area) const;
+  std::vector<AreaId> GetAreasList() const;
+  const Buildings& GetBuiltBuildings() const { return builtBuildings_; }
+  int GetNumAreasBuilt() const { return static_cast<int>(builtBuildings_.size()); }
+
+  // Whether the player can afford a new area now.
+  bool CanUnlock(DepartmentId department) const;
+  bool CanUnlockSomething() const;
+  int GetNumberOfAreasThatCanBeUnlocked() const;
+
+  // Where a fan may go next. Empty lists of wanted areas admit none, no list admits all.
+  enum class Choice { First, Random };
+  engine::Ref<Building> GetNextAvailableBuilding(const std::vector<AreaId>& excluded,
+                                                 const std::vector<AreaId>* wanted,
+                                                 Choice choice) const;
+  // An open area with room in its queue; Area_Null when there is none.
+  AreaId GetRandomUnlockedArea(AreaId lastArea) const;
+  AreaId GetUnlockedAreaFromList(const std::vector<AreaId>& areas) const;
+
+  int TotalSeats() const override;
+  void ShowCrowds(bool show) override;
+  void SetConcessionADBoost(bool active) override;
+
+  // How much faster activities run.
+  float GetSpeedupMultiplier() const { return speedMultiplier_; }
+  void SetSpeedupMultiplier(float multiplier);
+  void PauseTraining(bool pause);
+
+  // The exits that fans try, the most important first.
+  const std::vector<engine::Ref<IWorldExit>>& GetWorldExitControllers() const { return exits_; }
+  void AddWorldExitController(const engine::Ref<IWorldExit>& exit);
+  void RemoveWorldSxitController(const engine::Ref<IWorldExit>& exit);
+
+  // Nothing happens for a name that no area has.
+  void RefreshBuildingData(const std::string& areaId);
+  void RefreshBuildingData(AreaId area);
+  void RefreshBuiltBuildings() override;
+  void ResetAllBuildings() override;
+  void SaveState() override;
+  // For hard currency. Declines, as no building takes time to be built.
+  bool RushBuildingCompletion(const engine::Ref<Building>& building);
+  void DebugUnlockAllAreas();
+
+  const engine::Ref<BuildingDataUI>& GetBuildingsUiData() const { return buildingsUiData_; }
+  const engine::Ref<CustomisationData>& GetCustomisationData() const { return customisationData_; }
+  engine::Ref<engine::Sprite> GetSpriteForPowerUp(PowerUp powerUp) const override;
+  engine::Ref<engine::Sprite> GetSpriteForRank(Rank rank) const override;
+  engine::Ref<engine::Sprite> GetPlayerFaceSprite(PlayerGender gender) const override;
+
+ private:
+  bool IsAffordable(const Building& building) const;
+  void SetupBuildings();
+  void RefreshClubName();
+  void RefreshBuildNotification();
+  template <typename Accepts>
+  AreaId PickArea(const Accepts& accepts) const;
+
+  engine::Ref<BuildingDataUI> buildingsUiData_;
+  engine::Ref<CustomisationData> customisationData_;
+
+  Buildings buildings_;
+  Buildings builtBuildings_;
+  std::map<DepartmentId, Buildings> departmentBuildings_;
+  std::vector<engine::Ref<IWorldExit>> exits_;
+  float speedMultiplier_ = 1;
+
+  engine::Subscription areaUnlocks_;
+  engine::Subscription currencyChanges_;
+  engine::Subscription languageChanges_;
+};
+
+}  // namespace Game

@@ -1,0 +1,77 @@
+#include "game/stadium/buildings/cash_ui_feedback.h"
+
+#include "engine/base/services.h"
+#include "engine/maths/rotation.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/numbers.h"
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+
+namespace Game {
+
+void CoinsPopUp::Describe(engine::TypeBuilder<CoinsPopUp>& type) {
+  type.Base<engine::Component>();
+  type.Base<Template::IPooledObject>();
+  type.Member("text", &CoinsPopUp::text_);
+  type.Member("animation", &CoinsPopUp::animation_);
+}
+ENGINE_REGISTER_TYPE(CoinsPopUp);
+
+void CoinsPopUp::ShowMoneyEarned(const std::string& amount, const glm::quat& rotation) {
+  text_->SetText(amount);
+  text_->GetTransform()->SetLocalScale(glm::vec3(0));
+  text_->GetTransform()->SetRotation(rotation);
+  GetSceneObject()->SetActive(false);
+  GetSceneObject()->SetActive(true);
+}
+
+void CoinsPopUp::Recycle() {
+  text_->GetTransform()->SetLocalScale(glm::vec3(0));
+  GetSceneObject()->SetActive(false);
+}
+
+void CoinsPopUp::OnLateFrame() {
+  if (!animation_ || !animation_->IsPlaying()) {
+    Template::Pool::Recycle(this);
+  }
+}
+
+void CashUIFeedback::Describe(engine::TypeBuilder<CashUIFeedback>& type) {
+  type.Base<engine::Component>();
+  type.Member("coins", &CashUIFeedback::coins_);
+  type.Member("cam", &CashUIFeedback::cam_);
+}
+ENGINE_REGISTER_TYPE(CashUIFeedback);
+
+void CashUIFeedback::OnStart() {
+  constexpr int popUpsAhead = 10;
+  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>();
+  if (manager && coins_) {
+    products_ = manager->ProductHasProcessed().Subscribe(
+        [this](int, double value, const engine::Ref<engine::Object>& source) {
+          OnProcessProduct(value, source);
+        });
+    Template::Pool::Precache(coins_->GetSceneObject(), popUpsAhead);
+  }
+}
+
+void CashUIFeedback::OnProcessProduct(double value, const engine::Ref<engine::Object>& reference) {
+  engine::Ref<engine::SceneObject> object = reference.As<engine::SceneObject>();
+  if (const auto component = reference.As<engine::Component>(); component && !object) {
+    object = component->GetSceneObject();
+  }
+  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>();
+  if (!object || !manager) {
+    return;
+  }
+  constexpr float height = 5;
+  const engine::Ref<CoinsPopUp> popUp = Template::Pool::GetObject<CoinsPopUp>(
+      coins_->GetSceneObject(), GetSceneObject(),
+      object->GetTransform()->GetPosition() + engine::upAxis * height,
+      engine::RotationFromEuler({45, 45, 0}));
+  popUp->ShowMoneyEarned(
+      manager->GetWorldCurrencyPrefix(manager->GetWorld()) + engine::FormatShortest(value),
+      cam_ ? cam_->GetTransform()->GetRotation() : engine::noRotation);
+}
+
+}  // namespace Game

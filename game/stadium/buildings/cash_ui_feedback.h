@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "engine/animation/clip_player.h"
+#include "engine/base/event.h"
+#include "engine/ui/text_graphic.h"
+#include "engine/world/camera.h"
+#include "template/widgets/pool.h"
+
+namespace Game {
+
+// An amount that rises where money was made. Its clip starts whenever it appears, and at the clip's
+// end it goes back to the pool.
+class CoinsPopUp final : public engine::Component, public Template::IPooledObject {
+ public:
+  static void Describe(engine::TypeBuilder<CoinsPopUp>& type);
+
+  void ShowMoneyEarned(const std::string& amount, const glm::quat& rotation);
+
+  void Reuse(const engine::Ref<engine::SceneObject>& /*prefab*/) override {}
+  void Recycle() override;
+  engine::Ref<engine::Transform> GetTransform() const override { return Component::GetTransform(); }
+
+  void OnLateFrame() override;
+
+ private:
+  engine::Ref<engine::TextGraphic> text_;
+  engine::Ref<engine::ClipPlayer> animation_;
+};
+
+// Shows what fans pay, above them.
+class CashUIFeedback final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<CashUIFeedback>& type);
+
+  void OnProcessProduct(double value, const engine::Ref<engine::Object>& reference);
+
+  void OnStart() override;
+
+ private:
+  // The template of the pop-ups.
+  engine::Ref<CoinsPopUp> coins_;
+  engine::Ref<engine::Camera> cam_;
+  engine::Subscription products_;
+};
+
+}  // namespace Game

@@ -1,0 +1,143 @@
+#include "game/stadium/buildings/concession_dude.h"
+
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/camera.h"
+#include "game/stadium/buildings/buildings_controller.h"
+
+namespace Game {
+
+namespace {
+
+// So near to a point he turns to the next one.
+constexpr float arrivalDistance = 0.1f;
+
+}  // namespace
+
+void ConcessionDude::Describe(engine::TypeBuilder<ConcessionDude>& type) {
+  type.Base<Building>();
+  type.Member("walkPoints", &ConcessionDude::walkPoints_);
+  type.Member("takings", &ConcessionDude::takings_);
+}
+ENGINE_REGISTER_TYPE(ConcessionDude);
+
+void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
+  if (GetSceneObject()->GetChildCount() > 0) {
+    agent_ = GetSceneObject()->GetChild(0)->GetComponentInChildren<engine::NavigationAgent>(
+        engine::Inactive::Include);
+  }
+  if (agent_) {
+    figure_ = agent_->GetSceneObject()->GetComponentInChildren<engine::Animator>(
+        engine::Inactive::Include);
+  }
+  if (takings_.GetAmountAnimation()) {
+    board_ = takings_.GetAmountAnimation()->GetTransform()->GetParent();
+  }
+  Building::Setup(controller);
+  IdleGameManager& manager = GetGameManager();
+  takings_.SetMinimumTime(static_cast<float>(manager.GetGameGlobals()->concessionSpawnTime));
+  seatLevels_ = manager.AreaUpgradeHasChangedLevel().Subscribe(
+      [this](const std::string& upgradeId, const std::string& areaId, int) {
+        const IdleGameManager& game = GetGameManager();
+        if (!IsBuilt() && upgradeId == game.GetUpgradeRequired(GetAreaId()) &&
+            areaId == engine::GetEnumerationName(game.GetAreaRequired(GetAreaId()))) {
+          RefreshMetadata();
+          GetBuildingsController()->RefreshBuiltBuildings();
+        }
+      });
+}
+
+void ConcessionDude::RefreshMetadata() {
+  Building::RefreshMetadata();
+  SetAdBoost(GetGameManager().GetVendorEarningsMultiplier() != 1);
+}
+
+void ConcessionDude::ResetQueuesAndActivities() {
+  Building::ResetQueuesAndActivities();
+  takings_.Reset();
+}
+
+double ConcessionDude::GetCurrentValue() const {
+  const IdleGameManager& manager = GetGameManager();
+  const MetaDataStorageIdleGameGlobals& globals = *manager.GetGameGlobals();
+  if (globals.averageMatchTime <= 0) {
+    return 0;
+  }
+  return manager.GetGameValue() *
+         manager.GetUpgradeTotalMisc(manager.GetAreaRequired(GetAreaId()),
+                                     manager.GetUpgradeRequired(GetAreaId())) *
+         takings_.GetTime() / globals.averageMatchTime * globals.concessionsEarningsMultiplier;
+}
+
+void ConcessionDude::CollectMoney() {
+  if (!takings_.IsAvailable()) {
+    return;
+  }
+  IdleGameManager& manager = GetGameManager();
+  const float multiplier = manager.GetVendorEarningsMultiplier() * manager.GetEarningsMultiplier();
+  takings_.Collect(
+      manager, GetCurrentValue() * multiplier, "concessions", GetAreaName(),
+      takings_.GetAnimator() ? takings_.GetAnimator()->GetTransform() : GetTransform());
+}
+
+IBuilding::Tap ConcessionDude::OnTapped() {
+  CollectMoney();
+  return Tap::Collected;
+}
+
+void ConcessionDude::SetAdBoost(bool active) {
+  if (takings_.GetAnimator()) {
+    takings_.GetAnimator()->SetBool("FoodEarnings", active);
+  }
+}
+
+void ConcessionDude::OnFrame() {
+  if (!IsBuilt()) {
+    return;
+  }
+  const bool isFull = takings_.GetTime() >=
+                      static_cast<float>(GetGameManager().GetGameGlobals()->concessionsMaxTime);
+  takings_.Advance(isFull ? 0 : engine::GetService<engine::FrameTime>().deltaTime);
+  if (agent_) {
+    Walk();
+    Animate();
+  }
+}
+
+void ConcessionDude::Walk() {
+  if (agent_->GetRemainingDistance() > arrivalDistance) {
+    return;
+  }
+  if (walkPoints_.empty()) {
+    engine::GetService<engine::Logger>().Log(
+        engine::LogType::Error, "Concession Dude " + GetName() + " has no walk points!", this);
+    agent_ = nullptr;
+    return;
+  }
+  currentGoal_ = (currentGoal_ + 1) % walkPoints_.size();
+  agent_->SetDestination(walkPoints_[currentGoal_]->GetPosition());
+}
+
+void ConcessionDude::Animate() {
+  const float speed = glm::length(agent_->GetVelocity());
+  if (figure_) {
+    if (const bool walks = speed > 0; walks != walks_) {
+      walks_ = walks;
+      figure_->SetBool("Walk", walks);
+      walks ? figure_->SetTrigger("Idle") : figure_->ResetTrigger("Idle");
+    }
+    figure_->SetFloat("Speed", agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0);
+  }
+  if (const engine::Ref<engine::Camera> camera = GetGameManager().GetMainCam(); board_ && camera) {
+    board_->SetRotation(camera->GetTransform()->GetRotation());
+  }
+}
+
+void ConcessionDude::OnDisabled() {
+  takings_.Withhold();
+}
+
+}  // namespace Game

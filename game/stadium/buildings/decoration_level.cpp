@@ -1,0 +1,91 @@
+#include "game/stadium/buildings/decoration_level.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "framework/utilities/scene/upgrade_particle_helper.h"
+
+namespace Game {
+
+namespace {
+
+void SetAllActive(const std::vector<engine::Ref<engine::SceneObject>>& objects, bool active) {
+  for (const engine::Ref<engine::SceneObject>& object : objects) {
+    if (object) {
+      object->SetActive(active);
+    }
+  }
+}
+
+}  // namespace
+
+void BuildingLevel::Describe(engine::TypeBuilder<BuildingLevel>& type) {
+  type.Member("enableList", &BuildingLevel::enableList);
+  type.Member("disableList", &BuildingLevel::disableList);
+}
+
+void BuildingLevel::Activate() const {
+  SetAllActive(enableList, true);
+  SetAllActive(disableList, false);
+}
+
+void BuildingLevel::Deactivate() const {
+  SetAllActive(disableList, true);
+  SetAllActive(enableList, false);
+}
+
+void BuildingLevel::PlayUpgradeParticle() const {
+  for (const engine::Ref<engine::SceneObject>& object : enableList) {
+    if (object) {
+      for (const auto& particles :
+           object->GetComponentsInChildren<Brumbold::UpgradeParticleHelper>()) {
+        particles->Play();
+      }
+    }
+  }
+}
+
+void DecorationLevel::Describe(engine::TypeBuilder<DecorationLevel>& type) {
+  type.Member("objectId", &DecorationLevel::objectId);
+  type.Member("buildingLevels", &DecorationLevel::buildingLevels);
+}
+
+bool DecorationLevel::Decorates(const std::string& upgradeId) const {
+  return engine::ToLower(objectId) == upgradeId;
+}
+
+void DecorationLevel::Show(int level) const {
+  // Only what ends up otherwise is switched: the rest goes on playing.
+  std::unordered_map<engine::Ref<engine::SceneObject>, bool> looks;
+  const auto set = [&looks](const std::vector<engine::Ref<engine::SceneObject>>& objects, bool on) {
+    for (const engine::Ref<engine::SceneObject>& object : objects) {
+      looks[object] = on;
+    }
+  };
+  for (std::size_t index = buildingLevels.size(); index > 0; --index) {
+    set(buildingLevels[index - 1].disableList, true);
+    set(buildingLevels[index - 1].enableList, false);
+  }
+  const std::size_t count =
+      std::min(static_cast<std::size_t>(std::max(level, 0)), buildingLevels.size());
+  for (std::size_t index = 0; index < count; ++index) {
+    set(buildingLevels[index].enableList, true);
+    set(buildingLevels[index].disableList, false);
+  }
+  for (const auto& [object, on] : looks) {
+    if (object && object->IsActiveSelf() != on) {
+      object->SetActive(on);
+    }
+  }
+}
+
+void DecorationLevel::Prepare() const {
+  for (const BuildingLevel& level : buildingLevels) {
+    level.Activate();
+    level.Deactivate();
+  }
+}
+
+}  // namespace Game

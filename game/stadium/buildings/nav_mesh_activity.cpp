@@ -1,0 +1,177 @@
+#include "game/stadium/buildings/nav_mesh_activity.h"
+
+#include "engine/assets/instantiate.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/maths/rotation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+
+namespace Game {
+
+void Equipment::Describe(engine::TypeBuilder<Equipment>& type) {
+  type.Member("itemPrefab", &Equipment::itemPrefab);
+  type.Member("parentTransform", &Equipment::parentTransform);
+}
+
+void NavMeshActivity::Describe(engine::TypeBuilder<NavMeshActivity>& type) {
+  type.Base<Activity>();
+  type.Member("animatorState", &NavMeshActivity::animatorState_);
+  type.Member("stopTrigger", &NavMeshActivity::stopTrigger_);
+  type.Member("minStopDelay", &NavMeshActivity::minStopDelay_);
+  type.Member("stopDelay", &NavMeshActivity::stopDelay_);
+  type.Member("walkSpeedMultiplier", &NavMeshActivity::walkSpeedMultiplier_);
+  type.Member("movementArea", &NavMeshActivity::movementArea_);
+  type.Member("targets", &NavMeshActivity::targets_);
+  type.Member("equipment", &NavMeshActivity::equipment_);
+}
+ENGINE_REGISTER_TYPE(NavMeshActivity);
+
+void NavMeshActivity::Reset() {
+  Activity::Reset();
+  RemoveKit();
+  wanderers_.clear();
+}
+
+engine::Ref<engine::Transform> NavMeshActivity::CharacterEngaged(const FanReference& fan) {
+  wanderers_.push_back({.fan = fan, .agentSpeed = fan->GetAgentSpeed()});
+  return Activity::CharacterEngaged(fan);
+}
+
+void NavMeshActivity::StartActivity() {
+  Activity::StartActivity();
+  for (Wanderer& wanderer : wanderers_) {
+    if (!wanderer.fan) {
+      continue;
+    }
+    AddKit(wanderer.fan);
+    if (!animatorState_.empty()) {
+      wanderer.fan->SetBool(animatorState_, true);
+    }
+    BeginStop(wanderer);
+    wanderer.fan->SetVisible(true);
+    wanderer.fan->SetAgentActive(true);
+  }
+  RefreshSpeedMultiplier();
+}
+
+void NavMeshActivity::RefreshSpeedMultiplier() {
+  Activity::RefreshSpeedMultiplier();
+  for (const Wanderer& wanderer : wanderers_) {
+    if (wanderer.fan) {
+      wanderer.fan->SetAgentSpeed(wanderer.agentSpeed * walkSpeedMultiplier_ *
+                                  GetSpeedMultiplier());
+    }
+  }
+}
+
+void NavMeshActivity::EndActivity() {
+  RemoveKit();
+  for (const Wanderer& wanderer : wanderers_) {
+    if (wanderer.fan) {
+      wanderer.fan->SetAgentSpeed(wanderer.agentSpeed);
+      if (!animatorState_.empty()) {
+        wanderer.fan->SetBool(animatorState_, false);
+      }
+    }
+  }
+  Activity::EndActivity();
+}
+
+void NavMeshActivity::UpdateActivity() {
+  Activity::UpdateActivity();
+  for (Wanderer& wanderer : wanderers_) {
+    if (wanderer.fan && wanderer.fan->IsInPosition()) {
+      UpdateStop(wanderer);
+      if (wanderer.time >= wanderer.pauseTime) {
+        GoElsewhere(wanderer);
+      }
+    }
+  }
+}
+
+void NavMeshActivity::BeginStop(Wanderer& wanderer) const {
+  wanderer.time = 0;
+  wanderer.pauseTime = engine::GetService<engine::Random>().Range(minStopDelay_, stopDelay_);
+  wanderer.fired = false;
+}
+
+void NavMeshActivity::GoElsewhere(Wanderer& wanderer) const {
+  engine::Random& random = engine::GetService<engine::Random>();
+  const engine::Bounds bounds = movementArea_->GetBounds();
+  const float x = bounds.centre.x + random.Range(-bounds.extents.x, bounds.extents.x);
+  const float z = bounds.centre.z + random.Range(-bounds.extents.z, bounds.extents.z);
+  const glm::vec3 place(x, 0, z);
+  wanderer.fan->SetDestination(place, engine::LookRotation(place - GetTransform()->GetPosition()));
+  BeginStop(wanderer);
+}
+
+void NavMeshActivity::UpdateStop(Wanderer& wanderer) const {
+  if (!wanderer.fired) {
+    const engine::Ref<engine::Transform> place = wanderer.fan->GetFanObject()->GetTransform();
+    const engine::Ref<engine::Transform> target = FindTarget(wanderer);
+    if (wanderer.time == 0) {
+      wanderer.startRotation = place->GetRotation();
+    }
+    if (target && wanderer.time < minStopDelay_ / 2) {
+      glm::vec3 way = target->GetPosition() - place->GetPosition();
+      way.y = 0;
+      place->SetRotation(engine::Slerp(wanderer.startRotation, engine::LookRotation(way),
+                                       wanderer.time / minStopDelay_ * 0.5f));
+    } else {
+      wanderer.fired = true;
+      if (!stopTrigger_.empty()) {
+        wanderer.fan->ResetTrigger(stopTrigger_);
+        wanderer.fan->SetTrigger(stopTrigger_);
+      }
+      if (const auto weapon = target
+                                  ? wanderer.fan->GetFanObject()->GetComponentInChildren<Weapon>()
+                                  : engine::Ref<Weapon>()) {
+        weapon->Fire();
+      }
+    }
+  }
+  wanderer.time += engine::GetService<engine::FrameTime>().deltaTime;
+}
+
+engine::Ref<engine::Transform> NavMeshActivity::FindTarget(const Wanderer& wanderer) const {
+  constexpr float inFront = 0.5f;
+  const glm::vec3 position = wanderer.fan->GetFanObject()->GetTransform()->GetPosition();
+  for (const engine::Ref<engine::Transform>& target : targets_) {
+    glm::vec3 offset = position - target->GetPosition();
+    offset.y = 0;
+    if (glm::dot(target->GetForward(), offset) > inFront) {
+      return target;
+    }
+  }
+  return {};
+}
+
+void NavMeshActivity::AddKit(const FanReference& fan) {
+  for (const Equipment& item : equipment_) {
+    engine::Ref<engine::SceneObject> holder;
+    for (const auto& part : fan->GetFanObject()->GetComponentsInChildren<engine::Transform>()) {
+      if (part->GetName() == item.parentTransform) {
+        holder = part->GetSceneObject();
+        break;
+      }
+    }
+    if (holder && item.itemPrefab) {
+      const engine::Ref<engine::SceneObject> added = engine::Instantiate(item.itemPrefab, holder);
+      added->GetTransform()->SetLocalPosition(glm::vec3(0));
+      added->GetTransform()->SetLocalRotation(engine::noRotation);
+      added->GetTransform()->SetLocalScale(glm::vec3(1));
+      addedKit_.push_back(added);
+    }
+  }
+}
+
+void NavMeshActivity::RemoveKit() {
+  for (const engine::Ref<engine::SceneObject>& item : addedKit_) {
+    engine::Destroy(item);
+  }
+  addedKit_.clear();
+}
+
+}  // namespace Game

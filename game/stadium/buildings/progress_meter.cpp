@@ -1,0 +1,164 @@
+#include "game/stadium/buildings/progress_meter.h"
+
+#include <cmath>
+
+#include "engine/assets/instantiate.h"
+#include "engine/base/services.h"
+#include "engine/maths/rotation.h"
+#include "engine/scene/layer_names.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/canvas.h"
+#include "game/idle/idle_game_manager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float updateThreshold = 0.02f;
+constexpr float alwaysShownFrom = 0.9f;
+constexpr const char* rootName = "Progress Meters";
+
+// One for each running application; found again when its scene has gone.
+struct MeterRoot {
+  engine::Ref<engine::SceneObject> object;
+};
+
+engine::Ref<engine::SceneObject> FindOrCreateRoot() {
+  engine::Ref<engine::SceneObject>& root = engine::GetService<MeterRoot>().object;
+  if (root) {
+    return root;
+  }
+  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+  root = scenes.FindActiveObject(rootName);
+  if (!root) {
+    root = scenes.CreateObject(rootName);
+    root->SetLayer(engine::GetService<engine::LayerNames>().Find("UI"));
+    root->AddComponent<engine::Canvas>()->SetRenderMode(engine::RenderMode::WorldSpace);
+  }
+  return root;
+}
+
+}  // namespace
+
+void ProgressMeter::Describe(engine::TypeBuilder<ProgressMeter>& type) {
+  type.Base<engine::Component>();
+  type.Member("background", &ProgressMeter::background_);
+  type.Member("progressImage", &ProgressMeter::progressImage_);
+  type.Member("animation", &ProgressMeter::animation_);
+  type.Member("coins", &ProgressMeter::coins_);
+  type.Member("coinsShadow", &ProgressMeter::coinsShadow_);
+  type.Member("coinsEffect", &ProgressMeter::coinsEffect_);
+  type.Member("extraOffset", &ProgressMeter::extraOffset_);
+}
+ENGINE_REGISTER_TYPE(ProgressMeter);
+
+void ProgressMeter::OnCreated() {
+  owner_ = GetTransform()->GetParent();
+  height_ = GetTransform()->GetPosition().y;
+  GetSceneObject()->SetParent(FindOrCreateRoot());
+  SetActive(false);
+}
+
+void ProgressMeter::OnInitialise(const engine::Ref<IdleGameManager>& manager) {
+  camera_ = manager->GetCameraController();
+  if (camera_) {
+    cameraTurns_ = camera_->RefreshProgressTimers().Subscribe([this] { RefreshRotation(); });
+  }
+  RefreshRotation();
+}
+
+void ProgressMeter::OnEnabled() {
+  if (progressImage_) {
+    progressImage_->SetFillAmount(0);
+  }
+  RefreshRotation();
+}
+
+void ProgressMeter::RefreshRotation() {
+  if (const auto camera = camera_ ? engine::Camera::GetMain() : engine::Ref<engine::Camera>()) {
+    GetTransform()->SetRotation(engine::LookRotation(camera->GetTransform()->GetForward()));
+  }
+}
+
+void ProgressMeter::OnLateFrame() {
+  if (owner_) {
+    GetTransform()->SetPosition(owner_->GetPosition() + engine::upAxis * (height_ + extraOffset_));
+  }
+}
+
+float ProgressMeter::GetProgress() const {
+  return progressImage_ ? progressImage_->GetFillAmount() : 0;
+}
+
+void ProgressMeter::SetProgress(float progress) {
+  if (progress <= alwaysShownFrom && std::abs(progress - GetProgress()) <= updateThreshold) {
+    return;
+  }
+  if (!active_) {
+    SetActive(true);
+  }
+  if (progressImage_) {
+    progressImage_->SetFillAmount(progress);
+  }
+  if (background_ && background_->IsActiveSelf() != (progress > 0)) {
+    background_->SetActive(progress > 0);
+  }
+}
+
+void ProgressMeter::SetActive(bool active) {
+  if (active != active_) {
+    active_ = active;
+    RefreshShown();
+  }
+}
+
+void ProgressMeter::SetVisible(bool visible) {
+  if (visible != visible_) {
+    visible_ = visible;
+    RefreshShown();
+  }
+}
+
+void ProgressMeter::RefreshShown() {
+  const bool shown = active_ && visible_;
+  if (!shown && animation_) {
+    animation_->Rewind();
+    animation_->GetSceneObject()->SetActive(false);
+  }
+  GetSceneObject()->SetActive(shown);
+}
+
+void ProgressMeter::CollectMoney(const std::string& amount) {
+  if (!visible_) {
+    return;
+  }
+  SetProgress(0);
+  SetActive(true);
+  if (animation_) {
+    animation_->GetSceneObject()->SetActive(false);
+    animation_->GetSceneObject()->SetActive(true);
+    animation_->Rewind();
+    animation_->Play();
+  }
+  for (const engine::Ref<engine::TextGraphic>& text : {coins_, coinsShadow_}) {
+    if (text) {
+      text->SetText(amount);
+    }
+  }
+  extraOffset_ = 0;
+  if (coinsEffect_ && owner_) {
+    constexpr float justAboveGround = 0.01f;
+    const glm::vec3 place = owner_->GetPosition();
+    engine::Instantiate(coinsEffect_, glm::vec3(place.x, justAboveGround, place.z),
+                        coinsEffect_->GetTransform()->GetRotation(), FindOrCreateRoot());
+  }
+}
+
+void ProgressMeter::ToggleProgressHolder(bool shown) {
+  if (const auto& root = engine::GetService<MeterRoot>().object) {
+    root->SetActive(shown);
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,268 @@
+#include "game/stadium/buildings/queue.h"
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/maths/rotation.h"
+#include "engine/navigation/navigation_ground.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "game/stadium/buildings/activity.h"
+#include "game/stadium/buildings/building.h"
+
+namespace Game {
+
+namespace {
+
+float PickUpdateTime() {
+  return engine::GetService<engine::Random>().Range(0.2f, 0.3f);
+}
+
+}  // namespace
+
+void Queue::Describe(engine::TypeBuilder<Queue>& type) {
+  type.Base<engine::Component>();
+  type.Member("waitTime", &Queue::waitTime_);
+  type.Member("numSpaces", &Queue::numSpaces_);
+  type.Member("spacing", &Queue::spacing_);
+  type.Member("path", &Queue::path_);
+  type.Member("linkedActivity", &Queue::linkedActivity_);
+}
+ENGINE_REGISTER_TYPE(Queue);
+
+void Queue::OnCreated() {
+  SetEnabled(!characters_.empty() || !arriving_.empty());
+}
+
+void Queue::SetUp(const engine::Ref<Building>& building) {
+  if (!building_) {
+    building_ = building;
+  }
+}
+
+void Queue::SetSize(int size) {
+  numSpaces_ = std::max(size, 0);
+  PrecachePositions();
+}
+
+void Queue::PrecachePositions() {
+  if (static_cast<int>(slots_.size()) == numSpaces_) {
+    return;
+  }
+  slots_.clear();
+  for (int index = 0; index < numSpaces_; ++index) {
+    Slot slot = FindSlot(index);
+    constexpr float searchRadius = 15;
+    if (const std::optional<glm::vec3> ground =
+            engine::GetService<engine::NavigationGround>().FindNearest(slot.position,
+                                                                       searchRadius)) {
+      slot.position = *ground;
+    }
+    slots_.push_back(slot);
+  }
+  entryRotation_ = engine::LookRotation(-GetTransform()->GetForward());
+}
+
+Queue::Slot Queue::FindSlot(int index) const {
+  const float distance = spacing_ * static_cast<float>(index);
+  if (!path_) {
+    const glm::vec3 forward = GetTransform()->GetForward();
+    return {GetTransform()->GetPosition() + forward * distance, engine::LookRotation(-forward)};
+  }
+  const float length = path_->GetLength();
+  const glm::quat along =
+      path_->GetOrientation(std::min(distance, length), engine::PathUnits::Distance);
+  const glm::vec3 position =
+      distance <= length
+          ? path_->GetPosition(distance, engine::PathUnits::Distance)
+          : path_->GetEndPosition() + engine::GetForward(along) * (distance - length);
+  return {position, along * engine::AngleAxis(180, engine::upAxis)};
+}
+
+const Queue::Slot& Queue::GetNextSlot() const {
+  return slots_[std::min(characters_.size(), slots_.size() - 1)];
+}
+
+bool Queue::IsNobodyInRange() const {
+  const float range = spacing_ * static_cast<float>(numSpaces_);
+  for (std::size_t index = 0; index < characters_.size() && index < slots_.size(); ++index) {
+    if (characters_[index] &&
+        glm::distance(characters_[index]->GetFanObject()->GetTransform()->GetPosition(),
+                      slots_[index].position) <= range) {
+      return false;
+    }
+  }
+  return true;
+}
+
+void Queue::Enqueue(const FanReference& fan) {
+  PrecachePositions();
+  if (slots_.empty()) {
+    fan->QueueNotJoined(this);
+    return;
+  }
+  arriving_.push_back(fan);
+  SendToBack(fan);
+  SetEnabled(true);
+}
+
+void Queue::Admit(const FanReference& fan) {
+  if (characters_.empty()) {
+    time_ = 0;
+    updateTime_ = 0;
+    targetUpdateTime_ = PickUpdateTime();
+  }
+  characters_.push_back(fan);
+  SendToSlot(characters_.size() - 1);
+}
+
+void Queue::SendToBack(const FanReference& fan) const {
+  fan->SetDestination(slots_.back().position, entryRotation_);
+}
+
+void Queue::SendToSlot(std::size_t index) const {
+  const Slot& slot = slots_[std::min(index, slots_.size() - 1)];
+  characters_[index]->SetDestination(slot.position, slot.rotation);
+}
+
+void Queue::RemoveCharacterFromQueue(const FanReference& fan) {
+  std::erase(characters_, fan);
+  std::erase(arriving_, fan);
+  SleepWhenEmpty();
+}
+
+void Queue::SleepWhenEmpty() {
+  if (characters_.empty() && arriving_.empty()) {
+    SetEnabled(false);
+  }
+}
+
+void Queue::OverrideTargetActivity(const engine::Ref<Activity>& activity) {
+  for (const FanReference& fan : characters_) {
+    if (fan) {
+      fan->OverrideActivity(activity);
+    }
+  }
+}
+
+void Queue::Reset() {
+  time_ = 0;
+  characters_.clear();
+  arriving_.clear();
+  SetEnabled(false);
+}
+
+Brumbold::StoredDictionary Queue::GetSaveData() const {
+  std::vector<Brumbold::StoredValue> fans;
+  for (const FanReference& fan : characters_) {
+    if (fan) {
+      Brumbold::StoredDictionary record;
+      fan->AddSaveData(record);
+      fans.emplace_back(std::move(record));
+    }
+  }
+  Brumbold::StoredDictionary output;
+  output["Characters"] = std::move(fans);
+  return output;
+}
+
+void Queue::DropMissing() {
+  const auto isGone = [](const FanReference& fan) { return !fan; };
+  std::erase_if(characters_, isGone);
+  std::erase_if(arriving_, isGone);
+}
+
+void Queue::OnLateFrame() {
+  DropMissing();
+  const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
+  const bool looksAtArrivals = updateTime_ >= targetUpdateTime_;
+  if (looksAtArrivals) {
+    updateTime_ = 0;
+    targetUpdateTime_ = PickUpdateTime();
+  } else {
+    updateTime_ += seconds;
+  }
+  if (!characters_.empty()) {
+    ServeHead(seconds);
+  }
+  if (looksAtArrivals) {
+    for (std::size_t index = 0; index < characters_.size(); ++index) {
+      if (!characters_[index]->IsInPosition() &&
+          characters_[index]->GetHasReachedTheDestination()) {
+        SendToSlot(index);
+      }
+    }
+    ReceiveArrivals();
+  }
+  SleepWhenEmpty();
+}
+
+void Queue::ServeHead(float seconds) {
+  const FanReference head = characters_.front();
+  if (paused_) {
+    head->UpdateActivityProgress(0);
+  } else if (!head->IsInPosition()) {
+    return;
+  } else if (time_ < waitTime_) {
+    time_ += seconds;
+    head->UpdateActivityProgress(engine::Clamp01(time_ / waitTime_));
+  } else if (MayLeave(head)) {
+    Dequeue();
+    head->UpdateActivityProgress(0);
+    time_ = 0;
+    head->FinishedWaiting(building_, this);
+  }
+}
+
+bool Queue::MayLeave(const FanReference& fan) {
+  bool allAgree = true;
+  for (const WaitDoneHandler& handler : onWaitDone_) {
+    allAgree = handler(this, fan) && allAgree;
+  }
+  if (!allAgree) {
+    return false;
+  }
+  return !linkedActivity_ || linkedActivity_->IsSolo() ||
+         !linkedActivity_->RequiresAllCharacters() ||
+         static_cast<int>(characters_.size() + linkedActivity_->GetCurrentCharacters().size()) >=
+             linkedActivity_->GetNumberOfCharactersRequired();
+}
+
+void Queue::Dequeue() {
+  characters_.erase(characters_.begin());
+  // A group is called up one by one, and does not close ranks in between.
+  if (linkedActivity_ && linkedActivity_->GetNumberOfCharactersRequired() != 1) {
+    return;
+  }
+  for (std::size_t index = 0; index < characters_.size() && index < slots_.size(); ++index) {
+    characters_[index]->StepToDestination(slots_[index].position, slots_[index].rotation);
+  }
+}
+
+void Queue::ReceiveArrivals() {
+  const float reach = 2 * spacing_;
+  // A fan who is turned away may look for his next queue at once, and find this one.
+  const std::vector<FanReference> fans(arriving_.rbegin(), arriving_.rend());
+  for (const FanReference& fan : fans) {
+    if (!fan || slots_.empty()) {
+      continue;
+    }
+    const glm::vec3 position = fan->GetFanObject()->GetTransform()->GetPosition();
+    if (glm::distance(position, slots_.back().position) <= reach ||
+        glm::distance(position, GetNextSlot().position) <= reach) {
+      std::erase(arriving_, fan);
+      if (HasSpace()) {
+        Admit(fan);
+        fan->QueueJoined(this);
+      } else {
+        fan->QueueNotJoined(this);
+      }
+    } else if (fan->GetHasReachedTheDestination()) {
+      SendToBack(fan);
+    }
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,71 @@
+#include "game/stadium/buildings/shop_building.h"
+
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+
+namespace Game {
+
+void ShopBuilding::ShopType::Describe(engine::TypeBuilder<ShopType>& type) {
+  type.Member("type", &ShopType::type);
+  type.Member("object", &ShopType::object);
+}
+
+void ShopBuilding::Describe(engine::TypeBuilder<ShopBuilding>& type) {
+  type.Base<Building>();
+  type.Member("shopTypes", &ShopBuilding::shopTypes_);
+  type.Member("takings", &ShopBuilding::takings_);
+}
+ENGINE_REGISTER_TYPE(ShopBuilding);
+
+void ShopBuilding::Setup(const engine::Ref<BuildingsController>& controller) {
+  Building::Setup(controller);
+  takings_.SetMinimumTime(static_cast<float>(GetGameManager().GetGameGlobals()->storesSpawnTime));
+}
+
+void ShopBuilding::RefreshMetadata() {
+  Building::RefreshMetadata();
+  if (IsBuilt()) {
+    const StoreType chosen = GetGameManager().GetAreaCustomType(GetAreaName());
+    for (const ShopType& type : shopTypes_) {
+      if (type.object) {
+        type.object->SetActive(type.type == chosen);
+      }
+    }
+  }
+}
+
+void ShopBuilding::ResetQueuesAndActivities() {
+  Building::ResetQueuesAndActivities();
+  takings_.Reset();
+}
+
+double ShopBuilding::GetCurrentValue() const {
+  return GetProductValue() * (takings_.GetTime() / 60);
+}
+
+void ShopBuilding::CollectMoney() {
+  if (!takings_.IsAvailable()) {
+    return;
+  }
+  IdleGameManager& manager = GetGameManager();
+  const float multiplier = manager.GetStoresEarningsMultiplier() * manager.GetEarningsMultiplier();
+  takings_.Collect(manager, GetCurrentValue() * multiplier, "stores", GetAreaName(),
+                   GetTransform());
+}
+
+IBuilding::Tap ShopBuilding::OnTapped() {
+  if (!takings_.IsAvailable()) {
+    return Tap::OpensPanel;
+  }
+  CollectMoney();
+  return Tap::Collected;
+}
+
+void ShopBuilding::OnFrame() {
+  if (IsBuilt()) {
+    takings_.Advance(engine::GetService<engine::FrameTime>().deltaTime);
+  }
+}
+
+}  // namespace Game

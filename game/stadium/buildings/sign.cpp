@@ -1,0 +1,60 @@
+#include "game/stadium/buildings/sign.h"
+
+#include "engine/base/services.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+#include "template/configuration/template_data_manager.h"
+
+namespace Game {
+
+ENGINE_REGISTER_TYPE(Sign);
+ENGINE_REGISTER_TYPE(NameSign);
+
+void Sign::Refresh(const std::string& buildingName) {
+  if (!buildingName.empty()) {
+    // From now on the building keeps the text in the player's language.
+    language_.End();
+    key_.clear();
+    Show(buildingName);
+  }
+}
+
+void Sign::OnStart() {
+  if (text_) {
+    return;
+  }
+  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>();
+  text_ = GetSceneObject()->GetComponentInChildren<engine::TextRenderer>();
+  if (!manager || !text_) {
+    return;
+  }
+  key_ = text_->text;
+  Translate();
+  language_ = manager->LanguageHasChanged().Subscribe([this] { Translate(); });
+}
+
+void Sign::Translate() {
+  if (const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>()) {
+    Show(manager->GetDataManager()->ConvertLocalisationText(key_));
+  }
+}
+
+void Sign::Show(const std::string& text) {
+  if (!text_) {
+    text_ =
+        GetSceneObject()->GetComponentInChildren<engine::TextRenderer>(engine::Inactive::Include);
+  }
+  if (text_) {
+    text_->richText = false;
+    text_->text = text;
+  }
+}
+
+void NameSign::SetName(const std::string& name) {
+  for (const auto& text : GetSceneObject()->GetComponentsInChildren<engine::TextRenderer>()) {
+    text->text = name;
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/event.h"
+#include "engine/scene/component.h"
+#include "engine/world/renderer.h"
+
+namespace Game {
+
+// A board with a name, over the first text below it. A building writes its own name there; without
+// one the authored text is a key, which the sign translates.
+class Sign final : public engine::Component {
+ public:
+  ENGINE_BASES(Sign, engine::Component);
+
+  // An empty name leaves the sign as it is.
+  void Refresh(const std::string& buildingName);
+
+  void OnStart() override;
+
+ private:
+  void Show(const std::string& text);
+  void Translate();
+
+  engine::Ref<engine::TextRenderer> text_;
+  std::string key_;
+  engine::Subscription language_;
+};
+
+// A board with the name of the club.
+class NameSign final : public engine::Component {
+ public:
+  ENGINE_BASES(NameSign, engine::Component);
+
+  void SetName(const std::string& name);
+};
+
+}  // namespace Game

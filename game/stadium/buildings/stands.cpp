@@ -1,0 +1,98 @@
+#include "game/stadium/buildings/stands.h"
+
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/renderer.h"
+
+namespace Game {
+
+namespace {
+
+// Where the picture of a crowd that watches begins.
+constexpr glm::vec4 matchOffset(0.5f, 0, 0, 0);
+
+}  // namespace
+
+void Stands::CrowdLevel::Describe(engine::TypeBuilder<CrowdLevel>& type) {
+  type.Member("objectId", &CrowdLevel::objectId);
+  type.Member("crowdLevels", &CrowdLevel::crowdLevels);
+}
+
+void Stands::Describe(engine::TypeBuilder<Stands>& type) {
+  type.Base<Building>();
+  type.Member("crowds", &Stands::crowds_);
+}
+ENGINE_REGISTER_TYPE(Stands);
+
+void Stands::RefreshMetadata() {
+  Building::RefreshMetadata();
+  RefreshCrowds();
+}
+
+void Stands::SetLevels() {
+  Building::SetLevels();
+  SetCrowdLevels();
+}
+
+void Stands::ResetQueuesAndActivities() {
+  Building::ResetQueuesAndActivities();
+  availableCrowds_.clear();
+}
+
+void Stands::RefreshCrowdMeta() {
+  SetCrowdLevels();
+  RefreshCrowds();
+}
+
+void Stands::SetCrowdLevels() {
+  for (const std::string& upgradeId : GetUpgrades()) {
+    const int seats =
+        engine::SaturatingCast<int>(GetGameManager().GetUpgradeTotalMisc(GetAreaId(), upgradeId));
+    for (const CrowdLevel& level : crowds_) {
+      if (engine::ToLower(level.objectId) != engine::ToLower(upgradeId)) {
+        continue;
+      }
+      for (std::size_t index = 0; index < level.crowdLevels.size(); ++index) {
+        if (static_cast<int>(index) < seats) {
+          Admit(level.crowdLevels[index]);
+        }
+      }
+    }
+  }
+}
+
+void Stands::Admit(const engine::Ref<engine::SceneObject>& crowd) {
+  if (!crowd || !availableCrowds_.insert(crowd).second) {
+    return;
+  }
+  const auto renderer = crowd->GetComponentInChildren<engine::Renderer>(engine::Inactive::Include);
+  if (!renderer) {
+    return;
+  }
+  if (crowdMaterial_) {
+    renderer->SetMaterial(crowdMaterial_);
+  } else {
+    crowdMaterial_ = renderer->GetOwnMaterial();
+  }
+}
+
+void Stands::RefreshCrowds() {
+  for (const CrowdLevel& level : crowds_) {
+    for (const engine::Ref<engine::SceneObject>& crowd : level.crowdLevels) {
+      if (crowd) {
+        crowd->SetActive(availableCrowds_.contains(crowd));
+      }
+    }
+  }
+  const engine::Ref<IFieldManager>& field = GetGameManager().GetFieldManager();
+  SetCrowds(field && field->IsInGame());
+}
+
+void Stands::SetCrowds(bool show) {
+  if (crowdMaterial_) {
+    crowdMaterial_->SetVector("_texture", show ? matchOffset : glm::vec4(0));
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,72 @@
+#include "game/stadium/buildings/takings.h"
+
+#include "engine/type/type_builder.h"
+#include "engine/world/camera.h"
+#include "framework/ui/widgets/ui_text_format.h"
+#include "framework/utilities/device/haptic_feedback.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* iconParameter = "MoneyIcon";
+
+}  // namespace
+
+void Takings::Describe(engine::TypeBuilder<Takings>& type) {
+  type.Member("anim", &Takings::anim_);
+  type.Member("textAnimation", &Takings::textAnimation_);
+  type.Member("coins", &Takings::coins_);
+  type.Member("coinsShadow", &Takings::coinsShadow_);
+  type.Member("moneyCollect", &Takings::moneyCollect_);
+}
+
+void Takings::Advance(float seconds) {
+  time_ += seconds;
+  if (!available_ && time_ >= minimumTime_) {
+    available_ = true;
+    if (anim_) {
+      anim_->SetBool(iconParameter, true);
+    }
+  }
+}
+
+void Takings::Collect(IdleGameManager& manager, double amount, const char* type,
+                      const std::string& areaId, const engine::Ref<engine::Transform>& place) {
+  Reset();
+  const engine::Ref<engine::Camera> camera = manager.GetMainCam();
+  manager.AwardUICurrency(
+      amount, type, areaId,
+      camera ? camera->WorldToScreen(place->GetPosition()) : place->GetPosition());
+  if (moneyCollect_) {
+    moneyCollect_->Play();
+  }
+  ShowAmount(amount);
+  Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
+}
+
+void Takings::ShowAmount(double amount) const {
+  constexpr int shortFromDigits = 4;
+  const std::string text = Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", shortFromDigits);
+  for (const engine::Ref<engine::TextRenderer>& shown : {coins_, coinsShadow_}) {
+    if (shown) {
+      shown->text = text;
+    }
+  }
+  if (textAnimation_) {
+    textAnimation_->GetSceneObject()->SetActive(false);
+    textAnimation_->GetSceneObject()->SetActive(true);
+    textAnimation_->Rewind();
+    textAnimation_->Play();
+  }
+}
+
+void Takings::Reset() {
+  time_ = 0;
+  available_ = false;
+  if (anim_) {
+    anim_->SetBool(iconParameter, false);
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/animation/animator.h"
+#include "engine/animation/clip_player.h"
+#include "engine/world/particle_system.h"
+#include "engine/world/renderer.h"
+#include "game/idle/idle_game_manager.h"
+
+namespace Game {
+
+// Money that a store or vendor has made and that waits for a tap, and how it is shown. It is never
+// saved: what is earned while the game is closed is paid another way.
+class Takings {
+ public:
+  static void Describe(engine::TypeBuilder<Takings>& type);
+
+  // Seconds since the last collection.
+  float GetTime() const { return time_; }
+  // Ready from then on.
+  void SetMinimumTime(float seconds) { minimumTime_ = seconds; }
+  void Advance(float seconds);
+  bool IsAvailable() const { return available_; }
+  // Until the next frame finds that the time is up still.
+  void Withhold() { available_ = false; }
+
+  // Pays the player and begins anew. The money flies up from the place.
+  void Collect(IdleGameManager& manager, double amount, const char* type, const std::string& areaId,
+               const engine::Ref<engine::Transform>& place);
+  void Reset();
+
+  const engine::Ref<engine::Animator>& GetAnimator() const { return anim_; }
+  const engine::Ref<engine::ClipPlayer>& GetAmountAnimation() const { return textAnimation_; }
+
+ private:
+  void ShowAmount(double amount) const;
+
+  engine::Ref<engine::Animator> anim_;
+  engine::Ref<engine::ClipPlayer> textAnimation_;
+  engine::Ref<engine::TextRenderer> coins_;
+  engine::Ref<engine::TextRenderer> coinsShadow_;
+  engine::Ref<engine::ParticleSystem> moneyCollect_;
+
+  float time_ = 0;
+  float minimumTime_ = 0;
+  bool available_ = false;
+};
+
+}  // namespace Game

@@ -1,0 +1,31 @@
+#include "game/stadium/buildings/training_building.h"
+
+#include "engine/type/type_builder.h"
+
+namespace Game {
+
+void TrainingBuilding::Describe(engine::TypeBuilder<TrainingBuilding>& type) {
+  type.Base<Building>();
+  type.Member("skillPoints", &TrainingBuilding::skillPoints_);
+}
+ENGINE_REGISTER_TYPE(TrainingBuilding);
+
+void TrainingBuilding::Setup(const engine::Ref<BuildingsController>& controller) {
+  Building::Setup(controller);
+  skillPointChanges_ =
+      GetGameManager().SkillPointsHasChanged().Subscribe([this](int, int) { ShowSkillPoints(); });
+}
+
+void TrainingBuilding::RefreshMetadata() {
+  Building::RefreshMetadata();
+  ShowSkillPoints();
+}
+
+void TrainingBuilding::ShowSkillPoints() {
+  if (skillPoints_) {
+    skillPoints_->text = std::to_string(GetGameManager().GetSkillPoints()) + "/" +
+                         std::to_string(GetGameManager().MaxSkillPoints());
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/world/renderer.h"
+#include "game/stadium/buildings/building.h"
+
+namespace Game {
+
+// The training house, with a board that counts the skill points. They come by themselves, from the
+// game manager.
+class TrainingBuilding final : public Building {
+ public:
+  static void Describe(engine::TypeBuilder<TrainingBuilding>& type);
+
+  void Setup(const engine::Ref<BuildingsController>& controller) override;
+  void RefreshMetadata() override;
+
+ private:
+  void ShowSkillPoints();
+
+  engine::Ref<engine::TextRenderer> skillPoints_;
+  engine::Subscription skillPointChanges_;
+};
+
+}  // namespace Game

@@ -1,0 +1,571 @@
+#include "game/stadium/fans/character.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/object_heap.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/maths/rotation.h"
+#include "engine/navigation/navigation_ground.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "game/stadium/buildings/activity.h"
+#include "game/stadium/buildings/queue.h"
+#include "game/stadium/fans/crowd.h"
+
+namespace Game {
+
+namespace {
+
+using engine::Animator;
+
+constexpr int walkParameter = Animator::GetParameterId("Walk");
+constexpr int speedParameter = Animator::GetParameterId("Speed");
+
+constexpr const char* positionKeys[] = {"XPos", "YPos", "ZPos"};
+constexpr const char* turnKey = "YRot";
+constexpr const char* stateKey = "CurrentState";
+constexpr const char* toVisitKey = "AreasToVisit";
+constexpr const char* visitedKey = "AreasVisited";
+
+float GetDeltaTime() {
+  return engine::GetService<engine::FrameTime>().deltaTime;
+}
+
+// Numbers that were saved and read again are wider than before.
+float ReadNumber(Brumbold::StoredDictionary& data, const char* key) {
+  const Brumbold::StoredValue& value = data[key];
+  if (const float* const number = value.Find<float>()) {
+    return *number;
+  }
+  if (const double* const number = value.Find<double>()) {
+    return static_cast<float>(*number);
+  }
+  if (const std::int32_t* const number = value.Find<std::int32_t>()) {
+    return static_cast<float>(*number);
+  }
+  const std::int64_t* const number = value.Find<std::int64_t>();
+  return number != nullptr ? static_cast<float>(*number) : 0;
+}
+
+void ReadAreas(Brumbold::StoredDictionary& data, const char* key, std::vector<AreaId>& areas) {
+  if (const auto stored = data[key].FindContainer<std::vector<AreaId>>()) {
+    areas = *stored;
+  }
+}
+
+}  // namespace
+
+void Character::Describe(engine::TypeBuilder<Character>& type) {
+  type.Base<engine::Component>();
+  type.Base<IFan>();
+  type.Base<Template::IPooledObject>();
+  type.Member("toHide", &Character::toHide_);
+}
+ENGINE_REGISTER_TYPE(Character);
+
+void Character::OnCreated() {
+  GetSceneObject()->SetParent(Crowd::Get().GetRoot());
+  animator_ = GetSceneObject()->GetComponentInChildren<Animator>();
+  agent_ = GetComponent<engine::NavigationAgent>();
+  baseWalkSpeed_ = agent_->speed;
+  progressMeter_ =
+      GetSceneObject()->GetComponentInChildren<ProgressMeter>(engine::Inactive::Include);
+  if (animator_) {
+    // The fan himself decides when it goes on.
+    animator_->SetEnabled(false);
+    constexpr int idleVariants = 6;
+    animator_->SetFloat("IdleBlend", static_cast<float>(engine::GetService<engine::Random>().Range(
+                                         0, idleVariants)));
+  }
+}
+
+void Character::Reuse(const engine::Ref<engine::SceneObject>& /*prefab*/) {
+  GetSceneObject()->SetActive(true);
+  SetEnabled(true);
+  agent_->SetEnabled(true);
+  SetAgentActive(true);
+  walks_ = false;
+  state_ = State::Idle;
+  target_ = GetTransform()->GetPosition();
+  if (animator_) {
+    animator_->keepsStateWhileInactive = true;
+  }
+  SetTrigger("Idle");
+  Enlist();
+}
+
+void Character::Recycle() {
+  if (animator_) {
+    animator_->keepsStateWhileInactive = false;
+  }
+  GetSceneObject()->SetActive(false);
+  state_ = State::Idle;
+  inPosition_ = false;
+  targetActivity_ = nullptr;
+  targetQueue_ = nullptr;
+  targetExit_ = nullptr;
+  productEarnings_ = 0;
+  selfDestroying_ = false;
+  UpdateActivityProgress(0);
+  Discharge();
+}
+
+void Character::Enlist() {
+  if (!enlisted_) {
+    enlisted_ = true;
+    Crowd::Get().AddToCount(1);
+  }
+}
+
+void Character::Discharge() {
+  if (enlisted_) {
+    enlisted_ = false;
+    Crowd::Get().AddToCount(-1);
+  }
+}
+
+void Character::OnDestroyed() {
+  Discharge();
+  if (progressMeter_) {
+    // It lives among the other meters, not below the fan.
+    engine::Destroy(progressMeter_->GetSceneObject());
+  }
+}
+
+void Character::Setup(const engine::Ref<BuildingsController>& buildings,
+                      const engine::Ref<Queue>& initialQueue,
+                      const engine::Ref<Activity>& startingActivity,
+                      Brumbold::StoredDictionary* loadData) {
+  buildings_ = buildings;
+  areasToVisit_ = GetActivityList();
+  areasVisited_.clear();
+  SetAgentSpeedMultiplier(1);
+  if (loadData != nullptr) {
+    Load(*loadData, startingActivity, initialQueue);
+  } else if (initialQueue) {
+    JoinQueue(initialQueue);
+  } else {
+    SearchNextBuilding();
+  }
+  target_ = GetTransform()->GetPosition();
+}
+
+void Character::SetFanParent(const engine::Ref<engine::SceneObject>& parent) {
+  GetSceneObject()->SetParent(parent ? parent : Crowd::Get().GetRoot());
+}
+
+void Character::SearchNextBuilding() {
+  const engine::Ref<Building> building = buildings_->GetNextAvailableBuilding(
+      areasVisited_, &areasToVisit_, BuildingsController::Choice::Random);
+  if (building) {
+    JoinQueue(building->GetAvaliableQueue());
+  } else {
+    JoinWorldExit();
+  }
+}
+
+void Character::JoinQueue(const engine::Ref<Queue>& queue) {
+  targetQueue_ = queue;
+  state_ = State::ReachingQueue;
+  queue->Enqueue(this);
+}
+
+void Character::QueueJoined(const engine::Ref<Queue>& queue) {
+  std::erase(areasToVisit_, queue->GetBuilding()->GetAreaId());
+  state_ = State::Queueing;
+}
+
+void Character::QueueNotJoined(const engine::Ref<Queue>& /*queue*/) {
+  targetQueue_ = nullptr;
+  SearchNextBuilding();
+}
+
+void Character::FinishedWaiting(const engine::Ref<Building>& building,
+                                const engine::Ref<Queue>& oldQueue) {
+  // Somebody else may have taken the place that was free a moment ago.
+  if (const engine::Ref<Activity> activity =
+          building ? building->GetNextAvailableActivity(oldQueue) : engine::Ref<Activity>()) {
+    EngageInActivity(activity);
+  } else {
+    SearchNextBuilding();
+  }
+}
+
+void Character::EngageInActivity(const engine::Ref<Activity>& activity) {
+  targetActivity_ = activity;
+  const engine::Ref<engine::Transform> place = activity->CharacterEngaged(this);
+  if (activity->IsSolo() || activity->HasIndividualPositions()) {
+    SetDestination(place->GetPosition(), place->GetRotation());
+    state_ = State::Engaging;
+  } else {
+    state_ = State::Training;
+  }
+}
+
+void Character::OverrideActivity(const engine::Ref<Activity>& activity) {
+  if (state_ == State::Queueing) {
+    targetActivity_ = activity;
+  }
+}
+
+void Character::StartActivity(const engine::Ref<Activity>& activity) {
+  state_ = State::Training;
+  areasVisited_.push_back(activity->GetBuilding()->GetAreaId());
+}
+
+void Character::FinishedActivity(const engine::Ref<Building>& building,
+                                 const engine::Ref<Activity>& /*activity*/) {
+  targetActivity_ = nullptr;
+  SetTrigger("Idle");
+  UpdateActivityProgress(0);
+  if (progressMeter_) {
+    progressMeter_->SetActive(false);
+  }
+  StartRoutine(ExitBuilding(building));
+}
+
+engine::Routine Character::ExitBuilding(engine::Ref<Building> building) {
+  if (building->HasExit()) {
+    state_ = State::ExitingBuilding;
+    while (!IsAgentActive()) {
+      co_await engine::EndOfFrame();
+    }
+    const glm::vec3 exit = building->GetExitPosition();
+    const auto leave = [this, exit] {
+      SetDestination(exit, engine::LookRotation(exit - GetTransform()->GetPosition()));
+    };
+    leave();
+    while (!inPosition_) {
+      co_await engine::EndOfFrame();
+      if (!inPosition_ && GetHasReachedTheDestination()) {
+        leave();
+      }
+    }
+  }
+  GoOn();
+}
+
+void Character::GoOn() {
+  if (areasToVisit_.empty()) {
+    JoinWorldExit();
+  } else {
+    SearchNextBuilding();
+  }
+}
+
+void Character::JoinWorldExit() {
+  state_ = State::ExitingWorld;
+  targetQueue_ = nullptr;
+  targetActivity_ = nullptr;
+  for (const engine::Ref<IWorldExit>& exit : buildings_->GetWorldExitControllers()) {
+    if (exit && exit->Add(this)) {
+      targetExit_ = exit;
+      return;
+    }
+  }
+}
+
+void Character::SetIdle() {
+  SetAgentActive(false);
+  targetActivity_ = nullptr;
+  targetQueue_ = nullptr;
+  targetExit_ = nullptr;
+  state_ = State::Idle;
+}
+
+void Character::AbandonQueue() {
+  if (targetQueue_) {
+    targetQueue_->RemoveCharacterFromQueue(this);
+  }
+  SetIdle();
+}
+
+void Character::SetDestination(const glm::vec3& target, const glm::quat& heading) {
+  if (splinePath_) {
+    return;
+  }
+  agent_->SetDestination(target);
+  target_ = {target.x, GetTransform()->GetPosition().y, target.z};
+  headingYRotation_ = engine::EulerFromRotation(heading).y;
+  inPosition_ = false;
+}
+
+void Character::StepToDestination(const glm::vec3& target, const glm::quat& heading) {
+  SetTrigger("Step");
+  SetDestination(target, heading);
+}
+
+bool Character::GetHasReachedTheDestination() const {
+  return !agent_->HasPath() || agent_->IsPathStale() ||
+         (agent_->GetPathStatus() == engine::NavigationPath::Status::Complete &&
+          agent_->GetRemainingDistance() <= agent_->stoppingDistance);
+}
+
+void Character::SetPath(const engine::Ref<engine::SplinePath>& path) {
+  splinePath_ = path;
+  pathProgress_ = 0;
+  SetEnabled(true);
+  SetDestinationOnPath();
+}
+
+void Character::SetDestinationOnPath() {
+  if (!splinePath_) {
+    return;
+  }
+  constexpr float searchRadius = 10;
+  const glm::vec3 place = splinePath_->GetPosition(pathProgress_, engine::PathUnits::Waypoints);
+  if (const std::optional<glm::vec3> ground =
+          engine::GetService<engine::NavigationGround>().FindNearest({place.x, 0, place.z},
+                                                                     searchRadius)) {
+    agent_->SetDestination(*ground);
+  }
+}
+
+void Character::FollowPath() {
+  constexpr float lookAhead = 0.25f;
+  constexpr float step = 0.1f;
+  if (agent_->GetRemainingDistance() > agent_->acceleration * lookAhead) {
+    return;
+  }
+  if (pathProgress_ < static_cast<float>(splinePath_->GetWaypoints().size())) {
+    pathProgress_ += step;
+    SetDestinationOnPath();
+  } else {
+    splinePath_ = nullptr;
+  }
+}
+
+void Character::OnFrame() {
+  UpdateWalk();
+  if (!selfDestroying_) {
+    if (splinePath_) {
+      FollowPath();
+    }
+    UpdatePlace();
+  }
+  bool onScreen = true;
+  if (progressMeter_ && buildings_) {
+    const engine::Ref<IDragCameraController>& camera =
+        buildings_->GetGameManager()->GetCameraController();
+    onScreen = !camera || camera->PointOnScreen(GetTransform()->GetPosition());
+    progressMeter_->SetVisible(onScreen);
+  }
+  UpdateAnimator(onScreen);
+}
+
+void Character::UpdateWalk() {
+  const float velocity = glm::length(agent_->GetVelocity());
+  if (!animator_) {
+    return;
+  }
+  if (const bool walks = velocity > 0; walks != walks_) {
+    walks_ = walks;
+    animator_->SetBool(walkParameter, walks);
+    forceAnimatorUpdate_ = true;
+  }
+  animator_->SetFloat(speedParameter,
+                      agent_->speed > 0 ? engine::Clamp01(velocity / agent_->speed) : 0);
+}
+
+void Character::UpdatePlace() {
+  if (!inPosition_ && GetHasReachedTheDestination() &&
+      glm::distance(GetTransform()->GetPosition(), target_) <= agent_->stoppingDistance) {
+    inPosition_ = true;
+  }
+  if (!inPosition_) {
+    if (!splinePath_ && (state_ == State::Engaging || state_ == State::ExitingWorld) &&
+        GetHasReachedTheDestination()) {
+      SetDestination(target_, state_ == State::Engaging && targetActivity_
+                                  ? targetActivity_->GetTransform()->GetRotation()
+                                  : engine::AngleAxis(headingYRotation_, engine::upAxis));
+    }
+    return;
+  }
+  switch (state_) {
+    case State::Queueing:
+    case State::ExitingWorld:
+      TurnToHeading();
+      break;
+    case State::Engaging:
+      if (targetActivity_) {
+        state_ = State::Training;
+      }
+      break;
+    case State::AbandoningWorld:
+      SelfDestroy(0.01f);
+      break;
+    default:
+      break;
+  }
+}
+
+void Character::TurnToHeading() {
+  const float yaw = engine::EulerFromRotation(GetTransform()->GetRotation()).y;
+  const float turn = engine::DeltaAngle(yaw, headingYRotation_);
+  if (std::abs(turn) > 1) {
+    constexpr float pace = 2;
+    GetTransform()->SetRotation(
+        engine::AngleAxis(yaw + turn * engine::Clamp01(pace * GetDeltaTime()), engine::upAxis));
+  }
+}
+
+void Character::UpdateAnimator(bool onScreen) {
+  if (!animator_) {
+    return;
+  }
+  constexpr int intervalOffScreen = 10;
+  constexpr int fansPerInterval = 200;
+  int interval = intervalOffScreen;
+  if (onScreen) {
+    const engine::Ref<IDragCameraController> camera =
+        buildings_ ? buildings_->GetGameManager()->GetCameraController()
+                   : engine::Ref<IDragCameraController>();
+    interval = !buildings_ || (camera && camera->IsZoomedClose())
+                   ? 1
+                   : Crowd::Get().GetNumberOfActiveCharacters() / fansPerInterval + 1;
+  }
+  if (interval != animationInterval_) {
+    animationInterval_ = interval;
+    animationPhase_ = engine::GetService<engine::Random>().Range(0, interval);
+  }
+  if (forceAnimatorUpdate_) {
+    animator_->Advance(GetDeltaTime());
+  } else if (engine::GetService<engine::FrameTime>().frameCount % interval == animationPhase_) {
+    animator_->Advance(GetDeltaTime() * static_cast<float>(interval));
+  }
+  forceAnimatorUpdate_ = false;
+}
+
+void Character::SetAgentSpeedMultiplier(float multiplier) {
+  agent_->speed =
+      static_cast<float>(baseWalkSpeed_ * multiplier *
+                         buildings_->GetGameManager()->GetHardCurrencyMultiplier("walkspeed"));
+}
+
+void Character::SetAgentActive(bool active) {
+  agent_->isStopped = !active;
+  agent_->updatePosition = active;
+  agent_->updateRotation = active;
+}
+
+void Character::ResetAgentPosition() {
+  agent_->ResetPath();
+  agent_->Warp(GetTransform()->GetPosition());
+}
+
+void Character::ResetAgentPosition(const glm::vec3& position) {
+  agent_->ResetPath();
+  agent_->Warp(position);
+  GetTransform()->SetPosition(position);
+}
+
+void Character::SelfDestroy(float seconds) {
+  selfDestroying_ = true;
+  StartRoutine(DestroyAfter(seconds));
+}
+
+engine::Routine Character::DestroyAfter(float seconds) {
+  co_await engine::Seconds(seconds);
+  engine::Destroy(GetSceneObject());
+}
+
+void Character::ShowCollectedMoney(const std::string& amount) {
+  if (progressMeter_) {
+    progressMeter_->CollectMoney(amount);
+  }
+}
+
+void Character::UpdateActivityProgress(float progress) {
+  if (progressMeter_) {
+    progressMeter_->SetProgress(progress);
+  }
+}
+
+void Character::SetProgressExtraOffset(float offset) {
+  if (progressMeter_) {
+    progressMeter_->SetExtraOffset(offset);
+  }
+}
+
+bool Character::IsVisible() const {
+  return toHide_.empty() || !toHide_.front() || toHide_.front()->IsEnabled();
+}
+
+void Character::SetVisible(bool visible) {
+  for (const engine::Ref<engine::Renderer>& renderer : toHide_) {
+    if (renderer) {
+      renderer->SetEnabled(visible);
+    }
+  }
+}
+
+void Character::SetBool(std::string_view parameter, bool value) {
+  if (animator_) {
+    animator_->SetBool(parameter, value);
+    forceAnimatorUpdate_ = true;
+  }
+}
+
+void Character::SetTrigger(std::string_view parameter) {
+  if (animator_) {
+    animator_->SetTrigger(parameter);
+    forceAnimatorUpdate_ = true;
+  }
+}
+
+void Character::ResetTrigger(std::string_view parameter) {
+  if (animator_) {
+    animator_->ResetTrigger(parameter);
+    forceAnimatorUpdate_ = true;
+  }
+}
+
+void Character::SetAnimationSpeedMultiplier(float multiplier) {
+  if (animator_) {
+    animator_->SetFloat("Speed Multiplier", multiplier);
+    forceAnimatorUpdate_ = true;
+  }
+}
+
+void Character::AddSaveData(Brumbold::StoredDictionary& output) const {
+  const glm::vec3 position = GetTransform()->GetPosition();
+  for (int axis = 0; axis < 3; ++axis) {
+    output[positionKeys[axis]] = position[axis];
+  }
+  output[turnKey] = engine::EulerFromRotation(GetTransform()->GetRotation()).y;
+  output[stateKey] = static_cast<std::int32_t>(state_);
+  output[toVisitKey] = areasToVisit_;
+  output[visitedKey] = areasVisited_;
+}
+
+void Character::Load(Brumbold::StoredDictionary& data, const engine::Ref<Activity>& targetActivity,
+                     const engine::Ref<Queue>& initialQueue) {
+  if (data.contains(positionKeys[0])) {
+    ResetAgentPosition(targetActivity ? targetActivity->GetTransform()->GetPosition()
+                                      : glm::vec3(ReadNumber(data, positionKeys[0]),
+                                                  ReadNumber(data, positionKeys[1]),
+                                                  ReadNumber(data, positionKeys[2])));
+  }
+  if (data.contains(turnKey)) {
+    GetTransform()->SetRotation(engine::AngleAxis(ReadNumber(data, turnKey), engine::upAxis));
+  }
+  ReadAreas(data, toVisitKey, areasToVisit_);
+  ReadAreas(data, visitedKey, areasVisited_);
+  if (targetActivity) {
+    EngageInActivity(targetActivity);
+  } else if (initialQueue) {
+    JoinQueue(initialQueue);
+  } else if (data.contains(stateKey)) {
+    const int state = static_cast<int>(ReadNumber(data, stateKey));
+    if (state <= static_cast<int>(State::ReachingQueue)) {
+      SearchNextBuilding();
+    } else if (state == static_cast<int>(State::ExitingWorld)) {
+      JoinWorldExit();
+    }
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,170 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/navigation/navigation_agent.h"
+#include "engine/paths/spline_path.h"
+#include "engine/world/renderer.h"
+#include "game/stadium/buildings/buildings_controller.h"
+#include "game/stadium/buildings/progress_meter.h"
+#include "template/widgets/pool.h"
+
+namespace Game {
+
+// One of hundreds of fans. He means to see the areas on his list: looks for a building with room,
+// queues, takes part, and goes on to the next. Without any left he leaves by a world exit.
+//
+// Fans come from the pool. Setup follows once the pool has handed one out.
+class Character : public engine::Component, public IFan, public Template::IPooledObject {
+ public:
+  static void Describe(engine::TypeBuilder<Character>& type);
+
+  enum class State {
+    Idle,
+    ReachingQueue,
+    Queueing,
+    Engaging,
+    Training,
+    ExitingBuilding,
+    ExitingWorld,
+    AbandoningWorld
+  };
+
+  // A saved record places him as he was; else he joins the queue, or looks for a building.
+  void Setup(const engine::Ref<BuildingsController>& buildings,
+             const engine::Ref<Queue>& initialQueue = nullptr,
+             const engine::Ref<Activity>& startingActivity = nullptr,
+             Brumbold::StoredDictionary* loadData = nullptr);
+
+  State GetCurrentState() const { return state_; }
+  void SetCurrentState(State state) { state_ = state; }
+  const engine::Ref<Queue>& GetTargetQueue() const { return targetQueue_; }
+  const engine::Ref<IWorldExit>& GetTargetExit() const { return targetExit_; }
+  const std::vector<AreaId>& GetAreasToVisit() const { return areasToVisit_; }
+  void SetAreasToVisit(std::vector<AreaId> areas) { areasToVisit_ = std::move(areas); }
+  const std::vector<AreaId>& GetAreasVisited() const { return areasVisited_; }
+  const engine::Ref<ProgressMeter>& GetProgressMeter() const { return progressMeter_; }
+
+  virtual std::vector<AreaId> GetActivityList() const { return {}; }
+  virtual void SearchNextBuilding();
+  virtual void JoinQueue(const engine::Ref<Queue>& queue);
+  void EngageInActivity(const engine::Ref<Activity>& activity);
+  void JoinWorldExit();
+  void AbandonQueue();
+  void SetIdle();
+  // He walks along the path in place of single destinations.
+  void SetPath(const engine::Ref<engine::SplinePath>& path);
+
+  // Times the authored speed and what the player has bought for all fans.
+  void SetAgentSpeedMultiplier(float multiplier);
+  bool IsAgentActive() const { return !agent_->isStopped; }
+  void ResetAgentPosition(const glm::vec3& position);
+  void SelfDestroy(float seconds);
+  bool IsSelfDestroying() const { return selfDestroying_; }
+  double GetProductProcessedEarnings() const { return productEarnings_; }
+  // How many frames pass from one step of his animation to the next.
+  int GetAnimationInterval() const { return animationInterval_; }
+
+  // IVisitor
+  void ShowCollectedMoney(const std::string& amount) override;
+  void AddProductProcessedEarnings(double amount) override { productEarnings_ += amount; }
+
+  // IFan
+  engine::Ref<engine::SceneObject> GetFanObject() const override { return GetSceneObject(); }
+  void SetFanParent(const engine::Ref<engine::SceneObject>& parent) override;
+  void SetDestination(const glm::vec3& target, const glm::quat& heading) override;
+  void StepToDestination(const glm::vec3& target, const glm::quat& heading) override;
+  bool IsInPosition() const override { return inPosition_; }
+  bool GetHasReachedTheDestination() const override;
+  void QueueJoined(const engine::Ref<Queue>& queue) override;
+  void QueueNotJoined(const engine::Ref<Queue>& queue) override;
+  void FinishedWaiting(const engine::Ref<Building>& building,
+                       const engine::Ref<Queue>& oldQueue) override;
+  bool IsTraining() const override { return state_ == State::Training; }
+  void StartActivity(const engine::Ref<Activity>& activity) override;
+  void FinishedActivity(const engine::Ref<Building>& building,
+                        const engine::Ref<Activity>& activity) override;
+  bool GetShouldRepeatActivity() const override { return false; }
+  void RepeatActivity(const engine::Ref<Activity>& activity) override {
+    EngageInActivity(activity);
+  }
+  void OverrideActivity(const engine::Ref<Activity>& activity) override;
+  void UpdateActivityProgress(float progress) override;
+  void SetProgressExtraOffset(float offset) override;
+  bool IsVisible() const override;
+  void SetVisible(bool visible) override;
+  void SetAgentActive(bool active) override;
+  float GetAgentSpeed() const override { return agent_->speed; }
+  void SetAgentSpeed(float speed) override { agent_->speed = speed; }
+  void ResetAgentPosition() override;
+  void SetBool(std::string_view parameter, bool value) override;
+  void SetTrigger(std::string_view parameter) override;
+  void ResetTrigger(std::string_view parameter) override;
+  void SetAnimationSpeedMultiplier(float multiplier) override;
+  void LeaveWorld() override { SelfDestroy(0); }
+  void AddSaveData(Brumbold::StoredDictionary& output) const override;
+
+  // IPooledObject
+  void Reuse(const engine::Ref<engine::SceneObject>& prefab) override;
+  void Recycle() override;
+  engine::Ref<engine::Transform> GetTransform() const override { return Component::GetTransform(); }
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnDestroyed() override;
+
+ private:
+  void Load(Brumbold::StoredDictionary& data, const engine::Ref<Activity>& targetActivity,
+            const engine::Ref<Queue>& initialQueue);
+  engine::Routine ExitBuilding(engine::Ref<Building> building);
+  engine::Routine DestroyAfter(float seconds);
+  void GoOn();
+  void FollowPath();
+  void SetDestinationOnPath();
+  void UpdateWalk();
+  void UpdatePlace();
+  void TurnToHeading();
+  void UpdateAnimator(bool onScreen);
+  // Counts among those in use.
+  void Enlist();
+  void Discharge();
+
+  // Authored: what a group activity hides.
+  std::vector<engine::Ref<engine::Renderer>> toHide_;
+
+  engine::Ref<BuildingsController> buildings_;
+  engine::Ref<engine::Animator> animator_;
+  engine::Ref<engine::NavigationAgent> agent_;
+  engine::Ref<ProgressMeter> progressMeter_;
+  float baseWalkSpeed_ = 0;
+
+  State state_ = State::Idle;
+  std::vector<AreaId> areasToVisit_;
+  std::vector<AreaId> areasVisited_;
+  engine::Ref<Queue> targetQueue_;
+  engine::Ref<Activity> targetActivity_;
+  engine::Ref<IWorldExit> targetExit_;
+  double productEarnings_ = 0;
+  bool selfDestroying_ = false;
+  bool enlisted_ = false;
+
+  // Where he goes, at his own height, and the way he faces there, in degrees.
+  glm::vec3 target_{0};
+  float headingYRotation_ = 0;
+  bool inPosition_ = false;
+  engine::Ref<engine::SplinePath> splinePath_;
+  float pathProgress_ = 0;
+
+  bool walks_ = false;
+  int animationInterval_ = 0;
+  int animationPhase_ = 0;
+  bool forceAnimatorUpdate_ = false;
+};
+
+ENGINE_ENUMERATION(Character::State, Idle, ReachingQueue, Queueing, Engaging, Training,
+                   ExitingBuilding, ExitingWorld, AbandoningWorld);
+
+}  // namespace Game

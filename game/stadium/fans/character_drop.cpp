@@ -1,0 +1,70 @@
+#include "game/stadium/fans/character_drop.h"
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/maths/rotation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/camera.h"
+
+namespace Game {
+
+void CharachterDrop::Describe(engine::TypeBuilder<CharachterDrop>& type) {
+  type.Base<IdleController>();
+  type.Member("progressMeter", &CharachterDrop::progressMeter_);
+  type.Member("waitDelay", &CharachterDrop::waitDelay_);
+}
+ENGINE_REGISTER_TYPE(CharachterDrop);
+
+void CharachterDrop::OnCreated() {
+  IdleController::OnCreated();
+  characterSpawner_ = GetComponent<CharacterSpawner>();
+}
+
+void CharachterDrop::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  IdleController::Setup(gameManager);
+  if (const auto camera = gameManager->GetMainCam(); camera && progressMeter_) {
+    progressMeter_->GetTransform()->SetRotation(
+        engine::LookRotation(camera->GetTransform()->GetForward()));
+  }
+  // The manager may set the scene up anew.
+  if (drops_ != nullptr) {
+    StopRoutine(drops_);
+  }
+  drops_ = StartRoutine(Drop());
+}
+
+engine::Routine CharachterDrop::Drop() {
+  while (true) {
+    while (time_ < waitDelay_) {
+      co_await engine::EndOfFrame();
+      ShowMeter(true);
+      time_ += engine::GetService<engine::FrameTime>().deltaTime;
+      if (progressMeter_) {
+        progressMeter_->SetProgress(engine::Clamp01(time_ / waitDelay_));
+      }
+    }
+    ShowMeter(false);
+    time_ = 0;
+    characterSpawner_->Spawn();
+    while (characterSpawner_->IsSpawning()) {
+      co_await engine::NextFrame();
+    }
+  }
+}
+
+void CharachterDrop::ShowMeter(bool shown) {
+  if (progressMeter_) {
+    progressMeter_->SetActive(shown);
+  }
+}
+
+void CharachterDrop::OnEnabled() {
+  ShowMeter(true);
+}
+
+void CharachterDrop::OnDisabled() {
+  ShowMeter(false);
+}
+
+}  // namespace Game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/stadium/fans/character_spawner.h"
+
+namespace Game {
+
+// Where fans arrive: its meter fills, then the spawner beside it sends a wave, and it fills again.
+class CharachterDrop final : public IdleController {
+ public:
+  static void Describe(engine::TypeBuilder<CharachterDrop>& type);
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  void Reset() override { time_ = 0; }
+  void Restart() override {}
+  void RefreshData() override {}
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  engine::Routine Drop();
+  void ShowMeter(bool shown);
+
+  engine::Ref<ProgressMeter> progressMeter_;
+  // Seconds.
+  float waitDelay_ = 30;
+
+  engine::Ref<CharacterSpawner> characterSpawner_;
+  engine::RoutineHandle drops_;
+  float time_ = 0;
+};
+
+}  // namespace Game

@@ -1,0 +1,79 @@
+#include "game/stadium/fans/character_spawner.h"
+
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "game/stadium/fans/crowd.h"
+
+namespace Game {
+
+void CharacterSpawner::Describe(engine::TypeBuilder<CharacterSpawner>& type) {
+  type.Base<engine::Component>();
+  type.Member("random", &CharacterSpawner::random_);
+  type.Member("numberToSpawn", &CharacterSpawner::numberToSpawn_);
+  type.Member("initialSpawnDelay", &CharacterSpawner::initialSpawnDelay_);
+  type.Member("spawnDelay", &CharacterSpawner::spawnDelay_);
+  type.Member("spawnTransforms", &CharacterSpawner::spawnTransforms_);
+  type.Member("characterPrefabs", &CharacterSpawner::characterPrefabs_);
+}
+ENGINE_REGISTER_TYPE(CharacterSpawner);
+
+void CharacterSpawner::OnStart() {
+  buildings_ = engine::GetService<engine::Scenes>().FindComponent<BuildingsController>();
+}
+
+void CharacterSpawner::Spawn() {
+  Abort();
+  spawning_ = true;
+  wave_ = StartRoutine(SpawnWave());
+}
+
+void CharacterSpawner::Abort() {
+  spawning_ = false;
+  if (wave_ != nullptr) {
+    StopRoutine(wave_);
+    wave_ = nullptr;
+  }
+}
+
+engine::Routine CharacterSpawner::SpawnWave() {
+  int left = random_ ? numberToSpawn_ : static_cast<int>(characterPrefabs_.size());
+  if (left > 0 && !spawnTransforms_.empty() && !characterPrefabs_.empty()) {
+    co_await engine::Seconds(initialSpawnDelay_);
+    int number = 0;
+    while (true) {
+      for (std::size_t point = 0; point < spawnTransforms_.size() && left > 0; ++point, --left) {
+        SpawnAt(*spawnTransforms_[point], number++);
+      }
+      if (left <= 0) {
+        break;
+      }
+      co_await engine::Seconds(spawnDelay_);
+    }
+  }
+  spawning_ = false;
+  onSpawnDone_.Raise();
+}
+
+void CharacterSpawner::SpawnAt(const engine::Transform& place, int number) {
+  if (!buildings_ || !buildings_->GetGameManager()->IsSpaceInBase()) {
+    return;
+  }
+  const int count = static_cast<int>(characterPrefabs_.size());
+  const int chosen =
+      random_ ? engine::GetService<engine::Random>().Range(0, count) : number % count;
+  onCharacterSpawned_.Raise(Spawn(characterPrefabs_[static_cast<std::size_t>(chosen)],
+                                  place.GetPosition(), place.GetRotation(), buildings_));
+}
+
+engine::Ref<Character> CharacterSpawner::Spawn(const engine::Ref<Character>& prefab,
+                                               const glm::vec3& position, const glm::quat& rotation,
+                                               const engine::Ref<BuildingsController>& buildings) {
+  const engine::Ref<Character> fan = Template::Pool::GetObject<Character>(
+      prefab->GetSceneObject(), Crowd::Get().GetRoot(), position, rotation);
+  fan->Setup(buildings);
+  return fan;
+}
+
+}  // namespace Game

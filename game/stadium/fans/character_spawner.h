@@ -1,0 +1,51 @@
+#pragma once
+
+#include <vector>
+
+#include "game/stadium/fans/character.h"
+
+namespace Game {
+
+// Brings fans into the stadium in waves: one at each spawn point, again and again until the wave is
+// complete. A point whose fan finds no room in the stadium has had its turn all the same.
+class CharacterSpawner final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<CharacterSpawner>& type);
+
+  void Spawn();
+  // The fans who are there already stay.
+  void Abort();
+  bool IsSpawning() const { return spawning_; }
+  int GetNumberToSpawn() const { return numberToSpawn_; }
+  void SetNumberToSpawn(int number) { numberToSpawn_ = number; }
+
+  engine::Event<>& OnSpawnDone() { return onSpawnDone_; }
+  engine::Event<const engine::Ref<Character>&>& OnCharacterSpawned() { return onCharacterSpawned_; }
+
+  // A single fan from the pool.
+  static engine::Ref<Character> Spawn(const engine::Ref<Character>& prefab,
+                                      const glm::vec3& position, const glm::quat& rotation,
+                                      const engine::Ref<BuildingsController>& buildings);
+
+  void OnStart() override;
+
+ private:
+  engine::Routine SpawnWave();
+  void SpawnAt(const engine::Transform& place, int number);
+
+  // Authored. At random, each wave has the given number of fans; otherwise one of each template.
+  bool random_ = true;
+  int numberToSpawn_ = 16;
+  float initialSpawnDelay_ = 1;
+  float spawnDelay_ = 2;
+  std::vector<engine::Ref<engine::Transform>> spawnTransforms_;
+  std::vector<engine::Ref<Character>> characterPrefabs_;
+
+  engine::Ref<BuildingsController> buildings_;
+  bool spawning_ = false;
+  engine::RoutineHandle wave_;
+  engine::EventSource<> onSpawnDone_;
+  engine::EventSource<const engine::Ref<Character>&> onCharacterSpawned_;
+};
+
+}  // namespace Game

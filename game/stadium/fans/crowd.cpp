@@ -1,0 +1,54 @@
+#include "game/stadium/fans/crowd.h"
+
+#include <memory>
+
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/scene/scenes.h"
+#include "game/stadium/fans/character.h"
+
+namespace Game {
+
+Crowd& Crowd::Get() {
+  if (auto* const crowd = dynamic_cast<Crowd*>(&engine::GetService<Visitors>())) {
+    return *crowd;
+  }
+  return static_cast<Crowd&>(
+      engine::Services::Current().Replace<Visitors>(std::make_unique<Crowd>()));
+}
+
+engine::Ref<engine::SceneObject> Crowd::GetRoot() {
+  if (!root_) {
+    root_ = engine::GetService<engine::Scenes>().CreateObject("Characters");
+  }
+  return root_;
+}
+
+void Crowd::Shutdown() {
+  engine::Destroy(root_);
+  root_ = nullptr;
+}
+
+std::vector<engine::Ref<Character>> Crowd::FindAll() const {
+  return root_ ? root_->GetComponentsInChildren<Character>()
+               : std::vector<engine::Ref<Character>>();
+}
+
+void Crowd::RefreshWalkSpeeds() {
+  for (const engine::Ref<Character>& fan : FindAll()) {
+    if (!fan->GetTargetQueue()) {
+      fan->SetAgentSpeedMultiplier(1);
+    }
+  }
+}
+
+void Crowd::RecalculateExit() {
+  for (const engine::Ref<Character>& fan : FindAll()) {
+    if (fan->GetCurrentState() == Character::State::ExitingWorld && fan->GetTargetExit() &&
+        fan->GetTargetExit()->Remove(fan)) {
+      fan->JoinWorldExit();
+    }
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/navigation/navigation_agent.h"
+#include "engine/scene/component.h"
+
+// Small things that move about the stadium by themselves.
+namespace Game {
+
+// Patrols from one goal to the next, and from the last to the first.
+class MoveToMultiple final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<MoveToMultiple>& type);
+
+  void OnStart() override;
+  void OnFrame() override;
+
+ private:
+  void GoToGoal();
+
+  // So near to a goal it counts as reached.
+  float distanceThing_ = 0.1f;
+  std::vector<engine::Ref<engine::Transform>> goals_;
+  std::size_t currentGoal_ = 0;
+  engine::Ref<engine::NavigationAgent> agent_;
+};
+
+// Circles around an object.
+class TrackRotate final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<TrackRotate>& type);
+
+  void SetSpeed(float degreesPerSecond) { speed_ = degreesPerSecond; }
+  // Degrees since it was enabled.
+  float GetRotation() const { return rotation_; }
+
+  void OnEnabled() override;
+  void OnFrame() override;
+
+ private:
+  engine::Ref<engine::SceneObject> lookAtObject_;
+  engine::Ref<engine::SceneObject> followObject_;
+  float speed_ = 0;
+  float rotation_ = 0;
+};
+
+// What hangs below it helps whoever builds the scene, and is off in the game.
+class NavmeshRoot final : public engine::Component {
+ public:
+  ENGINE_BASES(NavmeshRoot, engine::Component);
+
+  void OnCreated() override { GetSceneObject()->SetActive(false); }
+};
+
+}  // namespace Game

@@ -1,0 +1,81 @@
+#include "game/stadium/fans/world_exit_controller.h"
+
+#include <algorithm>
+
+#include "engine/base/services.h"
+#include "engine/navigation/navigation_ground.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "game/stadium/fans/character.h"
+
+namespace Game {
+
+ENGINE_REGISTER_TYPE(DemoExitController);
+
+void WorldExitController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  IdleController::Setup(gameManager);
+  if (const auto buildings = gameManager->GetBuildingsController().As<BuildingsController>()) {
+    buildings->AddWorldExitController(this);
+  }
+}
+
+void WorldExitController::OnDestroyed() {
+  if (GetGameManager()) {
+    if (const auto buildings =
+            GetGameManager()->GetBuildingsController().As<BuildingsController>()) {
+      buildings->RemoveWorldSxitController(this);
+    }
+  }
+  IdleController::OnDestroyed();
+}
+
+void DemoExitController::OnStart() {
+  constexpr int exitLayer = 10;
+  GetSceneObject()->SetLayer(exitLayer);
+}
+
+bool DemoExitController::Add(const FanReference& fan) {
+  constexpr float searchRadius = 100;
+  const std::optional<glm::vec3> ground =
+      engine::GetService<engine::NavigationGround>().FindNearest(GetTransform()->GetPosition(),
+                                                                 searchRadius);
+  if (!ground) {
+    return false;
+  }
+  characters_.push_back(fan);
+  fan->SetDestination(*ground, GetTransform()->GetRotation());
+  return true;
+}
+
+bool DemoExitController::CanRemove(const FanReference& fan) const {
+  return std::ranges::find(characters_, fan) != characters_.end();
+}
+
+bool DemoExitController::Remove(const FanReference& fan) {
+  if (std::erase(characters_, fan) == 0) {
+    return false;
+  }
+  const engine::Ref<engine::Transform>& place = fan->GetFanObject()->GetTransform();
+  fan->SetDestination(place->GetPosition(), place->GetRotation());
+  return true;
+}
+
+void DemoExitController::OnFrame() {
+  constexpr float reach = 2;
+  const glm::vec3 position = GetTransform()->GetPosition();
+  std::erase_if(characters_, [&](const FanReference& fan) {
+    if (!fan) {
+      return true;
+    }
+    if (glm::distance(fan->GetFanObject()->GetTransform()->GetPosition(), position) <= reach) {
+      fan->LeaveWorld();
+      return true;
+    }
+    if (!fan->IsInPosition() && fan->GetHasReachedTheDestination()) {
+      fan->SetDestination(position, GetTransform()->GetRotation());
+    }
+    return false;
+  });
+}
+
+}  // namespace Game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <vector>
+
+#include "game/idle/idle_controller.h"
+#include "game/stadium/buildings/buildings_controller.h"
+
+namespace Game {
+
+// A place where fans leave the world. The buildings controller knows it while it lives.
+class WorldExitController : public IdleController, public IWorldExit {
+ public:
+  ENGINE_BASES(WorldExitController, IdleController, IWorldExit);
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  void RefreshData() override {}
+  void OnDestroyed() override;
+};
+
+// Leads fans to itself and lets them disappear there.
+class DemoExitController final : public WorldExitController {
+ public:
+  ENGINE_BASES(DemoExitController, WorldExitController);
+
+  int GetPriority() const override { return 1; }
+  bool Add(const FanReference& fan) override;
+  bool CanRemove(const FanReference& fan) const override;
+  // He stops where he is.
+  bool Remove(const FanReference& fan) override;
+
+  void Reset() override { characters_.clear(); }
+  void Restart() override {}
+
+  void OnStart() override;
+  void OnFrame() override;
+
+ private:
+  // On their way here.
+  std::vector<FanReference> characters_;
+};
+
+}  // namespace Game

@@ -1,0 +1,143 @@
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/stadium/buildings/buildings_controller.h"
+#include "game/stadium/buildings/concession_dude.h"
+#include "game/stadium/buildings/shop_building.h"
+#include "game/stadium/buildings/stands.h"
+#include "tests/game/stadium/stadium_fixture.h"
+
+namespace Game {
+namespace BuildingsTests {
+
+constexpr const char* stand = R"({ "name": "Stand", "components": [ { "type": "Stands",
+    "areaId": "Area_Stand_S", "builtParent": "#Buildings/Stand/Built",
+    "decorationLevels": [
+      { "objectId": "Stand_Seats_A1", "buildingLevels": [ { "enableList": ["#Buildings/Stand/Built/Low"] } ] },
+      { "objectId": "stand_seats_b1", "buildingLevels": [ { "enableList": ["#Buildings/Stand/Built/High"],
+          "disableList": ["#Buildings/Stand/Built/Fence"] } ] } ],
+    "crowds": [ { "objectId": "stand_seats_b1", "crowdLevels": [
+      "#Buildings/Stand/Built/High/Fan" ] } ] } ],
+    "children": [ { "name": "Built", "children": [ { "name": "Low" }, { "name": "Fence" },
+      { "name": "High", "children": [ { "name": "Fan" } ] } ] } ] })";
+
+constexpr const char* store = R"({ "name": "Store", "components": [ { "type": "ShopBuilding",
+    "areaId": "Area_Store_W1", "builtParent": "#Buildings/Store/Built",
+    "lockedParent": "#Buildings/Store/Vacant",
+    "shopTypes": [ { "type": "Food01", "object": "#Buildings/Store/Built/Hotdogs" },
+                   { "type": "Kit02", "object": "#Buildings/Store/Built/Shirts" } ] } ],
+    "children": [ { "name": "Vacant" },
+      { "name": "Built", "children": [ { "name": "Hotdogs" }, { "name": "Shirts" } ] } ] })";
+
+constexpr const char* vendor = R"({ "name": "Vendor", "components": [ { "type": "ConcessionDude",
+    "areaId": "Area_Vendor_SB1", "builtParent": "#Buildings/Vendor/Figure",
+    "walkPoints": ["#Buildings/Vendor/A", "#Buildings/Vendor/B"] } ],
+    "children": [ { "name": "Figure", "components": [ { "type": "NavigationAgent" } ] },
+      { "name": "A" }, { "name": "B", "transform": { "position": [8, 0, 0] } } ] })";
+
+class BuildingsTest : public tests::SmallStadiumFixture {
+ protected:
+  static void Buy(const std::string& upgrade, AreaId area) {
+    GetGame().SetCurrency(1e9);
+    GetGame().Upgrade(upgrade, area);
+  }
+};
+
+TEST_F(BuildingsTest, AStandShowsWhatHasBeenBoughtForIt) {
+  Start(stand);
+  EXPECT_TRUE(IsShown("Low"));
+  EXPECT_TRUE(IsShown("Fence"));
+  EXPECT_FALSE(IsShown("High"));
+  const int seats = Find<BuildingsController>()->TotalSeats();
+  EXPECT_EQ(seats, 10);
+
+  Buy("stand_seats_b1", AreaId::Area_Stand_S);
+  EXPECT_TRUE(IsShown("High"));
+  EXPECT_TRUE(IsShown("Fan"));
+  EXPECT_FALSE(IsShown("Fence"));
+  EXPECT_EQ(Find<BuildingsController>()->TotalSeats(), seats + 12);
+
+  // Another world begins with a stand as it was.
+  GetGame().SelectWorld(1);
+  EXPECT_FALSE(IsShown("High"));
+  EXPECT_TRUE(IsShown("Fence"));
+}
+
+TEST_F(BuildingsTest, AStoreIsBuiltWhenItIsBoughtAndItsTakingsGrowUntilATap) {
+  Start(store);
+  ShopBuilding& shop = *Find<ShopBuilding>();
+  EXPECT_TRUE(IsShown("Vacant"));
+  EXPECT_FALSE(shop.IsBuilt());
+  Pass(60, 1);
+  EXPECT_FALSE(shop.IsMoneyAvailable());
+
+  GetGame().SetCurrency(600);
+  EXPECT_TRUE(Find<BuildingsController>()->CanUnlock(DepartmentId::Stores) ||
+              GetGame().CanUnlockArea("Area_Store_W1") == AreaUnlockState::PreviousLocked);
+  GetGame().SetAreaCustomType("Area_Store_W1", StoreType::Kit02);
+  GetGame().UnlockArea("Area_Store_W1");
+  EXPECT_FALSE(IsShown("Vacant"));
+  EXPECT_TRUE(IsShown("Shirts"));
+  EXPECT_FALSE(IsShown("Hotdogs"));
+
+  EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::OpensPanel);
+  Pass(90, 1);
+  EXPECT_NEAR(shop.GetCurrentValue(), 30, 0.01);
+  AdsControllerOffer offer{RewardedVideoType::EarningsBoostStack, 2};
+  GetGame().ActivateRVPowerup(offer, 0);
+  GetGame().SetCurrency(0);
+  EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::Collected);
+  EXPECT_NEAR(GetGame().GetCurrency(), 60, 0.02);
+  EXPECT_EQ(shop.GetCurrentValue(), 0);
+  shop.CollectMoney();
+  EXPECT_NEAR(GetGame().GetCurrency(), 60, 0.02);
+}
+
+TEST_F(BuildingsTest, AVendorComesWithTheFirstSeatsAndEarnsUpToALimit) {
+  Start(std::string(stand) + ", " + vendor);
+  ConcessionDude& dude = *Find<ConcessionDude>();
+  GetGame().UnlockAreaNoCost("Area_Vendor_SB1");
+  EXPECT_FALSE(IsShown("Figure"));
+
+  Buy("stand_seats_b1", AreaId::Area_Stand_S);
+  EXPECT_TRUE(IsShown("Figure"));
+  Pass(270, 1);
+  const double match = GetGame().GetGameValue() * 12 * 0.5;
+  EXPECT_NEAR(dude.GetCurrentValue(), match, match * 0.01);
+  Pass(1000, 1);
+  EXPECT_NEAR(dude.GetCurrentValue(), match * 600 / 270, match * 0.02);
+  GetGame().SetCurrency(0);
+  EXPECT_EQ(dude.OnTapped(), IBuilding::Tap::Collected);
+  EXPECT_GT(GetGame().GetCurrency(), match);
+}
+
+TEST_F(BuildingsTest, TheStateOfEachBuiltBuildingIsSaved) {
+  Start(std::string(stand) + ", " + store);
+  GetGame().OnPause(true);
+  EXPECT_TRUE(GetGame().GetSaveGameManager().HasKey("BuildingData_0_Area_Stand_S"));
+  EXPECT_TRUE(GetGame().GetSaveGameManager().GetBoolean("Area_Stand_S_world0_built", false));
+  EXPECT_FALSE(GetGame().GetSaveGameManager().HasKey("BuildingData_0_Area_Store_W1"));
+}
+
+TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
+  const std::filesystem::path data =
+      engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
+  std::filesystem::create_symlink(std::filesystem::absolute("data/scenes/IdleGame_01.json"),
+                                  data / "scenes/IdleGame_01.json");
+  StartAsIs();
+  const BuildingsController& buildings = *Find<BuildingsController>();
+  for (const AreaId area : engine::GetEnumerationValues<AreaId>()) {
+    EXPECT_EQ(static_cast<bool>(buildings.FindBuilding(area)), area != AreaId::Area_Null)
+        << engine::GetEnumerationName(area);
+  }
+  GetGame().DebugUpgradeAllBuildings();
+  EXPECT_EQ(buildings.GetNumAreasBuilt(), 24);
+  // Fans come, and vendors find their way.
+  Pass(20);
+  EXPECT_GT(engine::GetService<Visitors>().GetNumberOfActiveCharacters(), 0);
+  for (const engine::Ref<engine::NavigationAgent>& agent :
+       buildings.GetSceneObject()->GetComponentsInChildren<engine::NavigationAgent>()) {
+    EXPECT_TRUE(agent->HasPath()) << agent->GetTransform()->GetPosition().x;
+  }
+}
+
+}  // namespace BuildingsTests
+}  // namespace Game

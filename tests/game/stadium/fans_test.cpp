@@ -1,0 +1,95 @@
+#include "game/stadium/buildings/activity.h"
+#include "game/stadium/buildings/queue.h"
+#include "game/stadium/fans/character_spawner.h"
+#include "game/stadium/fans/crowd.h"
+#include "tests/game/stadium/stadium_fixture.h"
+
+namespace Game {
+namespace FansTests {
+
+constexpr const char* stand = R"({ "name": "Stand", "components": [ { "type": "Stands",
+    "areaId": "Area_Stand_S" } ], "children": [
+      { "name": "Queue", "transform": { "position": [5, 0, 5] }, "components": [
+        { "type": "Queue", "waitTime": 2, "linkedActivity": "#Buildings/Stand/Show" } ] },
+      { "name": "Show", "transform": { "position": [5, 0, 2] }, "components": [
+        { "type": "Activity", "activityDuration": 2 } ] } ] })";
+
+// Five places, and waves as large as the test wants them.
+std::string MakeSpawner(int count) {
+  return R"(, { "name": "Fan", "active": false, "components": [ { "type": "Character" },
+      { "type": "NavigationAgent", "speed": 4, "stoppingDistance": 0.2 } ] },
+    { "name": "Spawner", "transform": { "position": [-10, 0, 0] }, "components": [
+      { "type": "CharacterSpawner", "numberToSpawn": )" +
+         std::to_string(count) + R"(, "characterPrefabs": ["#Fan"],
+        "spawnTransforms": ["#Spawner/1", "#Spawner/2", "#Spawner/3", "#Spawner/4", "#Spawner/5"] } ],
+      "children": [ { "name": "1" }, { "name": "2", "transform": { "position": [0, 0, 2] } },
+        { "name": "3", "transform": { "position": [0, 0, 4] } },
+        { "name": "4", "transform": { "position": [0, 0, 6] } },
+        { "name": "5", "transform": { "position": [0, 0, 8] } } ] })";
+}
+constexpr const char* worldExit = R"(, { "name": "Exit", "transform": { "position": [12, 0, 0] },
+    "components": [ { "type": "DemoExitController" } ] })";
+
+class FansTest : public tests::SmallStadiumFixture {
+ protected:
+  static int CountFans() { return engine::GetService<Visitors>().GetNumberOfActiveCharacters(); }
+};
+
+TEST_F(FansTest, AWaveComesInPassesAndLeavesByTheExit) {
+  Start(stand, MakeSpawner(12) + worldExit);
+  CharacterSpawner& spawner = *Find<CharacterSpawner>();
+  spawner.Spawn();
+  EXPECT_EQ(CountFans(), 0);
+  Pass(1.2);
+  EXPECT_EQ(CountFans(), 5);
+  Pass(2.2);
+  EXPECT_EQ(CountFans(), 10);
+  EXPECT_TRUE(spawner.IsSpawning());
+  Pass(2.2);
+  EXPECT_EQ(CountFans(), 12);
+  EXPECT_FALSE(spawner.IsSpawning());
+  Pass(15);
+  EXPECT_EQ(CountFans(), 0);
+}
+
+TEST_F(FansTest, AFullStadiumTakesNobodyAndWithoutAnExitTheyStay) {
+  Start(stand, MakeSpawner(10));
+  GetGame().SetMaxSoldiers(7);
+  Find<CharacterSpawner>()->Spawn();
+  Pass(10);
+  EXPECT_EQ(CountFans(), 7);
+  GetGame().ShutdownSplitScene();
+  Pass(0.2);
+  EXPECT_EQ(CountFans(), 0);
+}
+
+TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
+  Start(stand, MakeSpawner(1));
+  Find<CharacterSpawner>()->Spawn();
+  Pass(1.2);
+  engine::Ref<Character> fan = Crowd::Get().GetRoot()->GetComponentInChildren<Character>();
+  ASSERT_TRUE(fan);
+  fan->SetAreasToVisit({AreaId::Area_Stand_S});
+  fan->SearchNextBuilding();
+  EXPECT_EQ(fan->GetCurrentState(), Character::State::ReachingQueue);
+
+  const engine::Ref<Queue> queue = Find<Queue>();
+  const engine::Ref<Activity> show = Find<Activity>();
+  const auto waitFor = [this](const auto& condition) {
+    for (int tenth = 0; tenth < 400 && !condition(); ++tenth) {
+      Pass(0.1);
+    }
+    return condition();
+  };
+  EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::Queueing; }));
+  EXPECT_FALSE(queue->IsEmpty());
+  EXPECT_TRUE(waitFor([&] { return show->IsStarted(); }));
+  EXPECT_TRUE(queue->IsEmpty());
+  EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::ExitingWorld; }));
+  EXPECT_TRUE(show->IsBusy());
+  Pass(3.2);
+  EXPECT_FALSE(show->IsBusy());
+}
+
+}  // namespace FansTests
+}  // namespace Game

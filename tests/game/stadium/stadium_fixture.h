@@ -1,0 +1,92 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/thread_pool.h"
+#include "engine/platform/clock.h"
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+#include "template/game/idle_template_initialiser.h"
+#include "tests/application_fixture.h"
+
+namespace tests {
+
+// Starts the game without its main screen.
+class StadiumInitialiser final : public Template::IdleTemplateInitialiser {
+ public:
+  static void Describe(engine::TypeBuilder<StadiumInitialiser>& type) {
+    type.Base<IdleTemplateInitialiser>();
+  }
+
+ protected:
+  engine::Ref<Template::BaseTemplateGameManager> AcquireGameManager() override {
+    return AcquireManager<Game::IdleGameManager>();
+  }
+};
+
+// The real game with its real numbers, in a small stadium of the test's own.
+class SmallStadiumFixture : public ApplicationFixture {
+ protected:
+  SmallStadiumFixture() {
+    auto clock = std::make_unique<engine::SimulatedClock>(engine::DateTime::FromUnixSeconds(2e9));
+    clock_ = clock.get();
+    engine::Services::Current().Replace<engine::Clock>(std::move(clock));
+    const std::filesystem::path data =
+        engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
+    const std::filesystem::path real = std::filesystem::absolute("data");
+    std::filesystem::create_directories(data / "scenes");
+    std::filesystem::create_directory_symlink(real / "resources", data / "resources");
+    for (const char* panel : {"uiscene_busy", "uiscene_overlay", "uiscene_gdpr"}) {
+      const std::string file = std::string("scenes/") + panel + ".json";
+      std::filesystem::create_symlink(real / file, data / file);
+    }
+    WriteData("scenes/Assets.json", R"({ "objects": [ { "name": "Assets" } ] })");
+    WriteData("scenes/Stadium.json", R"({ "objects": [ { "name": "Initialiser", "components": [
+        { "type": "StadiumInitialiser", "assetSceneName": "Assets",
+          "templateMetaData": "data_template_segments",
+          "embeddedData": "configuration/experiments" } ] } ] })");
+  }
+
+  // The buildings and what else stands in the stadium, as scene objects.
+  void Start(const std::string& buildings, const std::string& others = {}) {
+    WriteData("scenes/IdleGame_01.json", R"({ "objects": [
+        { "name": "Ground", "components": [ { "type": "NavigationSurface", "size": [40, 40] } ] },
+        { "name": "Buildings", "components": [ { "type": "BuildingsController",
+            "buildingsUiData": "game/building_pictures",
+            "customisationData": "game/customisation" } ], "children": [ )" +
+                                             buildings + " ] }" + others + " ] }");
+    StartAsIs();
+  }
+  // With the stadium that is there.
+  void StartAsIs() {
+    application_.Start("Stadium");
+    Pass(6);
+    ASSERT_TRUE(Find<Game::IdleGameManager>());
+    ASSERT_TRUE(Find<Game::IdleGameManager>()->HasComeOnline());
+  }
+
+  void Pass(double seconds, double frame = 0.1) {
+    for (double time = 0; time < seconds - frame / 2; time += frame) {
+      clock_->Advance(engine::TimeSpan::FromSeconds(frame));
+      RunFrames(1, frame);
+      engine::GetService<engine::ThreadPool>().WaitUntilIdle();
+    }
+  }
+
+  template <typename TComponent>
+  static engine::Ref<TComponent> Find() {
+    return engine::GetService<engine::Scenes>().FindComponent<TComponent>(
+        engine::Inactive::Include);
+  }
+  static Game::IdleGameManager& GetGame() { return *Find<Game::IdleGameManager>(); }
+  static bool IsShown(const std::string& name) {
+    return static_cast<bool>(engine::GetService<engine::Scenes>().FindActiveObject(name));
+  }
+
+  engine::SimulatedClock* clock_ = nullptr;
+};
+
+}  // namespace tests
