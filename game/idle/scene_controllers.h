@@ -97,6 +97,8 @@ class IFieldManager {
   // Takes the batter from the plate, so that the sides can change.
   virtual void DismissCurrentBatter() = 0;
   virtual void SetUmpireDebugState(bool enabled) = 0;
+  // Empty while there is no ball.
+  virtual engine::Ref<engine::Transform> GetBallTransform() const { return {}; }
 };
 
 // A player on the field, as a tap finds him.
@@ -198,6 +200,8 @@ class IGameMenuController {
   // At once, without a slide.
   virtual void ForceCloseMenu() = 0;
   virtual bool IsMenuOpen() const = 0;
+  // The popup of OpenVideoRewardPopup is the present menu.
+  virtual bool IsVideoRewardPopupOpen() const { return false; }
   // A slide has ended; with the menu that is open now, or none.
   virtual engine::Event<engine::Ref<IGameMenu>>& TransitionDoneAction() = 0;
 };
