@@ -215,13 +215,7 @@ void WorldPainter::DrawShadows(const CameraView& view) {
   Bounds world;
   bool isFirst = true;
   for (const Solid& solid : solids_) {
-    const Bounds& bounds = solid.mesh->GetBounds();
-    const glm::mat4& toWorld = solid.instance.toWorld;
-    glm::vec3 extents(0);
-    for (int axis = 0; axis < 3; ++axis) {
-      extents += glm::abs(glm::vec3(toWorld[axis])) * bounds.extents[axis];
-    }
-    const Bounds placed{glm::vec3(toWorld * glm::vec4(bounds.centre, 1)), extents};
+    const Bounds placed = solid.mesh->GetBounds().Transform(solid.instance.toWorld);
     if (isFirst) {
       world = placed;
     } else {

@@ -29,6 +29,14 @@ void Bounds::Enclose(const Bounds& other) {
   *this = FromCorners(glm::min(Min(), other.Min()), glm::max(Max(), other.Max()));
 }
 
+Bounds Bounds::Transform(const glm::mat4& matrix) const {
+  glm::vec3 reach(0);
+  for (int axis = 0; axis < 3; ++axis) {
+    reach += glm::abs(glm::vec3(matrix[axis])) * extents[axis];
+  }
+  return {glm::vec3(matrix * glm::vec4(centre, 1)), reach};
+}
+
 std::optional<float> Bounds::RayDistance(const Ray& ray) const {
   const glm::vec3 min = Min();
   const glm::vec3 max = Max();

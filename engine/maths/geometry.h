@@ -1,5 +1,6 @@
 #pragma once
 
+#include <glm/mat4x4.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <optional>
@@ -64,6 +65,9 @@ struct Bounds {
   // Grows to hold the other box or the point.
   void Enclose(const Bounds& other);
   void Enclose(const glm::vec3& point) { Enclose(Bounds{point, glm::vec3(0)}); }
+
+  // The box around this one after the matrix has turned, scaled and moved it.
+  Bounds Transform(const glm::mat4& matrix) const;
 
   // How far along the ray the box begins: 0 from inside, nothing when the ray misses.
   std::optional<float> RayDistance(const Ray& ray) const;

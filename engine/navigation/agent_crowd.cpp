@@ -30,6 +30,8 @@ glm::vec2 TurnRight(const glm::vec2& direction) {
 }  // namespace
 
 AgentCrowd::AgentCrowd() {
+  // The ground takes in its changes before anybody walks.
+  GetService<NavigationGround>();
   GetService<FrameSteps>().Add(FrameStep::Agents, [this] { Walk(); });
 }
 
@@ -43,7 +45,6 @@ void AgentCrowd::Remove(NavigationAgent& agent) {
 
 void AgentCrowd::Walk() {
   const float seconds = GetService<FrameTime>().deltaTime;
-  GetService<NavigationGround>().Update();
   if (seconds <= 0) {
     return;
   }

@@ -18,7 +18,7 @@ static_assert(std::is_same_v<dtPolyRef, unsigned int>);
 
 constexpr int mostTiles = 4 * GroundMesh::reach * GroundMesh::reach;
 // Together with the tiles these leave enough bits of a reference to tell old polygons from new.
-constexpr int mostPolygonsOfTile = 4096;
+constexpr int mostPolygonsOfTile = 1024;
 constexpr int mostNodes = 4096;
 
 dtQueryFilter MakeFilter(AreaMask areas) {

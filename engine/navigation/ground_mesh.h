@@ -21,7 +21,7 @@ namespace engine {
 class GroundMesh {
  public:
   // Tiles have coordinates from -reach to reach - 1.
-  static constexpr int reach = 16;
+  static constexpr int reach = 32;
 
   // A place and the polygon that it lies in, which is good until a tile changes.
   struct Place {

@@ -139,8 +139,7 @@ GroundTileData BuildGroundTile(const glm::ivec2& tile, std::span<const GroundBox
   const std::unique_ptr<rcContourSet, Deleter> contours(rcAllocContourSet());
   const std::unique_ptr<rcPolyMesh, Deleter> mesh(rcAllocPolyMesh());
   if (!rcErodeWalkableArea(&context, marginCells, *open) ||
-      !rcBuildDistanceField(&context, *open) ||
-      !rcBuildRegions(&context, *open, borderCells, smallestRegion, mergedRegion) ||
+      !rcBuildRegionsMonotone(&context, *open, borderCells, smallestRegion, mergedRegion) ||
       !rcBuildContours(&context, *open, 1, 0, *contours) ||
       !rcBuildPolyMesh(&context, *contours, cornersOfPolygon, *mesh) || mesh->npolys == 0) {
     return data;

@@ -8,7 +8,7 @@
 namespace engine {
 
 // The ground is made in squares of this many metres, so that a change costs only those around it.
-inline constexpr float groundTileSize = 32;
+inline constexpr float groundTileSize = 16;
 // Agents are kept this far away from walls and edges.
 inline constexpr float groundMargin = 0.5f;
 // The highest step that one can take.

@@ -4,7 +4,9 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/base/services.h"
 #include "engine/navigation/ground_tile.h"
+#include "engine/scene/frame_steps.h"
 
 namespace engine {
 
@@ -20,6 +22,10 @@ glm::ivec2 FindTile(const glm::vec3& position) {
 }
 
 }  // namespace
+
+NavigationGround::NavigationGround() {
+  GetService<FrameSteps>().Add(FrameStep::Agents, [this] { Update(); });
+}
 
 void NavigationGround::Add(GroundPart& part) {
   entries_.push_back({&part, std::nullopt, {}});

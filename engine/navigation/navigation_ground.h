@@ -19,6 +19,10 @@ namespace engine {
 // was moved or resized counts from the next frame's walking on. A service; main thread only.
 class NavigationGround {
  public:
+  NavigationGround();
+  NavigationGround(const NavigationGround&) = delete;
+  NavigationGround& operator=(const NavigationGround&) = delete;
+
   // The nearest point of the ground within the radius.
   std::optional<glm::vec3> FindNearest(const glm::vec3& position, float radius,
                                        AreaMask areas = allAreas);
@@ -37,8 +41,6 @@ class NavigationGround {
 
   glm::vec3 Settle(const glm::vec3& position) const { return heights_.Settle(position); }
 
-  // Takes in what has moved. The frame calls it before anybody walks.
-  void Update();
   // Another number after each change.
   std::int64_t GetRevision() const { return revision_; }
 
@@ -54,6 +56,8 @@ class NavigationGround {
 
   void Add(GroundPart& part);
   void Remove(GroundPart& part);
+  // Takes in what has come, gone or moved.
+  void Update();
   // The ground for a search: with all parts that have come and gone.
   GroundMesh& GetMesh();
   void MarkTiles(const Bounds& bounds);

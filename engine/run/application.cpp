@@ -96,6 +96,7 @@ void Application::RunFrame(double seconds) {
   callbacks.RunStarts();
   RunFixedSteps();
   callbacks.RunFrames();
+  steps.Run(FrameStep::Timers);
   scenes.RunOperations();
   services_.Get<ResourceLibrary>().RunOperations();
   routines.ResumeDue();

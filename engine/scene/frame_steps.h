@@ -13,6 +13,9 @@ enum class FrameStep : std::size_t {
   PointerEvents,
   // Colliders meet and part; behind each fixed step.
   Contacts,
+  // Values that move by themselves, and delayed calls; behind the frame callbacks, before the
+  // routines.
+  Timers,
   // Agents walk; between the routines and the animations.
   Agents,
   // Layouts and graphics are brought up to date; between the late callbacks and the routines that
@@ -39,7 +42,7 @@ class FrameSteps {
     bool running = false;
   };
 
-  std::array<Works, 4> works_;
+  std::array<Works, static_cast<std::size_t>(FrameStep::Canvases) + 1> works_;
 };
 
 }  // namespace engine

@@ -89,6 +89,26 @@ void Transform::SetRotation(const glm::quat& rotation) {
   SetLocalRotation(parent != nullptr ? glm::inverse(parent->GetRotation()) * rotation : rotation);
 }
 
+void Transform::Translate(const glm::vec3& way, Axes axes) {
+  SetPosition(GetPosition() + (axes == Axes::Own ? GetRotation() * way : way));
+}
+
+void Transform::Rotate(const glm::vec3& ownAxis, float degrees) {
+  SetLocalRotation(glm::normalize(localRotation_ * AngleAxis(degrees, ownAxis)));
+}
+
+void Transform::RotateAround(const glm::vec3& point, const glm::vec3& axis, float degrees) {
+  const glm::quat turn = AngleAxis(degrees, axis);
+  SetPosition(point + turn * (GetPosition() - point));
+  SetRotation(glm::normalize(turn * GetRotation()));
+}
+
+void Transform::SetForward(const glm::vec3& direction) {
+  if (direction != glm::vec3(0)) {
+    SetRotation(LookRotation(direction));
+  }
+}
+
 glm::vec3 Transform::GetScale() const {
   const Transform* parent = FindParent();
   return parent != nullptr ? parent->GetScale() * localScale_ : localScale_;

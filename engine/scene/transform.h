@@ -38,6 +38,16 @@ class Transform : public Component {
   // Exact only where no turned parent is scaled unevenly.
   glm::vec3 GetScale() const;
 
+  enum class Axes { World, Own };
+  void Translate(const glm::vec3& way, Axes axes);
+  // About an axis of its own through its own place.
+  void Rotate(const glm::vec3& ownAxis, float degrees);
+  // Turns with its place about an axis of the world through the point.
+  void RotateAround(const glm::vec3& point, const glm::vec3& axis, float degrees);
+  // Upright. A direction without a length changes nothing.
+  void SetForward(const glm::vec3& direction);
+  void LookAt(const glm::vec3& point) { SetForward(point - GetPosition()); }
+
   glm::vec3 GetForward() const { return GetRotation() * glm::vec3(0, 0, 1); }
   glm::vec3 GetRight() const { return GetRotation() * glm::vec3(1, 0, 0); }
   glm::vec3 GetUp() const { return GetRotation() * glm::vec3(0, 1, 0); }

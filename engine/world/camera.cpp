@@ -30,6 +30,7 @@ void Camera::Describe(TypeBuilder<Camera>& type) {
   type.Member("orthographicSize", &Camera::orthographicSize);
   type.Member("nearClipPlane", &Camera::nearClipPlane);
   type.Member("farClipPlane", &Camera::farClipPlane);
+  type.Member("viewport", &Camera::viewport);
   type.Member("depth", &Camera::depth);
   type.Member("targetTexture", &Camera::targetTexture_);
   type.Member("cullingMask", &Camera::cullingMask);
@@ -124,6 +125,32 @@ Ray Camera::ScreenPointToRay(const glm::vec2& screen) const {
       ViewportToView(glm::vec3(point, 1)) - ViewportToView(glm::vec3(point, 0));
   return {ViewportToWorld(glm::vec3(point, nearClipPlane)),
           glm::normalize(GetTransform()->GetRotation() * direction)};
+}
+
+bool Camera::Sees(const Bounds& bounds) const {
+  const Transform& transform = *GetTransform();
+  const glm::quat toView = glm::conjugate(transform.GetRotation());
+  const glm::vec3 centre = toView * (bounds.centre - transform.GetPosition());
+  const glm::mat3 axes = glm::mat3_cast(toView);
+  // How far the box reaches in a direction of the view.
+  const auto getReach = [&](const glm::vec3& direction) {
+    return glm::dot(glm::abs(direction * axes), bounds.extents);
+  };
+  const float depthReach = getReach(forwardAxis);
+  if (centre.z + depthReach < nearClipPlane || centre.z - depthReach > farClipPlane) {
+    return false;
+  }
+  const glm::vec2 half = GetHalfSize(1);
+  for (const glm::vec3 side : {glm::vec3(1, 0, half.x), glm::vec3(-1, 0, half.x),
+                               glm::vec3(0, 1, half.y), glm::vec3(0, -1, half.y)}) {
+    // The edges of a perspective view move apart with the distance.
+    const glm::vec3 inwards = orthographic ? glm::vec3(side.x, side.y, 0) : side;
+    const float margin = orthographic ? side.z : 0;
+    if (glm::dot(inwards, centre) + margin + getReach(inwards) < 0) {
+      return false;
+    }
+  }
+  return true;
 }
 
 glm::vec2 Camera::ScreenToViewport(const glm::vec2& screen) const {

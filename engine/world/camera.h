@@ -80,6 +80,9 @@ class Camera final : public Component, public CameraSettings {
   glm::vec3 WorldToScreen(const glm::vec3& world) const;
   glm::vec3 ScreenToWorld(const glm::vec3& screen) const;
 
+  // Whether any of the box may be in the view. A few boxes close to a corner count too.
+  bool Sees(const Bounds& bounds) const;
+
   // Begins at the near clip plane.
   Ray ScreenPointToRay(const glm::vec2& screen) const;
 

@@ -1,11 +1,14 @@
 #include "engine/world/renderer.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/assets/instantiate.h"
 #include "engine/base/object_heap.h"
 #include "engine/base/services.h"
+#include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
+#include "engine/world/camera.h"
 
 namespace engine {
 
@@ -44,6 +47,21 @@ const std::vector<Renderer*>& Renderer::GetAllActive() {
   return GetService<ActiveRenderers>().renderers;
 }
 
+Bounds Renderer::GetBounds() const {
+  return {GetTransform()->GetPosition(), glm::vec3(0)};
+}
+
+bool Renderer::IsOnScreen() const {
+  if (!IsActiveAndEnabled()) {
+    return false;
+  }
+  const Bounds bounds = GetBounds();
+  const std::vector<Ref<Camera>> cameras = Camera::GetAllInOrder();
+  return std::any_of(cameras.begin(), cameras.end(), [&](const Ref<Camera>& camera) {
+    return HasLayer(camera->cullingMask, GetSceneObject()->GetLayer()) && camera->Sees(bounds);
+  });
+}
+
 void Renderer::OnEnabled() {
   std::vector<Renderer*>& renderers = GetService<ActiveRenderers>().renderers;
   activeIndex_ = renderers.size();
@@ -70,11 +88,27 @@ void MeshRenderer::Describe(TypeBuilder<MeshRenderer>& type) {
   type.Member("lightmapScaleOffset", &MeshRenderer::lightmapScaleOffset);
 }
 
+Bounds MeshRenderer::GetBounds() const {
+  const Ref<Mesh> shown = GetShownMesh();
+  return shown ? shown->GetBounds().Transform(GetTransform()->GetLocalToWorld())
+               : Renderer::GetBounds();
+}
+
 void SpriteRenderer::Describe(TypeBuilder<SpriteRenderer>& type) {
   type.Base<Renderer>();
   type.Member("sprite", &SpriteRenderer::sprite);
   type.Member("colour", &SpriteRenderer::colour);
   type.Member("flipX", &SpriteRenderer::flipX);
+}
+
+Bounds SpriteRenderer::GetBounds() const {
+  if (!sprite) {
+    return Renderer::GetBounds();
+  }
+  const glm::vec2 size = sprite->GetSize() / sprite->GetPixelsPerUnit();
+  const glm::vec2 centre = (0.5f - sprite->GetPivot()) * size;
+  return Bounds{{flipX ? -centre.x : centre.x, centre.y, 0}, glm::vec3(size / 2.0f, 0)}.Transform(
+      GetTransform()->GetLocalToWorld());
 }
 
 void TextRenderer::Describe(TypeBuilder<TextRenderer>& type) {

@@ -27,6 +27,11 @@ class Renderer : public Component {
   // Ends the renderer's own copy.
   void SetMaterial(const Ref<Material>& material);
 
+  // What it fills in the world, as far as that is known without drawing; else its object's place.
+  virtual Bounds GetBounds() const;
+  // Whether any active camera shows it, others being in front or not.
+  bool IsOnScreen() const;
+
   // All that are active, in no order.
   static const std::vector<Renderer*>& GetAllActive();
 
@@ -52,6 +57,7 @@ class MeshRenderer final : public Renderer {
 
   // The mesh, else the simple shape.
   Ref<Mesh> GetShownMesh() const { return mesh ? mesh : Mesh::GetShape(shape); }
+  Bounds GetBounds() const override;
 
   Ref<Mesh> mesh;
   MeshShape shape = MeshShape::None;
@@ -66,6 +72,8 @@ class MeshRenderer final : public Renderer {
 class SpriteRenderer final : public Renderer {
  public:
   static void Describe(TypeBuilder<SpriteRenderer>& type);
+
+  Bounds GetBounds() const override;
 
   // Of its own size in the world, around its pivot.
   Ref<Sprite> sprite;

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <utility>
+
+#include "engine/base/errors.h"
+
 namespace Brumbold::Pattern {
 
 // Something that stays in a held state for as long as anyone has acquired it.
@@ -11,6 +15,28 @@ class IReferenceCount {
 
  protected:
   ~IReferenceCount() = default;
+};
+
+// Counts who uses a value; what happens to it at 0 is up to its owner.
+template <typename TData>
+class ReferenceCount final : public IReferenceCount {
+ public:
+  explicit ReferenceCount(TData data) : data_(std::move(data)) {}
+
+  const TData& GetData() const { return data_; }
+
+  int GetReferenceCount() const override { return referenceCount_; }
+  void Acquire() override { ++referenceCount_; }
+  void Release() override {
+    if (referenceCount_ == 0) {
+      throw engine::InvalidOperationError("Reference count is already 0, cannot release any more.");
+    }
+    --referenceCount_;
+  }
+
+ private:
+  TData data_;
+  int referenceCount_ = 0;
 };
 
 }  // namespace Brumbold::Pattern

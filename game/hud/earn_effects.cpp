@@ -52,7 +52,9 @@ EarnEffects::EarnEffects(MainMenuPanel& panel) : panel_(panel) {
 EarnEffects::~EarnEffects() {
   for (Flights* flights : {&softCurrency_, &hardCurrency_}) {
     for (Flight& flight : flights->flights) {
-      panel_.GetGameManager().GetUiManager()->StopRoutine(flight.routine);
+      if (flight.routine != nullptr) {
+        flight.routine->Stop();
+      }
     }
   }
 }

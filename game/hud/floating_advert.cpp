@@ -111,8 +111,8 @@ void UiIdleRandomRewardAdvertPopulator::Trigger() {
 }
 
 void UiIdleRandomRewardAdvertPopulator::CreatePoints(int count, glm::vec2 previous) {
-  const engine::Rectangle screen = Screen::GetScreenRectangle(
-      GetTransform()->GetParent().As<engine::RectTransform>(), canvas_);
+  const engine::Rectangle screen =
+      Screen::GetScreenRectangle(GetTransform()->GetParent().As<engine::RectTransform>(), canvas_);
   const glm::vec2 margin(inset_ * scale_);
   const glm::vec2 min = screen.Min() + margin;
   const glm::vec2 max = screen.Max() - margin;
@@ -161,8 +161,8 @@ void UiIdleRandomRewardAdvertPopulator::Move(float deltaTime) {
                       maximumSpeed_);
   Screen::SetScreenPosition(element, canvas_, position + heading_ * scale_ * speed_ * deltaTime,
                             Screen::Alignment::Centre);
-  heading_ = Normalise(engine::Lerp(heading_, Normalise(way),
-                                    1 - std::pow(headingSmoothing_, deltaTime)));
+  heading_ =
+      Normalise(engine::Lerp(heading_, Normalise(way), 1 - std::pow(headingSmoothing_, deltaTime)));
 }
 
 }  // namespace Game

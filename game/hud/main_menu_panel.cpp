@@ -268,6 +268,9 @@ void MainMenuPanel::OnShutdown() {
   earnEffects_.reset();
   offline_.reset();
   campaign_.reset();
+  if (spin_ != nullptr) {
+    spin_->PayOut();
+  }
   spin_.reset();
   saveGame_.reset();
   settings_.reset();

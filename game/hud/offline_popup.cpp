@@ -38,7 +38,13 @@ OfflinePopup::OfflinePopup(MainMenuPanel& panel, CampaignBlock& campaign)
 }
 
 OfflinePopup::~OfflinePopup() {
-  panel_.GetGameManager().StopRoutine(progress_);
+  StopProgress();
+}
+
+void OfflinePopup::StopProgress() {
+  if (progress_ != nullptr) {
+    progress_->Stop();
+  }
 }
 
 void OfflinePopup::OnOnline(int duration, const Reward& reward) {
@@ -111,7 +117,7 @@ void OfflinePopup::ShowProgress(int duration) {
   entered_ = panel_.GetData()->offlineSelector->StateCompleteAction().Subscribe(
       [this, filled](const std::string&) {
         entered_.End();
-        panel_.GetGameManager().StopRoutine(progress_);
+        StopProgress();
         progress_ = panel_.GetGameManager().StartRoutine(FillProgress(0, filled));
       });
 }

@@ -32,6 +32,7 @@ class OfflinePopup {
   // Closes the first page.
   void Close();
   void Detach();
+  void StopProgress();
   engine::Routine FillProgress(float minimum, float maximum);
 
   // What the collect button does now.

@@ -77,9 +77,9 @@ SpinWheel::SpinWheel(MainMenuPanel& panel)
 }
 
 SpinWheel::~SpinWheel() {
-  game_.GetUiManager()->StopRoutine(turn_);
-  // The player's, also when the game ends meanwhile.
-  PayOut();
+  if (turn_ != nullptr) {
+    turn_->Stop();
+  }
 }
 
 void SpinWheel::CreateSegments() {

@@ -25,6 +25,9 @@ class SpinWheel {
   explicit SpinWheel(MainMenuPanel& panel);
   ~SpinWheel();
 
+  // What the player has won and not collected yet. Nothing when there is no such prize.
+  void PayOut();
+
   // Which segment a number from 0 up to the sum of all probabilities stands for.
   static int FindSegment(const std::vector<int>& probabilities, int number);
 
@@ -44,7 +47,6 @@ class SpinWheel {
   void Multiply();
   void Collect();
   void OnMenuStateChanged();
-  void PayOut();
 
   MainMenuPanel& panel_;
   const UiDataPanelIdleMainMenuSpin& data_;

@@ -36,6 +36,8 @@ class IBuilding {
   virtual double GetProductValue() const = 0;
   virtual engine::Ref<engine::SceneObject> GetBuildingObject() const = 0;
   virtual void PlayUnlockEffect() = 0;
+  // Looks at the building while its menu is open. False when it has no camera of its own.
+  virtual bool ToggleMenuOpened(bool /*opened*/) { return false; }
 
   // What a tap on the building itself does.
   enum class Tap { OpensPanel, Collected };
@@ -88,11 +90,15 @@ class IFieldManager {
   virtual ~IFieldManager() = default;
   // A match is being played.
   virtual bool IsInGame() const = 0;
+  // What a match against the present opponent pays, before the bonus for a win.
+  virtual double GetTotalGameValue() const = 0;
   virtual void ChangeTeams() = 0;
   virtual void UpdatePlayerGameSpeed() = 0;
   // Takes the batter from the plate, so that the sides can change.
   virtual void DismissCurrentBatter() = 0;
   virtual void SetUmpireDebugState(bool enabled) = 0;
+  // Empty while there is no ball.
+  virtual engine::Ref<engine::Transform> GetBallTransform() const { return {}; }
 };
 
 // A player on the field, as a tap finds him.
@@ -194,6 +200,8 @@ class IGameMenuController {
   // At once, without a slide.
   virtual void ForceCloseMenu() = 0;
   virtual bool IsMenuOpen() const = 0;
+  // The popup of OpenVideoRewardPopup is the present menu.
+  virtual bool IsVideoRewardPopupOpen() const { return false; }
   // A slide has ended; with the menu that is open now, or none.
   virtual engine::Event<engine::Ref<IGameMenu>>& TransitionDoneAction() = 0;
 };

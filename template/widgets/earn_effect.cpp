@@ -1,7 +1,6 @@
 #include "template/widgets/earn_effect.h"
 
-#include "engine/base/services.h"
-#include "engine/scene/frame_time.h"
+#include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/camera.h"
 
@@ -31,34 +30,20 @@ void EarnEffect::MoveToTarget(const engine::Camera& camera,
   transform.SetLocalPosition(start);
   transform.SetLocalRotation(glm::quat(1, 0, 0, 0));
   transform.SetLocalScale(glm::vec3(effectScale));
-  velocity_ = seconds > 0 ? (targetLocalPosition - start) / seconds : glm::vec3(0);
-  endPosition_ = targetLocalPosition;
-  delay_ = startDelay;
-  duration_ = seconds;
-  time_ = 0;
-  gameManager_ = gameManager;
-  SetEnabled(true);
-}
-
-void EarnEffect::OnFrame() {
-  const float frameSeconds = engine::GetService<engine::FrameTime>().deltaTime;
-  if (time_ >= delay_) {
-    engine::Transform& transform = *GetTransform();
-    transform.SetLocalPosition(transform.GetLocalPosition() + velocity_ * frameSeconds);
-  }
-  if (time_ > duration_ + delay_) {
-    GetTransform()->SetLocalPosition(endPosition_);
-    SetEnabled(false);
-    if (gameManager_) {
-      gameManager_->EarnEffectComplete(engine::Ref<EarnEffect>(this));
-    }
-  }
-  time_ += frameSeconds;
+  engine::StopTweens(GetTransform());
+  engine::MoveLocallyTo(GetTransform(), targetLocalPosition, seconds)
+      .Evenly()
+      .After(startDelay)
+      .Then([effect = engine::Ref<EarnEffect>(this), gameManager] {
+        if (gameManager && effect) {
+          gameManager->EarnEffectComplete(effect);
+        }
+      });
 }
 
 void EarnEffect::Recycle() {
   GetSceneObject()->SetActive(false);
-  SetEnabled(false);
+  engine::StopTweens(GetTransform());
 }
 
 }  // namespace Template

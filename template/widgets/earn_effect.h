@@ -35,17 +35,6 @@ class EarnEffect final : public engine::Component, public IPooledObject {
   void Reuse(const engine::Ref<engine::SceneObject>& /*prefab*/) override {}
   void Recycle() override;
   engine::Ref<engine::Transform> GetTransform() const override { return Component::GetTransform(); }
-
-  void OnCreated() override { SetEnabled(false); }
-  void OnFrame() override;
-
- private:
-  glm::vec3 velocity_{0};
-  float time_ = 0;
-  float delay_ = 0;
-  float duration_ = 0;
-  engine::Ref<IEarnEffectTarget> gameManager_;
-  glm::vec3 endPosition_{0};
 };
 
 }  // namespace Template

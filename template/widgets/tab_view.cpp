@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/services.h"
-#include "engine/maths/interpolation.h"
-#include "engine/scene/frame_time.h"
+#include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 
 namespace Template {
@@ -12,6 +10,14 @@ namespace Template {
 namespace {
 
 constexpr float slideDuration = 0.25f;
+
+// In the place of any earlier slide, and from its own start, wherever that had come to.
+void Slide(const engine::Ref<engine::RectTransform>& element, const glm::vec2& from,
+           const glm::vec2& to) {
+  engine::StopTweens(element);
+  element->SetAnchoredPosition(from);
+  engine::MoveTo(element, to, slideDuration).Evenly().InRealTime();
+}
 
 }  // namespace
 
@@ -39,10 +45,8 @@ void TabView::OnCreated() {
       presses_.push_back(
           button->Clicked().Subscribe([this, index = GetCount()] { SetCurrent(index); }));
     }
-    tabList_.push_back({tab,
-                        tab->GetAnchoredPosition(),
-                        object->GetComponentInChildren<Badge>(engine::Inactive::Include),
-                        {}});
+    tabList_.push_back({tab, tab->GetAnchoredPosition(),
+                        object->GetComponentInChildren<Badge>(engine::Inactive::Include)});
   }
   current_ = FindActiveTab();
 }
@@ -92,8 +96,8 @@ void TabView::SetCurrent(int index) {
     MoveToLast(tabList_[next].transform);
   }
   for (int tab = 0; tab < GetCount(); ++tab) {
-    tabList_[tab].slide = Slide();
-    SlideTab(tab);
+    const glm::vec2& home = tabList_[tab].home;
+    Slide(tabList_[tab].transform, home, tab == current_ ? home : home + inactiveOffset_);
   }
   currentHasChanged_.Raise(next);
 }
@@ -101,8 +105,8 @@ void TabView::SetCurrent(int index) {
 void TabView::SetMinimised(bool minimised) {
   if (minimised_ != minimised) {
     minimised_ = minimised;
-    barSlide_ = Slide();
-    SlideBar();
+    const glm::vec2 away = position_ + minimisedOffset_;
+    Slide(GetBar(), minimised ? position_ : away, minimised ? away : position_);
   }
 }
 
@@ -110,42 +114,6 @@ void TabView::SetBadgeCount(int tabIndex, int count) {
   if (const engine::Ref<Badge>& badge = tabList_.at(tabIndex).badge) {
     badge->SetCount(count);
   }
-}
-
-std::optional<float> TabView::Advance(std::optional<Slide>& slide) {
-  const engine::FrameTime& time = engine::GetService<engine::FrameTime>();
-  if (!slide || slide->lastFrame == time.frameCount) {
-    return {};
-  }
-  slide->lastFrame = time.frameCount;
-  slide->seconds += time.unscaledDeltaTime;
-  const float progress = slide->seconds / slideDuration;
-  if (progress >= 1) {
-    slide.reset();
-  }
-  return progress;
-}
-
-void TabView::SlideTab(int index) {
-  Tab& tab = tabList_[index];
-  if (const std::optional<float> progress = Advance(tab.slide)) {
-    const glm::vec2 offset = index == current_ ? glm::vec2(0) : inactiveOffset_;
-    tab.transform->SetAnchoredPosition(engine::Lerp(tab.home, tab.home + offset, *progress));
-  }
-}
-
-void TabView::SlideBar() {
-  if (const std::optional<float> progress = Advance(barSlide_)) {
-    GetBar()->SetAnchoredPosition(engine::Lerp(position_, position_ + minimisedOffset_,
-                                               minimised_ ? *progress : 1 - *progress));
-  }
-}
-
-void TabView::OnFrame() {
-  for (int index = 0; index < GetCount(); ++index) {
-    SlideTab(index);
-  }
-  SlideBar();
 }
 
 }  // namespace Template

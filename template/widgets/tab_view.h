@@ -1,8 +1,6 @@
 #pragma once
 
-#include <cstdint>
 #include <glm/vec2.hpp>
-#include <optional>
 #include <vector>
 
 #include "engine/base/event.h"
@@ -35,29 +33,16 @@ class TabView final : public engine::Component {
   void SetBadgeCount(int tabIndex, int count);
 
   void OnCreated() override;
-  void OnFrame() override;
 
  private:
-  struct Slide {
-    float seconds = 0;
-    // It moves once in a frame, the one in which it starts included.
-    std::int64_t lastFrame = -1;
-  };
-
   struct Tab {
     engine::Ref<engine::RectTransform> transform;
     glm::vec2 home{0};
     engine::Ref<Badge> badge;
-    // None at rest.
-    std::optional<Slide> slide;
   };
 
   int FindActiveTab() const;
   void MoveToLast(const engine::Ref<engine::RectTransform>& transform) const;
-  // Returns how much of the way is done, and none when there is nothing to move.
-  static std::optional<float> Advance(std::optional<Slide>& slide);
-  void SlideTab(int index);
-  void SlideBar();
   engine::Ref<engine::RectTransform> GetBar() const;
 
   engine::Ref<engine::RectTransform> background_;
@@ -73,7 +58,6 @@ class TabView final : public engine::Component {
   std::size_t lastIndex_ = 0;
   int current_ = -1;
   bool minimised_ = false;
-  std::optional<Slide> barSlide_;
   engine::EventSource<int> currentHasChanged_;
 };
 

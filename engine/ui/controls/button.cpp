@@ -6,8 +6,14 @@ namespace engine {
 
 ENGINE_REGISTER_TYPE(Button);
 
+void Button::Describe(TypeBuilder<Button>& type) {
+  type.Base<Selectable>();
+  type.Member("calls", &Button::calls_);
+}
+
 void Button::OnPointerClick(PointerEventData& data) {
   if (data.button == PointerButton::Left && IsInteractable()) {
+    Run(calls_);
     clicked_.Raise();
   }
 }

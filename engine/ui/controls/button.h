@@ -1,5 +1,8 @@
 #pragma once
 
+#include <vector>
+
+#include "engine/assets/authored_calls.h"
 #include "engine/base/event.h"
 #include "engine/ui/controls/selectable.h"
 
@@ -7,7 +10,7 @@ namespace engine {
 
 class Button : public Selectable, public IPointerClickHandler {
  public:
-  ENGINE_BASES(Button, Selectable);
+  static void Describe(TypeBuilder<Button>& type);
 
   // Raised only while the button is interactable.
   Event<>& Clicked() { return clicked_; }
@@ -15,6 +18,8 @@ class Button : public Selectable, public IPointerClickHandler {
   void OnPointerClick(PointerEventData& data) override;
 
  private:
+  // What an author binds to the click; called before the event's handlers.
+  std::vector<AuthoredCall> calls_;
   EventSource<> clicked_;
 };
 

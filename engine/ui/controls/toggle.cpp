@@ -20,12 +20,27 @@ void Toggle::SetOn(bool isOn) {
   if (isOn_ == isOn || (!isOn && isGrouped && !group_->MayTurnOff(*this))) {
     return;
   }
+  Change(isOn);
+}
+
+void Toggle::Change(bool isOn) {
   isOn_ = isOn;
   ShowMark();
-  if (isOn && isGrouped) {
+  if (isOn && group_ && IsActiveAndEnabled()) {
     group_->TurnOthersOff(*this);
   }
   valueChanged_.Raise(isOn);
+}
+
+void Toggle::SetGroup(const Ref<ToggleGroup>& group) {
+  const bool isGrouped = HasBeenCreated() && IsActiveAndEnabled();
+  if (group_ && isGrouped) {
+    group_->Remove(*this);
+  }
+  group_ = group;
+  if (group_ && isGrouped) {
+    group_->Add(*this);
+  }
 }
 
 void Toggle::OnCreated() {

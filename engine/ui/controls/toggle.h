@@ -16,6 +16,10 @@ class Toggle : public Selectable, public IPointerClickHandler {
   // The last one of a group that is on stays so unless the group lets it.
   void SetOn(bool isOn);
 
+  // The group that it belongs to from now on; empty for none.
+  void SetGroup(const Ref<ToggleGroup>& group);
+  const Ref<ToggleGroup>& GetGroup() const { return group_; }
+
   // Raised for every change, whoever makes it.
   Event<bool>& ValueChanged() { return valueChanged_; }
 
@@ -25,6 +29,8 @@ class Toggle : public Selectable, public IPointerClickHandler {
   void OnPointerClick(PointerEventData& data) override;
 
  private:
+  friend class ToggleGroup;
+  void Change(bool isOn);
   void ShowMark() const;
 
   bool isOn_ = false;

@@ -14,6 +14,14 @@ void ToggleGroup::Describe(TypeBuilder<ToggleGroup>& type) {
   type.Member("allowSwitchOff", &ToggleGroup::allowSwitchOff_);
 }
 
+void ToggleGroup::TurnAllOff() {
+  for (const Ref<Toggle>& toggle : std::vector(toggles_)) {
+    if (toggle && toggle->IsOn()) {
+      toggle->Change(false);
+    }
+  }
+}
+
 void ToggleGroup::OnStart() {
   const bool isAnyOn = std::any_of(toggles_.begin(), toggles_.end(),
                                    [](const Ref<Toggle>& toggle) { return toggle->IsOn(); });

@@ -17,6 +17,9 @@ class ToggleGroup final : public Component {
   bool AllowsSwitchOff() const { return allowSwitchOff_; }
   void SetAllowsSwitchOff(bool allows) { allowSwitchOff_ = allows; }
 
+  // Also where one has to be on otherwise.
+  void TurnAllOff();
+
   void OnStart() override;
 
  private:

@@ -8,6 +8,7 @@
 #include "framework/kernel/error_value.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/kernel/scene_manager.h"
+#include "framework/persistence/assets/asset_bundle_manager.h"
 
 namespace Brumbold::AssetManagement {
 
@@ -56,10 +57,21 @@ void AssetLoader::Complete(const std::function<void()>& completion) {
 }
 
 void AssetLoader::Fail(const std::string& message) {
-  Deliver([this, &message] {
+  Fail(std::make_shared<Error::LogError>(engine::TypeOf<AssetManager>().GetFullName(), message));
+}
+
+void AssetLoader::Fail(const std::shared_ptr<Error::IError>& error) {
+  Deliver([this, &error] {
     if (actions_.failed) {
-      actions_.failed(
-          std::make_shared<Error::LogError>(engine::TypeOf<AssetManager>().GetFullName(), message));
+      actions_.failed(error);
+    }
+  });
+}
+
+void AssetLoader::Fail(const std::exception_ptr& exception) {
+  Deliver([this, &exception] {
+    if (actions_.exception) {
+      actions_.exception(exception);
     }
   });
 }
@@ -150,6 +162,31 @@ bool ResourceAssetLoader::Cancel() {
   const auto handle = std::exchange(sceneLoadHandle_, {}).lock();
   const bool cancelled = AssetLoader::Cancel();
   if (handle != nullptr) {
+    handle->Cancel();
+  }
+  return cancelled;
+}
+
+void BundleAssetLoader::Load(AssetBundleManager& manager, const std::string& assetName,
+                             const engine::Type& type,
+                             std::function<void(const engine::Ref<engine::Object>&)> completion) {
+  const auto self = std::static_pointer_cast<BundleAssetLoader>(shared_from_this());
+  DefaultAsynchronousOperation<engine::Ref<engine::Object>> operation(
+      [self, completion = std::move(completion)](const engine::Ref<engine::Object>& asset) {
+        self->Complete([&] { completion(asset); });
+      });
+  operation.failedAction.Add(
+      [self](const std::shared_ptr<Error::IError>& error) { self->Fail(error); });
+  operation.exceptionAction.Add(
+      [self](const std::exception_ptr& exception) { self->Fail(exception); });
+  operation.cancelAction.Add([self] { self->AssetLoader::Cancel(); });
+  handle_ = manager.LoadAsset(assetName, type, std::move(operation));
+}
+
+bool BundleAssetLoader::Cancel() {
+  const std::shared_ptr<IHandle> handle = std::exchange(handle_, {}).lock();
+  const bool cancelled = AssetLoader::Cancel();
+  if (cancelled && handle != nullptr) {
     handle->Cancel();
   }
   return cancelled;

@@ -11,6 +11,8 @@
 
 namespace Brumbold::AssetManagement {
 
+class AssetBundleManager;
+
 // One load and its place among others. It counts itself and every load beneath it, and is finalised
 // when all of them have ended.
 class AssetLoader : public ManagedObject<AssetManager>,
@@ -22,6 +24,7 @@ class AssetLoader : public ManagedObject<AssetManager>,
     std::function<void(const std::shared_ptr<Error::IError>&)> failed;
     std::function<void()> cancelled;
     std::function<void()> finalise;
+    std::function<void(const std::exception_ptr&)> exception = nullptr;
   };
 
   explicit AssetLoader(Actions actions) : actions_(std::move(actions)) {}
@@ -41,6 +44,8 @@ class AssetLoader : public ManagedObject<AssetManager>,
  protected:
   void Complete(const std::function<void()>& completion);
   void Fail(const std::string& message);
+  void Fail(const std::shared_ptr<Error::IError>& error);
+  void Fail(const std::exception_ptr& exception);
   bool IsFinished() const { return finished_; }
 
  private:
@@ -76,6 +81,20 @@ class ResourceAssetLoader final : public AssetLoader {
 
   // The scene manager holds the load, and the load's actions hold this object.
   std::weak_ptr<SceneManagement::ISceneLoadHandle> sceneLoadHandle_;
+};
+
+class BundleAssetLoader final : public AssetLoader {
+ public:
+  using AssetLoader::AssetLoader;
+
+  void Load(AssetBundleManager& manager, const std::string& assetName, const engine::Type& type,
+            std::function<void(const engine::Ref<engine::Object>&)> completion);
+
+  bool Cancel() override;
+
+ private:
+  // The bundle manager holds the load, and the load's actions hold this object.
+  std::weak_ptr<IHandle> handle_;
 };
 
 class GroupAssetLoader final : public AssetLoader {

@@ -6,6 +6,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/kernel/scene_manager.h"
+#include "framework/persistence/assets/asset_bundle_manager.h"
 #include "framework/persistence/assets/asset_loader.h"
 
 namespace Brumbold::AssetManagement {
@@ -16,7 +17,8 @@ template <typename... TData>
 AssetLoader::Actions GetActions(const DefaultAsynchronousOperation<TData...>& operation,
                                 std::function<void()> finaliseAction) {
   return {[operation](const std::shared_ptr<Error::IError>& error) { operation.OnFailed(error); },
-          [operation] { operation.OnCancel(); }, std::move(finaliseAction)};
+          [operation] { operation.OnCancel(); }, std::move(finaliseAction),
+          [operation](const std::exception_ptr& exception) { operation.OnException(exception); }};
 }
 
 void RequireName(const std::string& name) {
@@ -103,15 +105,20 @@ AssetManager::Handle AssetManager::Load(
     const Handle& parentHandle, std::function<void()> finaliseAction,
     PersistDeactivate persistDeactivate) {
   RequireName(assetName);
-  const std::shared_ptr<ResourceAssetLoader> loader = CreateLoader<ResourceAssetLoader>(
-      *this, GetActions(asynchronousOperation, std::move(finaliseAction)), parentHandle,
-      persistDeactivate);
-  Start(*loader, [&] {
-    loader->Load(assetName, type,
-                 [asynchronousOperation](const engine::Ref<engine::Object>& asset) {
-                   asynchronousOperation.OnComplete(asset);
-                 });
-  });
+  const auto complete = [asynchronousOperation](const engine::Ref<engine::Object>& asset) {
+    asynchronousOperation.OnComplete(asset);
+  };
+  const AssetLoader::Actions actions = GetActions(asynchronousOperation, std::move(finaliseAction));
+  const auto bundles = GetInitialiser()->TryGetManager<AssetBundleManager>();
+  if (bundles && bundles->IsReady() && bundles->ContainsAsset(assetName)) {
+    const auto loader =
+        CreateLoader<BundleAssetLoader>(*this, actions, parentHandle, persistDeactivate);
+    Start(*loader, [&] { loader->Load(*bundles, assetName, type, complete); });
+    return loader;
+  }
+  const auto loader =
+      CreateLoader<ResourceAssetLoader>(*this, actions, parentHandle, persistDeactivate);
+  Start(*loader, [&] { loader->Load(assetName, type, complete); });
   return loader;
 }
 

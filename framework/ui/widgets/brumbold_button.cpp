@@ -56,11 +56,12 @@ void BrumboldButton::OnStart() {
 
 void BrumboldButton::OnPointerDown(engine::PointerEventData& data) {
   Button::OnPointerDown(data);
-  if (data.button == engine::PointerButton::Left && repeatRoutine_ == nullptr) {
+  if (data.button == engine::PointerButton::Left && !pressed_) {
+    pressed_ = true;
     valid_ = IsInteractable();
     pressHasStarted_.Raise(valid_);
     // A handler may have closed the menu around the button.
-    if (IsActiveAndEnabled()) {
+    if (pressed_ && IsActiveAndEnabled()) {
       repeatRoutine_ = StartRoutine(Repeat());
     }
   }
@@ -68,9 +69,21 @@ void BrumboldButton::OnPointerDown(engine::PointerEventData& data) {
 
 void BrumboldButton::OnPointerUp(engine::PointerEventData& data) {
   Button::OnPointerUp(data);
-  if (data.button == engine::PointerButton::Left && repeatRoutine_ != nullptr) {
+  if (data.button == engine::PointerButton::Left) {
+    EndPress(valid_ && IsInteractable() && hasFocus_);
+  }
+}
+
+void BrumboldButton::OnDisabled() {
+  Button::OnDisabled();
+  // The pointer's end will not reach it.
+  EndPress(false);
+}
+
+void BrumboldButton::EndPress(bool valid) {
+  if (std::exchange(pressed_, false)) {
     StopRoutine(std::exchange(repeatRoutine_, nullptr));
-    pressHasEnded_.Raise(valid_ && IsInteractable() && hasFocus_);
+    pressHasEnded_.Raise(valid);
   }
 }
 

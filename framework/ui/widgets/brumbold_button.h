@@ -10,8 +10,7 @@ namespace Brumbold::Ui {
 // A button that shows and hides objects below it by its state, named "..._on", "..._off" and
 // "..._down", and that repeats while it is held, faster and faster.
 //
-// A press that began stays on until the pointer is lifted, so that every start has its end. One
-// whose end never reaches the button keeps it deaf until the next lift over it.
+// Every press that starts has its end, also when the button is switched off in the middle of it.
 class BrumboldButton : public engine::Button, public IDebugLogType {
  public:
   ENGINE_BASES(BrumboldButton, engine::Button, IDebugLogType);
@@ -25,6 +24,7 @@ class BrumboldButton : public engine::Button, public IDebugLogType {
 
   void OnCreated() override;
   void OnStart() override;
+  void OnDisabled() override;
   void OnPointerDown(engine::PointerEventData& data) override;
   void OnPointerUp(engine::PointerEventData& data) override;
   void OnPointerEnter(engine::PointerEventData& data) override;
@@ -39,8 +39,10 @@ class BrumboldButton : public engine::Button, public IDebugLogType {
   void ShowEnabled(bool on);
   void ShowPressed();
   engine::Routine Repeat();
+  void EndPress(bool valid);
 
   bool awake_ = false;
+  bool pressed_ = false;
   ObjectList onList_;
   ObjectList offList_;
   ObjectList downList_;

@@ -7,23 +7,20 @@
 #include <string>
 #include <vector>
 
+#include "engine/accounts/score_service.h"
 #include "engine/base/ref.h"
 #include "engine/pictures/texture.h"
-#include "engine/type/enumeration.h"
 #include "engine/type/type.h"
 
 namespace Brumbold {
 
 class SocialPlatform;
 
-// Defined by the first platform that keeps scores.
-class ISocialAchievement;
-class ISocialAchievementDescription;
-class ISocialLeaderboard;
-class ISocialScore;
-
-enum class UserState { Online = 0, OnlineAndAway = 1, OnlineAndBusy = 2, Offline = 3, Playing = 4 };
-ENGINE_ENUMERATION(UserState, Online, OnlineAndAway, OnlineAndBusy, Offline, Playing);
+using ISocialAchievement = engine::Achievement;
+using ISocialAchievementDescription = engine::AchievementDescription;
+using ISocialLeaderboard = engine::Leaderboard;
+using ISocialScore = engine::Score;
+using engine::UserState;
 
 // Somebody who has an account at a social platform. Everything here is for the main thread.
 class IBrumboldUserProfile {

@@ -155,6 +155,17 @@ TEST_F(NavigationTest, AnAgentWalksAroundWhatStandsOrAppearsInItsWay) {
   EXPECT_NEAR(ground_.FindStraightEnd({30, 0, 0}, {0, 0, 0}).x, 21.5f, 0.4f);
 }
 
+// Without an agent too.
+TEST_F(NavigationTest, TheGroundFollowsWhatIsMoved) {
+  AddSurface({0, 0, 0}, {40, 40});
+  const auto obstacle = AddObstacle({0, 0, 0}, {4, 4, 4});
+  EXPECT_GT(glm::length(*ground_.FindNearest({0, 0, 0}, 10)), 2);
+  obstacle->GetTransform()->SetPosition({10, 0, 0});
+  RunFrames(1);
+  EXPECT_NEAR(glm::length(*ground_.FindNearest({0, 0, 0}, 10)), 0, 1e-3);
+  EXPECT_GT(glm::distance(*ground_.FindNearest({10, 0, 0}, 10), glm::vec3(10, 0, 0)), 2);
+}
+
 TEST_F(NavigationTest, AgentsAndSearchesKeepToTheirKindsOfGround) {
   AddSurface({0, 0, 0}, {60, 40});
   AddSurface({0, 0, -5}, {4, 30}, 3);

@@ -4,6 +4,7 @@
 #include "engine/maths/rotation.h"
 #include "engine/platform/screen.h"
 #include "engine/scene/transform.h"
+#include "engine/world/renderer.h"
 #include "tests/application_fixture.h"
 
 namespace engine {
@@ -81,6 +82,46 @@ TEST_F(CameraTest, TheMainCameraIsTheActiveOneWithTheTag) {
   Destroy(camera_->GetSceneObject());
   RunFrames(1);
   EXPECT_FALSE(Camera::GetMain());
+}
+
+TEST_F(CameraTest, KnowsWhatIsInTheView) {
+  // Turned to the right: it sees x from 1 to 100, and at x = 10 a view of 20 by 10.
+  camera_->fieldOfView = 90;
+  camera_->nearClipPlane = 1;
+  camera_->farClipPlane = 100;
+  camera_->GetTransform()->SetRotation(RotationFromEuler({0, 90, 0}));
+  const auto sees = [&](const glm::vec3& centre, float extent = 0.5f) {
+    return camera_->Sees({centre, glm::vec3(extent)});
+  };
+  EXPECT_TRUE(sees({10, 0, 0}));
+  EXPECT_TRUE(sees({10, 10, 5}));
+  EXPECT_FALSE(sees({10, 12, 0}));
+  EXPECT_FALSE(sees({10, 0, -6}));
+  EXPECT_TRUE(sees({10, 0, -6}, 2));
+  EXPECT_FALSE(sees({0, 0, 0}));
+  EXPECT_FALSE(sees({101, 0, 0}));
+  camera_->orthographic = true;
+  camera_->orthographicSize = 4;
+  EXPECT_TRUE(sees({50, 4.2f, -2.2f}));
+  EXPECT_FALSE(sees({50, 4.6f, 0}));
+  EXPECT_FALSE(sees({50, 0, 2.6f}));
+}
+
+TEST_F(CameraTest, ARendererKnowsWhetherACameraShowsIt) {
+  const Ref<MeshRenderer> cube =
+      GetService<Scenes>().CreateObject("Cube")->AddComponent<MeshRenderer>();
+  cube->shape = MeshShape::Cube;
+  cube->GetTransform()->SetPosition({0, 0, 10});
+  EXPECT_TRUE(cube->IsOnScreen());
+  camera_->cullingMask = allLayers & ~1;
+  EXPECT_FALSE(cube->IsOnScreen());
+  camera_->cullingMask = allLayers;
+  // A part of it still shows.
+  cube->GetTransform()->SetLocalScale({20, 1, 1});
+  cube->GetTransform()->SetPosition({10, 0, 10});
+  EXPECT_TRUE(cube->IsOnScreen());
+  cube->SetEnabled(false);
+  EXPECT_FALSE(cube->IsOnScreen());
 }
 
 }  // namespace CameraTests

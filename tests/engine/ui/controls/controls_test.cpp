@@ -6,6 +6,7 @@
 #include "engine/ui/controls/scrollbar.h"
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/controls/toggle.h"
+#include "engine/ui/controls/toggle_group.h"
 #include "engine/ui/text_graphic.h"
 #include "tests/engine/ui/pointer_fixture.h"
 
@@ -81,6 +82,22 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
   EXPECT_FALSE(first->IsOn());
   second->OnPointerClick(click);
   EXPECT_TRUE(second->IsOn());
+
+  std::string changes;
+  const Subscription subscriptions[] = {
+      first->ValueChanged().Subscribe([&](bool isOn) { changes += isOn ? "A" : "a"; }),
+      second->ValueChanged().Subscribe([&](bool isOn) { changes += isOn ? "B" : "b"; })};
+  first->SetOn(true);
+  changes.clear();
+  // The one that is on again still tells of it.
+  first->GetGroup()->TurnAllOff();
+  first->SetOn(true);
+  EXPECT_EQ(changes, "aA");
+  second->SetGroup(nullptr);
+  second->SetOn(true);
+  EXPECT_TRUE(first->IsOn());
+  second->SetGroup(first->GetGroup());
+  EXPECT_FALSE(first->IsOn());
 }
 
 TEST_F(ControlsTest, ASliderFollowsTheFinger) {

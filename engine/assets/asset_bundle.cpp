@@ -1,0 +1,155 @@
+#include "engine/assets/asset_bundle.h"
+
+#include <zlib.h>
+
+#include <filesystem>
+#include <utility>
+
+#include "engine/assets/authored_data.h"
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/cryptography.h"
+#include "engine/platform/files.h"
+#include "engine/platform/http_client.h"
+#include "engine/text/encoding.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+namespace {
+
+bool Fits(std::span<const std::uint8_t> bytes, const AssetBundleDownload::CheckSum& checkSum) {
+  if (const auto* const md5 = std::get_if<AssetBundleDownload::Md5>(&checkSum)) {
+    return ComputeMd5(bytes) == *md5;
+  }
+  return crc32_z(0, bytes.data(), bytes.size()) == std::get<std::uint32_t>(checkSum);
+}
+
+// One copy for each address and check sum.
+std::filesystem::path GetCopyPath(const std::string& url,
+                                  const AssetBundleDownload::CheckSum& checkSum) {
+  const auto* const md5 = std::get_if<AssetBundleDownload::Md5>(&checkSum);
+  const std::string key =
+      url + "#" +
+      (md5 != nullptr ? EncodeHex(*md5) : std::to_string(std::get<std::uint32_t>(checkSum)));
+  return GetService<ApplicationFacts>().persistentDataFolder / "AssetBundles" /
+         EncodeHex(ComputeMd5(AsBytes(key)));
+}
+
+}  // namespace
+
+AssetBundle::AssetBundle(std::string name, std::string_view contents)
+    : name_(std::move(name)), assets_(ParseJson(contents)) {
+  if (!assets_.is_object()) {
+    throw FormatError(name_ + ": a bundle lists its assets by name.");
+  }
+}
+
+Ref<Object> AssetBundle::LoadAsset(const std::string& name) {
+  if (const auto known = loaded_.find(name); known != loaded_.end() && known->second) {
+    return known->second;
+  }
+  const auto entry = assets_.find(name);
+  if (entry == assets_.end()) {
+    return {};
+  }
+  const std::filesystem::path place = std::filesystem::path(name_) / name;
+  Ref<Object> created;
+  try {
+    AuthoredData::CreateResource(place, *entry,
+                                 [&created](const Ref<Object>& object) { created = object; });
+    if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
+      asset->SetName(name);
+      AuthoredData::ReadResource(place, *entry, *asset);
+    }
+  } catch (...) {
+    GetService<ObjectHeap>().DestroyNow(created);
+    throw;
+  }
+  if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
+    Guard(asset, [&asset] { asset->OnEnabled(); });
+  }
+  return loaded_[name] = created;
+}
+
+void AssetBundleManifest::Describe(TypeBuilder<AssetBundleManifest>& type) {
+  type.Base<DataAsset>();
+  type.Member("bundles", &AssetBundleManifest::bundles);
+}
+ENGINE_REGISTER_TYPE(AssetBundleManifest);
+
+void AssetBundleManifest::Bundle::Describe(TypeBuilder<Bundle>& type) {
+  type.Member("hash", &Bundle::hash);
+  type.Member("dependencies", &Bundle::dependencies);
+}
+
+struct AssetBundleDownload::State {
+  void Finish(const std::string& url, std::span<const std::uint8_t> bytes) {
+    try {
+      bundle = std::make_shared<AssetBundle>(url, AsText(bytes));
+    } catch (const Error& error) {
+      errorText = error.what();
+    }
+  }
+
+  std::shared_ptr<HttpExchange> exchange;
+  std::string errorText;
+  std::shared_ptr<AssetBundle> bundle;
+};
+
+AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum& checkSum)
+    : state_(std::make_shared<State>()) {
+  const std::filesystem::path copy = GetCopyPath(url, checkSum);
+  try {
+    const std::string contents = ReadFileText(copy);
+    if (Fits(AsBytes(contents), checkSum)) {
+      state_->Finish(url, AsBytes(contents));
+      return;
+    }
+  } catch (const FileError&) {
+    // There is none yet.
+  }
+  state_->exchange = GetService<HttpClient>().Send(
+      {.address = url},
+      [state = std::weak_ptr(state_), url, checkSum, copy](const HttpResult& result) {
+        const std::shared_ptr<State> wanted = state.lock();
+        if (wanted == nullptr) {
+          return;
+        }
+        if (!result.IsSuccessful()) {
+          wanted->errorText = result.errorText.empty()
+                                  ? "The server answered " + std::to_string(result.statusCode) + "."
+                                  : result.errorText;
+        } else if (!Fits(result.body, checkSum)) {
+          wanted->errorText = "The bundle arrived damaged.";
+        } else {
+          wanted->Finish(url, result.body);
+          // Without a copy it comes from the server again.
+          Guard(nullptr, [&] { WriteFileAtomically(copy, result.body); });
+        }
+      });
+}
+
+AssetBundleDownload::~AssetBundleDownload() {
+  if (state_->exchange != nullptr) {
+    state_->exchange->Abort();
+  }
+}
+
+bool AssetBundleDownload::IsDone() const {
+  return state_->bundle != nullptr || !state_->errorText.empty();
+}
+
+const std::string& AssetBundleDownload::GetErrorText() const {
+  return state_->errorText;
+}
+
+const std::shared_ptr<AssetBundle>& AssetBundleDownload::GetBundle() const {
+  return state_->bundle;
+}
+
+}  // namespace engine

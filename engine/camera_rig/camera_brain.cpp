@@ -1,0 +1,60 @@
+#include "engine/camera_rig/camera_brain.h"
+
+#include <algorithm>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/maths/rotation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+void CameraBrain::Describe(TypeBuilder<CameraBrain>& type) {
+  type.Base<Component>();
+  type.Member("blendSeconds", &CameraBrain::blendSeconds);
+}
+ENGINE_REGISTER_TYPE(CameraBrain);
+
+Ref<VirtualCamera> CameraBrain::GetLiveCamera() const {
+  return IsActiveAndEnabled() ? VirtualCamera::FindLive() : nullptr;
+}
+
+void CameraBrain::OnCreated() {
+  camera_ = GetComponent<Camera>();
+}
+
+CameraBrain::View CameraBrain::GetView() const {
+  const Transform& transform = *GetTransform();
+  return {transform.GetPosition(), transform.GetRotation(), camera_->fieldOfView,
+          camera_->orthographicSize};
+}
+
+void CameraBrain::OnLateFrame() {
+  const Ref<VirtualCamera> live = VirtualCamera::FindLive();
+  if (!live || !camera_) {
+    return;
+  }
+  const float seconds = GetService<FrameTime>().unscaledDeltaTime;
+  const bool isNew = live != shown_;
+  if (isNew) {
+    start_ = GetView();
+    secondsLeft_ = shown_ == Ref<VirtualCamera>() ? 0 : blendSeconds;
+    shown_ = live;
+  }
+  live->Advance(seconds, isNew ? VirtualCamera::Motion::Cut : VirtualCamera::Motion::Damped);
+  secondsLeft_ = std::max(0.0f, secondsLeft_ - seconds);
+
+  const Transform& view = *live->GetTransform();
+  const float share = secondsLeft_ > 0 ? SmoothStep(1, 0, secondsLeft_ / blendSeconds) : 1;
+  Transform& transform = *GetTransform();
+  transform.SetPosition(LerpUnclamped(start_.position, view.GetPosition(), share));
+  transform.SetRotation(Slerp(start_.rotation, view.GetRotation(), share));
+  camera_->fieldOfView = LerpUnclamped(start_.fieldOfView, live->fieldOfView, share);
+  camera_->orthographicSize = LerpUnclamped(start_.orthographicSize, live->orthographicSize, share);
+  camera_->nearClipPlane = live->nearClipPlane;
+  camera_->farClipPlane = live->farClipPlane;
+}
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#include "engine/camera_rig/follow_zoom.h"
+
+#include <algorithm>
+
+#include "engine/camera_rig/damping.h"
+#include "engine/maths/interpolation.h"
+#include "engine/maths/vectors.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+void FollowZoom::Describe(TypeBuilder<FollowZoom>& type) {
+  type.Base<Component>();
+  type.Member("width", &FollowZoom::width);
+  type.Member("damping", &FollowZoom::damping);
+  type.Member("minimumFieldOfView", &FollowZoom::minimumFieldOfView);
+  type.Member("maximumFieldOfView", &FollowZoom::maximumFieldOfView);
+}
+ENGINE_REGISTER_TYPE(FollowZoom);
+
+float FollowZoom::Follow(float fieldOfView, float distance, float seconds) const {
+  // A view of half a turn and more shows nothing.
+  constexpr float widest = 179;
+  const float wanted = 2 * std::atan2(width / 2, distance) / degreesToRadians;
+  const float upper = std::min(maximumFieldOfView, widest);
+  const float held = std::clamp(wanted, std::min(minimumFieldOfView, upper), upper);
+  return LerpUnclamped(held, fieldOfView, GetShareLeft(damping, seconds));
+}
+
+}  // namespace engine

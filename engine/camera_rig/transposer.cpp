@@ -1,0 +1,27 @@
+#include "engine/camera_rig/transposer.h"
+
+#include "engine/camera_rig/damping.h"
+#include "engine/maths/rotation.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+void Transposer::Describe(TypeBuilder<Transposer>& type) {
+  type.Base<Component>();
+  type.Member("followOffset", &Transposer::followOffset);
+  type.Member("damping", &Transposer::damping);
+}
+ENGINE_REGISTER_TYPE(Transposer);
+
+glm::vec3 Transposer::Follow(const Transform& target, float seconds) {
+  const glm::quat turn = AngleAxis(EulerFromRotation(target.GetRotation()).y, upAxis);
+  glm::vec3 behind = glm::conjugate(turn) * (followed_ - target.GetPosition());
+  for (int axis = 0; axis < 3; ++axis) {
+    behind[axis] *= GetShareLeft(damping[axis], seconds);
+  }
+  followed_ = target.GetPosition() + turn * behind;
+  return followed_ + turn * followOffset;
+}
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+#include "engine/scene/delayed_calls.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/logger.h"
+#include "engine/scene/frame_steps.h"
+#include "engine/scene/frame_time.h"
+
+namespace engine {
+
+DelayedCalls::DelayedCalls() {
+  GetService<FrameSteps>().Add(FrameStep::Timers, [this] { Run(); });
+}
+
+void DelayedCalls::Add(const Ref<Component>& owner, const MethodIdentity& identity,
+                       std::function<void()> call, float seconds) {
+  const FrameTime& now = GetService<FrameTime>();
+  calls_.push_back({owner, identity, std::move(call), now.preciseTime + seconds, now.frameCount});
+}
+
+void DelayedCalls::Cancel(const MethodIdentity& identity) {
+  for (Call& call : calls_) {
+    if (call.identity == identity) {
+      call.call = nullptr;
+    }
+  }
+}
+
+bool DelayedCalls::IsPending(const MethodIdentity& identity) const {
+  return std::any_of(calls_.begin(), calls_.end(), [&identity](const Call& call) {
+    return call.call && call.owner && call.identity == identity;
+  });
+}
+
+void DelayedCalls::Run() {
+  const FrameTime& now = GetService<FrameTime>();
+  // A call may add others, which are not due yet, or cancel some.
+  const std::size_t count = calls_.size();
+  for (std::size_t index = 0; index < count; ++index) {
+    Call& call = calls_[index];
+    if (call.dueTime <= now.preciseTime && call.lastFrame < now.frameCount) {
+      const Ref<Component> owner = call.owner;
+      const std::function<void()> due = std::exchange(call.call, nullptr);
+      if (owner && due) {
+        Guard(owner, due);
+      }
+    }
+  }
+  std::erase_if(calls_, [](const Call& call) { return !call.call || !call.owner; });
+}
+
+}  // namespace engine

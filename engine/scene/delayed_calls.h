@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "engine/base/method_identity.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// Calls of methods after a time. A service; see CallLater.
+class DelayedCalls {
+ public:
+  DelayedCalls();
+
+  void Add(const Ref<Component>& owner, const MethodIdentity& identity, std::function<void()> call,
+           float seconds);
+  void Cancel(const MethodIdentity& identity);
+  bool IsPending(const MethodIdentity& identity) const;
+
+ private:
+  struct Call {
+    Ref<Component> owner;
+    MethodIdentity identity;
+    std::function<void()> call;
+    double dueTime;
+    std::int64_t lastFrame;
+  };
+
+  void Run();
+
+  std::vector<Call> calls_;
+};
+
+}  // namespace engine
+
+#include "engine/base/services.h"
+
+namespace engine {
+
+// Calls a component's method once, after the seconds of game time and never within this frame. It
+// does so whether or not the component is enabled or its object active, and not once it is
+// destroyed. The same call may be pending several times.
+template <typename Owner, typename Class>
+void CallLater(Owner* owner, void (Class::*method)(), float seconds) {
+  GetService<DelayedCalls>().Add(
+      Ref<Component>(owner), MethodIdentity(owner, method), [owner, method] { (owner->*method)(); },
+      seconds);
+}
+
+// Forgets all pending calls of the method.
+template <typename Owner, typename Class>
+void CancelCalls(Owner* owner, void (Class::*method)()) {
+  GetService<DelayedCalls>().Cancel(MethodIdentity(owner, method));
+}
+
+template <typename Owner, typename Class>
+bool IsCallPending(Owner* owner, void (Class::*method)()) {
+  return GetService<DelayedCalls>().IsPending(MethodIdentity(owner, method));
+}
+
+}  // namespace engine

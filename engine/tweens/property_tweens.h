@@ -1,0 +1,29 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+
+#include "engine/tweens/tween.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/image.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/world/camera.h"
+
+namespace engine {
+
+// Each takes a property from where it is to the given value, within the seconds, and belongs to the
+// component that has the property.
+
+// The anchored position of an element, or just its x.
+Tween MoveTo(const Ref<RectTransform>& element, const glm::vec2& anchoredPosition, float seconds);
+Tween MoveToX(const Ref<RectTransform>& element, float anchoredX, float seconds);
+Tween MoveLocallyTo(const Ref<Transform>& transform, const glm::vec3& localPosition, float seconds);
+Tween MoveLocallyToX(const Ref<Transform>& transform, float localX, float seconds);
+Tween ScaleTo(const Ref<Transform>& transform, const glm::vec3& localScale, float seconds);
+Tween FillTo(const Ref<Image>& image, float fillAmount, float seconds);
+Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float seconds);
+Tween FadeTo(const Ref<CanvasGroup>& group, float alpha, float seconds);
+Tween ColourTo(const Ref<Graphic>& graphic, const Colour& colour, float seconds);
+Tween ZoomTo(const Ref<Camera>& camera, float orthographicSize, float seconds);
+
+}  // namespace engine

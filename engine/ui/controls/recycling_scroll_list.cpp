@@ -1,0 +1,190 @@
+#include "engine/ui/controls/recycling_scroll_list.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/assets/instantiate.h"
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+void RecyclingScrollList::Describe(TypeBuilder<RecyclingScrollList>& type) {
+  type.Base<Component>();
+  type.Member("cell", &RecyclingScrollList::cellTemplate_);
+  type.Member("spacing", &RecyclingScrollList::spacing_);
+  type.Member("padding", &RecyclingScrollList::padding_);
+}
+ENGINE_REGISTER_TYPE(RecyclingScrollList);
+
+void RecyclingScrollList::OnCreated() {
+  view_ = GetComponent<ScrollView>();
+  if (!view_ || !view_->GetContent() || !cellTemplate_) {
+    throw InvalidOperationError("The list \"" + GetName() +
+                                "\" needs a cell, and a scroll view with a content on its object.");
+  }
+}
+
+void RecyclingScrollList::SetItemCount(int count) {
+  itemCount_ = std::max(0, count);
+  refills_ = true;
+}
+
+void RecyclingScrollList::ClearCells() {
+  SetItemCount(0);
+  scrolling_.reset();
+  for (const auto& [index, cell] : std::exchange(cells_, {})) {
+    TakeBack(cell);
+  }
+  if (view_) {
+    view_->SetVelocity({0, 0});
+    MoveContent(-GetScrolledLength());
+  }
+}
+
+void RecyclingScrollList::ScrollToCell(int index, float speed) {
+  scrolling_ = Scrolling{index, speed > 0 ? speed : INFINITY, {}};
+}
+
+Ref<SceneObject> RecyclingScrollList::FindCell(int index) const {
+  const auto found = cells_.find(index);
+  return found == cells_.end() ? nullptr : found->second;
+}
+
+LayoutAxis RecyclingScrollList::GetAxis() const {
+  return view_->IsVertical() ? LayoutAxis::Vertical : LayoutAxis::Horizontal;
+}
+
+float RecyclingScrollList::GetCellLength() const {
+  const auto element = cellTemplate_->GetTransform().As<RectTransform>();
+  const float length = element ? element->GetSizeDelta()[static_cast<int>(GetAxis())] : 0;
+  // Any number of flat cells would fit into the window.
+  return std::max(length, 1.0f);
+}
+
+float RecyclingScrollList::GetStart(int index) const {
+  return padding_ + static_cast<float>(index) * (GetCellLength() + spacing_);
+}
+
+float RecyclingScrollList::GetScrolledLength() const {
+  const Rectangle content = view_->GetContentBounds();
+  const Rectangle& window = view_->GetViewport()->GetRectangle();
+  return GetAxis() == LayoutAxis::Vertical ? content.MaxY() - window.MaxY() : window.x - content.x;
+}
+
+void RecyclingScrollList::MoveContent(float length) {
+  const glm::vec2 way =
+      GetAxis() == LayoutAxis::Vertical ? glm::vec2(0, length) : glm::vec2(-length, 0);
+  if (length != 0) {
+    view_->GetContent()->SetAnchoredPosition(view_->GetContent()->GetAnchoredPosition() + way);
+  }
+}
+
+void RecyclingScrollList::FitContent() {
+  // What is seen stays in its place, and the content grows away from its start.
+  const float scrolled = GetScrolledLength();
+  RectTransform& content = *view_->GetContent();
+  glm::vec2 pivot = content.GetPivot();
+  pivot[static_cast<int>(GetAxis())] = GetAxis() == LayoutAxis::Vertical ? 1 : 0;
+  content.SetPivot(pivot);
+  content.SetSize(GetAxis(),
+                  itemCount_ == 0 ? 0 : GetStart(itemCount_ - 1) + GetCellLength() + padding_);
+  MoveContent(scrolled - GetScrolledLength());
+}
+
+void RecyclingScrollList::Scroll(float seconds) {
+  const glm::vec2 position = view_->GetContent()->GetAnchoredPosition();
+  if (scrolling_->position && *scrolling_->position != position) {
+    scrolling_.reset();
+    return;
+  }
+  const int axis = static_cast<int>(GetAxis());
+  const float hidden =
+      view_->GetContentBounds().Size()[axis] - view_->GetViewport()->GetRectangle().Size()[axis];
+  const float wanted =
+      std::clamp(GetStart(scrolling_->index) - padding_, 0.0f, std::max(0.0f, hidden));
+  const float scrolled = GetScrolledLength();
+  const float step = std::isinf(scrolling_->speed) ? INFINITY : scrolling_->speed * seconds;
+  const float next = MoveTowards(scrolled, wanted, step);
+  view_->SetVelocity({0, 0});
+  MoveContent(next - scrolled);
+  scrolling_->position = view_->GetContent()->GetAnchoredPosition();
+  if (next == wanted) {
+    scrolling_.reset();
+  }
+}
+
+void RecyclingScrollList::OnLateFrame() {
+  if (!view_) {
+    return;
+  }
+  const bool refills = std::exchange(refills_, false);
+  if (refills) {
+    FitContent();
+  }
+  if (scrolling_) {
+    Scroll(GetService<FrameTime>().unscaledDeltaTime);
+  }
+  const float scrolled = GetScrolledLength() - padding_;
+  const float length = view_->GetViewport()->GetRectangle().Size()[static_cast<int>(GetAxis())];
+  const float pace = std::max(GetCellLength() + spacing_, 1.0f);
+  const auto getIndex = [&](float place) {
+    return static_cast<int>(std::clamp(place, 0.0f, static_cast<float>(itemCount_)));
+  };
+  // The first one that ends behind the window's start, and the first that begins behind its end.
+  const int first = getIndex(std::floor((scrolled + spacing_) / pace));
+  const int end = getIndex(std::ceil((scrolled + length) / pace));
+
+  // A cell may clear or refill the list while it is told of its item.
+  const std::map<int, Ref<SceneObject>> shown = cells_;
+  for (const auto& [index, cell] : shown) {
+    if (index < first || index >= end) {
+      cells_.erase(index);
+      TakeBack(cell);
+    }
+  }
+  for (int index = first; index < end && index < itemCount_; ++index) {
+    if (refills || !FindCell(index)) {
+      ShowCell(index);
+    }
+  }
+}
+
+void RecyclingScrollList::ShowCell(int index) {
+  Ref<SceneObject>& place = cells_[index];
+  if (!place) {
+    while (!spare_.empty() && !place) {
+      place = spare_.back();
+      spare_.pop_back();
+    }
+    if (!place) {
+      place = Instantiate(cellTemplate_, view_->GetContent()->GetSceneObject());
+    }
+    place->GetTransform().As<RectTransform>()->SetInsetAndSizeFromParentEdge(
+        GetAxis() == LayoutAxis::Vertical ? RectangleEdge::Top : RectangleEdge::Left,
+        GetStart(index), GetCellLength());
+    place->SetActive(true);
+  }
+  const Ref<SceneObject> cell = place;
+  for (const Ref<IRecycledCell>& told : cell->GetComponentsInChildren<IRecycledCell>()) {
+    Guard(cell, [&] { told->ScrollCellIndex(index); });
+  }
+}
+
+void RecyclingScrollList::TakeBack(const Ref<SceneObject>& cell) {
+  if (!cell) {
+    return;
+  }
+  for (const Ref<IRecycledCell>& told :
+       cell->GetComponentsInChildren<IRecycledCell>(Inactive::Include)) {
+    Guard(cell, [&] { told->CellCleared(); });
+  }
+  cell->SetActive(false);
+  spare_.push_back(cell);
+}
+
+}  // namespace engine

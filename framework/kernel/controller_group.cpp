@@ -1,0 +1,89 @@
+#include "framework/kernel/controller_group.h"
+
+#include <algorithm>
+#include <typeinfo>
+#include <utility>
+
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Pattern {
+
+engine::Ref<ControllerGroup> ControllerGroup::Create(
+    std::function<void()> onAllControllersInitialised) {
+  const engine::Ref<ControllerGroup> group = engine::CreateDataAsset<ControllerGroup>();
+  if (onAllControllersInitialised) {
+    group->onAllControllersInitialised_.Add(std::move(onAllControllersInitialised));
+  }
+  return group;
+}
+
+void ControllerGroup::RegisterController(const engine::Ref<IController>& controller) {
+  if (allControllersInitialised_) {
+    throw engine::InvalidOperationError(
+        "Cannot add any controllers to a group once it's fully initialised.");
+  }
+  IController& added = *controller;
+  const std::type_index type = typeid(added);
+  if (std::any_of(entries_.begin(), entries_.end(),
+                  [type](const Entry& entry) { return entry.type == type; })) {
+    throw engine::DuplicateKeyError("The group has a controller of this class already.");
+  }
+  entries_.push_back({type, controller, true,
+                      added.OnInitialisationComplete().Subscribe(
+                          [this, type](IController&) { OnControllerInitialised(type); })});
+}
+
+void ControllerGroup::UnregisterController(const engine::Ref<IController>& controller) {
+  if (!allControllersInitialised_) {
+    throw engine::InvalidOperationError("Cannot unregister controllers during initialisation.");
+  }
+  std::erase_if(entries_,
+                [&controller](const Entry& entry) { return entry.controller == controller; });
+}
+
+void ControllerGroup::OnControllerInitialised(std::type_index type) {
+  const auto reported = std::find_if(entries_.begin(), entries_.end(),
+                                     [type](const Entry& entry) { return entry.type == type; });
+  if (!std::exchange(reported->isInitialising, false) ||
+      std::any_of(entries_.begin(), entries_.end(),
+                  [](const Entry& entry) { return entry.isInitialising; })) {
+    return;
+  }
+  GetAsynchronousExecutors().DeferExecution([this] {
+    allControllersInitialised_ = true;
+    onAllControllersInitialised_.Raise();
+  });
+}
+
+std::vector<engine::Ref<IController>> ControllerGroup::GetControllers() const {
+  std::vector<engine::Ref<IController>> controllers;
+  for (const Entry& entry : entries_) {
+    if (entry.controller) {
+      controllers.push_back(entry.controller);
+    }
+  }
+  return controllers;
+}
+
+void ControllerGroup::Reset() {
+  EngineDataAsset::Reset();
+  allControllersInitialised_ = false;
+  for (Entry& entry : entries_) {
+    entry.isInitialising = true;
+  }
+  for (const engine::Ref<IController>& controller : GetControllers()) {
+    controller->Reset();
+  }
+}
+
+void ControllerGroup::Dispose() {
+  const std::vector<engine::Ref<IController>> controllers = GetControllers();
+  entries_.clear();
+  allControllersInitialised_ = false;
+  for (const engine::Ref<IController>& controller : controllers) {
+    controller->Dispose();
+  }
+  EngineDataAsset::Dispose();
+}
+
+}  // namespace Brumbold::Pattern

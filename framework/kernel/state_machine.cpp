@@ -1,0 +1,55 @@
+#include "framework/kernel/state_machine.h"
+
+namespace Brumbold::StateManagement {
+
+std::unique_ptr<ClassStateMachine> ClassStateMachine::Create(OwnerLogCategories ownerLogCategories,
+                                                             std::shared_ptr<IState> initialState,
+                                                             StateChanged onStateChanged) {
+  std::unique_ptr<ClassStateMachine> machine(new ClassStateMachine(std::move(ownerLogCategories)));
+  machine->Setup(std::move(initialState), std::move(onStateChanged));
+  return machine;
+}
+
+void ClassStateMachine::RequestState(std::shared_ptr<IState> newState) {
+  const std::shared_ptr<IState>& current = GetCurrentState();
+  if ((current == nullptr || current->CanBeInterruptedExternally()) &&
+      (!HasPendingState() || GetLastPendingState()->CanBeInterruptedExternally())) {
+    BaseStateMachine::RequestState(std::move(newState));
+  }
+}
+
+const std::shared_ptr<IState>& ClassStateMachine::Update() {
+  ApplyPendingStates();
+  // The state may dispose the machine.
+  if (const std::shared_ptr<IState> current = GetCurrentState()) {
+    if (std::shared_ptr<IState> next = current->Update()) {
+      BaseStateMachine::RequestState(std::move(next));
+    }
+  }
+  return GetCurrentState();
+}
+
+void ClassStateMachine::RenderGui() {
+  if (const std::shared_ptr<IState> current = GetCurrentState()) {
+    current->RenderGui();
+  }
+}
+
+void ClassStateMachine::EnterState(const std::shared_ptr<IState>& stateToEnter) {
+  BaseStateMachine::EnterState(stateToEnter);
+  stateToEnter->Enter();
+}
+
+void ClassStateMachine::ExitState(const std::shared_ptr<IState>& stateToExit) {
+  if (stateToExit != nullptr) {
+    stateToExit->Exit();
+  }
+}
+
+void ClassStateMachine::DisposeOfState(const std::shared_ptr<IState>& state) {
+  if (state != nullptr) {
+    state->Dispose();
+  }
+}
+
+}  // namespace Brumbold::StateManagement

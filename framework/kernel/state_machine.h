@@ -1,0 +1,178 @@
+#pragma once
+
+#include <cstddef>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/base/event.h"
+#include "engine/text/time_span.h"
+#include "framework/kernel/debug_logging.h"
+#include "framework/kernel/state.h"
+#include "framework/time/monotonic_time.h"
+
+namespace Brumbold::StateManagement {
+
+// Under which log categories the owner of a machine goes: its own, one, or several.
+class OwnerLogCategories {
+ public:
+  OwnerLogCategories(const IDebugLogType& owner) : names_{DebugLogging::GetLogCategory(owner)} {}
+  OwnerLogCategories(std::string name) : names_{std::move(name)} {}
+  OwnerLogCategories(const char* name) : names_{name} {}
+  OwnerLogCategories(std::vector<std::string> names) : names_(std::move(names)) {}
+
+  const std::vector<std::string>& GetNames() const { return names_; }
+
+ private:
+  std::vector<std::string> names_;
+};
+
+// Its owner calls Update once a frame, and Dispose at the end. A state that is asked for becomes
+// the current one at the start of the next update; of several, each is entered and left in turn.
+template <typename TState>
+class BaseStateMachine {
+ public:
+  // The previous state and the new one.
+  using StateChanged = std::function<void(const TState&, const TState&)>;
+
+  virtual ~BaseStateMachine() = default;
+  BaseStateMachine(const BaseStateMachine&) = delete;
+  BaseStateMachine& operator=(const BaseStateMachine&) = delete;
+
+  virtual void RequestState(TState newState) { pendingStates_.push_back(std::move(newState)); }
+  virtual const TState& Update() = 0;
+  // From the owner's pass of the immediate user interface.
+  virtual void RenderGui() = 0;
+
+  // Disposes the pending states and the current one.
+  virtual void Dispose() {
+    for (TState& state : std::exchange(pendingStates_, {})) {
+      DisposeOfState(state);
+    }
+    TState current = std::exchange(currentState_, TState());
+    DisposeOfState(current);
+  }
+
+  const TState& GetCurrentState() const { return currentState_; }
+  bool HasPendingState() const { return !pendingStates_.empty(); }
+  // Only while there is one.
+  const TState& GetFirstPendingState() const { return pendingStates_.front(); }
+  const TState& GetLastPendingState() const { return pendingStates_.back(); }
+
+  // Updates since the current state was entered.
+  int GetNumFramesInState() const { return numFramesInState_; }
+  engine::TimeSpan GetTimeCurrentInState() const {
+    return Timing::MonotonicTime::TimeUntilNow(stateStartTime_);
+  }
+  const std::vector<std::string>& GetOwnerLogCategories() const {
+    return ownerLogCategories_.GetNames();
+  }
+
+  engine::Event<const TState&, const TState&>& OnStateChanged() { return onStateChanged_; }
+
+ protected:
+  explicit BaseStateMachine(OwnerLogCategories ownerLogCategories)
+      : ownerLogCategories_(std::move(ownerLogCategories)) {}
+
+  // The initial state is entered without a report.
+  void Setup(TState initialState, StateChanged onStateChanged) {
+    EnterState(initialState);
+    currentState_ = std::move(initialState);
+    if (onStateChanged) {
+      onStateChanged_.Add(std::move(onStateChanged));
+    }
+  }
+
+  virtual void EnterState(const TState& /*stateToEnter*/) {
+    numFramesInState_ = 0;
+    stateStartTime_ = Timing::MonotonicTime::Now();
+  }
+  virtual void ExitState(const TState& /*stateToExit*/) {}
+  virtual void DisposeOfState(const TState& state) = 0;
+
+  void ApplyPendingStates() {
+    if (pendingStates_.empty()) {
+      ++numFramesInState_;
+      return;
+    }
+    // What is asked for meanwhile waits for the next update.
+    for (std::size_t count = pendingStates_.size(); count > 0 && !pendingStates_.empty(); --count) {
+      const TState next = pendingStates_.front();
+      pendingStates_.pop_front();
+      ExitState(currentState_);
+      EnterState(next);
+      onStateChanged_.Raise(currentState_, next);
+      const TState previous = std::exchange(currentState_, next);
+      DisposeOfState(previous);
+    }
+  }
+
+ private:
+  OwnerLogCategories ownerLogCategories_;
+  TState currentState_{};
+  std::deque<TState> pendingStates_;
+  int numFramesInState_ = 0;
+  Timing::MonotonicTime stateStartTime_ = Timing::MonotonicTime::Now();
+  engine::EventSource<const TState&, const TState&> onStateChanged_;
+};
+
+// The states are objects that do their work themselves.
+class ClassStateMachine final : public BaseStateMachine<std::shared_ptr<IState>> {
+ public:
+  static std::unique_ptr<ClassStateMachine> Create(OwnerLogCategories ownerLogCategories,
+                                                   std::shared_ptr<IState> initialState,
+                                                   StateChanged onStateChanged = nullptr);
+
+  // Nothing happens when the state that it would follow cannot be interrupted.
+  void RequestState(std::shared_ptr<IState> newState) override;
+  const std::shared_ptr<IState>& Update() override;
+  void RenderGui() override;
+
+ protected:
+  void EnterState(const std::shared_ptr<IState>& stateToEnter) override;
+  void ExitState(const std::shared_ptr<IState>& stateToExit) override;
+  void DisposeOfState(const std::shared_ptr<IState>& state) override;
+
+ private:
+  using BaseStateMachine::BaseStateMachine;
+};
+
+// The states are values; the owner does their work in the callbacks.
+template <typename TStateEnum>
+class EnumStateMachine final : public BaseStateMachine<TStateEnum> {
+  using Base = BaseStateMachine<TStateEnum>;
+
+ public:
+  static std::unique_ptr<EnumStateMachine> Create(
+      OwnerLogCategories ownerLogCategories, TStateEnum initialState,
+      typename Base::StateChanged onStateChanged = nullptr) {
+    std::unique_ptr<EnumStateMachine> machine(new EnumStateMachine(std::move(ownerLogCategories)));
+    machine->Setup(initialState, std::move(onStateChanged));
+    return machine;
+  }
+
+  const TStateEnum& Update() override {
+    this->ApplyPendingStates();
+    onUpdate_.Raise(this->GetCurrentState());
+    return this->GetCurrentState();
+  }
+  void RenderGui() override { onRenderGui_.Raise(this->GetCurrentState()); }
+
+  // Both with the current state.
+  engine::Event<TStateEnum>& OnUpdate() { return onUpdate_; }
+  engine::Event<TStateEnum>& OnRenderGui() { return onRenderGui_; }
+
+ protected:
+  void DisposeOfState(const TStateEnum& /*state*/) override {}
+
+ private:
+  using Base::Base;
+
+  engine::EventSource<TStateEnum> onUpdate_;
+  engine::EventSource<TStateEnum> onRenderGui_;
+};
+
+}  // namespace Brumbold::StateManagement

@@ -1,0 +1,395 @@
+#include "framework/persistence/assets/asset_bundle_manager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/assets/authored_reader.h"
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/text/encoding.h"
+#include "framework/utilities/device/application_helper.h"
+
+namespace Brumbold::AssetManagement {
+
+namespace {
+
+std::shared_ptr<Error::IError> MakeError(std::string message) {
+  return std::make_shared<Error::LogError>(engine::TypeOf<AssetBundleManager>().GetFullName(),
+                                           std::move(message));
+}
+
+engine::AssetBundleDownload::CheckSum ReadHash(const std::string& hash) {
+  const std::vector<std::uint8_t> bytes = engine::DecodeHex(hash);
+  engine::AssetBundleDownload::Md5 md5;
+  if (bytes.size() != md5.size()) {
+    throw engine::FormatError("The hash of a bundle has 32 digits.");
+  }
+  std::copy(bytes.begin(), bytes.end(), md5.begin());
+  return md5;
+}
+
+}  // namespace
+
+// Goes on by itself and is looked at once in a frame.
+class AssetBundleManager::DefaultDownloader final : public IDownloader {
+ public:
+  bool IsReady() const override { return true; }
+
+  std::shared_ptr<IHandle> Download(const std::string& baseUrl, const std::string& assetBundleName,
+                                    const engine::AssetBundleDownload::CheckSum& checkSum,
+                                    DefaultAsynchronousOperation<Bundle> operation) override {
+    const std::string url = baseUrl + "/" + assetBundleName;
+    if (downloadMap_.contains(url)) {
+      throw engine::InvalidOperationError("Already downloading from: " + url);
+    }
+    return downloadMap_[url] = std::make_shared<Entry>(url, checkSum, std::move(operation));
+  }
+
+  void Update() override {
+    for (const auto& [url, entry] : std::map(downloadMap_)) {
+      if (entry->IsDone()) {
+        downloadMap_.erase(url);
+        entry->Report();
+      }
+    }
+  }
+
+ private:
+  class Entry final : public IHandle {
+   public:
+    Entry(const std::string& url, const engine::AssetBundleDownload::CheckSum& checkSum,
+          DefaultAsynchronousOperation<Bundle> operation)
+        : download_(std::make_unique<engine::AssetBundleDownload>(url, checkSum)),
+          operation_(std::move(operation)) {}
+
+    // A cancelled one too has nothing more to do here.
+    bool IsDone() const { return download_ == nullptr || download_->IsDone(); }
+    void Report() {
+      if (const auto download = std::exchange(download_, nullptr)) {
+        if (download->GetBundle() != nullptr) {
+          operation_.OnComplete(download->GetBundle());
+        } else {
+          operation_.OnFailed(MakeError(download->GetErrorText()));
+        }
+      }
+    }
+    bool Cancel() override {
+      if (std::exchange(download_, nullptr) == nullptr) {
+        return false;
+      }
+      operation_.OnCancel();
+      return true;
+    }
+
+   private:
+    std::unique_ptr<engine::AssetBundleDownload> download_;
+    DefaultAsynchronousOperation<Bundle> operation_;
+  };
+
+  std::map<std::string, std::shared_ptr<Entry>> downloadMap_;
+};
+
+// One caller's part of a request.
+class AssetBundleManager::LoadEntry final : public IHandle {
+ public:
+  LoadEntry(const engine::Type& type,
+            DefaultAsynchronousOperation<engine::Ref<engine::Object>> operation)
+      : type_(type), operation_(std::move(operation)) {}
+
+  void Complete(const engine::Ref<engine::Object>& asset) {
+    if (const engine::Ref<engine::Object> wanted = engine::FindAsClass(asset, type_)) {
+      operation_.OnComplete(wanted);
+    } else if (asset.As<engine::SceneObject>()) {
+      operation_.OnFailed(
+          MakeError("Cannot find component of type: " + type_.GetShortName() + ": on SceneObject"));
+    } else {
+      operation_.OnFailed(MakeError(
+          "Cannot convert requested object type: Requested type: " + type_.GetShortName() +
+          ": Recieved type: " + engine::TypeOfObject(*asset).GetShortName()));
+    }
+  }
+  bool Cancel() override {
+    if (!End()) {
+      return false;
+    }
+    operation_.OnCancel();
+    return true;
+  }
+
+  // Whether it was still waiting. Each one is answered once.
+  bool End() { return std::exchange(waiting_, false); }
+  const DefaultAsynchronousOperation<engine::Ref<engine::Object>>& GetOperation() const {
+    return operation_;
+  }
+
+ private:
+  const engine::Type& type_;
+  DefaultAsynchronousOperation<engine::Ref<engine::Object>> operation_;
+  bool waiting_ = true;
+};
+
+struct AssetBundleManager::LoadRequest {
+  // In the order in which they came. What one of them throws is its own.
+  template <typename Report>
+  void Finish(const Report& report) {
+    finished = true;
+    for (const std::shared_ptr<LoadEntry>& entry : std::exchange(entries, {})) {
+      if (entry->End()) {
+        try {
+          report(*entry);
+        } catch (...) {
+          entry->GetOperation().OnException(std::current_exception());
+        }
+      }
+    }
+  }
+  void Fail(const std::string& message) {
+    Finish([&](const LoadEntry& entry) { entry.GetOperation().OnFailed(MakeError(message)); });
+  }
+  void Cancel() {
+    Finish([](const LoadEntry& entry) { entry.GetOperation().OnCancel(); });
+  }
+
+  std::string assetName;
+  std::vector<std::shared_ptr<LoadEntry>> entries;
+  bool finished = false;
+};
+
+void AssetBundleManager::Setup(const std::string& baseUrl, std::uint32_t crc) {
+  Setup(std::make_unique<DefaultDownloader>(), baseUrl, crc);
+}
+
+void AssetBundleManager::Setup(std::unique_ptr<IDownloader> downloader, const std::string& baseUrl,
+                               std::uint32_t crc) {
+  if (downloader_ != nullptr) {
+    throw engine::InvalidOperationError("Asset Bundle Manager has already been set up");
+  }
+  downloader_ = std::move(downloader);
+  url_ = baseUrl;
+  manifestCrc_ = crc;
+  using Manifest = engine::Ref<engine::AssetBundleManifest>;
+  using Mapping = engine::Ref<AssetBundleMapping>;
+  LoadAsset<engine::AssetBundleManifest>(
+      std::string(ManifestAssetName),
+      DefaultAsynchronousOperation<Manifest>([this](const Manifest& manifest) {
+        manifest_ = manifest;
+        LoadAsset<AssetBundleMapping>(std::string(MappingAssetName),
+                                      DefaultAsynchronousOperation<Mapping>(
+                                          [this](const Mapping& mapping) { mapping_ = mapping; }));
+      }));
+}
+
+void AssetBundleManager::SetDownloadErrorHandler(std::shared_ptr<IErrorHandler> handler) {
+  if (handler != nullptr && errorHandler_ != nullptr) {
+    throw engine::InvalidOperationError("Download error handler has already been set");
+  }
+  errorHandler_ = std::move(handler);
+}
+
+std::string AssetBundleManager::GetManifestAssetBundleName() {
+  return ApplicationHelper::GetCurrentPlatformName();
+}
+
+const AssetBundleMapping::Value* AssetBundleManager::FindMapping(
+    const std::string& assetName) const {
+  if (!mapping_) {
+    throw engine::InvalidOperationError(
+        "Cannot get an asset name before the asset mapping data has been loaded. Check 'Ready' "
+        "before loading assets.");
+  }
+  return mapping_->Find(assetName);
+}
+
+std::string AssetBundleManager::FindAssetBundleName(const std::string& assetName) const {
+  if (assetName == ManifestAssetName) {
+    return GetManifestAssetBundleName();
+  }
+  if (assetName == MappingAssetName) {
+    return std::string(MappingAssetBundleName);
+  }
+  const AssetBundleMapping::Value* const place = FindMapping(assetName);
+  return place != nullptr ? place->bundleName : std::string();
+}
+
+bool AssetBundleManager::ContainsAsset(const std::string& assetName) const {
+  if (!IsReady()) {
+    throw engine::InvalidOperationError("AssetBundleManager is not yet ready");
+  }
+  return !FindAssetBundleName(assetName).empty();
+}
+
+std::vector<std::string> AssetBundleManager::GetAssetBundleDependencies(
+    const std::string& assetName) const {
+  if (!ContainsAsset(assetName)) {
+    throw engine::InvalidOperationError(
+        "Invalid call to GetAssetBundleDependencies: Asset: " + assetName + ": not found");
+  }
+  std::vector<std::string> names = {FindAssetBundleName(assetName)};
+  if (names.front() != GetManifestAssetBundleName()) {
+    const std::vector<std::string>& others = GetManifestEntry(names.front()).dependencies;
+    names.insert(names.end(), others.begin(), others.end());
+  }
+  return names;
+}
+
+const engine::AssetBundleManifest::Bundle& AssetBundleManager::GetManifestEntry(
+    const std::string& bundleName) const {
+  const auto found = manifest_->bundles.find(bundleName);
+  if (found == manifest_->bundles.end()) {
+    throw engine::KeyNotFoundError("The manifest has no bundle \"" + bundleName + "\".");
+  }
+  return found->second;
+}
+
+const std::string& AssetBundleManager::GetAssetBundleHash(const std::string& bundleName) const {
+  return GetManifestEntry(bundleName).hash;
+}
+
+std::shared_ptr<IHandle> AssetBundleManager::LoadAsset(
+    const std::string& assetName, const engine::Type& type,
+    DefaultAsynchronousOperation<engine::Ref<engine::Object>> operation) {
+  std::shared_ptr<LoadRequest>& request = loadRequestMap_[assetName];
+  if (request == nullptr) {
+    request = std::make_shared<LoadRequest>();
+    request->assetName = assetName;
+  }
+  if (request->finished) {
+    throw engine::InvalidOperationError(
+        "It's not possible to load an asset during its own operation actions");
+  }
+  const auto entry = std::make_shared<LoadEntry>(type, std::move(operation));
+  request->entries.push_back(entry);
+  return entry;
+}
+
+void AssetBundleManager::OnFrame() {
+  if (downloader_ == nullptr) {
+    return;
+  }
+  if (downloader_->IsReady()) {
+    downloader_->Update();
+  }
+  // The callers' actions may ask for more, or cancel.
+  for (const auto& [name, request] : std::map(loadRequestMap_)) {
+    if (request->finished || Update(*request)) {
+      loadRequestMap_.erase(name);
+    }
+  }
+}
+
+bool AssetBundleManager::Update(LoadRequest& request) {
+  engine::Ref<engine::Object> asset;
+  try {
+    const std::string bundleName = FindAssetBundleName(request.assetName);
+    if (bundleName.empty()) {
+      request.Fail("No bundle has the asset: " + request.assetName);
+      return true;
+    }
+    std::set<std::string> visited = {bundleName};
+    const Bundle bundle = TryGetAssetBundle(bundleName, visited);
+    if (bundle == nullptr) {
+      return false;
+    }
+    const bool isFixed =
+        request.assetName == ManifestAssetName || request.assetName == MappingAssetName;
+    const AssetBundleMapping::Value* const place =
+        isFixed ? nullptr : FindMapping(request.assetName);
+    asset = bundle->LoadAsset(place != nullptr && !place->extension.empty()
+                                  ? request.assetName + "." + place->extension
+                                  : request.assetName);
+  } catch (...) {
+    request.Finish([exception = std::current_exception()](const LoadEntry& entry) {
+      entry.GetOperation().OnException(exception);
+    });
+    return true;
+  }
+  if (asset) {
+    request.Finish([&asset](LoadEntry& entry) { entry.Complete(asset); });
+  } else {
+    request.Fail("The bundle lacks the asset: " + request.assetName);
+  }
+  return true;
+}
+
+AssetBundleManager::Bundle AssetBundleManager::TryGetAssetBundle(const std::string& bundleName,
+                                                                 std::set<std::string>& visited) {
+  bool isComplete = true;
+  if (bundleName != GetManifestAssetBundleName()) {
+    for (const std::string& other : GetManifestEntry(bundleName).dependencies) {
+      if (visited.insert(other).second && TryGetAssetBundle(other, visited) == nullptr) {
+        isComplete = false;
+      }
+    }
+  }
+  if (const auto found = assetBundleMap_.find(bundleName); found != assetBundleMap_.end()) {
+    return isComplete ? found->second : nullptr;
+  }
+  if (!assetBundleDownloadMap_.contains(bundleName)) {
+    Download(bundleName);
+  }
+  return nullptr;
+}
+
+void AssetBundleManager::Download(const std::string& bundleName) {
+  DefaultAsynchronousOperation<Bundle> operation([this, bundleName](const Bundle& bundle) {
+    assetBundleMap_[bundleName] = bundle;
+    assetBundleDownloadMap_.erase(bundleName);
+  });
+  operation.failedAction.Add([this, bundleName](const std::shared_ptr<Error::IError>& error) {
+    error->Log();
+    OnDownloadFailed(bundleName);
+  });
+  operation.exceptionAction.Add([this, bundleName](const auto&) { OnDownloadFailed(bundleName); });
+  operation.cancelAction.Add([this, bundleName] {
+    CancelRequestsOf(bundleName);
+    assetBundleDownloadMap_.erase(bundleName);
+  });
+  const engine::AssetBundleDownload::CheckSum checkSum =
+      bundleName == GetManifestAssetBundleName()
+          ? engine::AssetBundleDownload::CheckSum(manifestCrc_)
+          : ReadHash(GetAssetBundleHash(bundleName));
+  assetBundleDownloadMap_[bundleName] =
+      downloader_->Download(url_, bundleName, checkSum, std::move(operation));
+}
+
+void AssetBundleManager::OnDownloadFailed(const std::string& bundleName) {
+  if (errorHandler_ == nullptr) {
+    assetBundleDownloadMap_.erase(bundleName);
+    return;
+  }
+  Trigger(NotificationDownloadOfAssetBundlesFailed());
+  errorHandler_->OnError(*this, "Download of asset bundle failed: " + bundleName,
+                         [self = engine::Ref<AssetBundleManager>(this), bundleName] {
+                           if (self) {
+                             self->assetBundleDownloadMap_.erase(bundleName);
+                           }
+                         });
+}
+
+void AssetBundleManager::CancelRequestsOf(const std::string& bundleName) {
+  for (const auto& [name, request] : std::map(loadRequestMap_)) {
+    const bool isFixed = name == ManifestAssetName || name == MappingAssetName;
+    const std::vector<std::string> needed = isFixed ? std::vector{FindAssetBundleName(name)}
+                                            : IsReady() && ContainsAsset(name)
+                                                ? GetAssetBundleDependencies(name)
+                                                : std::vector<std::string>();
+    if (std::find(needed.begin(), needed.end(), bundleName) != needed.end()) {
+      request->Cancel();
+      loadRequestMap_.erase(name);
+    }
+  }
+}
+
+void AssetBundleManager::OnShutdown() {
+  for (const auto& [name, request] : std::exchange(loadRequestMap_, {})) {
+    request->Cancel();
+  }
+  for (const auto& [name, download] : std::exchange(assetBundleDownloadMap_, {})) {
+    Helper::HandleHelper::Cancel(download);
+  }
+  // The assets that were taken out of them live on.
+  assetBundleMap_.clear();
+  Manager::OnShutdown();
+}
+
+}  // namespace Brumbold::AssetManagement

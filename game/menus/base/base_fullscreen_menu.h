@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/maths/colour.h"
+#include "game/menus/base/game_menu.h"
+
+namespace Game {
+
+class TopPanelColourChanger;
+
+// The base of menus over the whole screen with a list of upgrade cells below a coloured panel. The
+// authored members are for the derived menus; a template leaves out what its menu does not use.
+class BaseFullscreenMenu : public GameMenu {
+ public:
+  static void Describe(engine::TypeBuilder<BaseFullscreenMenu>& type);
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+
+  const std::vector<engine::Ref<UpgradeCell>>& GetUpgradeCells() const { return upgradeCells_; }
+
+ protected:
+  // Gives the panel the menu's own colour.
+  void ShowTopPanelColour();
+
+  engine::Ref<TopPanelColourChanger> topPanelColourChanger_;
+  engine::Colour topPanelColour_ = engine::white;
+  engine::Ref<Brumbold::Ui::BrumboldImage> topPanelImage_;
+  engine::Ref<Brumbold::Ui::BrumboldImage> topPanelNotchImage_;
+  engine::Ref<engine::Graphic> rightGradientImage_;
+  engine::Ref<engine::Graphic> leftGradientImage_;
+  engine::Ref<UpgradeCell> prefabUpgradeCell_;
+  engine::Ref<engine::TextGraphic> descriptionText_;
+
+  std::vector<engine::Ref<UpgradeCell>> upgradeCells_;
+};
+
+}  // namespace Game

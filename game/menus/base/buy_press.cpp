@@ -1,0 +1,62 @@
+#include "game/menus/base/buy_press.h"
+
+#include <utility>
+
+namespace Game {
+
+void BuyPress::Listen(const Button& button, const engine::Ref<engine::ScrollView>& list,
+                      Handlers handlers) {
+  Ignore();
+  button_ = button;
+  list_ = list;
+  handlers_ = std::move(handlers);
+  starts_ = button->PressHasStarted().Subscribe([this](bool valid) { OnStarted(valid); });
+}
+
+void BuyPress::Ignore() {
+  Stop();
+  starts_.End();
+}
+
+void BuyPress::OnStarted(bool valid) {
+  Stop();
+  pressed_ = true;
+  startedValid_ = valid;
+  couldAfford_ = handlers_.canAfford();
+  holds_ = canHoldBuy;
+  ends_ = button_->PressHasEnded().Subscribe([this](bool endedValid) { OnEnded(endedValid); });
+  if (list_) {
+    list_->SetEnabled(false);
+  }
+  if (holds_) {
+    repeats_ = button_->PressHasRepeated().Subscribe(
+        [this](bool repeatedValid) { handlers_.trigger(repeatedValid); });
+    handlers_.trigger(valid);
+  }
+  if (handlers_.onStarted) {
+    handlers_.onStarted(valid);
+  }
+}
+
+void BuyPress::OnEnded(bool valid) {
+  if (!std::exchange(pressed_, false)) {
+    return;
+  }
+  repeats_.End();
+  ends_.End();
+  if (list_) {
+    list_->SetEnabled(true);
+  }
+  if (valid && !couldAfford_) {
+    if (handlers_.cannotAfford) {
+      handlers_.cannotAfford();
+    }
+  } else if (valid && !holds_) {
+    handlers_.trigger(true);
+  }
+  if (handlers_.onEnded) {
+    handlers_.onEnded(startedValid_);
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/base/event.h"
+#include "engine/ui/controls/scroll_view.h"
+#include "framework/ui/widgets/brumbold_button.h"
+
+namespace Game {
+
+// Turns presses of a buy button into purchases: one when it is released over the button, or one at
+// the touch and more and more while it is held. The list around the button stays still meanwhile.
+//
+// A member of the cell that the button belongs to. The cell ends a press by Stop when it is
+// switched off, for then the finger's end never reaches the button.
+class BuyPress {
+ public:
+  using Button = engine::Ref<Brumbold::Ui::BrumboldButton>;
+
+  struct Handlers {
+    // Asked at each start; what counts for the whole press.
+    std::function<bool()> canAfford;
+    // Buys if it is valid: the button took the press and has not been switched off since.
+    std::function<void(bool valid)> trigger;
+    // These may be missing.
+    std::function<void(bool startedValid)> onStarted;
+    std::function<void(bool startedValid)> onEnded;
+    // In place of a purchase, when a press ends well on what could not be afforded at its start.
+    std::function<void()> cannotAfford;
+  };
+
+  // The list may be missing. A further call replaces the former one.
+  void Listen(const Button& button, const engine::Ref<engine::ScrollView>& list, Handlers handlers);
+  // Ends the present press without a purchase, and hears no more of the button.
+  void Ignore();
+  // Ends the present press without a purchase.
+  void Stop() { OnEnded(false); }
+
+  bool canHoldBuy = false;
+
+ private:
+  void OnStarted(bool valid);
+  void OnEnded(bool valid);
+
+  Button button_;
+  engine::Ref<engine::ScrollView> list_;
+  Handlers handlers_;
+  engine::Subscription starts_;
+
+  // Of the present press.
+  bool pressed_ = false;
+  bool startedValid_ = false;
+  bool couldAfford_ = false;
+  bool holds_ = false;
+  engine::Subscription repeats_;
+  engine::Subscription ends_;
+};
+
+}  // namespace Game

@@ -1,0 +1,59 @@
+#include "game/menus/base/buy_sounds.h"
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "framework/utilities/audio/sound_manager.h"
+
+namespace Game {
+
+using Brumbold::SoundManager;
+
+namespace {
+
+// Seconds.
+constexpr float maxBuyFrequency = 0.25f;
+constexpr float minBuyFailedFrequency = 0.3f;
+constexpr float highestPitch = 1.1f;
+constexpr float stepsToHighestPitch = 25;
+
+}  // namespace
+
+void BuySounds::Describe(engine::TypeBuilder<BuySounds>& type) {
+  type.Member("buySound", &BuySounds::buySound);
+  type.Member("buyFailedSound", &BuySounds::buyFailedSound);
+}
+
+void BuySounds::PlayBought() {
+  const engine::Ref<SoundManager> sounds = SoundManager::GetInstance();
+  if (!sounds || !buySound) {
+    return;
+  }
+  const float now = engine::GetService<engine::FrameTime>().unscaledTime;
+  float pitch = 1;
+  if (now - lastBuyTime_ < maxBuyFrequency) {
+    pitch = engine::Lerp(1.0f, highestPitch,
+                         static_cast<float>(currentPitchStep_) / stepsToHighestPitch);
+    ++currentPitchStep_;
+  } else {
+    currentPitchStep_ = 0;
+  }
+  lastBuyTime_ = now;
+  sounds->PlayPoolableSound(buySound, SoundManager::MixerGroup::UiSfx, pitch);
+}
+
+void BuySounds::PlayFailed() {
+  const engine::Ref<SoundManager> sounds = SoundManager::GetInstance();
+  if (!sounds || !buyFailedSound) {
+    return;
+  }
+  const float now = engine::GetService<engine::FrameTime>().unscaledTime;
+  if (now - lastBuyFailedTime_ > minBuyFailedFrequency) {
+    sounds->PlaySingleSound(buyFailedSound, SoundManager::PresentPlayback::Continue,
+                            SoundManager::MixerGroup::UiSfx, 1);
+  }
+  lastBuyFailedTime_ = now;
+}
+
+}  // namespace Game

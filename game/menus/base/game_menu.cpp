@@ -1,0 +1,156 @@
+#include "game/menus/base/game_menu.h"
+
+#include "engine/text/culture.h"
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/controls/button.h"
+#include "framework/ui/widgets/ui_text_format.h"
+#include "framework/utilities/audio/sound_manager.h"
+#include "framework/utilities/device/haptic_feedback.h"
+#include "game/menus/base/game_menu_controller.h"
+#include "game/menus/base/menu_label.h"
+#include "game/menus/base/menu_purse.h"
+#include "template/widgets/pooled_particle_system.h"
+
+namespace Game {
+
+void GameMenu::Describe(engine::TypeBuilder<GameMenu>& type) {
+  type.Base<engine::Component>();
+  type.Member("fullScreen", &GameMenu::fullScreen_);
+  type.Member("buyVFX", &GameMenu::buyVfx_);
+  type.Member("cellsParent", &GameMenu::cellsParent_);
+  type.Member("closeSoundClip", &GameMenu::closeSoundClip_);
+  type.Member("titleText", &GameMenu::titleText_);
+  type.Member("closeButton", &GameMenu::closeButton_);
+}
+
+void GameMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  gameManager_ = gameManager;
+  if (closeButton_) {
+    closeClicks_ = closeButton_->Clicked().Subscribe([this] { Close(); });
+  }
+  GetSceneObject()->SetActive(true);
+
+  const int world = gameManager->GetWorld();
+  currencyPrefix_ = gameManager->GetWorldCurrencyPrefix(world);
+  hardCurrencyPrefix_ = gameManager->GetWorldHardCurrencyPrefix(world);
+  multiplierPrefix_ = Localise("multiplier_prefix", idleSheet);
+  secondsSuffix_ = Localise("seconds_suffix", idleSheet);
+  // Where the level itself comes behind.
+  lvPrefix_ = Localise("level_prefix", idleSheet, {});
+  percentSuffix_ = Localise("percent_suffix", idleSheet);
+  capacity1Suffix_ = Localise("capacity1_suffix", idleSheet);
+  capacity2Suffix_ = Localise("capacity2_suffix", idleSheet);
+
+  for (const auto& label :
+       GetSceneObject()->GetComponentsInChildren<MenuLabel>(engine::Inactive::Include)) {
+    label->Refresh();
+  }
+  if (const auto purse = GetSceneObject()->GetComponentInChildren<MenuPurse>()) {
+    purse->Listen();
+  }
+}
+
+void GameMenu::OnMenuEnabled() {
+  StopRoutine(refresh_);
+  refresh_ = StartRoutine(RefreshEachSecond());
+  gameManager_->SetInputEnabled(false);
+}
+
+engine::Routine GameMenu::RefreshEachSecond() {
+  while (true) {
+    co_await engine::RealSeconds(1);
+    UpdateCells();
+  }
+}
+
+void GameMenu::Close() {
+  StopRoutine(refresh_);
+  GetController()->CloseMenu();
+  gameManager_->SetInputEnabled(true);
+  using Brumbold::SoundManager;
+  if (const engine::Ref<SoundManager> sounds = SoundManager::GetInstance();
+      sounds && closeSoundClip_) {
+    sounds->PlaySingleSound(closeSoundClip_, SoundManager::PresentPlayback::Interrupt,
+                            SoundManager::MixerGroup::UiSfx, 1);
+  }
+}
+
+bool GameMenu::BuyPressed(UpgradeCell* /*cell*/, const glm::vec2& position,
+                          IdleUpgrade /*idleUpgrade*/) {
+  TriggerBuyEffect(glm::vec3(position, 0));
+  Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
+  return true;
+}
+
+void GameMenu::TriggerBuyEffect(const glm::vec3& position) {
+  if (buyVfx_) {
+    Template::Pool::GetObject<Template::PooledParticleSystem>(buyVfx_, GetSceneObject(), position);
+  }
+}
+
+engine::Ref<GameMenuController> GameMenu::GetController() const {
+  return gameManager_->GetGameMenuController().As<GameMenuController>();
+}
+
+Brumbold::SaveGameManager& GameMenu::GetSaveGameManager() const {
+  return gameManager_->GetSaveGameManager();
+}
+
+std::string GameMenu::Localise(const std::string& localeId, const std::string& sheet) const {
+  return gameManager_->Localise(localeId, sheet);
+}
+
+std::string GameMenu::Localise(const std::string& localeId, const std::string& sheet,
+                               const std::string& value) const {
+  return engine::Replace(Localise(localeId, sheet), "{0}", value);
+}
+
+std::string GameMenu::FormatCurrency(double amount) const {
+  return gameManager_->GetWorldCurrencyPrefix(gameManager_->GetWorld()) +
+         Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
+}
+
+std::string GameMenu::FormatDaysPlayed() const {
+  return engine::Culture::GetInvariant().FormatNumber(gameManager_->GetDaysSinceFirstBoot(), "D4");
+}
+
+std::string GameMenu::FormatInfoText(IdleUpgrade idleUpgrade, const std::string& itemId) const {
+  switch (idleUpgrade) {
+    case IdleUpgrade::InputRate:
+    case IdleUpgrade::ProcessingRate:
+      return {};
+    case IdleUpgrade::Product:
+      return gameManager_->GetWorldCurrencyPrefix(gameManager_->GetWorld()) +
+             Brumbold::Ui::UiTextFormat::ShortValue(gameManager_->GetProductValue(itemId), "0.##",
+                                                    4);
+    default:
+      break;
+  }
+  const std::string level =
+      engine::FormatShortest(gameManager_->GetUpgradeLevelDisplay(idleUpgrade, itemId));
+  switch (idleUpgrade) {
+    case IdleUpgrade::ProcessingCapacity1:
+      return level + " " + capacity1Suffix_;
+    case IdleUpgrade::ProcessingCapacity2:
+      return level + " " + capacity2Suffix_;
+    default:
+      return lvPrefix_ + level;
+  }
+}
+
+void GameMenu::SetIcon(const engine::Ref<Brumbold::Ui::BrumboldImage>& icon,
+                       const engine::Ref<Brumbold::Ui::BrumboldImage>& iconBacking,
+                       const ThemeCollection::Theme& theme) {
+  icon->SetSprite(theme.themeIcon);
+  iconBacking->SetColour(theme.primaryColour);
+}
+
+void GameMenu::SetText(const engine::Ref<engine::TextGraphic>& text, std::string value) {
+  if (text) {
+    text->SetText(std::move(value));
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,103 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <string>
+
+#include "engine/audio/audio_source.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/text_graphic.h"
+#include "framework/ui/widgets/brumbold_image.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/menus/base/text_sheets.h"
+#include "game/menus/base/theme_collection.h"
+
+namespace engine {
+class Button;
+}
+
+namespace Game {
+
+class GameMenuController;
+class UpgradeCell;
+
+// A menu of the stadium. The menu controller makes it when it is first opened, keeps it for the
+// rest of the scene and slides it in and out.
+//
+// Its life: Setup once, with the object active from then on; OnMenuEnabled each time it slides in,
+// OnMenuDisabled when it has slid out. A menu that is closed by force only becomes inactive: what
+// OnMenuEnabled begins must bear being begun again.
+class GameMenu : public engine::Component, public IGameMenu {
+ public:
+  static void Describe(engine::TypeBuilder<GameMenu>& type);
+
+  // Overrides of these call the base first.
+  virtual void Setup(const engine::Ref<IdleGameManager>& gameManager);
+  virtual void Shutdown() {}
+  virtual void OnMenuEnabled();
+  virtual void OnMenuDisabled() {}
+  // What the close button does.
+  virtual void Close();
+
+  // Once a second while the menu is open.
+  virtual void UpdateCells() {}
+  // Fills one of the menu's cells.
+  virtual void UpdateCell(UpgradeCell& /*cell*/, int /*index*/) {}
+  // A cell wants to buy what it stands for. The base shows that something was bought, at the
+  // position in the world; overrides make the purchase and return whether there was one. The cell
+  // is missing for buttons that belong to none.
+  virtual bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade);
+  void TriggerBuyEffect(const glm::vec3& position);
+
+  const engine::Ref<IdleGameManager>& GetGameManager() const { return gameManager_; }
+  engine::Ref<GameMenuController> GetController() const;
+  Brumbold::SaveGameManager& GetSaveGameManager() const;
+  // Hides the whole stadium, which is not drawn then.
+  bool IsFullScreen() const { return fullScreen_; }
+  const engine::Ref<engine::Button>& GetCloseButton() const { return closeButton_; }
+
+  std::string Localise(const std::string& localeId, const std::string& sheet) const;
+  // The text with the value in place of its "{0}".
+  std::string Localise(const std::string& localeId, const std::string& sheet,
+                       const std::string& value) const;
+  // As short as counters show it, with the present world's prefix.
+  std::string FormatCurrency(double amount) const;
+  // Since the first start, in four digits, as analytics wants them.
+  std::string FormatDaysPlayed() const;
+
+ protected:
+  // The value of one of a building's upgrades in a line.
+  virtual std::string FormatInfoText(IdleUpgrade idleUpgrade, const std::string& itemId) const;
+  static void SetIcon(const engine::Ref<Brumbold::Ui::BrumboldImage>& icon,
+                      const engine::Ref<Brumbold::Ui::BrumboldImage>& iconBacking,
+                      const ThemeCollection::Theme& theme);
+  // Does nothing for a text that the template does not have.
+  static void SetText(const engine::Ref<engine::TextGraphic>& text, std::string value);
+
+  // Authored.
+  bool fullScreen_ = true;
+  engine::Ref<engine::SceneObject> buyVfx_;
+  engine::Ref<engine::RectTransform> cellsParent_;
+  engine::Ref<engine::AudioClip> closeSoundClip_;
+  engine::Ref<engine::TextGraphic> titleText_;
+  engine::Ref<engine::Button> closeButton_;
+
+  // As they were at the set-up.
+  std::string currencyPrefix_;
+  std::string hardCurrencyPrefix_;
+  std::string multiplierPrefix_;
+  std::string secondsSuffix_;
+  std::string lvPrefix_;
+  std::string percentSuffix_;
+  std::string capacity1Suffix_;
+  std::string capacity2Suffix_;
+
+ private:
+  engine::Routine RefreshEachSecond();
+
+  engine::Ref<IdleGameManager> gameManager_;
+  engine::RoutineHandle refresh_;
+  engine::Subscription closeClicks_;
+};
+
+}  // namespace Game

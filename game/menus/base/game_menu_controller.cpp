@@ -1,0 +1,200 @@
+#include "game/menus/base/game_menu_controller.h"
+
+#include <algorithm>
+
+#include "engine/assets/instantiate.h"
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/camera.h"
+#include "framework/utilities/device/device_helper.h"
+
+namespace Game {
+
+namespace {
+
+// Below the notch of such a screen.
+constexpr float notchOffset = -85;
+
+void MoveVertically(const engine::Ref<GameMenu>& menu, float height) {
+  if (menu) {
+    const auto element = menu->GetTransform().As<engine::RectTransform>();
+    element->SetAnchoredPosition({element->GetAnchoredPosition().x, height});
+  }
+}
+
+}  // namespace
+
+void GameMenuController::MenuEntry::Describe(engine::TypeBuilder<MenuEntry>& type) {
+  type.Member("key", &MenuEntry::key);
+  type.Member("menuPrefab", &MenuEntry::menuPrefab);
+}
+
+void GameMenuController::Describe(engine::TypeBuilder<GameMenuController>& type) {
+  using Class = GameMenuController;
+  type.Base<engine::Component>();
+  type.Member("root", &Class::root_);
+  type.Member("transitionDuration", &Class::transitionDuration_);
+  type.Member("slideInCurve", &Class::slideInCurve_);
+  type.Member("slideOutCurve", &Class::slideOutCurve_);
+  type.Member("menuPrefabs", &Class::menuPrefabs_);
+  type.Member("buildingPictures", &Class::buildingPictures_);
+  type.Member("customisation", &Class::customisation_);
+}
+ENGINE_REGISTER_TYPE(GameMenuController);
+
+void GameMenuController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  gameManager_ = gameManager;
+  canvas_ = GetTransform().As<engine::RectTransform>();
+  if (Brumbold::Helper::DeviceHelper::isIPhoneX) {
+    root_->SetOffsetMax({root_->GetOffsetMax().y, notchOffset});
+  }
+  if (const engine::Ref<engine::Camera> camera = gameManager->GetMainCam()) {
+    cullingMask_ = camera->cullingMask;
+  }
+}
+
+engine::Ref<IGameMenu> GameMenuController::OpenMenu(const std::string& menuId) {
+  if (animating_) {
+    return {};
+  }
+  return MakeCurrent(GetMenu(menuId, engine::KeepPose::World));
+}
+
+engine::Ref<IGameMenu> GameMenuController::OpenVideoRewardPopup(
+    const std::string& menuId, const engine::Ref<IAdPowerUpButton>& powerUp) {
+  if (animating_) {
+    return {};
+  }
+  const engine::Ref<GameMenu> menu = GetMenu(menuId, engine::KeepPose::Local);
+  const auto popup = menu.As<IVideoRewardPopup>();
+  if (!popup) {
+    throw engine::InvalidCastError("The menu \"" + menuId + "\" is no popup of video rewards.");
+  }
+  popup->Show(powerUp);
+  return MakeCurrent(menu);
+}
+
+engine::Ref<GameMenu> GameMenuController::GetMenu(const std::string& menuId,
+                                                  engine::KeepPose keep) {
+  if (const auto known = menuInstances_.find(menuId);
+      known != menuInstances_.end() && known->second) {
+    return known->second;
+  }
+  const engine::Ref<engine::SceneObject> prefab = GetMenuPrefab(menuId);
+  if (!prefab) {
+    throw engine::ArgumentError("There is no template for the menu \"" + menuId + "\".");
+  }
+  const engine::Ref<engine::SceneObject> object = engine::Instantiate(prefab);
+  const engine::Ref<GameMenu> menu = object->GetComponent<GameMenu>();
+  if (!menu) {
+    engine::Destroy(object);
+    throw engine::ArgumentError("The template of \"" + menuId + "\" is no menu.");
+  }
+  menu->Setup(gameManager_);
+  menuInstances_[menuId] = menu;
+  object->SetParent(root_->GetSceneObject(), keep);
+  if (keep == engine::KeepPose::World) {
+    const auto element = object->GetTransform().As<engine::RectTransform>();
+    element->SetLocalScale(glm::vec3(1));
+    element->SetOffsetMin({0, 0});
+    element->SetOffsetMax({0, 0});
+  }
+  return menu;
+}
+
+engine::Ref<engine::SceneObject> GameMenuController::GetMenuPrefab(
+    const std::string& menuId) const {
+  const auto entry = std::find_if(menuPrefabs_.begin(), menuPrefabs_.end(),
+                                  [&menuId](const MenuEntry& row) { return row.key == menuId; });
+  if (entry == menuPrefabs_.end()) {
+    engine::GetService<engine::Logger>().Log(engine::LogType::Log,
+                                             "Could not find menu for " + menuId);
+    return {};
+  }
+  if (!entry->menuPrefab) {
+    engine::GetService<engine::Logger>().Log(engine::LogType::Error,
+                                             "Menu for " + menuId + " is invalid");
+  }
+  return entry->menuPrefab;
+}
+
+engine::Ref<GameMenu> GameMenuController::MakeCurrent(const engine::Ref<GameMenu>& menu) {
+  // A menu that slid against itself would end up hidden.
+  if (menu != currentMenu_) {
+    const engine::Ref<GameMenu> former = std::exchange(currentMenu_, menu);
+    StartRoutine(Slide(menu, former));
+  }
+  return menu;
+}
+
+void GameMenuController::CloseMenu() {
+  if (!animating_) {
+    StartRoutine(Slide(nullptr, std::exchange(currentMenu_, nullptr)));
+  }
+}
+
+void GameMenuController::ForceCloseMenu() {
+  if (currentMenu_) {
+    currentMenu_->GetSceneObject()->SetActive(false);
+    currentMenu_ = nullptr;
+    ShowWorld(true);
+  }
+}
+
+void GameMenuController::Transition(const engine::Ref<GameMenu>& slideIn,
+                                    const engine::Ref<GameMenu>& slideOut) {
+  StartRoutine(Slide(slideIn, slideOut));
+}
+
+void GameMenuController::DestroyMenu(const std::string& menuId) {
+  const auto known = menuInstances_.find(menuId);
+  if (known != menuInstances_.end() && known->second != currentMenu_) {
+    const engine::Ref<GameMenu> menu = known->second;
+    menu->Shutdown();
+    menuInstances_.erase(menuId);
+    engine::Destroy(menu->GetSceneObject());
+  }
+}
+
+engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
+                                          engine::Ref<GameMenu> slideOut) {
+  animating_ = true;
+  const float below = -canvas_->GetRectangle().height;
+  if (slideIn) {
+    slideIn->GetSceneObject()->SetActive(true);
+    slideIn->OnMenuEnabled();
+  }
+  ShowWorld(true);
+  for (float time = 0; time <= transitionDuration_;) {
+    const float progress = transitionDuration_ > 0 ? time / transitionDuration_ : 1;
+    MoveVertically(slideIn, engine::Lerp(below, 0.0f, slideInCurve_.Evaluate(progress)));
+    MoveVertically(slideOut, engine::Lerp(0.0f, below, slideOutCurve_.Evaluate(progress)));
+    time += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+    co_await engine::EndOfFrame();
+  }
+  MoveVertically(slideIn, 0);
+  MoveVertically(slideOut, below);
+  if (slideOut) {
+    slideOut->GetSceneObject()->SetActive(false);
+    slideOut->OnMenuDisabled();
+  }
+  animating_ = false;
+  if (currentMenu_ && currentMenu_->IsFullScreen()) {
+    ShowWorld(false);
+  }
+  // Handlers may open the next menu.
+  transitionDoneAction_.Raise(currentMenu_);
+}
+
+void GameMenuController::ShowWorld(bool show) const {
+  if (const engine::Ref<engine::Camera> camera = gameManager_->GetMainCam()) {
+    camera->cullingMask = show ? cullingMask_ : engine::LayerMask{};
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/component.h"
+
+namespace Game {
+
+// A fixed text of a menu, in the player's language.
+class MenuLabel final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<MenuLabel>& type);
+
+  // Called by the menu once it is set up; from then on the label keeps itself up to date.
+  void Refresh();
+
+  void OnEnabled() override { Refresh(); }
+
+ private:
+  std::string key_;
+  std::string sheet_ = "idle";
+};
+
+}  // namespace Game

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/data_asset.h"
+#include "engine/maths/colour.h"
+#include "engine/pictures/sprite.h"
+#include "game/rules/areas.h"
+#include "game/rules/upgrades.h"
+
+namespace Game {
+
+// Colours and a picture for rows and panels of menus. What has no theme gets the first one, so an
+// asset holds at least one.
+class ThemeCollection final : public engine::DataAsset {
+ public:
+  static void Describe(engine::TypeBuilder<ThemeCollection>& type);
+
+  struct Theme {
+    static void Describe(engine::TypeBuilder<Theme>& type);
+
+    std::string id;
+    IdleUpgrade upgradeId = IdleUpgrade::InputRate;
+    AreaId areaId = AreaId::Area_Null;
+    engine::Ref<engine::Sprite> themeIcon;
+    engine::Colour primaryColour = engine::white;
+    engine::Colour secondaryColour = engine::white;
+  };
+
+  const Theme& GetTheme(std::string_view id) const;
+  const Theme& GetTheme(AreaId id) const;
+  const Theme& GetTheme(IdleUpgrade id) const;
+
+ private:
+  std::vector<Theme> themes_;
+};
+
+// The same for the extras that cost hard currency.
+class IAPThemeData final : public engine::DataAsset {
+ public:
+  static void Describe(engine::TypeBuilder<IAPThemeData>& type);
+
+  enum class ColourEnum { Primary, Secondary, Tertiary };
+
+  struct Theme {
+    static void Describe(engine::TypeBuilder<Theme>& type);
+
+    const engine::Colour& GetColour(ColourEnum colour) const;
+
+    std::string id;
+    engine::Colour primaryColour = engine::white;
+    engine::Colour secondaryColour = engine::white;
+    engine::Colour tertiaryColour = engine::white;
+  };
+
+  const Theme& GetTheme(std::string_view id) const;
+  const std::vector<Theme>& GetThemes() const { return themes_; }
+
+ private:
+  std::vector<Theme> themes_;
+};
+ENGINE_ENUMERATION(IAPThemeData::ColourEnum, Primary, Secondary, Tertiary);
+
+}  // namespace Game

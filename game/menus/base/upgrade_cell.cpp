@@ -1,0 +1,150 @@
+#include "game/menus/base/upgrade_cell.h"
+
+#include "engine/type/type_builder.h"
+#include "game/menus/base/game_menu.h"
+
+namespace Game {
+
+namespace {
+
+void SetActive(const engine::Ref<engine::SceneObject>& object, bool active) {
+  if (object) {
+    object->SetActive(active);
+  }
+}
+
+}  // namespace
+
+void UpgradeCell::Describe(engine::TypeBuilder<UpgradeCell>& type) {
+  using Class = UpgradeCell;
+  type.Base<engine::Component>();
+  type.Member("animator", &Class::animator_);
+  type.Member("titleText", &Class::titleText);
+  type.Member("desciptionText", &Class::desciptionText);
+  type.Member("costText", &Class::costText);
+  type.Member("levelText", &Class::levelText);
+  type.Member("icon", &Class::icon);
+  type.Member("iconBacking", &Class::iconBacking);
+  type.Member("levelIcon", &Class::levelIcon);
+  type.Member("locked", &Class::locked_);
+  type.Member("unlocked", &Class::unlocked_);
+  type.Member("upgradable", &Class::upgradable_);
+  type.Member("maxedOut", &Class::maxedOut_);
+  type.Member("buyButton", &Class::buyButton);
+  type.Member("badge", &Class::badge);
+  type.Member("badgeText", &Class::badgeText);
+  type.Member("lockedText", &Class::lockedText);
+  type.Member("sounds", &Class::sounds_);
+}
+ENGINE_REGISTER_TYPE(UpgradeCell);
+ENGINE_REGISTER_TYPE(GateCell);
+
+void UpgradeCell::Setup(const engine::Ref<GameMenu>& gameMenu, const std::string& itemId,
+                        IdleUpgrade upgrade, bool canHoldBuy) {
+  gameMenu_ = gameMenu;
+  id = itemId;
+  idleUpgrade = upgrade;
+  SetCanHoldBuy(canHoldBuy);
+  FindAnimator();
+  if (animator_) {
+    animator_->keepsStateWhileInactive = false;
+  }
+}
+
+void UpgradeCell::FindAnimator() {
+  if (!animator_) {
+    animator_ =
+        GetSceneObject()->GetComponentInChildren<engine::Animator>(engine::Inactive::Include);
+  }
+}
+
+void UpgradeCell::OnInstantiate() {
+  BuyPress::Handlers handlers;
+  handlers.canAfford = [this] { return IsAffordable(); };
+  handlers.trigger = [this](bool valid) { OnTrigger(valid); };
+  handlers.cannotAfford = [this] { CannotAfford(); };
+  handlers.onStarted = [this](bool startedValid) {
+    if (startedValid && animator_ && animator_->GetBool("Interactable")) {
+      animator_->SetTrigger("Click");
+    }
+  };
+  handlers.onEnded = [this](bool startedValid) {
+    if (startedValid && animator_) {
+      animator_->SetBool("Pressed", false);
+    }
+  };
+  press_.Listen(buyButton, GetSceneObject()->GetComponentInParent<engine::ScrollView>(),
+                std::move(handlers));
+}
+
+void UpgradeCell::OnCleared() {
+  press_.Ignore();
+}
+
+void UpgradeCell::ScrollCellIndex(int newIndex) {
+  index = newIndex;
+  if (!initialised_) {
+    SetCanHoldBuy(false);
+    OnInstantiate();
+    gameMenu_ = GetSceneObject()->GetComponentInParent<GameMenu>();
+    FindAnimator();
+    initialised_ = true;
+  }
+  gameMenu_->UpdateCell(*this, newIndex);
+}
+
+void UpgradeCell::CellCleared() {
+  initialised_ = false;
+  buyButton->Clicked().Clear();
+  OnCleared();
+}
+
+void UpgradeCell::OnTrigger(bool valid) {
+  if (valid && IsAffordable()) {
+    sounds_.PlayBought();
+    TriggerBuy();
+    buySucceeded_.Raise();
+  } else {
+    sounds_.PlayFailed();
+    buyFailed_.Raise();
+  }
+}
+
+void UpgradeCell::TriggerBuy() {
+  if (animator_ && animator_->GetBool("Interactable")) {
+    AskMenu();
+    animator_->SetTrigger("Bought");
+  }
+}
+
+bool UpgradeCell::AskMenu() {
+  return gameMenu_ && gameMenu_->BuyPressed(
+                          this, glm::vec2(buyButton->GetTransform()->GetPosition()), idleUpgrade);
+}
+
+void UpgradeCell::SetState(UpgradeState state) {
+  state_ = state;
+  UpdateState();
+}
+
+void UpgradeCell::ShowLocked(bool locked) const {
+  SetActive(locked_, locked);
+  SetActive(upgradable_, !locked);
+}
+
+void UpgradeCell::UpdateState() {
+  if (state_ == UpgradeState::comingsoon) {
+    return;
+  }
+  ShowLocked(state_ == UpgradeState::locked);
+  const bool buyable = state_ == UpgradeState::upgradeable;
+  buyButton->SetInteractable(buyable);
+  if (animator_) {
+    animator_->SetBool("Interactable", buyable);
+    animator_->SetBool("Complete", state_ == UpgradeState::maxedOut);
+    animator_->SetBool("Locked",
+                       state_ == UpgradeState::locked || state_ == UpgradeState::cantafford);
+  }
+}
+
+}  // namespace Game

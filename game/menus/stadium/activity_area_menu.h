@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/ui/controls/scroll_view.h"
+#include "game/menus/stadium/activity_item_cell.h"
+#include "game/menus/stadium/base_activity_menu.h"
+
+namespace Game {
+
+// The upgrades of the building that the game manager calls the current one. Opened without a
+// building it shows no upgrades.
+class ActivityAreaMenu final : public BaseActivityMenu {
+ public:
+  static void Describe(engine::TypeBuilder<ActivityAreaMenu>& type);
+
+  void OnMenuEnabled() override;
+  void OnMenuDisabled() override;
+  void Close() override;
+  void BuyUpgradePressed(const std::string& upgradeId) override;
+
+  const engine::Ref<engine::ScrollView>& GetScrollRect() const { return thisScrollRect_; }
+  const std::vector<engine::Ref<ActivityItemCell>>& GetCells() const { return activityItemCells_; }
+
+ private:
+  // One figure of the header.
+  struct ActivityInfo {
+    static void Describe(engine::TypeBuilder<ActivityInfo>& type);
+
+    void Hide() const { parentObject->SetActive(false); }
+    void Show(const std::string& total) const;
+
+    engine::Ref<engine::TextGraphic> totalText;
+    engine::Ref<engine::SceneObject> parentObject;
+  };
+
+  void CreateCells(std::size_t count);
+  void SetupCells(const std::vector<std::string>& upgrades);
+  void UpdateActivityCells();
+  void UpdateAreaCompletionInfo();
+  // The one whose upgrades are shown; the game manager may have moved on to another.
+  engine::Ref<IBuilding> FindBuilding() const;
+  void ToggleMenuOpened(bool opened) const;
+
+  engine::Ref<engine::ScrollView> thisScrollRect_;
+  ActivityInfo rateInfo_;
+  ActivityInfo capacityInfo_;
+  ActivityInfo valueInfo_;
+
+  AreaId currentAreaId_ = AreaId::Area_Null;
+  engine::Subscription currencyChanges_;
+};
+
+}  // namespace Game

@@ -1,0 +1,190 @@
+#include "game/menus/stadium/activity_item_cell.h"
+
+#include <functional>
+
+#include "engine/text/culture.h"
+#include "engine/type/type_builder.h"
+#include "framework/ui/widgets/ui_text_format.h"
+#include "game/menus/stadium/activity_area_menu.h"
+
+namespace Game {
+
+namespace {
+
+// Inline pictures of texts; the last stands between a value and the next one.
+constexpr char ratePicture[] = "<sprite index=1>";
+constexpr char capacityPicture[] = "<sprite index=3>";
+constexpr char pointsPicture[] = "<sprite index=9>";
+constexpr char nextMarker[] = "<sprite index=3 color=#58ff00>";
+
+std::string FormatPlain(double value) {
+  return engine::Culture::GetCurrent().FormatNumber(value);
+}
+
+}  // namespace
+
+void ActivityItemCell::Describe(engine::TypeBuilder<ActivityItemCell>& type) {
+  using Class = ActivityItemCell;
+  type.Base<engine::Component>();
+  type.Member("itemImage", &Class::itemImage_);
+  type.Member("itemNameText", &Class::itemNameText_);
+  type.Member("itemLevel", &Class::itemLevel_);
+  type.Member("costText", &Class::costText_);
+  type.Member("itemDescriptionText", &Class::itemDescriptionText_);
+  type.Member("itemCurrentOutputText", &Class::itemCurrentOutputText_);
+  type.Member("itemNextOutputText", &Class::itemNextOutputText_);
+  type.Member("buyButton", &Class::buyButton_);
+  type.Member("upgradeCompleteObject", &Class::upgradeCompleteObject_);
+  type.Member("upgradeStatsContainer", &Class::upgradeStatsContainer_);
+  type.Member("buyButtonUpgradeText", &Class::buyButtonUpgradeText_);
+  type.Member("stateAnimator", &Class::stateAnimator_);
+  type.Member("levelProgress", &Class::levelProgress_);
+}
+ENGINE_REGISTER_TYPE(ActivityItemCell);
+
+void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
+                             const engine::Ref<engine::Sprite>& picture,
+                             const std::string& upgradeId, AreaId areaId, UpgradeType upgradeType) {
+  areaMenu_ = menu;
+  itemId_ = upgradeId;
+  currentAreaId_ = areaId;
+  currentUpgradeType_ = upgradeType;
+  itemImage_->SetSprite(picture);
+  itemNameText_->SetText(GetTitle(upgradeId));
+
+  BuyPress::Handlers handlers;
+  handlers.canAfford = [this] { return buyButton_->IsInteractable(); };
+  handlers.trigger = [this](bool valid) {
+    if (valid && buyButton_->IsInteractable()) {
+      BuyPressed();
+    }
+  };
+  press_.canHoldBuy = true;
+  press_.Listen(buyButton_, menu->GetScrollRect(), std::move(handlers));
+}
+
+std::string ActivityItemCell::GetTitle(const std::string& upgradeId) const {
+  const bool isStand =
+      areaMenu_->GetGameManager()->GetArea(currentAreaId_)->areaClass == AreaClass::Area_Stand;
+  return areaMenu_->Localise(
+      (isStand ? engine::GetEnumerationName(currentAreaId_) + "_" : "") + upgradeId + "_title",
+      buildingsSheet);
+}
+
+ActivityItemCell::Offer ActivityItemCell::GetOffer() const {
+  const IdleGameManager& game = *areaMenu_->GetGameManager();
+  Offer offer;
+  offer.level = game.GetUpgradeLevel(currentAreaId_, itemId_);
+  offer.maximum = game.GetMaximumUpgradeLevel(currentAreaId_, itemId_);
+  offer.cost = game.GetUpgradeCost(currentAreaId_, itemId_, game.GetWorld(), game.GetZone());
+  offer.isBuilt = game.HasUpgradeBeenBuilt(currentAreaId_, itemId_);
+  offer.isAffordable = offer.cost <= game.GetCurrency();
+  return offer;
+}
+
+ActivityItemCell::State ActivityItemCell::FindState(const Offer& offer) const {
+  if (offer.level >= offer.maximum) {
+    return State::MaxedOut;
+  }
+  if (!areaMenu_->GetGameManager()->CanUnlockAreaUpgrade(currentAreaId_, itemId_)) {
+    return State::Locked;
+  }
+  if (!offer.isAffordable) {
+    return State::CannotAfford;
+  }
+  return offer.isBuilt ? State::Upgrade : State::Unlocked;
+}
+
+void ActivityItemCell::UpdateCell() {
+  const IdleGameManager& game = *areaMenu_->GetGameManager();
+  const Offer offer = GetOffer();
+  const bool isComplete = offer.level >= offer.maximum;
+  itemLevel_->SetText(areaMenu_->Localise("upgrade_level", idleSheet, std::to_string(offer.level)));
+  costText_->SetText(game.GetWorldCurrencyPrefix(0) +
+                     Brumbold::Ui::UiTextFormat::ShortValue(offer.cost, "0", 4));
+  if (levelProgress_) {
+    levelProgress_->progress =
+        offer.maximum > 0 ? static_cast<float>(offer.level) / static_cast<float>(offer.maximum) : 1;
+  }
+
+  buyButton_->SetInteractable(offer.isAffordable);
+  buyButton_->GetSceneObject()->SetActive(!isComplete);
+  if (upgradeCompleteObject_) {
+    upgradeCompleteObject_->SetActive(isComplete);
+    if (upgradeStatsContainer_) {
+      upgradeStatsContainer_->SetActive(!isComplete);
+    }
+    if (itemNextOutputText_) {
+      itemNextOutputText_->GetSceneObject()->SetActive(!isComplete);
+    }
+  }
+  if (buyButtonUpgradeText_) {
+    buyButtonUpgradeText_->SetText(
+        areaMenu_->Localise(offer.isBuilt ? "upgrade" : "build", idleSheet));
+  }
+
+  state_ = FindState(offer);
+  const std::optional<std::string> previous = game.GetPreviousUpgrade(itemId_);
+  itemDescriptionText_->SetText(
+      state_ == State::Locked && previous
+          ? areaMenu_->Localise("build_to_unlock", buildingsSheet, GetTitle(*previous))
+          : areaMenu_->Localise(game.GetGenericObjectId(currentAreaId_, itemId_) + "_description",
+                                buildingsSheet));
+  if (stateAnimator_) {
+    stateAnimator_->SetInteger("State", static_cast<int>(state_));
+  }
+  ShowOutput(offer);
+}
+
+void ActivityItemCell::ShowOutput(const Offer& offer) const {
+  const IdleGameManager& game = *areaMenu_->GetGameManager();
+  std::string now;
+  std::string next;
+  bool hasNext = true;
+  switch (currentUpgradeType_) {
+    case UpgradeType::Rate: {
+      const double rate = game.GetAreaProcessingRate(currentAreaId_);
+      now = ratePicture + FormatPlain(rate);
+      next = FormatPlain(rate + game.GetNextLevelUpgradeRateGain(currentAreaId_, itemId_));
+      break;
+    }
+    case UpgradeType::Value: {
+      const double value = game.GetUpgradeProductValue(currentAreaId_, itemId_);
+      const double gain = game.GetNextLevelUpgradeProductValueGain(currentAreaId_, itemId_);
+      using Brumbold::Ui::UiTextFormat;
+      now = game.GetWorldCurrencyPrefix(0) + UiTextFormat::ShortValue(value, "0", 3);
+      next = UiTextFormat::ShortValue(value + gain, "0", 3);
+      break;
+    }
+    case UpgradeType::Misc: {
+      const double amount = game.GetUpgradeTotalMisc(currentAreaId_, itemId_);
+      now = FormatPlain(amount);
+      next = FormatPlain(amount + game.GetNextLevelUpgradeMiscGain(currentAreaId_, itemId_));
+      hasNext = offer.level < offer.maximum;
+      break;
+    }
+    default: {
+      const double capacity = game.GetUpgradeCapacity(currentAreaId_, itemId_);
+      now = (currentAreaId_ == AreaId::Area_Training_01 ? pointsPicture : capacityPicture) +
+            FormatPlain(capacity);
+      next = FormatPlain(capacity + game.GetNextLevelUpgradeCapacityGain(currentAreaId_, itemId_));
+      break;
+    }
+  }
+  itemCurrentOutputText_->SetText(hasNext ? now + nextMarker + next : now);
+  if (itemNextOutputText_) {
+    itemNextOutputText_->SetText(next);
+  }
+}
+
+void ActivityItemCell::BuyPressed() {
+  const IdleGameManager& game = *areaMenu_->GetGameManager();
+  const Offer offer = GetOffer();
+  if (offer.isAffordable && offer.level < offer.maximum &&
+      game.CanUnlockAreaUpgrade(currentAreaId_, itemId_)) {
+    areaMenu_->TriggerBuyEffect(buyButton_->GetTransform()->GetPosition());
+    areaMenu_->BuyUpgradePressed(itemId_);
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <string>
+
+#include "engine/animation/animator.h"
+#include "engine/ui/text_graphic.h"
+#include "framework/ui/scrolling/progress_bar_scaler.h"
+#include "framework/ui/widgets/brumbold_image.h"
+#include "game/menus/base/buy_press.h"
+#include "game/rules/areas.h"
+#include "game/rules/upgrades.h"
+
+namespace Game {
+
+class ActivityAreaMenu;
+
+// The row of one upgrade of a building. It buys while its button is held.
+class ActivityItemCell final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<ActivityItemCell>& type);
+
+  // What the state animator's "State" shows. Unlocked is for what can be built first.
+  enum class State { Locked, Unlocked, Upgrade, MaxedOut, CannotAfford };
+
+  // Called at each opening of the menu; the cell listens to its button until it is deactivated.
+  void Setup(const engine::Ref<ActivityAreaMenu>& menu, const engine::Ref<engine::Sprite>& picture,
+             const std::string& upgradeId, AreaId areaId, UpgradeType upgradeType);
+  void UpdateCell();
+
+  const std::string& GetUpgradeId() const { return itemId_; }
+  const engine::Ref<Brumbold::Ui::BrumboldButton>& GetBuyButton() const { return buyButton_; }
+  State GetState() const { return state_; }
+
+  void OnDisabled() override { press_.Ignore(); }
+
+ private:
+  // Where the upgrade stands now.
+  struct Offer {
+    int level = 0;
+    int maximum = 0;
+    double cost = 0;
+    bool isBuilt = false;
+    bool isAffordable = false;
+  };
+
+  Offer GetOffer() const;
+  State FindState(const Offer& offer) const;
+  void ShowOutput(const Offer& offer) const;
+  std::string GetTitle(const std::string& upgradeId) const;
+  void BuyPressed();
+
+  engine::Ref<Brumbold::Ui::BrumboldImage> itemImage_;
+  engine::Ref<engine::TextGraphic> itemNameText_;
+  engine::Ref<engine::TextGraphic> itemLevel_;
+  engine::Ref<engine::TextGraphic> costText_;
+  engine::Ref<engine::TextGraphic> itemDescriptionText_;
+  engine::Ref<engine::TextGraphic> itemCurrentOutputText_;
+  engine::Ref<engine::TextGraphic> itemNextOutputText_;
+  engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
+  engine::Ref<engine::SceneObject> upgradeCompleteObject_;
+  engine::Ref<engine::SceneObject> upgradeStatsContainer_;
+  engine::Ref<engine::TextGraphic> buyButtonUpgradeText_;
+  engine::Ref<engine::Animator> stateAnimator_;
+  // How far the levels have come.
+  engine::Ref<Brumbold::Ui::ProgressBarScaler> levelProgress_;
+
+  std::string itemId_;
+  AreaId currentAreaId_ = AreaId::Area_Null;
+  UpgradeType currentUpgradeType_ = UpgradeType::Misc;
+  engine::Ref<ActivityAreaMenu> areaMenu_;
+  State state_ = State::Locked;
+  BuyPress press_;
+};
+
+}  // namespace Game

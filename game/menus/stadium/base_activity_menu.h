@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "framework/ui/scrolling/progress_bar_scaler.h"
+#include "game/menus/base/game_menu.h"
+
+namespace Game {
+
+class ActivityItemCell;
+
+// The base of menus that list the upgrades of one building.
+class BaseActivityMenu : public GameMenu {
+ public:
+  static void Describe(engine::TypeBuilder<BaseActivityMenu>& type);
+
+  // A cell buys the next level of its upgrade.
+  virtual void BuyUpgradePressed(const std::string& upgradeId);
+
+ protected:
+  engine::Ref<ActivityItemCell> baseActivityCell_;
+  engine::Ref<Brumbold::Ui::ProgressBarScaler> percentageCompleteImage_;
+  engine::Ref<engine::TextGraphic> percentageCompleteText_;
+  std::vector<engine::Ref<ActivityItemCell>> activityItemCells_;
+};
+
+}  // namespace Game

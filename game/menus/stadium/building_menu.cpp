@@ -1,0 +1,222 @@
+#include "game/menus/stadium/building_menu.h"
+
+#include <algorithm>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/tweens/property_tweens.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/controls/button.h"
+#include "game/menus/base/game_menu_controller.h"
+#include "game/menus/base/upgrade_cell.h"
+
+namespace Game {
+
+namespace {
+
+// Seconds for one way.
+constexpr float swipeDuration = 0.15f;
+
+}  // namespace
+
+void StatCell::Describe(engine::TypeBuilder<StatCell>& type) {
+  type.Base<engine::Component>();
+  type.Member("icon", &StatCell::icon_);
+  type.Member("infoText", &StatCell::infoText_);
+  type.Member("backgroundImage", &StatCell::backgroundImage_);
+}
+ENGINE_REGISTER_TYPE(StatCell);
+
+void StatCell::UpdateStatCell(const engine::Ref<engine::Sprite>& iconSprite,
+                              const std::string& text, const engine::Colour& backgroundColour) {
+  icon_->SetSprite(iconSprite);
+  infoText_->SetText(text);
+  backgroundImage_->SetColour(backgroundColour);
+}
+
+void BuildingMenu::UpgradeTheme::Describe(engine::TypeBuilder<UpgradeTheme>& type) {
+  type.Member("upgrade", &UpgradeTheme::upgrade);
+  type.Member("background", &UpgradeTheme::background);
+  type.Member("icon", &UpgradeTheme::icon);
+  type.Member("backgroundImage", &UpgradeTheme::backgroundImage);
+}
+
+void BuildingMenu::Describe(engine::TypeBuilder<BuildingMenu>& type) {
+  using Class = BuildingMenu;
+  type.Base<BaseFullscreenMenu>();
+  type.Member("upgradeThemes", &Class::upgradeThemes_);
+  type.Member("infoPanel", &Class::infoPanel_);
+  type.Member("infoPanelAnimator", &Class::infoPanelAnimator_);
+  type.Member("productSlider", &Class::productSlider_);
+  type.Member("productMilestone", &Class::productMilestone_);
+  type.Member("previousMilestone", &Class::previousMilestone_);
+  type.Member("multiplierText", &Class::multiplierText_);
+  type.Member("rightButton", &Class::rightButton_);
+  type.Member("leftButton", &Class::leftButton_);
+  type.Member("changeActivityText", &Class::changeActivityText_);
+  type.Member("menuType", &Class::menuType_);
+}
+ENGINE_REGISTER_TYPE(BuildingMenu);
+
+void BuildingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  BaseFullscreenMenu::Setup(gameManager);
+  leftClicks_ = leftButton_->Clicked().Subscribe([this] { ScrollLeft(); });
+  rightClicks_ = rightButton_->Clicked().Subscribe([this] { ScrollRight(); });
+  SetText(changeActivityText_, Localise("change_activity", idleSheet));
+}
+
+void BuildingMenu::OnMenuEnabled() {
+  BaseFullscreenMenu::OnMenuEnabled();
+  building_ = GetGameManager()->GetCurrentBuilding();
+  if (building_) {
+    menuType_ = MenuType::Building;
+  }
+  leftButton_->SetInteractable(static_cast<bool>(building_));
+  rightButton_->SetInteractable(static_cast<bool>(building_));
+  ShowBuilding();
+  currencyPrefix_ = GetGameManager()->GetWorldCurrencyPrefix(GetGameManager()->GetWorld());
+  SetUpgrading(false);
+  UpdateCells();
+}
+
+void BuildingMenu::ShowBuilding() {
+  const std::string area = building_ ? engine::GetEnumerationName(building_->GetAreaId()) : "";
+  SetText(titleText_, building_ ? Localise(area, buildingsSheet) : "");
+  SetText(descriptionText_, building_ ? Localise(area + "_description", buildingsSheet) : "");
+  ShowMilestones();
+}
+
+void BuildingMenu::ShowMilestones() {
+  const IdleGameManager& game = *GetGameManager();
+  milestones_.reset();
+  std::optional<std::string> multiplier;
+  if (building_) {
+    const AreaId area = building_->GetAreaId();
+    milestones_ = game.GetMilestones(IdleUpgrade::Product, area);
+    multiplier = game.GetUpgradeLevelDisplayMultiplier(IdleUpgrade::Product,
+                                                       engine::GetEnumerationName(area));
+  }
+  SetText(previousMilestone_, milestones_ ? lvPrefix_ + std::to_string(milestones_->first) : "");
+  SetText(productMilestone_, milestones_ ? lvPrefix_ + std::to_string(milestones_->second) : "");
+  SetText(multiplierText_, multiplier ? multiplierPrefix_ + *multiplier : "");
+}
+
+void BuildingMenu::ScrollLeft() {
+  if (building_) {
+    Scroll(GetGameManager()->GetPreviousBuilding(*building_), Direction::Left);
+  }
+}
+
+void BuildingMenu::ScrollRight() {
+  if (building_) {
+    Scroll(GetGameManager()->GetNextBuilding(*building_), Direction::Right);
+  }
+}
+
+void BuildingMenu::Scroll(const engine::Ref<IBuilding>& building, Direction direction) {
+  building_ = building;
+  StopRoutine(swipe_);
+  swipe_ = StartRoutine(Swipe(direction));
+}
+
+void BuildingMenu::UpdateInfoPanel() {
+  ShowBuilding();
+  UpdateSlider();
+}
+
+engine::Routine BuildingMenu::Swipe(Direction direction) {
+  const float width = GetTransform().As<engine::RectTransform>()->GetRectangle().width;
+  const float distance = direction == Direction::Right ? -width : width;
+  UpdateInfoPanel();
+  StartRoutine(SwipeElement(infoPanel_, distance));
+  for (std::size_t index = 0; index < upgradeCells_.size(); ++index) {
+    UpgradeCell& cell = *upgradeCells_[index];
+    cell.id = engine::GetEnumerationName(building_->GetAreaId());
+    StartRoutine(SwipeElement(cell.GetTransform().As<engine::RectTransform>(), distance));
+    co_await engine::RealSeconds(0.05f);
+    UpdateCell(*upgradeCells_[index], 0);
+  }
+}
+
+engine::Routine BuildingMenu::SwipeElement(engine::Ref<engine::RectTransform> element,
+                                           float distance) {
+  engine::StopTweens(element);
+  co_await engine::MoveToX(element, distance, swipeDuration).InRealTime();
+  element->SetAnchoredPosition({-distance, element->GetAnchoredPosition().y});
+  co_await engine::MoveToX(element, 0, swipeDuration).InRealTime();
+}
+
+void BuildingMenu::UpdateSlider() {
+  ShowMilestones();
+  StopRoutine(slide_);
+  if (!milestones_) {
+    productSlider_->SetValue(0);
+    return;
+  }
+  const float previous = static_cast<float>(milestones_->first) - 1;
+  const float next = static_cast<float>(milestones_->second) - 1;
+  const float progress = next != previous ? engine::Clamp01(-previous / (next - previous)) : 0;
+  if (progress == 0) {
+    if (infoPanelAnimator_) {
+      infoPanelAnimator_->SetTrigger("Milestone");
+    }
+    slide_ = StartRoutine(LerpSlider(1));
+  } else if (productSlider_->GetValue() != progress) {
+    slide_ = StartRoutine(LerpSlider(std::max(0.05f, progress)));
+  }
+}
+
+void BuildingMenu::SetUpgrading(bool upgrading) const {
+  if (infoPanelAnimator_) {
+    infoPanelAnimator_->SetBool("Upgrade_Product", upgrading);
+  }
+}
+
+engine::Routine BuildingMenu::LerpSlider(float targetValue) {
+  SetUpgrading(true);
+  while (productSlider_->GetValue() < targetValue) {
+    const float value = productSlider_->GetValue();
+    const float speed = engine::Lerp(0.3f, 0.5f, targetValue - value);
+    productSlider_->SetValue(std::min(
+        targetValue, value + speed * engine::GetService<engine::FrameTime>().unscaledDeltaTime));
+    co_await engine::NextFrame();
+  }
+  // A full bar begins anew.
+  productSlider_->SetValue(targetValue == 1 ? 0 : targetValue);
+  co_await engine::RealSeconds(0.25f);
+  SetUpgrading(false);
+}
+
+void BuildingMenu::UpdateCell(UpgradeCell& cell, int /*index*/) {
+  if (menuType_ != MenuType::Building || upgradeThemes_.empty() ||
+      !GetGameManager()->GetAreaUnlocked(cell.id)) {
+    return;
+  }
+  auto theme = std::ranges::find(upgradeThemes_, cell.idleUpgrade, &UpgradeTheme::upgrade);
+  theme = theme != upgradeThemes_.end() ? theme : upgradeThemes_.begin();
+  cell.icon->SetSprite(theme->icon);
+  cell.iconBacking->SetColour(theme->background);
+}
+
+bool BuildingMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
+                              IdleUpgrade idleUpgrade) {
+  if (!GetGameManager()->CanUpgrade(idleUpgrade, cell->id, false)) {
+    return true;
+  }
+  if (building_) {
+    if (idleUpgrade == IdleUpgrade::Product) {
+      UpdateSlider();
+    }
+    UpdateCells();
+  }
+  BaseFullscreenMenu::BuyPressed(cell, position, idleUpgrade);
+  const auto shown = std::ranges::find_if(
+      upgradeCells_, [cell](const engine::Ref<UpgradeCell>& each) { return each->id == cell->id; });
+  if (shown != upgradeCells_.end()) {
+    UpdateCell(**shown, cell->index);
+  }
+  return true;
+}
+
+}  // namespace Game

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/ui/controls/slider.h"
+#include "engine/world/particle_system.h"
+#include "game/menus/base/base_fullscreen_menu.h"
+#include "game/menus/stadium/management_menu.h"
+
+namespace Game {
+
+// A fact about a building, with a picture.
+class StatCell final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<StatCell>& type);
+
+  void UpdateStatCell(const engine::Ref<engine::Sprite>& iconSprite, const std::string& text,
+                      const engine::Colour& backgroundColour);
+
+ private:
+  engine::Ref<Brumbold::Ui::BrumboldImage> icon_;
+  engine::Ref<engine::TextGraphic> infoText_;
+  engine::Ref<engine::Graphic> backgroundImage_;
+};
+
+// One open building at a time, with arrows to its neighbours. What it tells of the product's
+// milestones is empty without production lines.
+class BuildingMenu final : public BaseFullscreenMenu {
+ public:
+  static void Describe(engine::TypeBuilder<BuildingMenu>& type);
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  void OnMenuEnabled() override;
+  bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
+  void UpdateCell(UpgradeCell& cell, int index) override;
+
+  void ScrollLeft();
+  void ScrollRight();
+
+ private:
+  struct UpgradeTheme {
+    static void Describe(engine::TypeBuilder<UpgradeTheme>& type);
+
+    IdleUpgrade upgrade = IdleUpgrade::Product;
+    engine::Colour background = engine::white;
+    engine::Ref<engine::Sprite> icon;
+    engine::Ref<engine::Sprite> backgroundImage;
+  };
+
+  enum class Direction { Left, Right };
+  void Scroll(const engine::Ref<IBuilding>& building, Direction direction);
+  engine::Routine Swipe(Direction direction);
+  static engine::Routine SwipeElement(engine::Ref<engine::RectTransform> element, float distance);
+  void ShowBuilding();
+  void ShowMilestones();
+  void UpdateInfoPanel();
+  void UpdateSlider();
+  engine::Routine LerpSlider(float targetValue);
+  void SetUpgrading(bool upgrading) const;
+
+  std::vector<UpgradeTheme> upgradeThemes_;
+  engine::Ref<engine::RectTransform> infoPanel_;
+  engine::Ref<engine::Animator> infoPanelAnimator_;
+  engine::Ref<engine::Slider> productSlider_;
+  engine::Ref<engine::TextGraphic> productMilestone_;
+  engine::Ref<engine::TextGraphic> previousMilestone_;
+  engine::Ref<engine::TextGraphic> multiplierText_;
+  engine::Ref<engine::Button> rightButton_;
+  engine::Ref<engine::Button> leftButton_;
+  engine::Ref<engine::TextGraphic> changeActivityText_;
+  MenuType menuType_ = MenuType::Building;
+
+  engine::Ref<IBuilding> building_;
+  std::optional<std::pair<int, int>> milestones_;
+  engine::RoutineHandle slide_;
+  engine::RoutineHandle swipe_;
+  engine::Subscription rightClicks_;
+  engine::Subscription leftClicks_;
+};
+
+}  // namespace Game

@@ -1,0 +1,32 @@
+#include "game/menus/stadium/department_tab.h"
+
+#include "engine/type/type_builder.h"
+#include "game/menus/stadium/management_menu.h"
+
+namespace Game {
+
+void DepartmentTab::Describe(engine::TypeBuilder<DepartmentTab>& type) {
+  type.Base<engine::Component>();
+  type.Member("department", &DepartmentTab::department_);
+  type.Member("menu", &DepartmentTab::menu_);
+  type.Member("notification", &DepartmentTab::notification_);
+}
+ENGINE_REGISTER_TYPE(DepartmentTab);
+
+void DepartmentTab::OnCreated() {
+  toggle_ = GetComponent<engine::Toggle>();
+  changes_ = toggle_->ValueChanged().Subscribe([this](bool isOn) {
+    // Toggles settle their state at their start, before the menu is set up.
+    if (isOn && menu_->GetGameManager()) {
+      menu_->TabChanged(department_);
+    }
+  });
+}
+
+void DepartmentTab::SetNotification(bool active) {
+  if (notification_) {
+    notification_->SetActive(active);
+  }
+}
+
+}  // namespace Game

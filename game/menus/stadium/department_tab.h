@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/ui/controls/toggle.h"
+#include "game/rules/areas.h"
+
+namespace Game {
+
+class ManagementMenu;
+
+// A tab of the management menu: a toggle that shows its department.
+class DepartmentTab final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<DepartmentTab>& type);
+
+  const engine::Ref<engine::Toggle>& GetToggle() const { return toggle_; }
+  DepartmentId GetDepartment() const { return department_; }
+  // The mark that something can be bought here.
+  void SetNotification(bool active);
+
+  void OnCreated() override;
+
+ private:
+  engine::Ref<engine::Toggle> toggle_;
+  DepartmentId department_ = DepartmentId::Stands;
+  engine::Ref<ManagementMenu> menu_;
+  engine::Ref<engine::SceneObject> notification_;
+  engine::Subscription changes_;
+};
+
+}  // namespace Game

@@ -1,0 +1,38 @@
+#include "game/menus/stadium/iap_upgrade_cell.h"
+
+#include "engine/type/type_builder.h"
+#include "game/menus/base/game_menu.h"
+
+namespace Game {
+
+void IapUpgradeCell::ThemedImage::Describe(engine::TypeBuilder<ThemedImage>& type) {
+  type.Member("image", &ThemedImage::image);
+  type.Member("colourEnum", &ThemedImage::colourEnum);
+}
+
+void IapUpgradeCell::Describe(engine::TypeBuilder<IapUpgradeCell>& type) {
+  type.Base<UpgradeCell>();
+  type.Member("progressBar", &IapUpgradeCell::progressBar);
+  type.Member("themedImages", &IapUpgradeCell::themedImages_);
+}
+ENGINE_REGISTER_TYPE(IapUpgradeCell);
+
+bool IapUpgradeCell::IsAffordable() const {
+  const IdleGameManager& game = *GetGameMenu()->GetGameManager();
+  const auto& item = game.GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
+  return game.GetHardCurrencyItemLevel(item) + 1 < item->GetLevelCount() &&
+         game.GetHardCurrencyItemUpgradeCost(item) <= game.GetHardCurrency();
+}
+
+void IapUpgradeCell::OnInstantiate() {
+  UpgradeCell::OnInstantiate();
+  SetCanHoldBuy(true);
+}
+
+void IapUpgradeCell::ThemeCell(const IAPThemeData::Theme& theme) {
+  for (const ThemedImage& themed : themedImages_) {
+    themed.image->SetColour(theme.GetColour(themed.colourEnum));
+  }
+}
+
+}  // namespace Game

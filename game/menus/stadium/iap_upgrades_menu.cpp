@@ -1,0 +1,105 @@
+#include "game/menus/stadium/iap_upgrades_menu.h"
+
+#include <algorithm>
+
+#include "engine/text/numbers.h"
+#include "engine/type/type_builder.h"
+
+namespace Game {
+
+namespace {
+
+// Units a second.
+constexpr float scrollSpeed = 100;
+
+// What the level adds: a share where the item multiplies something, else a number.
+std::string FormatBadge(const MetaDataStorageIdleHardCurrencyItem& item, int level) {
+  const MetaDataStorageIdleHardCurrencyItem::Level& row =
+      item.levelList[static_cast<std::size_t>(level)];
+  const bool multiplies =
+      std::ranges::any_of(item.levelList, [](const auto& each) { return each.multiplier > 1; });
+  if (!multiplies) {
+    return "+" + std::to_string(row.offset);
+  }
+  const float percent = engine::RoundHalfToEven((row.multiplier - 1) * 100);
+  return "+" + std::to_string(engine::SaturatingCast<int>(percent)) + "%";
+}
+
+}  // namespace
+
+void IAPUpgradesMenu::SpriteReference::Describe(engine::TypeBuilder<SpriteReference>& type) {
+  type.Member("id", &SpriteReference::id);
+  type.Member("sprite", &SpriteReference::sprite);
+}
+
+void IAPUpgradesMenu::Describe(engine::TypeBuilder<IAPUpgradesMenu>& type) {
+  type.Base<BaseFullscreenMenu>();
+  type.Member("spriteList", &IAPUpgradesMenu::spriteList_);
+  type.Member("iAPThemeData", &IAPUpgradesMenu::iapThemeData_);
+}
+ENGINE_REGISTER_TYPE(IAPUpgradesMenu);
+
+void IAPUpgradesMenu::OnMenuEnabled() {
+  BaseFullscreenMenu::OnMenuEnabled();
+  scrollRect_ = GetSceneObject()->GetComponentInChildren<engine::RecyclingScrollList>(
+      engine::Inactive::Include);
+  SetText(titleText_, Localise("title", modifiersSheet));
+  SetText(descriptionText_, Localise("subtitle", modifiersSheet));
+  scrollRect_->SetItemCount(static_cast<int>(GetGameManager()->GetHardCurrencyItemList().size()));
+  ShowTopPanelColour();
+  scrollRect_->ScrollToCell(0, scrollSpeed);
+  hardCurrencyChanges_ = GetGameManager()->HardCurrencyHasChanged().Subscribe(
+      [this](double, double) { RefreshShownCells(); });
+}
+
+void IAPUpgradesMenu::OnMenuDisabled() {
+  scrollRect_->ClearCells();
+  hardCurrencyChanges_.End();
+}
+
+void IAPUpgradesMenu::RefreshShownCells() {
+  for (int index = 0; index < scrollRect_->GetItemCount(); ++index) {
+    if (const engine::Ref<engine::SceneObject> cell = scrollRect_->FindCell(index)) {
+      UpdateCell(*cell->GetComponent<IapUpgradeCell>(), index);
+    }
+  }
+}
+
+void IAPUpgradesMenu::UpdateCell(UpgradeCell& upgradeCell, int index) {
+  IapUpgradeCell& cell = dynamic_cast<IapUpgradeCell&>(upgradeCell);
+  const IdleGameManager& game = *GetGameManager();
+  const auto& item = game.GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
+  const int level = game.GetHardCurrencyItemLevel(item);
+  const int last = item->GetLevelCount() - 1;
+  cell.titleText->SetText(Localise(item->id + "_title", modifiersSheet));
+  cell.desciptionText->SetText(Localise(item->id + "_description", modifiersSheet));
+
+  cell.levelText->SetText(Localise("level", modifiersSheet) + " " + std::to_string(level + 1));
+  engine::Colour levelColour = cell.levelText->GetColour();
+  levelColour.alpha = level != 0 ? 1 : 0.5f;
+  cell.levelText->SetColour(levelColour);
+  cell.progressBar->progress = last > 0 ? static_cast<float>(level) / static_cast<float>(last) : 1;
+
+  const bool isComplete = level == last;
+  cell.buyButton->SetInteractable(!isComplete);
+  cell.costText->SetText(isComplete ? Localise("maximum", modifiersSheet)
+                                    : Localise("upgrade", modifiersSheet) + " " +
+                                          std::to_string(engine::SaturatingCast<std::int64_t>(
+                                              game.GetHardCurrencyItemUpgradeCost(item))));
+  cell.badgeText->SetText(FormatBadge(*item, level));
+
+  const auto picture = std::ranges::find(spriteList_, item->id, &SpriteReference::id);
+  cell.icon->SetSprite(picture != spriteList_.end() ? picture->sprite : nullptr);
+  const std::vector<IAPThemeData::Theme>& themes = iapThemeData_->GetThemes();
+  cell.ThemeCell(themes.at(static_cast<std::size_t>(index) % themes.size()));
+}
+
+bool IAPUpgradesMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
+                                 IdleUpgrade idleUpgrade) {
+  GetGameManager()->UpgradeHardCurrencyItem(
+      GetGameManager()->GetHardCurrencyItemList().at(static_cast<std::size_t>(cell->index)));
+  UpdateCell(*cell, cell->index);
+  return BaseFullscreenMenu::BuyPressed(cell, position, idleUpgrade);
+}
+
+}  // namespace Game

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/controls/recycling_scroll_list.h"
+#include "game/menus/base/base_fullscreen_menu.h"
+#include "game/menus/stadium/iap_upgrade_cell.h"
+
+namespace Game {
+
+// What can be bettered for hard currency, for all worlds at once.
+class IAPUpgradesMenu final : public BaseFullscreenMenu {
+ public:
+  static void Describe(engine::TypeBuilder<IAPUpgradesMenu>& type);
+
+  void OnMenuEnabled() override;
+  void OnMenuDisabled() override;
+  void UpdateCell(UpgradeCell& cell, int index) override;
+  bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
+
+ private:
+  struct SpriteReference {
+    static void Describe(engine::TypeBuilder<SpriteReference>& type);
+
+    std::string id;
+    engine::Ref<engine::Sprite> sprite;
+  };
+
+  void RefreshShownCells();
+
+  std::vector<SpriteReference> spriteList_;
+  engine::Ref<IAPThemeData> iapThemeData_;
+  engine::Ref<engine::RecyclingScrollList> scrollRect_;
+  engine::Subscription hardCurrencyChanges_;
+};
+
+}  // namespace Game

@@ -1,0 +1,159 @@
+#include "game/menus/stadium/info_menu.h"
+
+#include "engine/assets/instantiate.h"
+#include "engine/text/text.h"
+#include "engine/tweens/property_tweens.h"
+#include "engine/type/type_builder.h"
+#include "game/menus/base/game_menu_controller.h"
+
+namespace Game {
+
+namespace {
+
+// Seconds.
+constexpr float pageTurn = 0.3f;
+// In UTF-16 units.
+constexpr std::size_t shortestName = 2;
+constexpr std::size_t longestName = 39;
+
+// In the order of the rows.
+enum class Row { Name, MatchValue, WinBonus, HitBonus, OutBonus, Uniform };
+
+constexpr const char* titleKeys[] = {"info_name_title",     "info_matchval_title",
+                                     "info_winbonus_title", "info_hitbonus_title",
+                                     "info_outbonus_title", "info_uniform_title"};
+
+}  // namespace
+
+void InfoMenu::InfoCell::Describe(engine::TypeBuilder<InfoCell>& type) {
+  type.Member("Title", &InfoCell::title);
+  type.Member("Info", &InfoCell::info);
+}
+
+void InfoMenu::Describe(engine::TypeBuilder<InfoMenu>& type) {
+  using Class = InfoMenu;
+  type.Base<GameMenu>();
+  type.Member("inputField", &Class::inputField_);
+  type.Member("uniformDesc", &Class::uniformDesc_);
+  type.Member("infoCells", &Class::infoCells_);
+  type.Member("uniformSprite", &Class::uniformSprite_);
+  type.Member("ToggleParent", &Class::toggleParent_);
+  type.Member("togglePrefab", &Class::togglePrefab_);
+  type.Member("mainInfoBody", &Class::mainInfoBody_);
+  type.Member("uniformInfoBody", &Class::uniformInfoBody_);
+  type.Member("returnButton", &Class::returnButton_);
+  type.Method("OpenUniformMenu", &Class::OpenUniformMenu);
+  type.Method("CloseUniformMenu", &Class::CloseUniformMenu);
+  type.Method("SetTeamName", &Class::SetTeamName);
+}
+ENGINE_REGISTER_TYPE(InfoMenu);
+
+void InfoMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  GameMenu::Setup(gameManager);
+  SetText(titleText_, Localise("info_title", idleSheet));
+  SetText(uniformDesc_, Localise("info_uniform_desc", idleSheet));
+  nameEdits_ = inputField_->EditEnded().Subscribe([this](const std::string& text) {
+    // The field may still hold the request to enter a name.
+    if (text != GetInfo(0)) {
+      infoCells_.front().info->SetText(text);
+      SetTeamName();
+      inputField_->SetText(GetInfo(0));
+    }
+  });
+  const std::size_t count = GetController()->GetCustomisation()->GetUniformSprites().size();
+  for (std::size_t index = 0; index < count; ++index) {
+    const auto toggle =
+        engine::InstantiateAs<UniformToggle>(togglePrefab_, toggleParent_->GetSceneObject());
+    toggle->GetComponent<engine::Toggle>()->SetGroup(toggleParent_);
+    toggle->Setup(this, static_cast<int>(index));
+    uniforms_.push_back(toggle);
+  }
+}
+
+void InfoMenu::OnMenuEnabled() {
+  GameMenu::OnMenuEnabled();
+  engine::StopTweens(mainInfoBody_);
+  engine::StopTweens(uniformInfoBody_);
+  const float width = mainInfoBody_->GetRectangle().width;
+  mainInfoBody_->SetAnchoredPosition({0, mainInfoBody_->GetAnchoredPosition().y});
+  uniformInfoBody_->SetAnchoredPosition({width, uniformInfoBody_->GetAnchoredPosition().y});
+  returnButton_->SetActive(false);
+  RefreshInfo();
+}
+
+std::string InfoMenu::GetInfo(std::size_t row) const {
+  const IdleGameManager& game = *GetGameManager();
+  const MetaDataStorageIdleGameGlobals& globals = *game.GetGameGlobals();
+  const engine::Ref<IFieldManager>& field = game.GetFieldManager();
+  const double matchValue = field ? field->GetTotalGameValue() : 0;
+  switch (static_cast<Row>(row)) {
+    case Row::Name: {
+      const std::string name = game.GetCustomisationProfile().GetCustomName();
+      return name.empty() ? Localise("customisation_team_name_enter", idleSheet) : name;
+    }
+    case Row::MatchValue:
+      return FormatCurrency(matchValue);
+    case Row::WinBonus:
+      return FormatCurrency(matchValue * (static_cast<double>(globals.gameWinModifier) - 1));
+    case Row::HitBonus:
+      return FormatCurrency(matchValue * globals.ballHitBonusPerc);
+    case Row::OutBonus:
+      return FormatCurrency(matchValue * globals.outPlayerBonusPerc);
+    default:
+      return {};
+  }
+}
+
+engine::Ref<engine::Sprite> InfoMenu::GetUniform(int index) const {
+  return GetController()->GetCustomisation()->GetUniformForTeam(static_cast<TeamColours>(index));
+}
+
+void InfoMenu::RefreshInfo() {
+  for (std::size_t row = 0; row < infoCells_.size(); ++row) {
+    const InfoCell& cell = infoCells_[row];
+    cell.title->SetText(Localise(row < std::size(titleKeys) ? titleKeys[row] : "", idleSheet));
+    if (cell.info) {
+      cell.info->SetText(GetInfo(row));
+    }
+  }
+  inputField_->SetText(GetInfo(0));
+  uniformSprite_->SetSprite(
+      GetUniform(GetGameManager()->GetCustomisationProfile().GetCustomChosenUniform()));
+}
+
+void InfoMenu::OpenUniformMenu() {
+  const float width = mainInfoBody_->GetRectangle().width;
+  engine::MoveToX(uniformInfoBody_, 0, pageTurn);
+  engine::MoveToX(mainInfoBody_, -width, pageTurn);
+  const auto chosen = static_cast<std::size_t>(
+      GetGameManager()->GetCustomisationProfile().GetCustomChosenUniform());
+  if (chosen < uniforms_.size()) {
+    uniforms_[chosen]->SetOn();
+  }
+  returnButton_->SetActive(true);
+}
+
+void InfoMenu::CloseUniformMenu() {
+  engine::MoveToX(mainInfoBody_, 0, pageTurn);
+  engine::MoveToX(uniformInfoBody_, mainInfoBody_->GetRectangle().width, pageTurn);
+  returnButton_->SetActive(false);
+}
+
+void InfoMenu::ToggleSelected(int index) {
+  GetGameManager()->GetCustomisationProfile().SetCustomUniform(index);
+  uniformSprite_->SetSprite(GetUniform(index));
+  GetGameManager()->LogDesignEvent({"Game Info", "Changed Team Uniform"});
+}
+
+void InfoMenu::SetTeamName() {
+  CustomisationProfile& profile = GetGameManager()->GetCustomisationProfile();
+  const std::string name = infoCells_.front().info->GetText();
+  const std::size_t length = engine::ToUtf16(name).size();
+  if (length >= shortestName && length <= longestName) {
+    profile.SetCustomName(name);
+  } else {
+    infoCells_.front().info->SetText(profile.GetCustomName());
+  }
+}
+
+}  // namespace Game

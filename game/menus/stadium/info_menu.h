@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/controls/input_field.h"
+#include "engine/ui/controls/toggle_group.h"
+#include "game/menus/base/game_menu.h"
+#include "game/menus/stadium/uniform_toggle.h"
+
+namespace Game {
+
+// The home team: its name, which the player can change, what its matches pay, and on a second page
+// its uniforms.
+class InfoMenu final : public GameMenu {
+ public:
+  static void Describe(engine::TypeBuilder<InfoMenu>& type);
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  void OnMenuEnabled() override;
+
+  // What the menu's buttons do.
+  void OpenUniformMenu();
+  void CloseUniformMenu();
+  // Takes what stands in the first row, unless it is too short or too long.
+  void SetTeamName();
+  void ToggleSelected(int index);
+
+  void RefreshInfo();
+
+ private:
+  struct InfoCell {
+    static void Describe(engine::TypeBuilder<InfoCell>& type);
+
+    engine::Ref<engine::TextGraphic> title;
+    engine::Ref<engine::TextGraphic> info;
+  };
+
+  std::string GetInfo(std::size_t row) const;
+  engine::Ref<engine::Sprite> GetUniform(int index) const;
+
+  engine::Ref<engine::InputField> inputField_;
+  engine::Ref<engine::TextGraphic> uniformDesc_;
+  std::vector<InfoCell> infoCells_;
+  engine::Ref<Brumbold::Ui::BrumboldImage> uniformSprite_;
+  engine::Ref<engine::ToggleGroup> toggleParent_;
+  engine::Ref<UniformToggle> togglePrefab_;
+  engine::Ref<engine::RectTransform> mainInfoBody_;
+  engine::Ref<engine::RectTransform> uniformInfoBody_;
+  engine::Ref<engine::SceneObject> returnButton_;
+
+  std::vector<engine::Ref<UniformToggle>> uniforms_;
+  engine::Subscription nameEdits_;
+};
+
+}  // namespace Game

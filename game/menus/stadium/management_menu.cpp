@@ -1,0 +1,283 @@
+#include "game/menus/stadium/management_menu.h"
+
+#include <algorithm>
+
+#include "engine/assets/instantiate.h"
+#include "engine/type/type_builder.h"
+#include "framework/ui/layout/rect_transform_extensions.h"
+#include "framework/utilities/device/haptic_feedback.h"
+#include "game/menus/base/game_menu_controller.h"
+
+namespace Game {
+
+namespace {
+
+using UpgradeState = UpgradeCell::UpgradeState;
+
+}  // namespace
+
+void ManagementMenu::Tabs::Describe(engine::TypeBuilder<Tabs>& type) {
+  type.Member("department", &Tabs::department);
+  type.Member("tab", &Tabs::tab);
+}
+
+void ManagementMenu::Describe(engine::TypeBuilder<ManagementMenu>& type) {
+  using Class = ManagementMenu;
+  type.Base<BaseFullscreenMenu>();
+  type.Member("menuType", &Class::menuType_);
+  type.Member("taglineText", &Class::taglineText_);
+  type.Member("toggles", &Class::toggles_);
+  type.Member("scrollRect", &Class::scrollRect_);
+  type.Member("contentPanel", &Class::contentPanel_);
+  type.Member("customScreen", &Class::customScreen_);
+  type.Member("customSelectParent", &Class::customSelectParent_);
+  type.Member("customCellPrefab", &Class::customCellPrefab_);
+}
+ENGINE_REGISTER_TYPE(ManagementMenu);
+
+void ManagementMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  BaseFullscreenMenu::Setup(gameManager);
+  endCell_ = CreateCell();
+  endCell_->SetState(UpgradeState::comingsoon);
+  if (endCell_->levelText) {
+    endCell_->levelText->GetSceneObject()->SetActive(false);
+  }
+  SetText(endCell_->desciptionText, {});
+  endCell_->icon->SetSprite(GetController()->GetBuildingPictures()->GetLockedSprite());
+  RefreshCells();
+}
+
+void ManagementMenu::OnMenuEnabled() {
+  BaseFullscreenMenu::OnMenuEnabled();
+  customScreen_->SetActive(false);
+  if (menuType_ == MenuType::Management) {
+    SetText(titleText_, Localise("management_title", buildingsSheet));
+    SetText(taglineText_, Localise("management_tagline", buildingsSheet));
+    SetText(descriptionText_, Localise("management_desc", buildingsSheet));
+  }
+  RefreshCells();
+  UpdateCells();
+}
+
+void ManagementMenu::OnMenuDisabled() {
+  customScreen_->SetActive(false);
+}
+
+void ManagementMenu::TabChanged(DepartmentId department) {
+  currentDepartment_ = department;
+  RefreshCells();
+  UpdateCells();
+  customScreen_->SetActive(false);
+}
+
+std::vector<AreaId> ManagementMenu::GetAreas(DepartmentId department) const {
+  std::vector<AreaId> areas;
+  if (const engine::Ref<IBuildingsController>& stadium =
+          GetGameManager()->GetBuildingsController()) {
+    for (const engine::Ref<IBuilding>& building : stadium->GetBuildings()) {
+      const AreaId area = building->GetAreaId();
+      if (GetGameManager()->GetArea(area)->GetDepartment() == department) {
+        areas.push_back(area);
+      }
+    }
+  }
+  return areas;
+}
+
+engine::Ref<ManagementCell> ManagementMenu::CreateCell() {
+  auto cell = engine::InstantiateAs<UpgradeCell>(prefabUpgradeCell_, cellsParent_->GetSceneObject())
+                  .As<ManagementCell>();
+  cell->OnInstantiate();
+  return cell;
+}
+
+void ManagementMenu::ShowCell() {
+  if (hiddenCells_.empty()) {
+    upgradeCells_.push_back(CreateCell());
+    return;
+  }
+  const engine::Ref<UpgradeCell> cell = hiddenCells_.front();
+  hiddenCells_.erase(hiddenCells_.begin());
+  cell->GetSceneObject()->SetActive(true);
+  cell->GetSceneObject()->SetSiblingIndex(cellsParent_->GetSceneObject()->GetChildCount());
+  cell->OnInstantiate();
+  upgradeCells_.push_back(cell);
+}
+
+void ManagementMenu::RefreshCells() {
+  const std::vector<AreaId> areas = GetAreas(currentDepartment_);
+  while (upgradeCells_.size() < areas.size()) {
+    ShowCell();
+  }
+  while (upgradeCells_.size() > areas.size()) {
+    const engine::Ref<UpgradeCell> cell = upgradeCells_.front();
+    upgradeCells_.erase(upgradeCells_.begin());
+    hiddenCells_.push_back(cell);
+    cell->OnCleared();
+    cell->GetSceneObject()->SetActive(false);
+  }
+  for (std::size_t index = 0; index < areas.size(); ++index) {
+    const engine::Ref<ManagementCell> cell = upgradeCells_[index].As<ManagementCell>();
+    cell->Setup(this, engine::GetEnumerationName(areas[index]), IdleUpgrade::Product, false);
+    cell->index = static_cast<int>(index);
+    ShowLockedHint(*cell, areas[index]);
+    cell->SetId(areas[index]);
+  }
+  endCell_->GetSceneObject()->SetActive(areas.empty());
+  endCell_->SetState(UpgradeState::comingsoon);
+  SetText(endCell_->titleText, Localise("unlock_room", idleSheet));
+}
+
+std::string ManagementMenu::GetTitle(AreaId area) const {
+  return Localise(engine::GetEnumerationName(area) + "_title", buildingsSheet);
+}
+
+void ManagementMenu::ShowLockedHint(ManagementCell& cell, AreaId area) const {
+  std::string needed;
+  if (currentDepartment_ == DepartmentId::Food) {
+    const AreaId stand = GetGameManager()->GetAreaRequired(area);
+    needed = GetTitle(stand) + " " +
+             Localise(engine::GetEnumerationName(stand) + "_" +
+                          std::string(GetGameManager()->GetUpgradeRequired(area)) + "_title",
+                      buildingsSheet);
+  } else if (currentDepartment_ == DepartmentId::Stores) {
+    needed = GetTitle(AreaId::Area_Stand_W) + " " + Localise("tier2_title", buildingsSheet);
+  } else {
+    return;
+  }
+  SetText(cell.lockedText, Localise("unlock_building", idleSheet, needed));
+}
+
+void ManagementMenu::UpdateCells() {
+  for (std::size_t index = 0; index < upgradeCells_.size(); ++index) {
+    UpdateCell(*upgradeCells_[index], static_cast<int>(index));
+  }
+  UpdateNotifications();
+}
+
+void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
+  if (menuType_ == MenuType::Building) {
+    return;
+  }
+  const IdleGameManager& game = *GetGameManager();
+  ManagementCell& cell = dynamic_cast<ManagementCell&>(upgradeCell);
+  const AreaId area = cell.GetAreaId();
+  const std::string name = engine::GetEnumerationName(area);
+  cell.SetConstructionCell(false);
+  cell.id = name;
+  SetText(cell.desciptionText, Localise(name + "_description", buildingsSheet));
+  cell.icon->SetSprite(GetController()->GetBuildingPictures()->GetDataForArea(area).areaSprite);
+  if (cell.levelText) {
+    cell.levelText->GetSceneObject()->SetActive(false);
+  }
+
+  const bool unlocked = game.GetAreaUnlocked(area);
+  const AreaUnlockState answer =
+      unlocked ? AreaUnlockState::PreviousLocked : game.CanUnlockArea(name);
+  const bool isForSale = !unlocked && answer != AreaUnlockState::PreviousLocked;
+  // A single place keeps its secret until it can be bought.
+  SetText(cell.titleText, upgradeCells_.size() == 1 && !isForSale
+                              ? Localise("unlock_room", idleSheet)
+                              : GetTitle(area));
+  if (isForSale) {
+    SetText(cell.costText, FormatCurrency(game.GetAreaUnlockCost(name)));
+    cell.SetState(answer == AreaUnlockState::CanUnlock ? UpgradeState::upgradeable
+                                                       : UpgradeState::cantafford);
+  } else if (!unlocked) {
+    cell.SetState(UpgradeState::locked);
+  } else {
+    const engine::Ref<IBuilding> building = game.GetBuildingsController()->GetBuildingById(area);
+    cell.SetState(building && building->IsBuilt() ? UpgradeState::maxedOut
+                                                  : UpgradeState::cantafford);
+  }
+}
+
+bool ManagementMenu::CanUnlock(DepartmentId department) const {
+  return std::ranges::any_of(GetAreas(department), [this](AreaId area) {
+    return !GetGameManager()->GetAreaUnlocked(area) &&
+           GetGameManager()->CanUnlockArea(engine::GetEnumerationName(area)) ==
+               AreaUnlockState::CanUnlock;
+  });
+}
+
+void ManagementMenu::UpdateNotifications() {
+  for (const Tabs& entry : toggles_) {
+    entry.tab->SetNotification(CanUnlock(entry.department));
+  }
+}
+
+bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
+                                IdleUpgrade idleUpgrade) {
+  IdleGameManager& game = *GetGameManager();
+  if (menuType_ == MenuType::Building) {
+    game.OpenPanel(cell->id);
+    return false;
+  }
+  const AreaId area = dynamic_cast<ManagementCell&>(*cell).GetAreaId();
+  // The row may be a second old.
+  if (game.GetAreaUnlocked(area) || game.CanUnlockArea(cell->id) != AreaUnlockState::CanUnlock) {
+    return false;
+  }
+  if (game.GetArea(area)->areaClass == AreaClass::Area_Store) {
+    currentArea_ = area;
+    ShowStoreTypes();
+    return true;
+  }
+  Unlock(area);
+  UpdateCell(*cell, cell->index);
+  return BaseFullscreenMenu::BuyPressed(cell, position, idleUpgrade);
+}
+
+void ManagementMenu::ShowStoreTypes() {
+  customScreen_->SetActive(true);
+  if (hasStoreTypes_) {
+    return;
+  }
+  hasStoreTypes_ = true;
+  for (const StoreType type : engine::GetEnumerationValues<StoreType>()) {
+    engine::InstantiateAs<TypeSelectCell>(customCellPrefab_, customSelectParent_->GetSceneObject())
+        ->Setup(type, this);
+  }
+}
+
+void ManagementMenu::SelectCustom(StoreType type) {
+  IdleGameManager& game = *GetGameManager();
+  const std::string name = engine::GetEnumerationName(currentArea_);
+  customScreen_->SetActive(false);
+  // A second finger may have chosen already.
+  if (!game.GetAreaUnlocked(currentArea_) &&
+      game.CanUnlockArea(name) == AreaUnlockState::CanUnlock) {
+    game.SetAreaCustomType(name, type);
+    Unlock(currentArea_);
+    Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
+  }
+}
+
+void ManagementMenu::Unlock(AreaId area) {
+  IdleGameManager& game = *GetGameManager();
+  const std::string name = engine::GetEnumerationName(area);
+  game.UnlockArea(name);
+  Close();
+  game.FocusOnBuilding(area, IdleGameManager::ShowOff::Yes);
+  game.LogDesignEvent({"Area Unlocked", name, FormatDaysPlayed()});
+}
+
+void ManagementMenu::SetToggle(DepartmentId department) {
+  const auto entry = std::ranges::find(toggles_, department, &Tabs::department);
+  if (entry != toggles_.end()) {
+    entry->tab->GetToggle()->SetOn(true);
+  }
+}
+
+void ManagementMenu::ScrollTo(AreaClass area) {
+  for (const engine::Ref<UpgradeCell>& cell : upgradeCells_) {
+    if (GetGameManager()->GetArea(cell->id)->areaClass == area &&
+        cell->GetState() != UpgradeState::maxedOut) {
+      Brumbold::ExtensionMethods::SnapTo(scrollRect_, contentPanel_,
+                                         cell->GetTransform().As<engine::RectTransform>(), 1);
+      return;
+    }
+  }
+}
+
+}  // namespace Game

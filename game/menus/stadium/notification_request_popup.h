@@ -1,0 +1,30 @@
+#pragma once
+
+#include "framework/ui/widgets/brumbold_button.h"
+#include "game/menus/base/game_menu.h"
+
+namespace Game {
+
+// Asks whether the game may send notifications. Both answers count, also the closing of the popup.
+class NotificationRequestPopUp final : public GameMenu, public INotificationRequest {
+ public:
+  static void Describe(engine::TypeBuilder<NotificationRequestPopUp>& type);
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  // An empty key leaves its text as it is.
+  void SetText(const std::string& titleKey, const std::string& bodyKey, const std::string& buyKey,
+               const std::string& sheet) override;
+  bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
+
+ private:
+  void Answer(bool enable);
+
+  engine::Ref<engine::TextGraphic> buyText_;
+  engine::Ref<engine::TextGraphic> descriptionText_;
+  engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
+  std::string id_;
+  engine::Subscription acceptClicks_;
+  engine::Subscription declineClicks_;
+};
+
+}  // namespace Game

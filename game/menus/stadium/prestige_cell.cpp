@@ -1,0 +1,134 @@
+#include "game/menus/stadium/prestige_cell.h"
+
+#include "engine/assets/resource_library.h"
+#include "engine/base/services.h"
+#include "engine/text/culture.h"
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "game/menus/stadium/prestige_menu.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float clipEnd = 1;
+
+std::string FormatMoney(const std::string& prefix, double amount) {
+  return prefix + " " + engine::Culture::GetCurrent().FormatNumber(amount);
+}
+
+}  // namespace
+
+void PrestigeCell::Describe(engine::TypeBuilder<PrestigeCell>& type) {
+  using Class = PrestigeCell;
+  type.Base<engine::Component>();
+  type.Member("currentTitle", &Class::currentTitle_);
+  type.Member("nextTitle", &Class::nextTitle_);
+  type.Member("baseName", &Class::baseName_);
+  type.Member("earnings", &Class::earnings_);
+  type.Member("startingMoney", &Class::startingMoney_);
+  type.Member("dependency", &Class::dependency_);
+  type.Member("buyButton", &Class::buyButton_);
+  type.Member("buyButtonLabel", &Class::buyButtonLabel_);
+  type.Member("picture", &Class::picture_);
+  type.Method("OnButtonPressed", &Class::OnButtonPressed);
+  type.Method("OnSlideOutDone", &Class::OnSlideOutDone);
+}
+ENGINE_REGISTER_TYPE(PrestigeCell);
+
+std::string PrestigeCell::FormatBonus(const MetaDataStorageIdleWorld& world) {
+  const float percent = static_cast<float>(world.productValueMultiplier) * 100 - 100;
+  return std::to_string(engine::SaturatingCast<int>(engine::RoundHalfToEven(percent)));
+}
+
+void PrestigeCell::Setup(const engine::Ref<IdleGameManager>& gameManager, int worldIndex,
+                         bool current, Change change) {
+  gameManager_ = gameManager;
+  worldIndex_ = worldIndex;
+  current_ = current;
+  animator_ = GetComponent<engine::Animator>();
+  animator_->keepsStateWhileInactive = true;
+  GetButtonAnimator()->keepsStateWhileInactive = true;
+  world_ = gameManager->GetWorld(worldIndex);
+  if (!world_) {
+    GetSceneObject()->SetActive(false);
+    return;
+  }
+  animator_->SetBool("Current", current);
+  currentTitle_->SetText(Localise("menu_current_level"));
+  nextTitle_->SetText(Localise("menu_next_level"));
+  baseName_->SetText(Localise(world_->id));
+  if (change == Change::Instant) {
+    animator_->Play(current ? "Current" : "Next", 0, clipEnd);
+  }
+  earnings_->SetText(engine::Replace(Localise("menu_earnings"), "{0}", FormatBonus(*world_)));
+  startingMoney_->SetText(
+      FormatMoney(gameManager->GetWorldCurrencyPrefix(worldIndex), world_->initialCurrency));
+  if (picture_) {
+    picture_->SetSprite(engine::GetService<engine::ResourceLibrary>().Load<engine::Sprite>(
+        "art/game/worlds/" + world_->id));
+  }
+  CheckDependency(change);
+}
+
+std::string PrestigeCell::Localise(const std::string& localeId) const {
+  return gameManager_->Localise(localeId, worldsSheet);
+}
+
+engine::Ref<engine::Animator> PrestigeCell::GetButtonAnimator() const {
+  return buyButton_->GetSceneObject()->GetParent()->GetComponent<engine::Animator>();
+}
+
+void PrestigeCell::CheckDependency(Change change) {
+  if (current_) {
+    return;
+  }
+  dependency_->SetArea(gameManager_->Localise(world_->unlockDependency, buildingsSheet),
+                       !gameManager_->GetAreaUnlocked(world_->unlockDependency));
+  buyButtonLabel_->SetText(
+      FormatMoney(gameManager_->GetWorldCurrencyPrefix(worldIndex_), world_->unlockCost));
+  Refresh(change);
+}
+
+void PrestigeCell::Refresh(Change change) {
+  if (!world_) {
+    return;
+  }
+  const bool isPurchasable = !current_ && gameManager_->GetAreaUnlocked(world_->unlockDependency) &&
+                             gameManager_->GetCurrency() >= world_->unlockCost;
+  buyButton_->SetInteractable(isPurchasable);
+  const engine::Ref<engine::Animator> button = GetButtonAnimator();
+  button->SetBool("Interactable", isPurchasable);
+  if (change == Change::Instant) {
+    button->Play(isPurchasable ? "Interactable" : "Locked", 0, clipEnd);
+    animator_->Play(current_ ? "Current" : "Next", 0, clipEnd);
+  }
+}
+
+void PrestigeCell::OnEnabled() {
+  if (world_) {
+    Refresh(Change::Instant);
+    CheckDependency(Change::Instant);
+  }
+}
+
+void PrestigeCell::SetCurrent() {
+  current_ = true;
+  animator_->SetBool("Current", true);
+  Refresh(Change::Animated);
+}
+
+void PrestigeCell::SlideOut() {
+  animator_->SetTrigger("Destroy");
+}
+
+void PrestigeCell::OnButtonPressed() {
+  GetSceneObject()->GetComponentInParent<PrestigeMenu>()->OnBuy(worldIndex_, *buyButton_);
+}
+
+void PrestigeCell::OnSlideOutDone() {
+  GetSceneObject()->GetComponentInParent<PrestigeMenu>()->OnSlideOutDone();
+}
+
+}  // namespace Game

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <string>
+
+#include "engine/animation/animator.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text_graphic.h"
+#include "framework/ui/widgets/brumbold_image.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/menus/base/ui_area_popup_dependency.h"
+
+namespace Game {
+
+// The card of one world: the one that the player is in, or the next one with its price.
+class PrestigeCell final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<PrestigeCell>& type);
+
+  // An instant change skips the animations.
+  enum class Change { Animated, Instant };
+
+  // In percent, whole.
+  static std::string FormatBonus(const MetaDataStorageIdleWorld& world);
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager, int worldIndex, bool current,
+             Change change);
+  // Whether the next world can be entered now.
+  void Refresh(Change change);
+  void SetCurrent();
+  void SlideOut();
+
+  // What the button does, and what the animation tells at its end.
+  void OnButtonPressed();
+  void OnSlideOutDone();
+
+  void OnEnabled() override;
+
+ private:
+  void CheckDependency(Change change);
+  std::string Localise(const std::string& localeId) const;
+  engine::Ref<engine::Animator> GetButtonAnimator() const;
+
+  engine::Ref<engine::TextGraphic> currentTitle_;
+  engine::Ref<engine::TextGraphic> nextTitle_;
+  engine::Ref<engine::TextGraphic> baseName_;
+  engine::Ref<engine::TextGraphic> earnings_;
+  engine::Ref<engine::TextGraphic> startingMoney_;
+  engine::Ref<UiAreaPopupDependency> dependency_;
+  // Below an object with an animator of its own.
+  engine::Ref<engine::Button> buyButton_;
+  engine::Ref<engine::TextGraphic> buyButtonLabel_;
+  engine::Ref<Brumbold::Ui::BrumboldImage> picture_;
+
+  engine::Ref<engine::Animator> animator_;
+  engine::Ref<IdleGameManager> gameManager_;
+  int worldIndex_ = 0;
+  // Empty behind the last world.
+  engine::Ref<MetaDataStorageIdleWorld> world_;
+  bool current_ = false;
+};
+
+}  // namespace Game

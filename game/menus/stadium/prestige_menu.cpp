@@ -1,0 +1,92 @@
+#include "game/menus/stadium/prestige_menu.h"
+
+#include "engine/assets/instantiate.h"
+#include "engine/base/object_heap.h"
+#include "engine/type/type_builder.h"
+#include "game/menus/base/game_menu_controller.h"
+
+namespace Game {
+
+void PrestigeMenu::Describe(engine::TypeBuilder<PrestigeMenu>& type) {
+  type.Base<BaseFullscreenMenu>();
+  type.Member("cellPrefab", &PrestigeMenu::cellPrefab_);
+}
+ENGINE_REGISTER_TYPE(PrestigeMenu);
+
+void PrestigeMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  BaseFullscreenMenu::Setup(gameManager);
+  SetText(titleText_, Localise("menu_title", worldsSheet));
+  SetText(descriptionText_, Localise("menu_tagline", worldsSheet));
+  const int world = gameManager->GetWorld();
+  CreateCell(world, true, PrestigeCell::Change::Instant);
+  CreateCell(world + 1, false, PrestigeCell::Change::Instant);
+}
+
+void PrestigeMenu::CreateCell(int worldIndex, bool current, PrestigeCell::Change change) {
+  const auto cell =
+      engine::InstantiateAs<PrestigeCell>(cellPrefab_, cellsParent_->GetSceneObject());
+  cell->Setup(GetGameManager(), worldIndex, current, change);
+  cells_.push_back(cell);
+}
+
+void PrestigeMenu::OnMenuEnabled() {
+  BaseFullscreenMenu::OnMenuEnabled();
+  ShowTopPanelColour();
+}
+
+void PrestigeMenu::UpdateCells() {
+  if (cells_.size() > 1) {
+    cells_[1]->Refresh(PrestigeCell::Change::Animated);
+  }
+}
+
+void PrestigeMenu::OnBuy(int worldIndex, const engine::Button& buyButton) {
+  BuyPressed(nullptr, glm::vec2(buyButton.GetTransform()->GetPosition()), IdleUpgrade::Product);
+  IdleGameManager& game = *GetGameManager();
+  const engine::Ref<MetaDataStorageIdleWorld> world = game.GetWorld(worldIndex);
+  if (!world || worldIndex == game.GetWorld() || game.GetCurrency() < world->unlockCost) {
+    return;
+  }
+  game.SelectWorld(worldIndex);
+  game.LogDesignEvent({"World Unlocked", std::to_string(worldIndex), FormatDaysPlayed()});
+  // One that still leaves from the move before.
+  while (cells_.size() > 2) {
+    OnSlideOutDone();
+  }
+  cells_.front()->SlideOut();
+  cells_.at(1)->SetCurrent();
+  CreateCell(game.GetWorld() + 1, false, PrestigeCell::Change::Animated);
+  OpenToastWithNextSlide();
+}
+
+void PrestigeMenu::OpenToastWithNextSlide() {
+  toast_ = GetController()->TransitionDoneAction().Subscribe([this](const engine::Ref<IGameMenu>&) {
+    toast_.End();
+    GetController()->OpenMenu("PrestigeToast");
+  });
+}
+
+void PrestigeMenu::OnSlideOutDone() {
+  if (!cells_.empty()) {
+    engine::Destroy(cells_.front()->GetSceneObject());
+    cells_.erase(cells_.begin());
+  }
+}
+
+void PrestigeToast::Describe(engine::TypeBuilder<PrestigeToast>& type) {
+  type.Base<BaseFullscreenMenu>();
+  type.Member("baseName", &PrestigeToast::baseName_);
+}
+ENGINE_REGISTER_TYPE(PrestigeToast);
+
+void PrestigeToast::OnMenuEnabled() {
+  BaseFullscreenMenu::OnMenuEnabled();
+  const engine::Ref<MetaDataStorageIdleWorld> world =
+      GetGameManager()->GetWorld(GetGameManager()->GetWorld());
+  SetText(titleText_, Localise("popup_title", worldsSheet));
+  SetText(baseName_, Localise(world->id, worldsSheet));
+  SetText(descriptionText_,
+          Localise("popup_description", worldsSheet, PrestigeCell::FormatBonus(*world)));
+}
+
+}  // namespace Game

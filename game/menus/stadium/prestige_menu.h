@@ -1,0 +1,44 @@
+#pragma once
+
+#include <vector>
+
+#include "game/menus/base/base_fullscreen_menu.h"
+#include "game/menus/stadium/prestige_cell.h"
+
+namespace Game {
+
+// Where the player moves on to the next world: a card for the present one and one for the next.
+class PrestigeMenu final : public BaseFullscreenMenu {
+ public:
+  static void Describe(engine::TypeBuilder<PrestigeMenu>& type);
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  void OnMenuEnabled() override;
+  void UpdateCells() override;
+
+  // Called by the cards.
+  void OnBuy(int worldIndex, const engine::Button& buyButton);
+  void OnSlideOutDone();
+
+ private:
+  void CreateCell(int worldIndex, bool current, PrestigeCell::Change change);
+  void OpenToastWithNextSlide();
+
+  engine::Ref<PrestigeCell> cellPrefab_;
+  // The present world first. While the player moves on there is a third one.
+  std::vector<engine::Ref<PrestigeCell>> cells_;
+  engine::Subscription toast_;
+};
+
+// Welcomes the player to the new world.
+class PrestigeToast final : public BaseFullscreenMenu {
+ public:
+  static void Describe(engine::TypeBuilder<PrestigeToast>& type);
+
+  void OnMenuEnabled() override;
+
+ private:
+  engine::Ref<engine::TextGraphic> baseName_;
+};
+
+}  // namespace Game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/ui/text_graphic.h"
+#include "framework/ui/widgets/brumbold_image.h"
+#include "game/rules/enums.h"
+
+namespace Game {
+
+class ManagementMenu;
+
+// One of the things that a new store can sell.
+class TypeSelectCell final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<TypeSelectCell>& type);
+
+  void Setup(StoreType storeType, const engine::Ref<ManagementMenu>& menu);
+  StoreType GetStoreType() const { return storeType_; }
+  // What the cell's button does.
+  void Select();
+
+ private:
+  engine::Ref<engine::TextGraphic> title_;
+  engine::Ref<engine::TextGraphic> description_;
+  engine::Ref<engine::TextGraphic> select_;
+  engine::Ref<Brumbold::Ui::BrumboldImage> icon_;
+  StoreType storeType_{};
+  engine::Ref<ManagementMenu> menu_;
+};
+
+}  // namespace Game

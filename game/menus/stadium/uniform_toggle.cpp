@@ -1,0 +1,34 @@
+#include "game/menus/stadium/uniform_toggle.h"
+
+#include "engine/type/type_builder.h"
+#include "engine/ui/controls/toggle_group.h"
+#include "game/menus/base/game_menu_controller.h"
+#include "game/menus/stadium/info_menu.h"
+
+namespace Game {
+
+void UniformToggle::Describe(engine::TypeBuilder<UniformToggle>& type) {
+  type.Base<engine::Component>();
+  type.Member("icon", &UniformToggle::icon_);
+}
+ENGINE_REGISTER_TYPE(UniformToggle);
+
+void UniformToggle::Setup(const engine::Ref<InfoMenu>& menu, int index) {
+  menu_ = menu;
+  index_ = index;
+  toggle_ = GetComponent<engine::Toggle>();
+  icon_->SetSprite(menu->GetController()->GetCustomisation()->GetUniformForTeam(
+      static_cast<TeamColours>(index)));
+  changes_ = toggle_->ValueChanged().Subscribe([this](bool isOn) {
+    if (isOn) {
+      menu_->ToggleSelected(index_);
+    }
+  });
+}
+
+void UniformToggle::SetOn() {
+  toggle_->GetGroup()->TurnAllOff();
+  toggle_->SetOn(true);
+}
+
+}  // namespace Game

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/ui/controls/toggle.h"
+#include "framework/ui/widgets/brumbold_image.h"
+
+namespace Game {
+
+class InfoMenu;
+
+// One of the uniforms that the home team can wear.
+class UniformToggle final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<UniformToggle>& type);
+
+  void Setup(const engine::Ref<InfoMenu>& menu, int index);
+  // Also when it is on already: the menu hears of it once more.
+  void SetOn();
+
+ private:
+  engine::Ref<InfoMenu> menu_;
+  int index_ = 0;
+  engine::Ref<engine::Toggle> toggle_;
+  engine::Ref<Brumbold::Ui::BrumboldImage> icon_;
+  engine::Subscription changes_;
+};
+
+}  // namespace Game

@@ -1,0 +1,154 @@
+#include "game/stadium/boosts/ad_power_up_button.h"
+
+#include <cmath>
+
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/culture.h"
+#include "engine/text/numbers.h"
+#include "engine/type/type_builder.h"
+#include "framework/ui/widgets/ui_text_format.h"
+
+namespace Game {
+
+namespace {
+
+constexpr engine::Animator::ParameterId appearParameter = "appear";
+constexpr engine::Animator::ParameterId timerParameter = "timer";
+constexpr float valueSeconds = 2;
+
+}  // namespace
+
+void AdPowerUpButton::Describe(engine::TypeBuilder<AdPowerUpButton>& type) {
+  type.Base<engine::Component>();
+  type.Base<IAdPowerUpButton>();
+  type.Member("mode", &AdPowerUpButton::mode_);
+  type.Member("uiTimerBorder", &AdPowerUpButton::uiTimerBorder_);
+  type.Method("OnFullyShown", &AdPowerUpButton::OnFullyShown);
+  type.Method("OnFullyHidden", &AdPowerUpButton::OnFullyHidden);
+}
+ENGINE_REGISTER_TYPE(AdPowerUpButton);
+
+void AdPowerUpButton::OnCreated() {
+  SetEnabled(false);
+}
+
+void AdPowerUpButton::Setup(const engine::Ref<IdleGameManager>& gameManager, RewardedVideoType type,
+                            const std::string& placementTag) {
+  gameManager_ = gameManager;
+  type_ = type;
+  placementTag_ = placementTag;
+  animator_ = GetComponent<engine::Animator>();
+  timeLabel_ =
+      GetSceneObject()->GetComponentInChildren<engine::TextGraphic>(engine::Inactive::Include);
+  // Another button of the type may have switched the object off already.
+  for (const engine::Ref<RVSceneObject>& object :
+       engine::GetService<engine::Scenes>().FindComponents<RVSceneObject>(
+           engine::Inactive::Include)) {
+    if (object->GetPowerUpType() == type) {
+      sceneObject_ = object;
+      object->Setup(gameManager);
+      break;
+    }
+  }
+}
+
+bool AdPowerUpButton::Has(Mode mode) const {
+  return (mode_ & static_cast<int>(mode)) != 0;
+}
+
+void AdPowerUpButton::Start(float duration) {
+  activationTime_ = 0;
+  duration_ = duration;
+  SetEnabled(true);
+}
+
+void AdPowerUpButton::ShowOffer(float duration) {
+  Start(duration);
+  effectActive_ = false;
+  displayingValue_ = false;
+  animator_->SetBool(timerParameter, false);
+  uiTimerBorder_->GetSceneObject()->SetActive(true);
+  uiTimerBorder_->SetTimer(duration);
+  uiTimerBorder_->StartTimer();
+}
+
+void AdPowerUpButton::ShowEffect(float duration, double amount, const std::string& prefix) {
+  const bool hasTime = duration > 0 && std::isfinite(duration);
+  const bool hasAmount = amount >= 1;
+  displayingValue_ = hasAmount && !hasTime;
+  Start(displayingValue_ ? valueSeconds : duration);
+  effectActive_ = true;
+  animator_->SetBool(timerParameter, hasTime || displayingValue_);
+  if (timeLabel_) {
+    timeLabel_->SetText(
+        hasAmount ? prefix + Brumbold::Ui::UiTextFormat::ShortValue(std::trunc(amount), "0", 4)
+                  : std::string());
+  }
+}
+
+void AdPowerUpButton::Deactivate() {
+  activationTime_ = duration_;
+  SetEnabled(false);
+  uiTimerBorder_->GetSceneObject()->SetActive(false);
+  if (sceneObject_ && sceneObject_->IsOfferAfterArrived()) {
+    sceneObject_->Disappear();
+  }
+  effectActive_ = false;
+}
+
+bool AdPowerUpButton::IsVisible() const {
+  return animator_->GetBool(appearParameter);
+}
+
+void AdPowerUpButton::SetVisible(bool visible) {
+  if (visible == IsVisible()) {
+    return;
+  }
+  animator_->SetBool(appearParameter, visible);
+  animating_ = true;
+  if (!visible) {
+    Deactivate();
+  }
+}
+
+float AdPowerUpButton::GetRemainingDuration() const {
+  // Of an endless time, nothing remains once it was ended: infinity less infinity is no number.
+  const float remaining = duration_ - activationTime_;
+  return remaining > 0 ? remaining : 0;
+}
+
+std::string AdPowerUpButton::GetRemainingTime() const {
+  const int seconds =
+      effectActive_ ? engine::SaturatingCast<int>(std::floor(GetRemainingDuration())) : 0;
+  const engine::Culture& culture = engine::Culture::GetInvariant();
+  return culture.FormatNumber(seconds / 60, "00") + ":" + culture.FormatNumber(seconds % 60, "00");
+}
+
+void AdPowerUpButton::Pause() {
+  if (!animating_ && effectActive_) {
+    SetEnabled(false);
+  }
+}
+
+void AdPowerUpButton::Resume() {
+  if (!animating_ && effectActive_) {
+    SetEnabled(true);
+  }
+}
+
+void AdPowerUpButton::OnFrame() {
+  activationTime_ += engine::GetService<engine::FrameTime>().deltaTime;
+  uiTimerBorder_->GetSceneObject()->SetActive(!effectActive_);
+  if (timeLabel_ && !displayingValue_) {
+    timeLabel_->SetText(GetRemainingTime());
+  }
+  const engine::Ref<IGameMenuController>& menus = gameManager_->GetGameMenuController();
+  if (activationTime_ >= duration_ && !(menus && menus->IsVideoRewardPopupOpen())) {
+    expired_.Raise();
+    Deactivate();
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <string>
+
+#include "engine/animation/animator.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/text_graphic.h"
+#include "game/stadium/boosts/rv_scene_object.h"
+#include "game/stadium/boosts/ui_timer_border.h"
+
+namespace Game {
+
+// The button of one power-up on the main screen. As an offer it has a shrinking border; while the
+// power-up lasts it tells the time that is left, or for two seconds what was paid.
+//
+// It ends an offer and an effect by itself when their time is over, but never while the popup that
+// offers a video is open.
+class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton {
+ public:
+  static void Describe(engine::TypeBuilder<AdPowerUpButton>& type);
+
+  enum class Mode { Offer = 1, Timer = 2 };
+
+  // Takes the power-up's object in the stadium, if there is one.
+  void Setup(const engine::Ref<IdleGameManager>& gameManager, RewardedVideoType type,
+             const std::string& placementTag);
+
+  RewardedVideoType GetPowerUpType() const override { return type_; }
+  const std::string& GetPlacementTag() const { return placementTag_; }
+  const engine::Ref<RVSceneObject>& GetRVSceneObject() const { return sceneObject_; }
+  // Whether it serves as an offer, as a timer, or as both.
+  bool Has(Mode mode) const;
+
+  // Both may last for ever. An effect of no or endless time shows the amount.
+  void ShowOffer(float duration);
+  void ShowEffect(float duration, double amount, const std::string& prefix);
+  void Deactivate();
+
+  bool IsVisible() const;
+  // Turning invisible also deactivates the button.
+  void SetVisible(bool visible);
+  // It appears or disappears.
+  bool IsAnimating() const { return animating_; }
+  bool IsEffectActive() const { return effectActive_; }
+
+  float GetRemainingDuration() const;
+  std::string GetRemainingTime() const;
+  void ExtendTime(float extraSeconds) { duration_ += extraSeconds; }
+  void SetTimeLeft(float secondsLeft) { activationTime_ = duration_ - secondsLeft; }
+  // The countdown of the effect.
+  void Pause();
+  void Resume();
+
+  // Called by the clips.
+  void OnFullyShown() { animating_ = false; }
+  void OnFullyHidden() { animating_ = false; }
+
+  engine::Event<>& Clicked() { return GetComponent<engine::Button>()->Clicked(); }
+  // The time of the offer or effect is over.
+  engine::Event<>& Expired() { return expired_; }
+
+  void OnCreated() override;
+  void OnFrame() override;
+
+ private:
+  void Start(float duration);
+
+  // Authored; bits of Mode.
+  int mode_ = 3;
+  engine::Ref<UiTimerBorder> uiTimerBorder_;
+
+  engine::Ref<IdleGameManager> gameManager_;
+  RewardedVideoType type_ = RewardedVideoType::Undefined;
+  std::string placementTag_;
+  engine::Ref<RVSceneObject> sceneObject_;
+  engine::Ref<engine::Animator> animator_;
+  engine::Ref<engine::TextGraphic> timeLabel_;
+
+  // Seconds of game time since the offer or the effect began.
+  float activationTime_ = 0;
+  float duration_ = 0;
+  bool effectActive_ = false;
+  bool displayingValue_ = false;
+  bool animating_ = false;
+  engine::EventSource<> expired_;
+};
+
+}  // namespace Game

@@ -1,0 +1,350 @@
+#include "game/stadium/boosts/ads_controller.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/base/errors.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+
+namespace Game {
+
+using Mode = AdPowerUpButton::Mode;
+
+void AdsController::AdPowerupData::Describe(engine::TypeBuilder<AdPowerupData>& type) {
+  type.Member("type", &AdPowerupData::type);
+  type.Member("placementTag", &AdPowerupData::placementTag);
+  type.Member("button", &AdPowerupData::button);
+}
+
+void AdsController::Describe(engine::TypeBuilder<AdsController>& type) {
+  type.Base<engine::Component>();
+  type.Member("powerups", &AdsController::powerups_);
+  type.Member("buttonSpacing", &AdsController::buttonSpacing_);
+}
+ENGINE_REGISTER_TYPE(AdsController);
+
+void AdsController::OnCreated() {
+  SetEnabled(false);
+}
+
+void AdsController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  gameManager_ = gameManager;
+  for (const AdPowerupData& data : powerups_) {
+    const engine::Ref<AdPowerUpButton>& button = data.button;
+    button->Setup(gameManager, data.type, data.placementTag);
+    column_.Add(button);
+    subscriptions_.push_back(
+        button->Clicked().Subscribe([this, button] { OnButtonPressed(button); }));
+    subscriptions_.push_back(button->Expired().Subscribe([this, button] { Hide(button); }));
+    if (button->GetRVSceneObject() && button->Has(Mode::Offer)) {
+      subscriptions_.push_back(
+          button->GetRVSceneObject()->OnIntroAnimDone().Subscribe([this](RVSceneObject& object) {
+            if (object.IsOfferAfterArrived()) {
+              ShowOffer(object.GetPowerUpType(), std::numeric_limits<float>::infinity());
+            }
+          }));
+    }
+    std::erase_if(offers_, [&data](const AdvertOffer& offer) { return offer.type == data.type; });
+    offers_.emplace_back(*gameManager->GetRewardedVideoData(data.type), data.placementTag,
+                         totalTime_);
+  }
+  SetEnabled(true);
+}
+
+void AdsController::Reset() {
+  const std::vector<engine::Ref<AdPowerUpButton>> buttons = column_.GetButtons();
+  for (const engine::Ref<AdPowerUpButton>& button : buttons) {
+    // Ends a running boost, which would otherwise go on for ever.
+    Hide(button);
+    button->Deactivate();
+  }
+  forced_.clear();
+  nextOfferType_ = RewardedVideoType::Undefined;
+  for (AdvertOffer& offer : offers_) {
+    offer.lastActiveTime = totalTime_;
+  }
+}
+
+void AdsController::SetVisible(bool visible) {
+  GetSceneObject()->SetActive(visible);
+}
+
+AdvertOffer& AdsController::GetOffer(RewardedVideoType type) {
+  const auto found = std::find_if(offers_.begin(), offers_.end(),
+                                  [type](const AdvertOffer& offer) { return offer.type == type; });
+  if (found == offers_.end()) {
+    throw engine::ArgumentError("There is no power-up " + engine::GetEnumerationName(type) + ".");
+  }
+  return *found;
+}
+
+engine::Ref<AdPowerUpButton> AdsController::GetPowerUpByType(RewardedVideoType type,
+                                                             Mode mode) const {
+  for (const engine::Ref<AdPowerUpButton>& button : column_.GetButtons()) {
+    if (button->GetPowerUpType() == type && button->Has(mode)) {
+      return button;
+    }
+  }
+  return {};
+}
+
+void AdsController::OnFrame() {
+  GrantForcedPowerUps();
+  if (pausedButton_ && !IsPopupOpen()) {
+    std::exchange(pausedButton_, nullptr)->Resume();
+  }
+  if (const engine::Ref<ITutorialController>& tutorial = gameManager_->GetTutorialController();
+      tutorial && tutorial->IsRunning()) {
+    return;
+  }
+  column_.Arrange(static_cast<float>(buttonSpacing_));
+  for (AdvertOffer& offer : offers_) {
+    UpdateOffer(offer);
+  }
+  totalTime_ += engine::GetService<engine::FrameTime>().deltaTime;
+}
+
+bool AdsController::IsActive(const AdvertOffer& offer) const {
+  const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(offer.type, Mode::Timer);
+  if (!timer) {
+    return false;
+  }
+  return timer->GetRVSceneObject() ? timer->GetRVSceneObject()->IsBusy() : timer->IsEffectActive();
+}
+
+bool AdsController::CanStack(const AdvertOffer& offer) const {
+  const engine::Ref<AdPowerUpButton> offering = GetPowerUpByType(offer.type, Mode::Offer);
+  const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(offer.type, Mode::Timer);
+  return gameManager_->GetRewardedVideoData(offer.type)->allowStack && offering && timer &&
+         offering != timer;
+}
+
+void AdsController::UpdateOffer(AdvertOffer& offer) {
+  if (IsActive(offer) && !CanStack(offer)) {
+    return;
+  }
+  if (offer.CanShow(totalTime_) && gameManager_->GetIsRewardedVideoOfferApplicable(offer.type) &&
+      (nextOfferType_ == RewardedVideoType::Undefined || nextOfferType_ == offer.type)) {
+    if (gameManager_->CanShowVideoReward(offer.placementTag)) {
+      const auto duration =
+          static_cast<float>(gameManager_->GetRewardedVideoData(offer.type)->offerDuration);
+      offer.lastActiveTime = totalTime_ + duration;
+      ShowOffer(offer.type, duration);
+      nextOfferType_ = offer.type;
+    }
+  } else if (offer.CanOffer(totalTime_)) {
+    offer.GenerateOfferTime(totalTime_);
+  }
+}
+
+void AdsController::ShowOffer(RewardedVideoType type, float duration) {
+  const engine::Ref<AdPowerUpButton> button = GetPowerUpByType(type, Mode::Offer);
+  if (!button) {
+    return;
+  }
+  const engine::Ref<RVSceneObject>& object = button->GetRVSceneObject();
+  if (object && !object->IsBusy() && object->IsOfferAfterArrived()) {
+    object->Appear();
+    return;
+  }
+  button->ShowOffer(duration);
+  Show(button);
+}
+
+void AdsController::Show(const engine::Ref<AdPowerUpButton>& button) {
+  column_.MoveToFront(button);
+  button->SetVisible(true);
+}
+
+void AdsController::Hide(const engine::Ref<AdPowerUpButton>& button) {
+  if (button->IsEffectActive()) {
+    DeactivatePowerUp(button->GetPowerUpType());
+  }
+  HideOffer(button->GetPowerUpType());
+  // A timer of its own is no offer, but has had its time too.
+  button->SetVisible(false);
+}
+
+void AdsController::HideOffer(RewardedVideoType type) {
+  const engine::Ref<AdPowerUpButton> button = GetPowerUpByType(type, Mode::Offer);
+  if (!button) {
+    return;
+  }
+  column_.MoveToBack(button);
+  button->SetVisible(false);
+  SetNextOfferType(gameManager_->GetRewardedVideoData(type)->GetChainTrigger());
+  if (nextOfferType_ != RewardedVideoType::Undefined) {
+    GetOffer(nextOfferType_).lastActiveTime = totalTime_;
+  }
+}
+
+void AdsController::SetNextOfferType(RewardedVideoType type) {
+  nextOfferType_ = GetPowerUpByType(type, Mode::Offer) ? type : RewardedVideoType::Undefined;
+}
+
+void AdsController::OnButtonPressed(const engine::Ref<AdPowerUpButton>& source) {
+  lastPowerUpShown_ = source;
+  if (gameManager_->IsNoAdsMode()) {
+    OnDisplayAd();
+    return;
+  }
+  OpenPopup(source);
+  source->Pause();
+  pausedButton_ = source;
+}
+
+void AdsController::OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) {
+  if (const engine::Ref<AdPowerUpButton> button =
+          GetPowerUpByType(object->GetPowerUpType(), Mode::Offer)) {
+    OpenPopup(button);
+  }
+}
+
+void AdsController::OpenPopup(const engine::Ref<AdPowerUpButton>& button) {
+  lastPowerUpShown_ = button;
+  gameManager_->OpenVideoRewardPopup(button);
+}
+
+bool AdsController::IsPopupOpen() const {
+  const engine::Ref<IGameMenuController>& menus = gameManager_->GetGameMenuController();
+  return menus && menus->IsVideoRewardPopupOpen();
+}
+
+void AdsController::ClosePopup() {
+  // To close it without one would close another menu, or ask for an advert.
+  if (IsPopupOpen()) {
+    gameManager_->HideVideoRewardPopup();
+  }
+}
+
+void AdsController::OnDisplayAd() {
+  ClosePopup();
+  if (!lastPowerUpShown_) {
+    return;
+  }
+  const RewardedVideoType type = lastPowerUpShown_->GetPowerUpType();
+  // The answer may come before the call returns.
+  const auto answered = std::make_shared<bool>(false);
+  const auto goOn = [answered] {
+    *answered = true;
+    engine::GetService<engine::FrameTime>().timeScale = 1;
+  };
+  // The stadium may be gone when the video ends.
+  const engine::Ref<AdsController> self(this);
+  const bool started = gameManager_->ShowVideoReward(
+      Template::AdvertServedReason::Boost,
+      [self, goOn, type] {
+        goOn();
+        if (self) {
+          self->ActivatePowerUp(type, std::nullopt);
+          self->ClosePopup();
+          self->SetNextOfferType(self->gameManager_->GetRewardedVideoData(type)->GetChainTrigger());
+        }
+      },
+      [self, goOn] {
+        goOn();
+        if (self) {
+          self->OnCancelAd();
+        }
+      },
+      [self, goOn](const std::string& /*error*/) {
+        goOn();
+        if (self) {
+          self->ClosePopup();
+        }
+      },
+      lastPowerUpShown_->GetPlacementTag());
+  if (started && !*answered) {
+    engine::GetService<engine::FrameTime>().timeScale = 0;
+  }
+}
+
+void AdsController::OnCancelAd() {
+  ClosePopup();
+  if (!lastPowerUpShown_) {
+    return;
+  }
+  const RewardedVideoType type = lastPowerUpShown_->GetPowerUpType();
+  if (lastPowerUpShown_->GetRVSceneObject()) {
+    GetOffer(type).lastActiveTime =
+        totalTime_ + static_cast<float>(gameManager_->GetRewardedVideoData(type)->duration1);
+  }
+  Hide(lastPowerUpShown_);
+}
+
+void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float> forcedDuration) {
+  AdvertOffer& offer = GetOffer(type);
+  const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(type, Mode::Timer);
+  if (!timer) {
+    throw engine::ArgumentError("No button shows how long " + engine::GetEnumerationName(type) +
+                                " lasts.");
+  }
+  const MetaDataStorageRewardedVideo& row = *gameManager_->GetRewardedVideoData(type);
+  float duration = forcedDuration.value_or(static_cast<float>(row.duration1));
+  if (row.duration2 > 0) {
+    const float running = timer->IsEffectActive() ? timer->GetRemainingDuration() : 0;
+    duration = std::clamp(static_cast<float>(row.duration2) - running, 0.0f, duration);
+  }
+  offer.lastActiveTime = totalTime_;
+  if (!row.allowStack) {
+    offer.lastActiveTime += engine::GetService<engine::Random>().Range(duration / 2, duration);
+  }
+  if (timer->IsEffectActive()) {
+    timer->ExtendTime(duration);
+  } else {
+    const engine::Ref<RVSceneObject>& object = timer->GetRVSceneObject();
+    const double amount = object ? object->GetAmount() : row.multiplier;
+    gameManager_->ActivateRVPowerup(offer, amount);
+    if (object && object->IsOfferAfterArrived()) {
+      object->Activate();
+    } else if (object) {
+      object->Appear();
+    }
+    timer->ShowEffect(duration, amount, gameManager_->GetRVPrefix(type));
+    Show(timer);
+  }
+  if (!timer->Has(Mode::Offer)) {
+    HideOffer(type);
+  }
+}
+
+void AdsController::DeactivatePowerUp(RewardedVideoType type) {
+  gameManager_->DectivateRVPowerup(GetOffer(type));
+  const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(type, Mode::Timer);
+  const engine::Ref<RVSceneObject> object = timer ? timer->GetRVSceneObject() : nullptr;
+  if (object && !object->IsOfferAfterArrived()) {
+    object->OnDisappearAnimationEvent();
+  }
+}
+
+void AdsController::ForcePowerUp(RewardedVideoType type, float value) {
+  forced_.push_back({type, value});
+  GrantForcedPowerUps();
+}
+
+void AdsController::GrantForcedPowerUps() {
+  // A grant may bring an object out that the next one has to wait for.
+  for (std::size_t index = 0; index < forced_.size();) {
+    const ForcedPowerUp forced = forced_[index];
+    const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(forced.type, Mode::Timer);
+    if (timer && timer->GetRVSceneObject() && timer->GetRVSceneObject()->IsBusy()) {
+      ++index;
+    } else {
+      forced_.erase(forced_.begin() + static_cast<std::ptrdiff_t>(index));
+      ActivatePowerUp(forced.type, forced.duration);
+    }
+  }
+}
+
+bool AdsController::PowerUpAdvertAvailable(const AdPowerUpButton& button) const {
+  return gameManager_->CanShowVideoReward(button.GetPlacementTag());
+}
+
+void AdsController::RegisterPowerUpAdvertButton(const AdPowerUpButton& button) {
+  gameManager_->RegisterVideoRewardButton(button.GetPlacementTag());
+}
+
+}  // namespace Game

@@ -1,0 +1,38 @@
+#include "game/stadium/boosts/investor_car.h"
+
+#include "engine/text/numbers.h"
+#include "engine/type/type_builder.h"
+#include "framework/utilities/scene/layer_extensions.h"
+
+namespace Game {
+
+void InvestorCar::Describe(engine::TypeBuilder<InvestorCar>& type) {
+  type.Base<RVSceneObject>();
+  type.Member("tapCollider", &InvestorCar::tapCollider_);
+  type.Member("tapLayer", &InvestorCar::tapLayer_);
+  type.Method("EnableTap", &InvestorCar::EnableTap);
+  type.Method("DisableTap", &InvestorCar::DisableTap);
+}
+ENGINE_REGISTER_TYPE(InvestorCar);
+
+void InvestorCar::OnAppear() {
+  RVSceneObject::OnAppear();
+  SetAmount(
+      GetGameManager()->GetEstimatedEarnings(engine::SaturatingCast<int>(GetTuning().multiplier)));
+}
+
+void InvestorCar::Activate() {
+  DisableTap();
+  RVSceneObject::Activate();
+}
+
+void InvestorCar::EnableTap() {
+  tapCollider_->SetLayer(Brumbold::ExtensionMethods::ToLayer(tapLayer_));
+  tapCollider_->SetActive(true);
+}
+
+void InvestorCar::DisableTap() {
+  tapCollider_->SetActive(false);
+}
+
+}  // namespace Game

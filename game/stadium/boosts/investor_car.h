@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/scene/layer_mask.h"
+#include "game/stadium/boosts/rv_scene_object.h"
+
+namespace Game {
+
+// The investor, who drives up to the stadium and waits for a tap. He pays what the stadium earns in
+// the time that the tuning data gives.
+class InvestorCar final : public RVSceneObject {
+ public:
+  static void Describe(engine::TypeBuilder<InvestorCar>& type);
+
+  void Activate() override;
+
+  // Called by the clips.
+  void EnableTap();
+  void DisableTap();
+
+ protected:
+  void OnAppear() override;
+
+ private:
+  engine::Ref<engine::SceneObject> tapCollider_;
+  engine::LayerMask tapLayer_ = 0;
+};
+
+}  // namespace Game

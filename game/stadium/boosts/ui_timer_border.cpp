@@ -1,0 +1,27 @@
+#include "game/stadium/boosts/ui_timer_border.h"
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+
+namespace Game {
+
+void UiTimerBorder::Describe(engine::TypeBuilder<UiTimerBorder>& type) {
+  type.Base<engine::Component>();
+  type.Member("image", &UiTimerBorder::image_);
+  type.Member("max", &UiTimerBorder::max_);
+  type.Member("min", &UiTimerBorder::min_);
+}
+ENGINE_REGISTER_TYPE(UiTimerBorder);
+
+void UiTimerBorder::OnFrame() {
+  if (started_ && time_ > progress_) {
+    progress_ += engine::GetService<engine::FrameTime>().deltaTime;
+    image_->SetFillAmount(engine::LerpUnclamped(max_, min_, progress_ / time_));
+  } else {
+    progress_ = 0;
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,94 @@
+#include "game/stadium/camera/camera_touches.h"
+
+#include <glm/geometric.hpp>
+
+#include "engine/base/services.h"
+#include "engine/maths/vectors.h"
+#include "engine/ui/pointer/event_system.h"
+
+namespace Game {
+
+namespace {
+
+bool IsDown(const engine::Touch& touch) {
+  return touch.phase != engine::TouchPhase::Ended && touch.phase != engine::TouchPhase::Cancelled;
+}
+
+bool IsOverElement(int fingerId) {
+  const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
+  return events && events->IsPointerOver(fingerId);
+}
+
+}  // namespace
+
+void CameraTouches::Reset() {
+  for (engine::Touch& touch : touches_) {
+    touch.phase = engine::TouchPhase::Ended;
+  }
+  count_ = 0;
+}
+
+void CameraTouches::Update() {
+  const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
+  if (touches.empty()) {
+    active_ = false;
+    return;
+  }
+  const int before = std::exchange(count_, 0);
+  for (const engine::Touch& touch : touches) {
+    if (touch.fingerId < 0 || touch.fingerId >= static_cast<int>(touches_.size())) {
+      continue;
+    }
+    if (touch.phase == engine::TouchPhase::Began && !active_) {
+      active_ = !IsOverElement(touch.fingerId);
+    }
+    if (IsDown(touch) && active_) {
+      ++count_;
+    }
+    touches_[static_cast<std::size_t>(touch.fingerId)] = touch;
+  }
+  if (count_ == 2 && before != 2) {
+    MeasureFrom(touches_[1].position - touches_[0].position);
+  }
+  if (count_ == 0) {
+    active_ = false;
+  }
+}
+
+glm::vec2 CameraTouches::GetAveragePosition() const {
+  glm::vec2 sum(0);
+  for (const engine::Touch& touch : touches_) {
+    if (IsDown(touch)) {
+      sum += touch.position;
+    }
+  }
+  return count_ > 0 ? sum / static_cast<float>(count_) : glm::vec2(0);
+}
+
+glm::vec2 CameraTouches::GetAverageDelta() const {
+  glm::vec2 sum(0);
+  for (const engine::Touch& touch : touches_) {
+    if (touch.phase == engine::TouchPhase::Moved) {
+      sum += touch.deltaPosition;
+    }
+  }
+  return count_ > 0 ? sum / static_cast<float>(count_) : glm::vec2(0);
+}
+
+std::optional<CameraTouches::Pinch> CameraTouches::TakePinch() {
+  if (count_ < 2 || !IsDown(touches_[0]) || !IsDown(touches_[1])) {
+    return std::nullopt;
+  }
+  const glm::vec2 between = touches_[1].position - touches_[0].position;
+  const Pinch pinch{.closer = lastDistance_ - glm::length(between),
+                    .turn = engine::SignedAngle(between, lastBetween_)};
+  MeasureFrom(between);
+  return pinch;
+}
+
+void CameraTouches::MeasureFrom(const glm::vec2& between) {
+  lastBetween_ = between;
+  lastDistance_ = glm::length(between);
+}
+
+}  // namespace Game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <array>
+#include <glm/vec2.hpp>
+#include <optional>
+
+#include "engine/platform/input.h"
+
+namespace Game {
+
+// The fingers that move the stadium's camera: the first two, from the moment when one of them
+// touches the world and not an element in front of it.
+class CameraTouches {
+ public:
+  CameraTouches() { Reset(); }
+
+  // Forgets all fingers. They count again when they next move.
+  void Reset();
+  // Once a frame, with the player's touches.
+  void Update();
+
+  int GetCount() const { return count_; }
+  // Both are zero without a finger; in pixels.
+  glm::vec2 GetAveragePosition() const;
+  glm::vec2 GetAverageDelta() const;
+
+  struct Pinch {
+    // How much nearer the fingers have come to each other, in pixels.
+    float closer = 0;
+    // How far they have turned clockwise, in degrees.
+    float turn = 0;
+  };
+  // Since the last call, or since the second finger came. Empty without two fingers.
+  std::optional<Pinch> TakePinch();
+
+ private:
+  void MeasureFrom(const glm::vec2& between);
+
+  // By the number of the finger.
+  std::array<engine::Touch, 2> touches_;
+  int count_ = 0;
+  // A gesture that began in the world is under way.
+  bool active_ = false;
+  glm::vec2 lastBetween_{0};
+  float lastDistance_ = 0;
+};
+
+}  // namespace Game

@@ -1,0 +1,262 @@
+#include "game/stadium/camera/debug_ua_camera_controller.h"
+
+#include <algorithm>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/physics.h"
+#include "framework/kernel/debug_manager.h"
+#include "game/idle/idle_game_manager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr engine::LayerMask tappedLayers = 1 << 9;
+constexpr float characterSize = 6.1f;
+constexpr float ballSize = 8.7f;
+constexpr float ballZoom = 10;
+// A little more than once round.
+constexpr float fullCircle = 370;
+constexpr float secondsAtEnd = 0.5f;
+
+}  // namespace
+
+void DebugUACameraController::CamDollyPair::Describe(engine::TypeBuilder<CamDollyPair>& type) {
+  type.Member("internalAreaID", &CamDollyPair::internalAreaId);
+  type.Member("dolly", &CamDollyPair::dolly);
+  type.Member("cam", &CamDollyPair::cam);
+}
+
+void DebugUACameraController::RotateCamPair::Describe(engine::TypeBuilder<RotateCamPair>& type) {
+  type.Member("internalAreaID", &RotateCamPair::internalAreaId);
+  type.Member("cam", &RotateCamPair::cam);
+  type.Member("lookAt", &RotateCamPair::lookAt);
+}
+
+void DebugUACameraController::Describe(engine::TypeBuilder<DebugUACameraController>& type) {
+  using Class = DebugUACameraController;
+  type.Base<IdleController>();
+  type.Member("scrollSpeed", &Class::scrollSpeed_);
+  type.Member("delayTime", &Class::delayTime_);
+  type.Member("dollyPairs", &Class::dollyPairs_);
+  type.Member("rotatePairs", &Class::rotatePairs_);
+  type.Member("staticCameras", &Class::staticCameras_);
+  type.Member("uiTExt", &Class::uiText_);
+  type.Member("followCam", &Class::followCam_);
+  type.Member("camFollow", &Class::camFollow_);
+  type.Member("canvas", &Class::canvas_);
+
+  const auto option = [&type](const char* property, const char* name, auto get, auto set) {
+    type.Property(property, get, set)
+        .ExchangedOnly()
+        .Mark(Brumbold::DebugManager::OptionAttribute{.name = name});
+  };
+  option("Orthographic", "UA/Projection Mode", &Class::GetOrthographic, &Class::SetOrthographic);
+  option("ScrollSpeed", "UA/Cam Speed", &Class::GetScrollSpeed, &Class::SetScrollSpeed);
+  option("AreaId", "UA/Run Area Cam", &Class::GetAreaId, &Class::SetAreaId);
+  option("FolllowActive", "UA/Toggle Follow Cam", &Class::IsFollowActive, &Class::SetFollowActive);
+  option("DebugShowOfflineEarnings", "Idle Template/Show Offline Earnings",
+         &Class::IsShowingOfflineEarnings, &Class::SetShowOfflineEarnings);
+  option("FolllowBallActive", "UA/Toggle Follow Ball", &Class::IsFollowBallActive,
+         &Class::SetFollowBallActive);
+  option(
+      "ToggleStaticCam1", "UA/Toggle Static Cam - Batter Front",
+      [](const Class& cameras) { return cameras.IsStaticCamActive(0); },
+      [](Class& cameras, bool active) { cameras.ToggleStaticCam(0, active); });
+  option(
+      "ToggleStaticCam2", "UA/Toggle Static Cam - Batter Back",
+      [](const Class& cameras) { return cameras.IsStaticCamActive(1); },
+      [](Class& cameras, bool active) { cameras.ToggleStaticCam(1, active); });
+}
+ENGINE_REGISTER_TYPE(DebugUACameraController);
+
+void DebugUACameraController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  IdleController::Setup(gameManager);
+  mainCam_ = gameManager->GetMainCam();
+}
+
+void DebugUACameraController::SetOrthographic(bool perspective) {
+  GetGameManager()->GetCameraController().As<DragCameraController>()->SetProjectionMode(
+      perspective);
+  mainCam_->orthographic = !perspective;
+}
+
+void DebugUACameraController::SetAreaId(InternalAreaId area) {
+  GetSceneObject()->SetActive(true);
+  currentAreaId_ = area;
+  ResetCams();
+  run_ = StartRoutine(Run(area));
+}
+
+engine::Routine DebugUACameraController::Run(InternalAreaId area) {
+  if (area == InternalAreaId::Stadium_SideBottom) {
+    orthographicBefore_ = std::exchange(mainCam_->orthographic, false);
+  }
+  StartShots(area, 0);
+  co_await engine::Seconds(delayTime_);
+  StartShots(area, scrollSpeed_);
+  if (HasShots(area)) {
+    while (!HasShotEnded(area)) {
+      co_await engine::NextFrame();
+    }
+    co_await engine::Seconds(secondsAtEnd);
+  }
+  ResetCams();
+}
+
+void DebugUACameraController::StartShots(InternalAreaId area, float speed) {
+  for (const CamDollyPair& pair : dollyPairs_) {
+    if (pair.internalAreaId == area) {
+      pair.dolly->SetPosition(0);
+      pair.dolly->speed = speed;
+      pair.cam->SetActive(true);
+    }
+  }
+  for (const RotateCamPair& pair : rotatePairs_) {
+    if (pair.internalAreaId == area) {
+      pair.lookAt->SetRotation(0);
+      pair.lookAt->speed = speed;
+      pair.cam->SetActive(true);
+    }
+  }
+}
+
+bool DebugUACameraController::HasShots(InternalAreaId area) const {
+  const auto belongs = [area](const auto& pair) { return pair.internalAreaId == area; };
+  return std::any_of(dollyPairs_.begin(), dollyPairs_.end(), belongs) ||
+         std::any_of(rotatePairs_.begin(), rotatePairs_.end(), belongs);
+}
+
+bool DebugUACameraController::HasShotEnded(InternalAreaId area) const {
+  return std::any_of(dollyPairs_.begin(), dollyPairs_.end(),
+                     [area](const CamDollyPair& pair) {
+                       return pair.internalAreaId == area &&
+                              pair.dolly->GetPosition() >= pair.dolly->path->GetLength();
+                     }) ||
+         std::any_of(rotatePairs_.begin(), rotatePairs_.end(), [area](const RotateCamPair& pair) {
+           return pair.internalAreaId == area && pair.lookAt->GetRotation() >= fullCircle;
+         });
+}
+
+void DebugUACameraController::ResetCams() {
+  if (const engine::RoutineHandle run = std::exchange(run_, nullptr)) {
+    StopRoutine(run);
+  }
+  for (const CamDollyPair& pair : dollyPairs_) {
+    pair.dolly->SetPosition(0);
+    pair.dolly->speed = 0;
+    pair.cam->SetActive(false);
+  }
+  for (const RotateCamPair& pair : rotatePairs_) {
+    pair.cam->SetActive(false);
+  }
+  if (orthographicBefore_ && mainCam_) {
+    mainCam_->orthographic = *orthographicBefore_;
+  }
+  orthographicBefore_.reset();
+}
+
+void DebugUACameraController::SetFollowActive(bool active) {
+  GetSceneObject()->SetActive(true);
+  followActive_ = active;
+  currentCharacter_ = nullptr;
+  SetFollowCamEnabled(false);
+  if (active && followCam_) {
+    followCam_->orthographicSize = characterSize;
+  }
+}
+
+void DebugUACameraController::Tap(const glm::vec2& position) {
+  const std::optional<engine::RaycastHit> hit = engine::GetService<engine::Physics>().Raycast(
+      mainCam_->ScreenPointToRay(position), tappedLayers);
+  if (!hit) {
+    return;
+  }
+  const engine::Ref<engine::SceneObject>& object = hit->collider->GetSceneObject();
+  const engine::Ref<IBuilding> building = object->GetComponentInParent<IBuilding>();
+  if (object->GetComponentInParent<IFieldPlayer>() || (building && building->IsVendor())) {
+    currentCharacter_ = object->GetTransform();
+    MoveToFollowed();
+  }
+}
+
+void DebugUACameraController::SetFollowBallActive(bool active) {
+  const engine::Ref<IFieldManager>& field = GetGameManager()->GetFieldManager();
+  const engine::Ref<engine::Transform> ball = field ? field->GetBallTransform() : nullptr;
+  if (active && !ball) {
+    throw engine::InvalidOperationError("No Ball Found");
+  }
+  GetSceneObject()->SetActive(true);
+  followBallActive_ = active;
+  currentCharacter_ = ball;
+  SetFollowCamEnabled(false);
+  if (active && followCam_ && camFollow_) {
+    followCam_->orthographicSize = ballSize;
+  } else if (active) {
+    const auto camera = GetGameManager()->GetCameraController().As<DragCameraController>();
+    camera->FollowTransform(ball, false);
+    camera->SetZoomLevel(ballZoom);
+  }
+}
+
+void DebugUACameraController::OnFrame() {
+  if (followActive_ && !currentCharacter_) {
+    const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
+    if (!touches.empty() && touches.front().phase == engine::TouchPhase::Began) {
+      Tap(touches.front().position);
+    }
+  }
+  if (followActive_ || followBallActive_) {
+    SetFollowCamEnabled(static_cast<bool>(currentCharacter_));
+    MoveToFollowed();
+  }
+}
+
+void DebugUACameraController::MoveToFollowed() {
+  if (currentCharacter_ && camFollow_) {
+    const glm::vec3 place = currentCharacter_->GetPosition();
+    camFollow_->SetPosition({place.x, 0, place.z});
+  }
+}
+
+void DebugUACameraController::SetFollowCamEnabled(bool enabled) {
+  if (followCam_) {
+    followCam_->SetEnabled(enabled && camFollow_);
+  }
+}
+
+void DebugUACameraController::ToggleStaticCam(std::size_t index, bool active) {
+  staticActive_[index] = active;
+  staticCameras_.at(index)->SetEnabled(active);
+  if (active) {
+    HideOtherStaticCams(index);
+  }
+  mainCam_->SetEnabled(!active);
+}
+
+void DebugUACameraController::HideOtherStaticCams(std::size_t index) {
+  for (std::size_t other = 0; other < staticCameras_.size(); ++other) {
+    if (other != index) {
+      staticCameras_[other]->SetEnabled(false);
+    }
+  }
+}
+
+void DebugUACameraController::SetShowOfflineEarnings(bool show) {
+  showOfflineEarnings_ = show;
+  if (uiText_) {
+    uiText_->GetSceneObject()->SetActive(show);
+  }
+}
+
+void DebugUACameraController::ShowCameraSlider(bool show) {
+  const auto camera = GetGameManager()->GetCameraController().As<DragCameraController>();
+  if (canvas_ && camera) {
+    canvas_->ShowCameraSlider(camera, show);
+  }
+}
+
+}  // namespace Game

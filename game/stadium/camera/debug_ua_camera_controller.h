@@ -1,0 +1,106 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/camera_rig/virtual_camera.h"
+#include "engine/paths/dolly_cart.h"
+#include "engine/ui/text_graphic.h"
+#include "game/idle/idle_controller.h"
+#include "game/idle/scene_controllers.h"
+#include "game/stadium/camera/track_rotate.h"
+#include "game/stadium/camera/ua_debug_canvas.h"
+
+namespace Game {
+
+enum class InternalAreaId { Ball, Stadium_Side, Stadium_Top, Stadium_All, Stadium_SideBottom };
+ENGINE_ENUMERATION(InternalAreaId, Ball, Stadium_Side, Stadium_Top, Stadium_All,
+                   Stadium_SideBottom);
+
+// Cameras for recordings of the stadium: rides and circles round it, close views of whoever is
+// tapped and of the ball, and two that stand at the batter. Nothing of it moves until one of its
+// options for the debug menu is set.
+class DebugUACameraController final : public IdleController, public IDebugCameraController {
+ public:
+  static void Describe(engine::TypeBuilder<DebugUACameraController>& type);
+
+  // The camera of a shot, and the cart or the turning object that carries it.
+  struct CamDollyPair {
+    static void Describe(engine::TypeBuilder<CamDollyPair>& type);
+
+    InternalAreaId internalAreaId{};
+    engine::Ref<engine::DollyCart> dolly;
+    engine::Ref<engine::SceneObject> cam;
+  };
+  struct RotateCamPair {
+    static void Describe(engine::TypeBuilder<RotateCamPair>& type);
+
+    InternalAreaId internalAreaId{};
+    engine::Ref<engine::SceneObject> cam;
+    engine::Ref<TrackRotate> lookAt;
+  };
+
+  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  void Reset() override { ResetCams(); }
+  void Restart() override {}
+  void RefreshData() override {}
+
+  // True for a view with perspective, as the option has it.
+  bool GetOrthographic() const { return !mainCam_->orthographic; }
+  void SetOrthographic(bool perspective);
+  float GetScrollSpeed() const { return scrollSpeed_; }
+  void SetScrollSpeed(float speed) { scrollSpeed_ = speed; }
+  InternalAreaId GetAreaId() const { return currentAreaId_; }
+  // Takes the shots of that area, in place of those that run.
+  void SetAreaId(InternalAreaId area);
+  void ResetCams();
+
+  bool IsFollowActive() const override { return followActive_; }
+  // Follows the player or vendor who is tapped next.
+  void SetFollowActive(bool active);
+  void Tap(const glm::vec2& position);
+  bool IsFollowBallActive() const { return followBallActive_; }
+  void SetFollowBallActive(bool active);
+
+  // The camera before the batter, or the one behind him.
+  bool IsStaticCamActive(std::size_t index) const { return staticActive_[index]; }
+  void ToggleStaticCam(std::size_t index, bool active);
+  void HideOtherStaticCams(std::size_t index);
+
+  bool IsShowingOfflineEarnings() const { return showOfflineEarnings_; }
+  void SetShowOfflineEarnings(bool show);
+  void ShowCameraSlider(bool show) override;
+
+  void OnFrame() override;
+
+ private:
+  engine::Routine Run(InternalAreaId area);
+  // All that belong to the area, from their starts.
+  void StartShots(InternalAreaId area, float speed);
+  bool HasShots(InternalAreaId area) const;
+  bool HasShotEnded(InternalAreaId area) const;
+  void MoveToFollowed();
+  void SetFollowCamEnabled(bool enabled);
+
+  float scrollSpeed_ = 5;
+  float delayTime_ = 3;
+  std::vector<CamDollyPair> dollyPairs_;
+  std::vector<RotateCamPair> rotatePairs_;
+  std::vector<engine::Ref<engine::Camera>> staticCameras_;
+  engine::Ref<engine::TextGraphic> uiText_;
+  engine::Ref<engine::VirtualCamera> followCam_;
+  engine::Ref<engine::Transform> camFollow_;
+  engine::Ref<UADebugCanvas> canvas_;
+
+  engine::Ref<engine::Camera> mainCam_;
+  InternalAreaId currentAreaId_{};
+  engine::RoutineHandle run_;
+  // What the main camera's projection was before the running shot changed it.
+  std::optional<bool> orthographicBefore_;
+  engine::Ref<engine::Transform> currentCharacter_;
+  bool followActive_ = false;
+  bool followBallActive_ = false;
+  bool showOfflineEarnings_ = false;
+  std::array<bool, 2> staticActive_{};
+};
+
+}  // namespace Game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <glm/vec3.hpp>
+
+#include "engine/scene/component.h"
+
+namespace Game {
+
+// Keeps the object turned as it was at first, whatever turns its parents.
+class DontRotate final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<DontRotate>& type);
+
+  void OnStart() override;
+  void OnFrame() override;
+
+ private:
+  glm::vec3 angles_{0};
+};
+
+}  // namespace Game

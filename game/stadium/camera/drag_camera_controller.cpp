@@ -1,0 +1,318 @@
+#include "game/stadium/camera/drag_camera_controller.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/platform/screen.h"
+#include "engine/scene/frame_time.h"
+#include "engine/tweens/tween.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/physics.h"
+
+namespace Game {
+
+namespace {
+
+using Axes = engine::Transform::Axes;
+
+constexpr float closeWidth = 15;
+constexpr float overviewWidth = 35;
+// The offset of the camera is authored for this turn of what it follows.
+constexpr glm::vec3 overviewAngles{0, 45, 0};
+constexpr float soughtZoomDamping = 5;
+// Which share of the way to a chased object is covered in a second.
+constexpr float chasePace = 10;
+
+float GetScreenWidth() {
+  return static_cast<float>(std::max(engine::GetService<engine::Screen>().width, 1));
+}
+
+}  // namespace
+
+void DragCameraController::Describe(engine::TypeBuilder<DragCameraController>& type) {
+  using Class = DragCameraController;
+  type.Base<engine::Component>();
+  type.Member("useRaycasting", &Class::useRaycasting_);
+  type.Member("touchLayer", &Class::touchLayer_);
+  type.Member("minZoomtouchScale", &Class::minZoomtouchScale_);
+  type.Member("maxZoomtouchScale", &Class::maxZoomtouchScale_);
+  type.Member("pinchSensitivity", &Class::pinchSensitivity_);
+  type.Member("maxDistance", &Class::maxDistance_);
+  type.Member("inertia", &Class::inertia_);
+  type.Member("limitCollider", &Class::limitCollider_);
+  type.Member("currentlyAllowedInput", &Class::currentlyAllowedInput_);
+  type.Member("projectMinFOV", &Class::projectMinFov_);
+  type.Member("projectMaxFOV", &Class::projectMaxFov_);
+  type.Member("orthoMinFOV", &Class::orthoMinFov_);
+  type.Member("orthoMaxFOV", &Class::orthoMaxFov_);
+  type.Member("leastBreadth", &Class::leastBreadth_);
+}
+ENGINE_REGISTER_TYPE(DragCameraController);
+
+void DragCameraController::OnCreated() {
+  virtualCamera_ = GetComponent<engine::VirtualCamera>();
+  zoom_ = GetComponent<engine::FollowZoom>();
+  transposer_ = GetComponent<engine::Transposer>();
+  initialZoomDamping_ = zoom_->damping;
+}
+
+void DragCameraController::OnStart() {
+  mainCamera_ = engine::Camera::GetMain();
+  if (mainCamera_) {
+    brain_ = mainCamera_->GetComponent<engine::CameraBrain>();
+    virtualCamera_->orthographicSize =
+        std::max(virtualCamera_->orthographicSize, leastBreadth_ / 2 / mainCamera_->GetAspect());
+  }
+  zoom_->width = virtualCamera_->orthographicSize;
+}
+
+void DragCameraController::SetInputEnabled(bool enabled) {
+  if (inputAfterPan_) {
+    inputAfterPan_ = enabled;
+  } else {
+    inputEnabled_ = enabled;
+  }
+  touches_.Reset();
+}
+
+void DragCameraController::OnLateFrame() {
+  if (!brain_ || brain_->GetLiveCamera() != virtualCamera_) {
+    return;
+  }
+  if (inputEnabled_) {
+    touches_.Update();
+  }
+  if (!panning_) {
+    MoveFollowed();
+  }
+  PinchAndTurn();
+  if (mainCamera_->orthographic && Allows(TypeOfInputAllowed::Zoom)) {
+    EaseOrthographicSize();
+  }
+}
+
+void DragCameraController::MoveFollowed() {
+  const engine::FrameTime& time = engine::GetService<engine::FrameTime>();
+  if (followOverride_) {
+    engine::Transform& followed = *virtualCamera_->follow;
+    followed.SetPosition(engine::Lerp(followed.GetPosition(), followOverride_->GetPosition(),
+                                      time.deltaTime * chasePace));
+    return;
+  }
+  if (touches_.GetCount() > 0) {
+    Drag();
+  } else if (time.timeScale > 0) {
+    Glide();
+  }
+  if (limitCollider_) {
+    HoldWithinLimits();
+  }
+}
+
+void DragCameraController::Drag() {
+  const glm::vec2 delta = touches_.GetAverageDelta();
+  if (delta == glm::vec2(0)) {
+    return;
+  }
+  if (useRaycasting_) {
+    DragGround(delta);
+  } else if (Allows(TypeOfInputAllowed::Drag)) {
+    DragScreen(delta);
+  }
+}
+
+void DragCameraController::DragGround(const glm::vec2& delta) {
+  const auto findGround = [this](const glm::vec2& screen) {
+    return engine::GetService<engine::Physics>().Raycast(mainCamera_->ScreenPointToRay(screen),
+                                                         touchLayer_);
+  };
+  const glm::vec2 finger = touches_.GetAveragePosition();
+  const std::optional<engine::RaycastHit> now = findGround(finger);
+  const std::optional<engine::RaycastHit> before = findGround(finger - delta);
+  if (now && before) {
+    Step(before->point - now->point, Axes::World);
+  }
+}
+
+void DragCameraController::DragScreen(const glm::vec2& delta) {
+  const float range = zoom_->maximumFieldOfView - zoom_->minimumFieldOfView;
+  const float zoomedOut = range > 0 ? (zoom_->width - zoom_->minimumFieldOfView) / range : 0;
+  const glm::vec2 way =
+      delta * engine::Lerp(maxZoomtouchScale_, minZoomtouchScale_, zoomedOut) / GetScreenWidth();
+  Step({-way.x, 0, -way.y / mainCamera_->GetAspect()}, Axes::Own);
+}
+
+void DragCameraController::Step(const glm::vec3& way, Axes axes) {
+  if (glm::length(way) >= maxDistance_) {
+    return;
+  }
+  virtualCamera_->follow->Translate(way, axes);
+  // While the game stands still there is no speed to tell.
+  if (const float seconds = engine::GetService<engine::FrameTime>().deltaTime; seconds > 0) {
+    releaseVelocity_ = way / seconds;
+  }
+}
+
+void DragCameraController::Glide() {
+  virtualCamera_->follow->Translate(
+      releaseVelocity_ * engine::GetService<engine::FrameTime>().deltaTime, Axes::World);
+  releaseVelocity_ *= useRaycasting_ ? glm::vec3(inertia_)
+                                     : glm::vec3(inertia_, 0, inertia_ * mainCamera_->GetAspect());
+}
+
+void DragCameraController::HoldWithinLimits() {
+  engine::Transform& followed = *virtualCamera_->follow;
+  const engine::Transform& box = *limitCollider_->GetTransform();
+  const glm::vec3 centre = limitCollider_->GetBounds().centre;
+  const glm::vec3 half = glm::abs(limitCollider_->size) * 0.5f;
+  const auto hold = [&](const glm::vec3& axis, float limit) {
+    return axis * std::clamp(glm::dot(followed.GetPosition() - centre, axis), -limit, limit);
+  };
+  followed.SetPosition(centre + hold(box.GetRight(), half.x) + hold(box.GetForward(), half.z));
+}
+
+void DragCameraController::PinchAndTurn() {
+  const std::optional<CameraTouches::Pinch> pinch = touches_.TakePinch();
+  if (!pinch) {
+    return;
+  }
+  if (pinch->turn != 0 && rotateEnabled_) {
+    virtualCamera_->follow->Rotate(engine::upAxis, -pinch->turn);
+    refreshProgressTimers_.Raise();
+  }
+  const float step = pinch->closer * pinchSensitivity_ / GetScreenWidth();
+  if (step != 0 && Allows(TypeOfInputAllowed::Zoom)) {
+    zoom_->width = std::max(zoom_->minimumFieldOfView,
+                            std::min(zoom_->width + step, zoom_->maximumFieldOfView));
+    if (currentlyAllowedInput_ == TypeOfInputAllowed::Zoom) {
+      amountZoomed_ += std::abs(step);
+    }
+  }
+}
+
+void DragCameraController::EaseOrthographicSize() {
+  constexpr float leastDamping = 0.001f;
+  const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+  virtualCamera_->orthographicSize = engine::Lerp(virtualCamera_->orthographicSize, zoom_->width,
+                                                  seconds / std::max(zoom_->damping, leastDamping));
+}
+
+void DragCameraController::PanToTarget(const engine::Ref<engine::Transform>& target, float duration,
+                                       std::function<void()> onComplete) {
+  StartPan(target->GetPosition(), duration, nullptr, std::move(onComplete));
+}
+
+void DragCameraController::PanToTarget(const glm::vec3& position, float duration,
+                                       std::function<void()> onComplete) {
+  StartPan(position, duration, nullptr, std::move(onComplete));
+}
+
+void DragCameraController::FollowTransform(const engine::Ref<engine::Transform>& target,
+                                           bool overwrite) {
+  if (!followOverride_ || overwrite) {
+    followOverride_ = target;
+  }
+}
+
+void DragCameraController::FollowTransform(const engine::Ref<engine::Transform>& target,
+                                           float duration, bool overwrite) {
+  if (!followOverride_ || overwrite) {
+    StartPan(target->GetPosition(), duration, target, nullptr);
+  }
+}
+
+void DragCameraController::StopFollowing() {
+  followOverride_ = nullptr;
+  releaseVelocity_ = glm::vec3(0);
+}
+
+void DragCameraController::StartPan(const glm::vec3& position, float duration,
+                                    const engine::Ref<engine::Transform>& thenFollow,
+                                    std::function<void()> onComplete) {
+  if (!panning_) {
+    StartRoutine(Pan({position.x, 0, position.z}, duration, thenFollow, std::move(onComplete)));
+  }
+}
+
+engine::Routine DragCameraController::Pan(glm::vec3 target, float duration,
+                                          engine::Ref<engine::Transform> thenFollow,
+                                          std::function<void()> onComplete) {
+  panning_ = true;
+  const bool inputBefore = inputEnabled_;
+  SetInputEnabled(false);
+  inputAfterPan_ = inputBefore;
+
+  const glm::vec3 start = GetFollowPosition();
+  for (float time = 0; duration > 0 && time <= duration;) {
+    virtualCamera_->follow->SetPosition(
+        engine::Lerp(start, target, engine::SmoothStep(0, 1, time / duration)));
+    time += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+    co_await engine::EndOfFrame();
+  }
+  virtualCamera_->follow->SetPosition(target);
+
+  const bool inputAfter = *inputAfterPan_;
+  inputAfterPan_.reset();
+  SetInputEnabled(inputAfter);
+  if (thenFollow) {
+    followOverride_ = thenFollow;
+  }
+  if (onComplete) {
+    onComplete();
+  }
+  releaseVelocity_ = glm::vec3(0);
+  touches_.Reset();
+  panning_ = false;
+}
+
+void DragCameraController::SetZoomLevel(float width) {
+  zoom_->damping = soughtZoomDamping;
+  zoom_->width = width;
+}
+
+void DragCameraController::SetOrthoSize(float width, float seconds) {
+  engine::StartTween(virtualCamera_, &engine::VirtualCamera::orthographicSize, width, seconds);
+  zoom_->width = width;
+}
+
+void DragCameraController::ResetZoomLevel() {
+  zoom_->width = overviewWidth;
+  virtualCamera_->follow->SetRotation(engine::RotationFromEuler(overviewAngles));
+}
+
+bool DragCameraController::IsZoomedClose() const {
+  return zoom_->width < closeWidth;
+}
+
+void DragCameraController::SetProjectionMode(bool projection) {
+  zoom_->minimumFieldOfView = projection ? projectMinFov_ : orthoMinFov_;
+  zoom_->maximumFieldOfView = projection ? projectMaxFov_ : orthoMaxFov_;
+}
+
+void DragCameraController::SetExperimentValues(float maximumFieldOfView, float nearClip,
+                                               float farClip, const glm::vec3& followOffset,
+                                               const glm::vec3& followDamping) {
+  zoom_->maximumFieldOfView = maximumFieldOfView;
+  virtualCamera_->nearClipPlane = nearClip;
+  virtualCamera_->farClipPlane = farClip;
+  transposer_->followOffset = followOffset;
+  transposer_->damping = followDamping;
+}
+
+void DragCameraController::SetLimitCollider(const glm::vec3& size) {
+  if (limitCollider_) {
+    limitCollider_->size = size;
+  }
+}
+
+bool DragCameraController::PointOnScreen(const glm::vec3& point) const {
+  if (!mainCamera_) {
+    mainCamera_ = engine::Camera::GetMain();
+  }
+  return mainCamera_ &&
+         mainCamera_->GetPixelRectangle().Contains(glm::vec2(mainCamera_->WorldToScreen(point)));
+}
+
+}  // namespace Game

@@ -1,0 +1,128 @@
+#pragma once
+
+#include "engine/camera_rig/camera_brain.h"
+#include "engine/camera_rig/follow_zoom.h"
+#include "engine/camera_rig/transposer.h"
+#include "engine/camera_rig/virtual_camera.h"
+#include "engine/scene/layer_mask.h"
+#include "engine/world/collider.h"
+#include "game/idle/scene_controllers.h"
+#include "game/stadium/camera/camera_touches.h"
+
+namespace Game {
+
+// Lets the player look around in the stadium: one finger drags the ground, two zoom and turn. It
+// stands on the stadium's virtual camera, and moves only what that one follows.
+//
+// What is followed goes to a target in a pan, or chases an object, or else is free for the player;
+// only then is it held within the limits. While another virtual camera is live, all of it rests.
+class DragCameraController final : public engine::Component, public IDragCameraController {
+ public:
+  static void Describe(engine::TypeBuilder<DragCameraController>& type);
+
+  // During a pan the input is off; what is set then holds from its end on.
+  void SetInputEnabled(bool enabled) override;
+  bool IsInputEnabled() const { return inputEnabled_; }
+  void SetCurrentlyAllowedInput(TypeOfInputAllowed type) override { currentlyAllowedInput_ = type; }
+  void SetRotateEnabled(bool enabled) override { rotateEnabled_ = enabled; }
+
+  // A pan takes real time. Another one that is asked for meanwhile is ignored, and never calls
+  // back.
+  void PanToTarget(const engine::Ref<engine::Transform>& target, float duration,
+                   std::function<void()> onComplete) override;
+  void PanToTarget(const glm::vec3& position, float duration, std::function<void()> onComplete);
+  void FollowTransform(const engine::Ref<engine::Transform>& target, bool overwrite) override;
+  // Pans there first.
+  void FollowTransform(const engine::Ref<engine::Transform>& target, float duration,
+                       bool overwrite);
+  void StopFollowing() override;
+  const engine::Ref<engine::Transform>& GetMainTransform() const { return virtualCamera_->follow; }
+  glm::vec3 GetFollowPosition() const { return virtualCamera_->follow->GetPosition(); }
+
+  // Zoom widths grow with what is seen: half the height of the view.
+  void SetZoomWidth(float width) override { zoom_->width = width; }
+  void SetZoomLevel(float width);
+  void SetOrthoSize(float width, float seconds);
+  // The overview, looking north.
+  void ResetZoomLevel();
+  bool IsZoomedClose() const override;
+  float GetZoomDamping() const override { return zoom_->damping; }
+  void SetZoomDamping(float damping) override { zoom_->damping = damping; }
+  void ResetZoomDamping() { zoom_->damping = initialZoomDamping_; }
+  // How much the player has zoomed while nothing but zooming was allowed.
+  float GetAmountZoomed() const { return amountZoomed_; }
+  void SetAmountZoomed(float amount) { amountZoomed_ = amount; }
+
+  void SetOrthographic(bool orthographic) { mainCamera_->orthographic = orthographic; }
+  // The limits of the zoom, for a camera with or without perspective.
+  void SetProjectionMode(bool projection);
+  void SetExperimentValues(float maximumFieldOfView, float nearClip, float farClip,
+                           const glm::vec3& followOffset, const glm::vec3& followDamping) override;
+  void SetLimitCollider(const glm::vec3& size) override;
+  const glm::vec3& GetOffset() const { return transposer_->followOffset; }
+  void SetOffset(const glm::vec3& offset) { transposer_->followOffset = offset; }
+
+  bool PointOnScreen(const glm::vec3& point) const override;
+  engine::Event<>& RefreshProgressTimers() override { return refreshProgressTimers_; }
+
+  void OnCreated() override;
+  void OnStart() override;
+  void OnLateFrame() override;
+
+ private:
+  bool Allows(TypeOfInputAllowed gesture) const {
+    return currentlyAllowedInput_ == gesture || currentlyAllowedInput_ == TypeOfInputAllowed::All;
+  }
+  void MoveFollowed();
+  void Drag();
+  void DragGround(const glm::vec2& delta);
+  void DragScreen(const glm::vec2& delta);
+  // Drops steps that are too long. The axes are those in which the way is given.
+  void Step(const glm::vec3& way, engine::Transform::Axes axes);
+  void Glide();
+  void HoldWithinLimits();
+  void PinchAndTurn();
+  void EaseOrthographicSize();
+  void StartPan(const glm::vec3& position, float duration,
+                const engine::Ref<engine::Transform>& thenFollow, std::function<void()> onComplete);
+  engine::Routine Pan(glm::vec3 target, float duration, engine::Ref<engine::Transform> thenFollow,
+                      std::function<void()> onComplete);
+
+  // Authored.
+  bool useRaycasting_ = true;
+  engine::LayerMask touchLayer_ = 0;
+  float minZoomtouchScale_ = 48;
+  float maxZoomtouchScale_ = 15;
+  float pinchSensitivity_ = 40;
+  float maxDistance_ = 10;
+  float inertia_ = 0.8f;
+  engine::Ref<engine::BoxCollider> limitCollider_;
+  TypeOfInputAllowed currentlyAllowedInput_ = TypeOfInputAllowed::All;
+  float projectMinFov_ = 25;
+  float projectMaxFov_ = 65;
+  float orthoMinFov_ = 4;
+  float orthoMaxFov_ = 40;
+  // How many units the first view shows from side to side at least, however narrow the screen is.
+  float leastBreadth_ = 0;
+
+  mutable engine::Ref<engine::Camera> mainCamera_;
+  engine::Ref<engine::CameraBrain> brain_;
+  engine::Ref<engine::VirtualCamera> virtualCamera_;
+  engine::Ref<engine::FollowZoom> zoom_;
+  engine::Ref<engine::Transposer> transposer_;
+  float initialZoomDamping_ = 0;
+
+  CameraTouches touches_;
+  bool inputEnabled_ = true;
+  bool rotateEnabled_ = false;
+  float amountZoomed_ = 0;
+  // Units per second, with which the view glides on after a drag.
+  glm::vec3 releaseVelocity_{0};
+  engine::Ref<engine::Transform> followOverride_;
+  bool panning_ = false;
+  // Set during a pan.
+  std::optional<bool> inputAfterPan_;
+  engine::EventSource<> refreshProgressTimers_;
+};
+
+}  // namespace Game

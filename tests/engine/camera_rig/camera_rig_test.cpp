@@ -1,0 +1,110 @@
+#include "engine/camera_rig/camera_brain.h"
+#include "engine/camera_rig/follow_zoom.h"
+#include "engine/camera_rig/transposer.h"
+#include "engine/maths/rotation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/transform.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace CameraRigTests {
+
+void ExpectNear(const glm::vec3& actual, const glm::vec3& expected) {
+  EXPECT_LT(glm::distance(actual, expected), 1e-3f)
+      << actual.x << ", " << actual.y << ", " << actual.z;
+}
+
+class CameraRigTest : public tests::ApplicationFixture {
+ protected:
+  CameraRigTest() {
+    StartEmptyScene();
+    const auto main = Create("Main");
+    camera_ = main->AddComponent<Camera>();
+    brain_ = main->AddComponent<CameraBrain>();
+    target_ = Create("Target")->GetTransform();
+  }
+  static Ref<SceneObject> Create(const char* name) {
+    return GetService<Scenes>().CreateObject(name);
+  }
+  static Ref<VirtualCamera> AddView(const char* name, const glm::vec3& position) {
+    const Ref<VirtualCamera> view = Create(name)->AddComponent<VirtualCamera>();
+    view->GetTransform()->SetPosition(position);
+    return view;
+  }
+  glm::vec3 GetPlace() const { return camera_->GetTransform()->GetPosition(); }
+
+  Ref<Camera> camera_;
+  Ref<CameraBrain> brain_;
+  Ref<Transform> target_;
+};
+
+TEST_F(CameraRigTest, TheViewGlidesAfterItsTargetAndTurnsWithIt) {
+  const Ref<VirtualCamera> view = AddView("View", {});
+  view->follow = target_;
+  view->lookAt = target_;
+  const Ref<Transposer> transposer = view->GetSceneObject()->AddComponent<Transposer>();
+  transposer->followOffset = {0, 10, -10};
+  transposer->damping = {1, 0, 2};
+  target_->SetPosition({100, 0, 0});
+  RunFrames(1);
+  ExpectNear(GetPlace(), {100, 10, -10});
+  ExpectNear(camera_->GetTransform()->GetForward(), glm::normalize(glm::vec3(0, -1, 1)));
+
+  GetService<FrameTime>().timeScale = 0;
+  target_->SetPosition({200, 5, 100});
+  RunFrames(10);
+  ExpectNear(GetPlace(), {199, 15, 80});
+  ExpectNear(camera_->GetTransform()->GetForward(), glm::normalize(glm::vec3(0, -1, 1)));
+
+  transposer->damping = {0, 0, 0};
+  target_->SetRotation(RotationFromEuler({0, 90, 0}));
+  RunFrames(1);
+  ExpectNear(GetPlace(), {190, 15, 100});
+}
+
+TEST_F(CameraRigTest, AWiderZoomShowsMoreWithinItsLimits) {
+  const Ref<VirtualCamera> view = AddView("View", {0, 0, -10});
+  view->follow = target_;
+  const Ref<FollowZoom> zoom = view->GetSceneObject()->AddComponent<FollowZoom>();
+  zoom->width = 20;
+  zoom->maximumFieldOfView = 100;
+  RunFrames(1);
+  EXPECT_NEAR(camera_->fieldOfView, 90, 1e-3);
+  zoom->width = 1000;
+  RunFrames(1);
+  EXPECT_LT(camera_->fieldOfView, 99);
+  RunFrames(20);
+  EXPECT_NEAR(camera_->fieldOfView, 100, 1e-2);
+}
+
+TEST_F(CameraRigTest, TheLiveCameraIsTheFirstInPriorityThenTheLatest) {
+  const Ref<VirtualCamera> first = AddView("First", {1, 0, 0});
+  const Ref<VirtualCamera> second = AddView("Second", {2, 0, 0});
+  second->orthographicSize = 9;
+  second->nearClipPlane = 3;
+  EXPECT_EQ(brain_->GetLiveCamera(), second);
+  RunFrames(1);
+  ExpectNear(GetPlace(), {2, 0, 0});
+  EXPECT_EQ(camera_->orthographicSize, 9);
+  EXPECT_EQ(camera_->nearClipPlane, 3);
+
+  first->priority = 11;
+  EXPECT_EQ(brain_->GetLiveCamera(), first);
+  brain_->blendSeconds = 1;
+  RunFrames(5);
+  ExpectNear(GetPlace(), {1.5f, 0, 0});
+  // Back from where the view stands.
+  first->GetSceneObject()->SetActive(false);
+  RunFrames(5);
+  ExpectNear(GetPlace(), {1.75f, 0, 0});
+  RunFrames(6);
+  ExpectNear(GetPlace(), {2, 0, 0});
+
+  second->SetEnabled(false);
+  EXPECT_FALSE(brain_->GetLiveCamera());
+  RunFrames(1);
+  ExpectNear(GetPlace(), {2, 0, 0});
+}
+
+}  // namespace CameraRigTests
+}  // namespace engine

@@ -1,0 +1,99 @@
+#include "engine/base/object_heap.h"
+#include "engine/scene/frame_time.h"
+#include "engine/tweens/property_tweens.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace TweenTests {
+
+class TweenTest : public tests::ApplicationFixture {
+ protected:
+  TweenTest() {
+    StartEmptyScene();
+    object_ = GetService<Scenes>().CreateObject("Panel");
+    element_ = object_->AddComponent<RectTransform>();
+    group_ = object_->AddComponent<CanvasGroup>();
+  }
+  float GetX() const { return element_->GetAnchoredPosition().x; }
+
+  Ref<SceneObject> object_;
+  Ref<RectTransform> element_;
+  Ref<CanvasGroup> group_;
+};
+
+TEST_F(TweenTest, AValueTravelsOnItsCurveAndReportsItsArrival) {
+  int arrivals = 0;
+  MoveToX(element_, 100, 1).Evenly().After(0.5f).Then([&] { ++arrivals; });
+  object_->SetActive(false);
+  RunFrames(1, 0.25);
+  element_->SetAnchoredPosition({20, 7});  // It has not begun yet.
+  RunFrames(3, 0.25);
+  EXPECT_EQ(element_->GetAnchoredPosition(), glm::vec2(60, 7));
+  EXPECT_EQ(arrivals, 0);
+  RunFrames(4, 0.25);
+  EXPECT_EQ(GetX(), 100);
+  EXPECT_EQ(arrivals, 1);
+}
+
+TEST_F(TweenTest, ClocksDiffer) {
+  GetService<FrameTime>().timeScale = 0;
+  const Tween game = MoveToX(element_, 100, 0.1f);
+  FadeTo(group_, 0, 0.1f).InRealTime();
+  const Ref<Transform> other = GetService<Scenes>().CreateObject("Other")->GetTransform();
+  ScaleTo(other, {3, 3, 3}, 2).Evenly().InTimeOf([] { return 1.0f; });
+  RunFrames(1);
+  EXPECT_EQ(GetX(), 0);
+  EXPECT_TRUE(game.IsRunning());
+  EXPECT_EQ(group_->GetAlpha(), 0);
+  EXPECT_EQ(other->GetLocalScale().x, 2);
+}
+
+TEST_F(TweenTest, AStoppedValueStaysWhereItStandsWithoutACall) {
+  const auto fail = [] { FAIL(); };
+  MoveToX(element_, 100, 1).Then(fail);
+  MoveTo(element_, {0, 100}, 1).Then(fail);
+  FadeTo(group_, 0, 1);
+  RunFrames(5);
+  const glm::vec2 place = element_->GetAnchoredPosition();
+  StopTweens(element_);
+  RunFrames(10);
+  EXPECT_EQ(element_->GetAnchoredPosition(), place);
+  EXPECT_GT(place.y, 50);
+  EXPECT_EQ(group_->GetAlpha(), 0);
+}
+
+TEST_F(TweenTest, ATweenEndsWithItsObjectAndACallbackMayStartTheNext) {
+  const Ref<SceneObject> other = GetService<Scenes>().CreateObject("Other");
+  const Tween lost = ScaleTo(other->GetTransform(), {2, 2, 2}, 1).Then([] { FAIL(); });
+  MoveToX(element_, 10, 0).Then([&] {
+    GetService<ObjectHeap>().DestroyNow(other);
+    MoveToX(element_, 0, 0.1f);
+  });
+  RunFrames(1);
+  EXPECT_EQ(GetX(), 10);
+  RunFrames(2);
+  EXPECT_EQ(GetX(), 0);
+  EXPECT_FALSE(lost.IsRunning());
+}
+
+Routine Slide(Ref<RectTransform> element, int* steps) {
+  co_await MoveTo(element, {10, 0}, 0.2f);
+  ++*steps;
+  co_await MoveTo(element, {0, 0}, 10).InRealTime();
+  ++*steps;
+}
+
+TEST_F(TweenTest, ARoutineWaitsForTheEnd) {
+  int steps = 0;
+  element_->StartRoutine(Slide(element_, &steps));
+  RunFrames(1);
+  EXPECT_EQ(steps, 0);
+  RunFrames(1);
+  EXPECT_EQ(steps, 1);
+  StopTweens(element_);
+  RunFrames(1);
+  EXPECT_EQ(steps, 2);
+}
+
+}  // namespace TweenTests
+}  // namespace engine

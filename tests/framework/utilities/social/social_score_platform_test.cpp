@@ -1,0 +1,171 @@
+#include "framework/utilities/social/social_score_platform.h"
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/platform/system_screens.h"
+#include "framework/utilities/social/social_sharing_helper.h"
+#include "tests/application_fixture.h"
+
+namespace Brumbold {
+namespace SocialScorePlatformTests {
+
+using engine::ScoreUserProfile;
+
+class TestBoard final : public engine::Leaderboard {
+ public:
+  void SetId(const std::string& id) override { id_ = id; }
+  void LoadScores(std::function<void(bool)> callback) override { callback(id_ == "runs"); }
+  std::shared_ptr<engine::Score> GetLocalUserScore() const override {
+    return std::make_shared<engine::Score>(engine::Score{id_, "me", 42});
+  }
+
+ private:
+  std::string id_;
+};
+
+class TestServiceUser final : public engine::ScoreLocalUser {
+ public:
+  bool IsAuthenticated() const override { return authenticated; }
+  bool IsUnderage() const override { return false; }
+  void Authenticate(std::function<void(bool)> callback) override {
+    authenticated = true;
+    callback(true);
+  }
+  void LoadFriends(std::function<void(bool)> callback) override { callback(online); }
+  const engine::ScoreUserProfiles& GetFriends() const override { return friends; }
+
+  bool authenticated = false;
+  bool online = true;
+  engine::ScoreUserProfiles friends{
+      std::make_shared<ScoreUserProfile>(ScoreUserProfile{.id = "7", .userName = "Ann"})};
+};
+
+class TestService final : public engine::ScoreService {
+ public:
+  engine::ScoreLocalUser& GetLocalUser() override { return *user; }
+  void Authenticate(engine::ScoreLocalUser& given, std::function<void(bool)> callback) override {
+    given.Authenticate(std::move(callback));
+  }
+  void LoadFriends(engine::ScoreLocalUser& given, std::function<void(bool)> callback) override {
+    given.LoadFriends(std::move(callback));
+  }
+  void LoadUsers(const std::vector<std::string>&,
+                 ItemsCallback<ScoreUserProfile> callback) override {
+    callback(user->friends);
+  }
+  std::shared_ptr<engine::Achievement> CreateAchievement() override { return {}; }
+  void LoadAchievementDescriptions(ItemsCallback<engine::AchievementDescription>) override {}
+  void LoadAchievements(ItemsCallback<engine::Achievement>) override {}
+  void ReportProgress(const std::string&, double, std::function<void(bool)>) override {}
+  void ShowAchievements() override {}
+  std::shared_ptr<engine::Leaderboard> CreateLeaderboard() override {
+    return std::make_shared<TestBoard>();
+  }
+  bool IsLoading(const engine::Leaderboard&) const override { return false; }
+  void LoadScores(engine::Leaderboard& board, std::function<void(bool)> callback) override {
+    board.LoadScores(std::move(callback));
+  }
+  void LoadScores(const std::string&, ItemsCallback<engine::Score>) override {}
+  void ReportScore(std::int64_t, const std::string&, std::function<void(bool)>) override {}
+  void ShowLeaderboards() override {}
+
+  std::shared_ptr<TestServiceUser> user = std::make_shared<TestServiceUser>();
+};
+
+class TestProfile final : public BrumboldScorePlatformUserProfile {
+ public:
+  using BrumboldScorePlatformUserProfile::BrumboldScorePlatformUserProfile;
+  void Invite() override {}
+  void FetchImage(std::function<void(bool)> complete) override { complete(false); }
+};
+
+IBrumboldLocalUser::Friends Cast(const std::shared_ptr<SocialPlatform>& platform,
+                                 const engine::ScoreUserProfiles& profiles) {
+  IBrumboldLocalUser::Friends friends;
+  for (const auto& profile : profiles) {
+    friends.push_back(std::make_shared<TestProfile>(platform, profile));
+  }
+  return friends;
+}
+
+class TestUser final : public BrumboldScorePlatformLocalUser {
+ public:
+  using BrumboldScorePlatformLocalUser::BrumboldScorePlatformLocalUser;
+  void Invite() override {}
+  void FetchImage(std::function<void(bool)> complete) override { complete(false); }
+
+ protected:
+  Friends CastAndGetFriends(const engine::ScoreUserProfiles& profiles) override {
+    return Cast(GetSocialPlatform(), profiles);
+  }
+};
+
+// Never asked for its type: the social manager would make one in every other test.
+class TestPlatform final : public SocialScorePlatform {
+ public:
+  void InitialiseSocialPlatform() override {
+    SocialScorePlatform::InitialiseSocialPlatform();
+    user = std::make_unique<TestUser>(shared_from_this(), service->user,
+                                      std::make_shared<ScoreUserProfile>());
+  }
+  IBrumboldLocalUser* GetLocalUser() const override { return user.get(); }
+  bool HasScoreImplementation() const override { return true; }
+  bool CanPubliclyPost() const override { return false; }
+  void UpdateGdpr(bool) override {}
+  void UpdateCcpa(bool) override {}
+
+  std::shared_ptr<TestService> service = std::make_shared<TestService>();
+  std::unique_ptr<TestUser> user;
+
+ protected:
+  std::shared_ptr<engine::ScoreService> GetInstanceOfEngineDerivedSocialPlatform() override {
+    return service;
+  }
+  void CastLoadedUsers(const engine::ScoreUserProfiles& users,
+                       const ItemsCallback<IBrumboldUserProfile>& callback) override {
+    callback(Cast(shared_from_this(), users));
+  }
+};
+
+TEST(SocialScorePlatform, WorksThroughTheGamesService) {
+  const auto platform = std::make_shared<TestPlatform>();
+  platform->InitialiseSocialPlatform();
+  IBrumboldLocalUser& user = *platform->GetLocalUser();
+  std::string log;
+  const auto note = [&log](bool success) { log += success ? "yes " : "no "; };
+  platform->Authenticate(user, note);
+  EXPECT_TRUE(user.IsAuthenticated());
+
+  user.LoadFriends(note);
+  platform->service->user->online = false;
+  user.LoadFriends(note);
+  ASSERT_TRUE(user.GetFriends());
+  EXPECT_EQ(user.GetFriends()->at(0)->GetUserName(), "Ann");
+  EXPECT_EQ(user.GetFriends()->at(0)->GetSocialPlatform(), platform);
+
+  platform->QueryPlayerHighScore(
+      "runs", [&log](const auto& score) { log += std::to_string(score->value) + " "; });
+  platform->QueryPlayerHighScore("none", nullptr);
+  platform->QueryPlayerHighScore("none", nullptr, [&log] { log += "failed"; });
+  EXPECT_EQ(log, "yes yes no 42 failed");
+}
+
+class SocialSharingTest : public tests::ApplicationFixture {};
+
+TEST_F(SocialSharingTest, ALinkGoesBeforeFiles) {
+  using namespace SocialSharingHelper;
+  Share("text", "subject", Chooser::Hide, "", "https://a.example", {"/a.png"});
+  Share("text", "subject", Chooser::Hide, "", "", {"/a.png", "/b.png"});
+  ShareImage("text", "subject", Io::Path::SystemPath("/a b.png"));
+  const auto shares = engine::GetService<engine::SystemScreens>().shares.Take();
+  using Streams = std::vector<std::string>;
+  ASSERT_EQ(shares.size(), 3u);
+  EXPECT_EQ(shares[0].streams, Streams{"https://a.example"});
+  EXPECT_FALSE(shares[0].chooser);
+  EXPECT_EQ(shares[1].streams, (Streams{"file:///a.png", "file:///b.png"}));
+  EXPECT_EQ(shares[2].streams, Streams{"file:///a b.png"});
+  EXPECT_EQ(shares[2].chooserTitle, "Select app to share with");
+}
+
+}  // namespace SocialScorePlatformTests
+}  // namespace Brumbold

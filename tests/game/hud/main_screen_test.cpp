@@ -1,0 +1,142 @@
+#include <gtest/gtest.h>
+
+#include "framework/base/locale.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
+#include "game/hud/main_menu_panel.h"
+#include "game/hud/spin_wheel.h"
+#include "tests/game/stadium_fixture.h"
+
+namespace Game {
+namespace MainScreenTests {
+
+class MainScreenTest : public tests::StadiumFixture {};
+
+TEST_F(MainScreenTest, AnAbsenceIsPaidOnceWhicheverWayThePopupCloses) {
+  Boot();
+  IdleGameManager& game = GetGame();
+  const double before = game.GetCurrency();
+  Leave(3600);
+  ASSERT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
+  const double reward = game.GetOfflineReward(3600);
+  ASSERT_GT(reward, 0);
+  EXPECT_EQ(game.GetCurrency(), before);
+  Press(GetScreen().offlineReward.collectButton);
+  EXPECT_DOUBLE_EQ(game.GetCurrency(), before + reward);
+  EXPECT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+
+  Leave(3600);
+  game.GetMainScreen()->CloseAll();
+  Pass(1);
+  EXPECT_DOUBLE_EQ(game.GetCurrency(), before + 2 * reward);
+  EXPECT_DOUBLE_EQ(GetScreen().currencyText->GetTargetValue(), game.GetCurrency());
+
+  // Short ones come without a popup.
+  Leave(60);
+  EXPECT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+  EXPECT_GT(game.GetCurrency(), before + 2 * reward);
+}
+
+TEST_F(MainScreenTest, AClockThatIsSetBackTakesNothing) {
+  Boot();
+  IdleGameManager& game = GetGame();
+  game.SetSkillPoints(4);
+  const double before = game.GetCurrency();
+  application_.SetPaused(true);
+  clock_->SetUtcNow(engine::DateTime::FromUnixSeconds(1.9e9));
+  application_.SetPaused(false);
+  Pass(1);
+  EXPECT_EQ(game.GetCurrency(), before);
+  EXPECT_EQ(game.GetSkillPoints(), 4);
+}
+
+TEST_F(MainScreenTest, OnePopupAtATimeAndItsButtonAloneRunsTheAction) {
+  Boot();
+  IMainScreen& screen = *GetGame().GetMainScreen();
+  int closed = 0;
+  const auto count = [&closed] { ++closed; };
+  ASSERT_TRUE(screen.ShowPopup("One", nullptr, count));
+  EXPECT_FALSE(screen.ShowPopup("Two", nullptr, count));
+  screen.CloseAll();
+  EXPECT_EQ(closed, 0);
+  ASSERT_TRUE(screen.ShowPopup("One", nullptr, count));
+  Press(GetScreen().closeMenuButton);
+  EXPECT_EQ(closed, 1);
+  EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::None);
+}
+
+TEST_F(MainScreenTest, SettingsTakeEffectAndStay) {
+  Boot();
+  IdleGameManager& game = GetGame();
+  Press(GetScreen().soundButton);
+  Press(GetScreen().hapticButton);
+  EXPECT_FALSE(game.IsSoundEnabled());
+  EXPECT_TRUE(game.GetSoundMute().IsMuted());
+  EXPECT_FALSE(game.IsHapticEnabled());
+  Press(GetScreen().soundButton);
+  EXPECT_FALSE(game.GetSoundMute().IsMuted());
+  game.SetLanguage("fr");
+  EXPECT_EQ(Brumbold::Locale::GetLanguage(), "fr");
+  EXPECT_EQ(game.Localise("hud_team", "idle"), "ÉQUIPE");
+}
+
+TEST_F(MainScreenTest, AWorldHasItsOwnState) {
+  Boot();
+  IdleGameManager& game = GetGame();
+  game.SetCurrency(500);
+  game.SetSkillPoints(3);
+  game.SetHomeTeamName("Foxes");
+  game.SelectWorld(1);
+  EXPECT_EQ(game.GetCurrency(), game.GetStartingCurrency(1));
+  EXPECT_EQ(game.GetSkillPoints(), 0);
+  EXPECT_EQ(game.GetHomeTeamName(), "");
+  game.SelectWorld(0);
+  EXPECT_EQ(game.GetCurrency(), 500);
+  EXPECT_EQ(game.GetSkillPoints(), 3);
+  EXPECT_EQ(game.GetHomeTeamName(), "Foxes");
+}
+
+TEST_F(MainScreenTest, TheHomeTeamChangesItsShirtsForAnOpponentInTheSame) {
+  Boot();
+  IdleGameManager& game = GetGame();
+  game.SetHomeCustomUniform(3);
+  game.SetHomePreviousCustomUniform(5);
+  game.SetOpponentColours(TeamColours::Team3);
+  EXPECT_EQ(game.GetCustomisationProfile().GetCustomColours(), TeamColours::Team4);
+  game.SetOpponentColours(TeamColours::Team4);
+  EXPECT_EQ(game.GetCustomisationProfile().GetCustomColours(), TeamColours::Team6);
+}
+
+TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
+  Boot();
+  IdleGameManager& game = GetGame();
+  Leave(59);
+  EXPECT_EQ(game.GetTotalSessionCount(), 0);
+  Leave(61);
+  EXPECT_EQ(game.GetTotalSessionCount(), 1);
+  game.SetDailySpinCount(0);
+  EXPECT_EQ(game.GetDailySpinCount(), 0);
+  clock_->Advance(engine::TimeSpan::FromSeconds(86400));
+  EXPECT_EQ(game.GetDailySpinCount(), game.GetGlobals()->spinsPerDay);
+}
+
+TEST_F(MainScreenTest, FourVideosFillTheCampaign) {
+  Boot();
+  IdleGameManager& game = GetGame();
+  for (int video = 1; video <= 5; ++video) {
+    game.ExtendCampaign();
+    EXPECT_EQ(game.GetCampaignCount(), std::min(video, 4));
+  }
+  clock_->Advance(engine::TimeSpan::FromSeconds(3600 * 3.5));
+  game.UpdateCampaignOfflineTime();
+  EXPECT_EQ(game.GetCampaignOfflineTime(), 3600);
+}
+
+TEST(SpinWheelTest, ASegmentIsAsWideAsItsProbability) {
+  const std::vector<int> probabilities = {1, 0, 3};
+  EXPECT_EQ(SpinWheel::FindSegment(probabilities, 0), 0);
+  EXPECT_EQ(SpinWheel::FindSegment(probabilities, 1), 2);
+  EXPECT_EQ(SpinWheel::FindSegment(probabilities, 3), 2);
+}
+
+}  // namespace MainScreenTests
+}  // namespace Game

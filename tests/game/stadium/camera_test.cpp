@@ -1,0 +1,164 @@
+#include "engine/assets/instantiate.h"
+#include "engine/assets/resource_library.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/transform.h"
+#include "game/stadium/camera/drag_camera_controller.h"
+#include "game/stadium/camera/ua_debug_canvas.h"
+#include "tests/engine/ui/pointer_fixture.h"
+
+namespace Game {
+namespace CameraTests {
+
+// The game's own camera before an empty ground. 24.9 units lie between the middle and each edge.
+class DragCameraTest : public tests::PointerFixture {
+ protected:
+  DragCameraTest() {
+    engine::GetService<engine::ApplicationFacts>().authoredDataFolder =
+        std::filesystem::absolute("data");
+    StartEventSystem();
+    controller_ =
+        engine::Instantiate(engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(
+                                "world/stadium_camera"))
+            ->GetComponentInChildren<DragCameraController>();
+    RunFrames(2, frameSeconds_);
+  }
+
+  glm::vec3 GetPlace() const { return controller_->GetFollowPosition(); }
+  void ExpectPlace(const glm::vec3& expected) const {
+    EXPECT_LT(glm::distance(GetPlace(), expected), 0.02f)
+        << GetPlace().x << ", " << GetPlace().y << ", " << GetPlace().z;
+  }
+  float GetWidth() const { return controller_->GetComponent<engine::FollowZoom>()->width; }
+
+  engine::Ref<DragCameraController> controller_;
+};
+
+constexpr float unitsPerPixel = 24.9f / 200;
+
+TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
+  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
+  EXPECT_NEAR(camera->GetTransform()->GetForward().x, 0, 1e-3);
+  Down({200, 200});
+  Move({190, 200});
+  ExpectPlace({10 * unitsPerPixel, 0, 0});
+  Up();
+  const float released = GetPlace().x;
+  EXPECT_NEAR(released, 20 * unitsPerPixel, 0.02);
+  RunFrames(1, frameSeconds_);
+  EXPECT_NEAR(GetPlace().x - released, 8 * unitsPerPixel, 0.02);
+
+  controller_->StopFollowing();
+  const glm::vec3 before = GetPlace();
+  Down({300, 200});
+  Move({200, 200});  // More than ten units at once.
+  ExpectPlace(before);
+  for (float x = 200; x >= 0; x -= 40) {
+    Move({x, 200});
+  }
+  ExpectPlace({13, 0, 0});
+
+  // No speed can be told while the game stands still.
+  engine::GetService<engine::FrameTime>().timeScale = 0;
+  Move({20, 200});
+  engine::GetService<engine::FrameTime>().timeScale = 1;
+  Up();
+  RunFrames(50, frameSeconds_);
+  EXPECT_TRUE(std::isfinite(GetPlace().x));
+}
+
+TEST_F(DragCameraTest, OnlyTheFirstTwoFingersThatBeginInTheWorldCount) {
+  AddImage("Button", canvas_, {0, 0, 100, 100});
+  Down({50, 50});
+  Move({90, 50});
+  ExpectPlace({0, 0, 0});
+  Up();
+  Down({200, 200}, 2);
+  Move({220, 200}, 2);
+  ExpectPlace({0, 0, 0});
+  Up(2);
+
+  // Another camera is live.
+  engine::GetService<engine::Scenes>().CreateObject("Other")->AddComponent<engine::VirtualCamera>();
+  Down({200, 200});
+  Move({220, 200});
+  ExpectPlace({0, 0, 0});
+  Up();
+}
+
+TEST_F(DragCameraTest, TwoFingersZoomWithinTheLimits) {
+  Down({190, 200}, 0);
+  Down({210, 200}, 1);
+  EXPECT_NEAR(GetWidth(), 24.9f, 1e-3);
+  Move({310, 200}, 1);
+  EXPECT_NEAR(GetWidth(), 14.9f, 1e-3);
+  EXPECT_TRUE(controller_->IsZoomedClose());
+  EXPECT_EQ(controller_->GetAmountZoomed(), 0);
+  RunFrames(100, frameSeconds_);
+  EXPECT_NEAR(engine::Camera::GetMain()->orthographicSize, 14.9f, 0.1);
+
+  controller_->SetCurrentlyAllowedInput(TypeOfInputAllowed::Zoom);
+  Move({390, 200}, 1);
+  EXPECT_NEAR(GetWidth(), 8, 1e-3);
+  EXPECT_NEAR(controller_->GetAmountZoomed(), 8, 1e-3);
+  controller_->SetCurrentlyAllowedInput(TypeOfInputAllowed::Drag);
+  Move({200, 200}, 1);
+  EXPECT_NEAR(GetWidth(), 8, 1e-3);
+  controller_->ResetZoomLevel();
+  EXPECT_EQ(GetWidth(), 35);
+}
+
+TEST_F(DragCameraTest, APanTakesTheInputAndGivesItBack) {
+  int done = 0;
+  engine::GetService<engine::FrameTime>().timeScale = 0;
+  controller_->PanToTarget(glm::vec3(4, 7, 2), 1, [&done] { ++done; });
+  controller_->PanToTarget(glm::vec3(-9, 0, 0), 0, [&done] { done += 100; });
+  EXPECT_FALSE(controller_->IsInputEnabled());
+  RunFrames(5);
+  EXPECT_GT(GetPlace().x, 1);
+  EXPECT_LT(GetPlace().x, 3.5f);
+  // A menu that opens meanwhile keeps the input off afterwards.
+  controller_->SetInputEnabled(false);
+  RunFrames(8);
+  EXPECT_EQ(done, 1);
+  ExpectPlace({4, 0, 2});
+  EXPECT_FALSE(controller_->IsInputEnabled());
+
+  controller_->SetInputEnabled(true);
+  controller_->PanToTarget(glm::vec3(0), 0, [&done] { ++done; });
+  EXPECT_EQ(done, 2);
+  EXPECT_TRUE(controller_->IsInputEnabled());
+}
+
+TEST_F(DragCameraTest, AChaseEndsWhenItIsStopped) {
+  const auto place = [](const char* name, const glm::vec3& position) {
+    const engine::Ref<engine::Transform> object =
+        engine::GetService<engine::Scenes>().CreateObject(name)->GetTransform();
+    object->SetPosition(position);
+    return object;
+  };
+  const engine::Ref<engine::Transform> fan = place("Fan", {50, 0, 0});
+  controller_->FollowTransform(fan, 0.5f, false);
+  RunFrames(7);
+  ExpectPlace({50, 0, 0});
+  controller_->FollowTransform(place("Other", {-10, 0, 0}), false);
+  fan->SetPosition({60, 0, 0});
+  RunFrames(1, 0.05);
+  ExpectPlace({55, 0, 0});
+  controller_->StopFollowing();
+  RunFrames(1);
+  ExpectPlace({13, 0, 0});
+}
+
+TEST(UADebugCanvasTest, MostOfTheSliderIsForLowCameras) {
+  const std::pair<float, float> rows[] = {
+      {0, 5.5f}, {0.4f, 127.75f}, {0.8f, 250}, {0.9f, 625}, {1, 1000}};
+  for (const auto& [value, height] : rows) {
+    EXPECT_NEAR(UADebugCanvas::GetHeight(value), height, 1e-2);
+    EXPECT_NEAR(UADebugCanvas::GetSliderValue(height), value, 1e-4);
+  }
+  EXPECT_EQ(UADebugCanvas::GetSliderValue(-100), 0);
+  EXPECT_EQ(UADebugCanvas::GetSliderValue(5000), 1);
+}
+
+}  // namespace CameraTests
+}  // namespace Game
