@@ -78,7 +78,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void ProcessHitBonus();
   void ProcessCatchOutBonus();
   // What a match pays that is not won.
-  double GetTotalGameValue() const;
+  double GetTotalGameValue() const override;
   // What the last one has paid, with the factor for a win.
   double GetLastGamePay() const { return lastGamePay_; }
 
@@ -103,6 +103,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   const engine::Ref<engine::Transform>& GetSpawnPlace() const { return spawnPos_; }
   const PlayerTemplates& GetPlayerTemplates() const { return templates_; }
 
+  engine::Ref<engine::Transform> GetBallTransform() const override;
   void UpdatePlayerGameSpeed() override;
   void DismissCurrentBatter() override;
   void SetUmpireDebugState(bool enabled) override;
