@@ -383,6 +383,10 @@ void FieldManager::ResetLineUps() {
   awayLineUp_->Reset();
 }
 
+engine::Ref<engine::Transform> FieldManager::GetBallTransform() const {
+  return ball_ ? ball_->GetTransform() : engine::Ref<engine::Transform>();
+}
+
 void FieldManager::UpdatePlayerGameSpeed() {
   homeTeam_->UpdatePlayerGameSpeed();
   awayTeam_->UpdatePlayerGameSpeed();

@@ -110,6 +110,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   const engine::Ref<engine::Transform>& GetSpawnPlace() const { return spawnPos_; }
   const PlayerTemplates& GetPlayerTemplates() const { return templates_; }
 
+  engine::Ref<engine::Transform> GetBallTransform() const override;
   void UpdatePlayerGameSpeed() override;
   void DismissCurrentBatter() override;
   void SetUmpireDebugState(bool enabled) override;

@@ -52,9 +52,7 @@ void Fielding::GetReady() {
   engine::Animator& animator = player_.GetAnimator();
   const bool isReady = animator.GetBool(PlayerParameter::catchReady);
   if (player_.GetField().IsBallInPlay() && player_.IsInPosition() && ball.IsOnFirstTravel() &&
-      !isReady &&
-      GetDistance(player_, ball.GetCatchPosition()) <=
-          readyDistance * player_.hands.GetCatchRange()) {
+      !isReady && IsNearCatch()) {
     animator.SetBool(PlayerParameter::catchReady, true);
     waitingToCatchOut_ = true;
     player_.movement.LookAt(ball.GetPosition());
@@ -69,6 +67,14 @@ void Fielding::GetReady() {
       player_.movement.LookAt(catcher->GetPosition());
     }
   }
+}
+
+bool Fielding::IsNearCatch() const {
+  const glm::vec3 place = player_.GetBall().GetCatchPosition();
+  const float range = player_.hands.GetCatchRange();
+  const float distance = GetDistance(player_, {place.x, player_.GetPosition().y, place.z});
+  // Whoever guards that place runs up to it first.
+  return distance <= (player_.InZone(place) ? range / 2 : readyDistance * range);
 }
 
 void Fielding::ReturnDeadBall() {

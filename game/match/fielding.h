@@ -28,6 +28,8 @@ class Fielding {
 
  private:
   void GetReady();
+  // Of a fly ball.
+  bool IsNearCatch() const;
   void ReturnDeadBall();
   void PlayHeldBall();
   void Pursue();
