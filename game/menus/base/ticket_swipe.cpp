@@ -46,14 +46,17 @@ void TicketSwipe::OnFrame() {
   const float distance = count > 1 ? 1 / static_cast<float>(count - 1) : 1;
   const auto getPosition = [distance](int index) { return static_cast<float>(index) * distance; };
 
+  const bool isTouched = IsTouched();
   if (forcePos_) {
     scrollPosition_ = getPosition(std::clamp(*forcePos_, 0, count - 1));
-    forcePos_.reset();
-    if (useInertia_) {
+    // The view obeys once it has been laid out, which takes a frame or two.
+    if (useInertia_ && !isTouched && std::abs(scrollbar_->GetValue() - scrollPosition_) > 0.001f) {
       scrollbar_->SetValue(scrollPosition_);
+    } else {
+      forcePos_.reset();
     }
   }
-  const bool isFree = useInertia_ || IsTouched();
+  const bool isFree = useInertia_ || isTouched;
   if (isFree) {
     scrollPosition_ = scrollbar_->GetValue();
   }

@@ -42,9 +42,10 @@ void CardPackCell::Setup(GachaMenu& menu, Rarity rarity, Kind kind) {
                                                index <= static_cast<std::size_t>(rarity));
   }
   if (isDaily) {
-    title_->SetText(menu.Localise("daily_pack_title", "players"));
+    title_->SetText(menu.Localise("daily_pack_title", playersSheet));
   } else {
-    title_->SetText(menu.Localise(engine::GetEnumerationName(rarity) + "_pack_title", "players"));
+    title_->SetText(
+        menu.Localise(engine::GetEnumerationName(rarity) + "_pack_title", playersSheet));
     packImage_->SetSprite(menu.GetCardPackSprite(rarity));
   }
 }

@@ -8,11 +8,9 @@ namespace Game {
 
 namespace {
 
-constexpr char cardSheet[] = "players";
-
 template <typename Enumeration>
 std::string LocaliseMember(const IdleGameManager& game, Enumeration value, const char* suffix,
-                           const char* sheet = cardSheet) {
+                           const char* sheet = playersSheet) {
   return game.Localise(engine::GetEnumerationName(value) + suffix, sheet);
 }
 
@@ -39,11 +37,11 @@ std::string GetPowerUpDescription(const IdleGameManager& game, PowerUp powerUp) 
 }
 
 std::string GetRankTitle(const IdleGameManager& game, Rank rank) {
-  return LocaliseMember(game, rank, "_title", "idle");
+  return LocaliseMember(game, rank, "_title", idleSheet);
 }
 
 std::string GetSkillTitle(const IdleGameManager& game, Skill skill) {
-  return LocaliseMember(game, skill, "_title", "idle");
+  return LocaliseMember(game, skill, "_title", idleSheet);
 }
 
 std::string GetPositionName(const IdleGameManager& game, FieldPosition position) {
@@ -51,7 +49,7 @@ std::string GetPositionName(const IdleGameManager& game, FieldPosition position)
 }
 
 std::string GetCardLevelText(const IdleGameManager& game, PlayerIndex card) {
-  return engine::Replace(game.Localise("level_prefix", "idle"), "{0}",
+  return engine::Replace(game.Localise("level_prefix", idleSheet), "{0}",
                          std::to_string(game.GetPlayerLevel(card)));
 }
 

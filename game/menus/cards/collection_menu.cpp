@@ -25,6 +25,8 @@ void CollectionMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   }
   replaceButton_->Clicked().Add(this, &CollectionMenu::Replace);
   closeCardButton_->Clicked().Add(this, &CollectionMenu::CloseCard);
+  // The group of the tabs has switched on the first one before.
+  SetToCommon(toggles_.front()->IsOn());
 }
 
 void CollectionMenu::OnMenuEnabled() {

@@ -38,7 +38,7 @@ class CollectionMenu final : public GameMenu {
   engine::Ref<engine::RectTransform> miniCardParent_;
   // Below the panel that covers the page.
   engine::Ref<CardCell> cardCell_;
-  // By rarity. The page is filled when one is switched on, so none is at first.
+  // By rarity.
   std::vector<engine::Ref<engine::Toggle>> toggles_;
   engine::Ref<engine::Button> replaceButton_;
   engine::Ref<engine::Button> closeCardButton_;

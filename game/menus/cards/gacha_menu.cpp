@@ -51,10 +51,10 @@ void GachaMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   for (const std::int64_t value : engine::GetEnumerationTable<Rarity>().GetValues()) {
     addPack(static_cast<Rarity>(value), CardPackCell::Kind::Bought);
   }
-  title_->SetText(Localise("rate_menu_title", "idle"));
-  nameTitle_->SetText(Localise("name_title", "idle"));
-  skillsTitle_->SetText(Localise("skills_title", "idle"));
-  rateTitle_->SetText(Localise("chance_title", "idle"));
+  title_->SetText(Localise("rate_menu_title", idleSheet));
+  nameTitle_->SetText(Localise("name_title", idleSheet));
+  skillsTitle_->SetText(Localise("skills_title", idleSheet));
+  rateTitle_->SetText(Localise("chance_title", idleSheet));
   collectButton_->Clicked().Add(this, &GachaMenu::Close);
   closeRatesButton_->Clicked().Add(this, &GachaMenu::Close);
 }
@@ -105,7 +105,7 @@ void GachaMenu::SpawnCard(PlayerIndex player) {
   controller_->SetBool("go", true);
   currentCard_->Setup(GetGameManager(), player);
   cardNewInfo_->SetText(Localise(
-      GetGameManager()->GetPlayerStarRank(player) > 0 ? "dupe_player" : "new_player", "idle"));
+      GetGameManager()->GetPlayerStarRank(player) > 0 ? "dupe_player" : "new_player", idleSheet));
   engine::StopTweens(packGroup_);
   engine::FadeTo(packGroup_, 0, packFadeTime);
   StopRoutine(reveal_);

@@ -40,7 +40,7 @@ void SkillOffer::Show(const IdleGameManager& game, PlayerIndex player, Skill ski
   title->SetText(GetSkillTitle(game, skill));
   level->SetText(std::to_string(current) + "/" + std::to_string(cap));
   cost->SetText(isMaxed
-                    ? game.Localise("max", "idle")
+                    ? game.Localise("max", idleSheet)
                     : skillPointSprite + Brumbold::Ui::UiTextFormat::ShortValue(
                                              game.GetSkillPointsUpgradeCost(
                                                  player, skill, game.GetWorld(), game.GetZone()),

@@ -27,7 +27,7 @@ ENGINE_REGISTER_TYPE(SkillsMenu);
 void SkillsMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   GameMenu::Setup(gameManager);
   skillPoints_->Listen(*this);
-  nationalityText_->SetText(Localise("nationality", "idle"));
+  nationalityText_->SetText(Localise("nationality", idleSheet));
   for (std::size_t index = 0; index < skillsCells_.size(); ++index) {
     skillsCells_[index]->Setup(static_cast<Skill>(index), *this);
   }
@@ -51,28 +51,28 @@ void SkillsMenu::OnMenuEnabled() {
   ShowLevel();
   ShowPlaceInTeam();
   // Every card has the same.
-  ageText_->SetText(Localise("age", "idle") + "28");
-  infoText_->SetText(Localise("right_handed", "idle"));
+  ageText_->SetText(Localise("age", idleSheet) + "28");
+  infoText_->SetText(Localise("right_handed", idleSheet));
   UpdateCells();
 }
 
 void SkillsMenu::ShowLevel() const {
-  levelText_->SetText(Localise("player_level", "idle") +
+  levelText_->SetText(Localise("player_level", idleSheet) +
                       std::to_string(GetGameManager()->GetPlayerLevel(playerId_)));
 }
 
 void SkillsMenu::ShowPlaceInTeam() const {
   const IdleGameManager& game = *GetGameManager();
   if (!game.PlayerInCurrentTeam(playerId_)) {
-    fieldingPosText_->SetText(Localise("benched", "players"));
+    fieldingPosText_->SetText(Localise("benched", playersSheet));
     battingPosText_->SetText("");
     return;
   }
-  fieldingPosText_->SetText(Localise("fielding_pos", "idle") + " " +
+  fieldingPosText_->SetText(Localise("fielding_pos", idleSheet) + " " +
                             GetPositionName(game, game.GetPlayerFieldingPosition(playerId_)));
   const std::string slot = std::to_string(game.GetPlayerBattingPosition(playerId_) + 1);
-  battingPosText_->SetText(Localise("batting_pos", "idle") + " " +
-                           Localise("bat" + slot, "players"));
+  battingPosText_->SetText(Localise("batting_pos", idleSheet) + " " +
+                           Localise("bat" + slot, playersSheet));
 }
 
 void SkillsMenu::UpdateCells() {

@@ -46,10 +46,10 @@ void TeamMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   if (notch_) {
     notch_->SetActive(Brumbold::Helper::DeviceHelper::isIPhoneX);
   }
-  titleText_->SetText(Localise("teammenu_title", "idle"));
-  battingDesc_->SetText(Localise("batting_menu_desc", "idle"));
-  posTitle_->SetText(Localise("positions_title", "idle"));
-  orderTitle_->SetText(Localise("order_title", "idle"));
+  titleText_->SetText(Localise("teammenu_title", idleSheet));
+  battingDesc_->SetText(Localise("batting_menu_desc", idleSheet));
+  posTitle_->SetText(Localise("positions_title", idleSheet));
+  orderTitle_->SetText(Localise("order_title", idleSheet));
 
   positionToggle_->ValueChanged().Add(this, &TeamMenu::SelectPositions);
   battingToggle_->ValueChanged().Add(this, &TeamMenu::SelectOrder);

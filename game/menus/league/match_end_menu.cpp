@@ -66,8 +66,8 @@ void MatchEndMenu::OnMenuEnabled() {
   rankIcon_->GetTransform()->SetLocalScale(glm::vec3(1));
 
   const MatchResult result = FindResult();
-  titleText_->SetText(Localise(GetTitleKey(result.outcome), "idle"));
-  desc_->SetText(Localise("you_earned", "idle", FormatCurrency(result.pay)));
+  titleText_->SetText(Localise(GetTitleKey(result.outcome), idleSheet));
+  desc_->SetText(Localise("you_earned", idleSheet, FormatCurrency(result.pay)));
   ShowRating();
   additionalScore_->SetColour(green);
   if (result.outcome != MatchOutcome::Drawn) {

@@ -74,14 +74,14 @@ ENGINE_REGISTER_TYPE(MatchMakingMenu);
 
 void MatchMakingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   GameMenu::Setup(gameManager);
-  promptTitle_->SetText(Localise("prompt_startgame_title", "idle"));
-  promptDesc_->SetText(Localise("prompt_startgame_desc", "idle"));
-  changeTeamText_->SetText(Localise("changeteam_title", "idle"));
-  changeTeamText2_->SetText(Localise("changeteam_title", "idle"));
-  matchMakeText_->SetText(Localise("matchmake_title", "idle"));
-  viewTeamText_->SetText(Localise("view_team", "idle"));
-  startGameText_->SetText(Localise("start_game", "idle"));
-  opponentTitleText_->SetText(Localise("opp_found", "idle"));
+  promptTitle_->SetText(Localise("prompt_startgame_title", idleSheet));
+  promptDesc_->SetText(Localise("prompt_startgame_desc", idleSheet));
+  changeTeamText_->SetText(Localise("changeteam_title", idleSheet));
+  changeTeamText2_->SetText(Localise("changeteam_title", idleSheet));
+  matchMakeText_->SetText(Localise("matchmake_title", idleSheet));
+  viewTeamText_->SetText(Localise("view_team", idleSheet));
+  startGameText_->SetText(Localise("start_game", idleSheet));
+  opponentTitleText_->SetText(Localise("opp_found", idleSheet));
 
   using Class = MatchMakingMenu;
   matchMakeButton_->Clicked().Add(this, &Class::MatchMake);

@@ -24,8 +24,8 @@ ENGINE_REGISTER_TYPE(RankingMenu);
 void RankingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   GameMenu::Setup(gameManager);
   const IdleGameManager& game = *gameManager;
-  titleText_->SetText(Localise("league_title", "idle"));
-  currLeagueTitle_->SetText(Localise("curr_league", "idle"));
+  titleText_->SetText(Localise("league_title", idleSheet));
+  currLeagueTitle_->SetText(Localise("curr_league", idleSheet));
   for (const Rank rank : engine::GetEnumerationValues<Rank>()) {
     const std::string begin = std::to_string(game.GetPointsRequired(rank));
     const std::string band =

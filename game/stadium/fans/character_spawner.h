@@ -22,6 +22,7 @@ class CharacterSpawner final : public engine::Component {
   engine::Event<>& OnSpawnDone() { return onSpawnDone_; }
   engine::Event<const engine::Ref<Character>&>& OnCharacterSpawned() { return onCharacterSpawned_; }
 
+  const engine::Ref<Character>& GetAnyTemplate() const { return characterPrefabs_.front(); }
   // A single fan from the pool.
   static engine::Ref<Character> Spawn(const engine::Ref<Character>& prefab,
                                       const glm::vec3& position, const glm::quat& rotation,

@@ -26,25 +26,6 @@ class MoveToMultiple final : public engine::Component {
   engine::Ref<engine::NavigationAgent> agent_;
 };
 
-// Circles around an object.
-class TrackRotate final : public engine::Component {
- public:
-  static void Describe(engine::TypeBuilder<TrackRotate>& type);
-
-  void SetSpeed(float degreesPerSecond) { speed_ = degreesPerSecond; }
-  // Degrees since it was enabled.
-  float GetRotation() const { return rotation_; }
-
-  void OnEnabled() override;
-  void OnFrame() override;
-
- private:
-  engine::Ref<engine::SceneObject> lookAtObject_;
-  engine::Ref<engine::SceneObject> followObject_;
-  float speed_ = 0;
-  float rotation_ = 0;
-};
-
 // What hangs below it helps whoever builds the scene, and is off in the game.
 class NavmeshRoot final : public engine::Component {
  public:
