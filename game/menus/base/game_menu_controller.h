@@ -53,6 +53,9 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   void DestroyMenu(const std::string& menuId);
 
   bool IsMenuOpen() const override { return static_cast<bool>(currentMenu_); }
+  bool IsVideoRewardPopupOpen() const override {
+    return static_cast<bool>(currentMenu_.As<IVideoRewardPopup>());
+  }
   bool IsMenuFullyOpened() const { return currentMenu_ && !animating_; }
   bool IsMenuFullyClosed() const { return !currentMenu_ && !animating_; }
   const engine::Ref<GameMenu>& GetCurrentMenu() const { return currentMenu_; }

@@ -1,0 +1,165 @@
+#include "game/menus/boosts/video_reward_popup.h"
+
+#include <algorithm>
+
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "framework/ui/widgets/ui_text_format.h"
+#include "game/menus/base/text_sheets.h"
+
+namespace Game {
+
+namespace {
+
+std::string Shorten(double amount) {
+  return Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
+}
+
+// Puts the values in place of "{0}", "{1}" and so on.
+std::string Fill(std::string text, std::initializer_list<std::string> values) {
+  int number = 0;
+  for (const std::string& value : values) {
+    text = engine::Replace(text, "{" + std::to_string(number++) + "}", value);
+  }
+  return text;
+}
+
+}  // namespace
+
+void VideoRewardPopup::Content::Describe(engine::TypeBuilder<Content>& type) {
+  type.Member("type", &Content::type);
+  type.Member("sceneObject", &Content::sceneObject);
+}
+
+void VideoRewardPopup::IconData::Describe(engine::TypeBuilder<IconData>& type) {
+  type.Member("icon", &IconData::icon);
+  type.Member("leftGradientColor", &IconData::leftGradientColour);
+  type.Member("rightGradientColor", &IconData::rightGradientColour);
+  type.Member("iconColor", &IconData::iconColour);
+}
+
+void VideoRewardPopup::Describe(engine::TypeBuilder<VideoRewardPopup>& type) {
+  using Class = VideoRewardPopup;
+  type.Base<BaseFullscreenMenu>();
+  type.Member("defaultContent", &Class::defaultContent_);
+  type.Member("contentList", &Class::contentList_);
+  type.Member("icon", &Class::icon_);
+  type.Member("info", &Class::info_);
+  type.Member("bonus", &Class::bonus_);
+  type.Member("iconData", &Class::iconData_);
+  type.Member("videoIcons", &Class::videoIcons_);
+  type.Member("rvClaimText", &Class::rvClaimText_);
+  type.Member("button", &Class::buttons_);
+}
+ENGINE_REGISTER_TYPE(VideoRewardPopup);
+
+void VideoRewardPopup::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+  BaseFullscreenMenu::Setup(gameManager);
+  availability_ = gameManager->VideoRewardAvailabilityHasChanged().Subscribe(
+      [this](bool available) { RefreshButtons(available); });
+  for (const engine::Ref<Brumbold::Ui::BrumboldButton>& button : buttons_) {
+    claims_.push_back(button->Clicked().Subscribe([this] { GetAdsController()->OnDisplayAd(); }));
+  }
+}
+
+void VideoRewardPopup::Close() {
+  BaseFullscreenMenu::Close();
+  GetAdsController()->OnCancelAd();
+}
+
+engine::Ref<AdsController> VideoRewardPopup::GetAdsController() const {
+  return GetGameManager()->GetAdsController().As<AdsController>();
+}
+
+std::string VideoRewardPopup::LocaliseReward(const std::string& key) const {
+  return Localise(key, "videorewards");
+}
+
+void VideoRewardPopup::RefreshButtons(bool available) {
+  const bool canClaim =
+      available && powerUp_ && GetAdsController()->PowerUpAdvertAvailable(*powerUp_);
+  for (const engine::Ref<Brumbold::Ui::BrumboldButton>& button : buttons_) {
+    button->SetInteractable(canClaim);
+  }
+}
+
+void VideoRewardPopup::Show(const engine::Ref<IAdPowerUpButton>& powerUp) {
+  powerUp_ = powerUp.As<AdPowerUpButton>();
+  RefreshButtons(true);
+  GetAdsController()->RegisterPowerUpAdvertButton(*powerUp_);
+  ShowTexts(*GetGameManager()->GetRewardedVideoData(powerUp_->GetPowerUpType()));
+  ShowPictures(powerUp_->GetPowerUpType());
+}
+
+void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {
+  const bool noAdverts = GetGameManager()->IsNoAdsMode();
+  for (const engine::Ref<engine::SceneObject>& icon : videoIcons_) {
+    if (icon) {
+      icon->SetActive(!noAdverts);
+    }
+  }
+  for (const engine::Ref<engine::TextGraphic>& text : rvClaimText_) {
+    text->SetText(noAdverts ? LocaliseReward("noadverts_claim")
+                            : Localise("campaign_button", idleSheet));
+  }
+
+  const std::string name = engine::GetEnumerationName(row.type);
+  const std::string multiplier = engine::FormatShortest(row.multiplier);
+  const auto [time, suffix] = FormatSeconds(static_cast<float>(row.duration1));
+  SetText(titleText_, LocaliseReward(name + "_title"));
+  SetText(info_, Fill(LocaliseReward(name + "_info"), {multiplier, time, suffix}));
+
+  const engine::Ref<RVSceneObject>& object = powerUp_->GetRVSceneObject();
+  const std::string amount = object ? Shorten(object->GetAmount()) : multiplier;
+  std::string bonus = LocaliseReward(name + "_bonus");
+  switch (row.type) {
+    case RewardedVideoType::GoldReward:
+      bonus = Fill(bonus, {Shorten(GetGameManager()->GetEstimatedEarnings(
+                               engine::SaturatingCast<int>(row.multiplier))),
+                           suffix});
+      break;
+    case RewardedVideoType::EarningsBoostStack:
+      bonus = Fill(bonus, {amount, suffix});
+      break;
+    default:
+      bonus = Fill(bonus, {amount, time, suffix});
+      break;
+  }
+  for (const engine::Ref<engine::TextGraphic>& text : bonus_) {
+    text->SetText(bonus);
+  }
+}
+
+void VideoRewardPopup::ShowPictures(RewardedVideoType type) {
+  bool hasContent = false;
+  for (const Content& content : contentList_) {
+    content.sceneObject->SetActive(content.type == type);
+    hasContent = hasContent || content.type == type;
+  }
+  defaultContent_->SetActive(!hasContent);
+
+  const IconData& data = iconData_.at(static_cast<std::size_t>(type));
+  if (icon_) {
+    icon_->SetEnabled(true);
+    icon_->SetSprite(data.icon);
+    icon_->SetColour(data.iconColour);
+  }
+  if (leftGradientImage_) {
+    leftGradientImage_->SetColour(data.leftGradientColour);
+  }
+  if (rightGradientImage_) {
+    rightGradientImage_->SetColour(data.rightGradientColour);
+  }
+}
+
+VideoRewardPopup::Duration VideoRewardPopup::FormatSeconds(float seconds) const {
+  constexpr float minute = 60;
+  const bool isLong = seconds >= minute;
+  const std::string time =
+      engine::FormatShortest(engine::RoundHalfToEven(isLong ? seconds / minute : seconds));
+  const std::string unit = isLong ? "minute" : "second";
+  return {time, LocaliseReward(time == "1" ? unit : unit + "s")};
+}
+
+}  // namespace Game

@@ -1,0 +1,196 @@
+#include <filesystem>
+
+#include "engine/platform/input.h"
+#include "engine/scene/frame_time.h"
+#include "engine/ui/text_graphic.h"
+#include "game/stadium/boosts/ads_controller.h"
+#include "template/adverts/stand_in_screen.h"
+#include "tests/game/stadium_fixture.h"
+
+namespace Game {
+namespace BoostsTests {
+
+// The whole game, with an empty stadium that has nothing but the offers and their popup.
+class BoostsTest : public tests::StadiumFixture {
+ protected:
+  BoostsTest() {
+    std::filesystem::path& data = engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
+    const std::filesystem::path real = std::filesystem::absolute("data");
+    data = folder_.GetPath() / "game";
+    WriteData("scenes/IdleGame_01.json", R"({ "objects": [
+        { "template": "world/stadium_camera" }, { "template": "world/boosts" } ] })");
+    WriteData("scenes/Controllers.json", R"({ "objects": [
+        { "name": "Menus", "transform": { "type": "RectTransform" },
+          "components": [ { "type": "Canvas" }, { "type": "BrumboldCanvasScaler", "mode": "Auto1080p" },
+            { "type": "CanvasRaycaster" },
+            { "type": "GameMenuController", "root": "#Menus/Root",
+              "menuPrefabs": [ { "key": "Video Reward", "menuPrefab": "menus/video_reward" } ] } ],
+          "children": [ { "name": "Root", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
+              "anchorMax": [1, 1], "sizeDelta": [0, 0] } } ] } ] })");
+    std::filesystem::create_directory_symlink(real / "resources", data / "resources");
+    for (const auto& scene : std::filesystem::directory_iterator(real / "scenes")) {
+      const std::filesystem::path link = data / "scenes" / scene.path().filename();
+      if (!std::filesystem::exists(link)) {
+        std::filesystem::create_symlink(scene.path(), link);
+      }
+    }
+  }
+
+  void Start() {
+    Boot();
+    offers_ = GetGame().GetAdsController().As<AdsController>();
+    ASSERT_TRUE(offers_);
+  }
+  engine::Ref<AdPowerUpButton> GetButton(RewardedVideoType type) const {
+    return offers_->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer);
+  }
+  // Waits for an offer of any type; lets time pass until its button has come.
+  engine::Ref<AdPowerUpButton> WaitForOffer(double longest = 400) {
+    for (double time = 0; time < longest; time += 1) {
+      Pass(1);
+      for (int type = 0; type < static_cast<int>(RewardedVideoType::Undefined); ++type) {
+        const auto button = GetButton(static_cast<RewardedVideoType>(type));
+        if (button->IsVisible() && !button->IsEffectActive()) {
+          return button;
+        }
+      }
+    }
+    return {};
+  }
+  void Tap(const std::string& text) {
+    for (const auto& label :
+         engine::GetService<engine::Scenes>().FindComponents<engine::TextGraphic>()) {
+      if (label->GetText() == text) {
+        Touch(glm::vec2(label->GetTransform()->GetPosition()));
+        return;
+      }
+    }
+    FAIL() << "There is no text " << text;
+  }
+  void Touch(const glm::vec2& place) {
+    engine::TouchEvent touch;
+    touch.contact.position = place;
+    engine::Input& input = engine::GetService<engine::Input>();
+    input.Queue(touch);
+    touch.action = engine::TouchAction::Up;
+    input.Queue(touch, 0.1);
+    Pass(1);
+  }
+  void Touch(const engine::Ref<AdPowerUpButton>& button) {
+    Touch(glm::vec2(button->GetTransform()->GetPosition()));
+  }
+  void Watch() {
+    Tap("Watch");
+    EXPECT_EQ(engine::GetService<engine::FrameTime>().timeScale, 0);
+    Tap("Close");
+    EXPECT_EQ(engine::GetService<engine::FrameTime>().timeScale, 1);
+  }
+  static bool IsPopupOpen() { return GetGame().GetGameMenuController()->IsVideoRewardPopupOpen(); }
+
+  engine::Ref<AdsController> offers_;
+};
+
+TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
+  Start();
+  const auto button = WaitForOffer();
+  ASSERT_TRUE(button);
+  ASSERT_EQ(button->GetPowerUpType(), RewardedVideoType::GoldReward);
+  const engine::Ref<RVSceneObject> car = button->GetRVSceneObject();
+  EXPECT_TRUE(car->IsBusy());
+  Pass(100);
+  EXPECT_TRUE(button->IsVisible());
+
+  const double before = GetGame().GetCurrency();
+  const double amount = car->GetAmount();
+  GetGame().GetAdsController()->OnRVSceneObjectTapped(car);
+  Pass(1);
+  EXPECT_TRUE(IsPopupOpen());
+  Watch();
+  EXPECT_FALSE(IsPopupOpen());
+  EXPECT_EQ(GetGame().GetCurrency(), before + std::trunc(amount));
+  Pass(6);
+  EXPECT_FALSE(button->IsVisible());
+  EXPECT_FALSE(car->IsBusy());
+  EXPECT_EQ(GetGame().GetCurrency(), before + std::trunc(amount));
+}
+
+TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
+  Start();
+  const auto button = GetButton(RewardedVideoType::EarningsBoostMatch);
+  GetGame().ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 60);
+  Pass(10);
+  EXPECT_EQ(GetGame().GetMatchEarningsMultiplier(), 2);
+  EXPECT_FALSE(button->IsAnimating());
+  Touch(button);
+  ASSERT_TRUE(IsPopupOpen());
+  EXPECT_FALSE(button->IsEnabled());
+  const float left = button->GetRemainingDuration();
+  EXPECT_NEAR(left, 50, 2);
+  Pass(100);
+  EXPECT_EQ(button->GetRemainingDuration(), left);
+  Watch();
+  EXPECT_NEAR(button->GetRemainingDuration(), left + 480, 2);
+  Pass(5);
+  EXPECT_NEAR(button->GetRemainingDuration(), left + 475, 3);
+
+  // Whatever else closes the popup.
+  Touch(button);
+  GetGame().GetGameMenuController()->ForceCloseMenu();
+  const float before = button->GetRemainingDuration();
+  Pass(5);
+  EXPECT_NEAR(button->GetRemainingDuration(), before - 5, 0.5);
+
+  // To decline ends the boost.
+  Touch(button);
+  offers_->OnCancelAd();
+  Pass(1);
+  EXPECT_EQ(GetGame().GetMatchEarningsMultiplier(), 1);
+  EXPECT_FALSE(button->IsVisible());
+  EXPECT_FALSE(IsPopupOpen());
+}
+
+TEST_F(BoostsTest, ABoostRunsOutAndANewStadiumHasNone) {
+  Start();
+  const auto button = GetButton(RewardedVideoType::EarningsBoostVendors);
+  GetGame().ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 20);
+  EXPECT_TRUE(button->GetRVSceneObject()->IsBusy());
+  Pass(10);
+  EXPECT_EQ(GetGame().GetVendorEarningsMultiplier(), 3);
+  // The next one waits until the balloon has left.
+  GetGame().ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 30);
+  Pass(11);
+  EXPECT_NEAR(button->GetRemainingDuration(), 29, 1.5);
+  EXPECT_EQ(GetGame().GetVendorEarningsMultiplier(), 3);
+  offers_->Reset();
+  EXPECT_EQ(GetGame().GetVendorEarningsMultiplier(), 1);
+  EXPECT_FALSE(button->GetRVSceneObject()->IsBusy());
+}
+
+TEST_F(BoostsTest, AButtonTellsWhatIsLeft) {
+  Start();
+  const auto button = GetButton(RewardedVideoType::SkillPointBoost);
+  EXPECT_EQ(button->GetRemainingTime(), "00:00");
+  const std::pair<float, const char*> rows[] = {
+      {75.9f, "01:15"}, {3600, "60:00"}, {6000, "100:00"}};
+  for (const auto& [seconds, text] : rows) {
+    button->ShowEffect(seconds, 2, "");
+    EXPECT_EQ(button->GetRemainingTime(), text);
+  }
+  // More than an int holds.
+  const auto label = button->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>(
+      engine::Inactive::Include);
+  button->SetVisible(true);
+  button->ShowEffect(0, 5.5e12, "$");
+  EXPECT_EQ(label->GetText(), "$5.50T");
+  Pass(1);
+  EXPECT_EQ(label->GetText(), "$5.50T");
+  Pass(2);
+  EXPECT_FALSE(button->IsVisible());
+  // An endless offer that was ended leaves nothing.
+  button->ShowOffer(std::numeric_limits<float>::infinity());
+  button->Deactivate();
+  EXPECT_EQ(button->GetRemainingDuration(), 0);
+}
+
+}  // namespace BoostsTests
+}  // namespace Game
