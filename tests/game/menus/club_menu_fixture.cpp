@@ -86,7 +86,8 @@ std::string ClubMenuFixture::GetText(const engine::Ref<engine::SceneObject>& obj
 }
 
 void ClubMenuFixture::Click(const std::string& path) const {
-  Find(path)->GetComponent<engine::Button>()->Clicked().Raise();
+  engine::PointerEventData click;
+  Find(path)->GetComponent<engine::Button>()->OnPointerClick(click);
 }
 
 }  // namespace tests

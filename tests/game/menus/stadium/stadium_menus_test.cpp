@@ -1,4 +1,5 @@
 #include "engine/ui/controls/input_field.h"
+#include "engine/world/camera.h"
 #include "game/menus/stadium/activity_area_menu.h"
 #include "game/menus/stadium/iap_upgrades_menu.h"
 #include "game/menus/stadium/info_menu.h"
