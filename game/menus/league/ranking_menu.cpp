@@ -18,11 +18,13 @@ void RankingMenu::Describe(engine::TypeBuilder<RankingMenu>& type) {
   type.Member("progressBar", &Class::progressBar_);
   type.Member("cellPrefab", &Class::cellPrefab_);
   type.Member("ticketSwipe", &Class::ticketSwipe_);
+  type.Member("matchMakingButton", &Class::matchMakingButton_);
 }
 ENGINE_REGISTER_TYPE(RankingMenu);
 
 void RankingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   GameMenu::Setup(gameManager);
+  matchMakingButton_->Clicked().Add(this, &RankingMenu::OpenMatchMaking);
   const IdleGameManager& game = *gameManager;
   titleText_->SetText(Localise("league_title", idleSheet));
   currLeagueTitle_->SetText(Localise("curr_league", idleSheet));
@@ -35,6 +37,10 @@ void RankingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
     engine::InstantiateAs<RankCell>(cellPrefab_, cellsParent_->GetSceneObject())
         ->Setup(GetBuildingPictures(game).GetSpriteForRank(rank), GetRankTitle(game, rank), band);
   }
+}
+
+void RankingMenu::OpenMatchMaking() {
+  GetGameManager()->OpenMenu("MatchMaking");
 }
 
 void RankingMenu::OnMenuEnabled() {

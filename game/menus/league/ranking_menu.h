@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/controls/button.h"
 #include "framework/ui/scrolling/progress_bar_scaler.h"
 #include "game/menus/base/game_menu.h"
 #include "game/menus/league/rank_cell.h"
@@ -13,6 +14,7 @@ class RankingMenu final : public GameMenu {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
+  void OpenMatchMaking();
 
  private:
   engine::Ref<engine::TextGraphic> currentRank_;
@@ -25,6 +27,7 @@ class RankingMenu final : public GameMenu {
   engine::Ref<RankCell> cellPrefab_;
   // On the cells' parent.
   engine::Ref<TicketSwipe> ticketSwipe_;
+  engine::Ref<engine::Button> matchMakingButton_;
 };
 
 }  // namespace Game
