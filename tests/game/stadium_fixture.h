@@ -35,7 +35,7 @@ class StadiumFixture : public ApplicationFixture {
     }
   }
   void Boot() {
-    application_.Start("Stadium");
+    application_.Start("First");
     Pass(8);
   }
   // The player leaves the game for this time.

@@ -8,8 +8,10 @@
 #include "engine/base/object_heap.h"
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
+#include "engine/platform/input.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "engine/ui/controls/button.h"
 #include "engine/world/camera.h"
 #include "framework/utilities/device/device_helper.h"
 
@@ -130,6 +132,20 @@ engine::Ref<GameMenu> GameMenuController::MakeCurrent(const engine::Ref<GameMenu
     StartRoutine(Slide(menu, former));
   }
   return menu;
+}
+
+void GameMenuController::OnFrame() {
+  if (animating_ || !currentMenu_ ||
+      !engine::GetService<engine::Input>().WentDown(engine::InputButton::Back)) {
+    return;
+  }
+  // Popups of the main screen lie above, and are closed first.
+  const IMainScreen* const screen = gameManager_->GetMainScreen();
+  const engine::Ref<engine::Button>& button = currentMenu_->GetCloseButton();
+  if ((screen == nullptr || screen->GetCurrentMenuState() == MenuState::None) && button &&
+      button->GetSceneObject()->IsActiveInHierarchy() && button->IsInteractable()) {
+    currentMenu_->Close();
+  }
 }
 
 void GameMenuController::CloseMenu() {

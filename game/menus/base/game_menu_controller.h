@@ -52,6 +52,9 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   // Nothing happens for the current menu.
   void DestroyMenu(const std::string& menuId);
 
+  // The back key closes the menu as its close button does.
+  void OnFrame() override;
+
   bool IsMenuOpen() const override { return static_cast<bool>(currentMenu_); }
   bool IsVideoRewardPopupOpen() const override {
     return static_cast<bool>(currentMenu_.As<IVideoRewardPopup>());

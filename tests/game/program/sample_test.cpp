@@ -63,7 +63,7 @@ class SampleTest : public tests::ApplicationFixture {
 
 TEST_F(SampleTest, ANewPlayerAgreesWatchesAnAdvertAndStartsAgain) {
   engine::GetService<engine::DeviceFacts>().values.country = "DE";
-  application_.Start("First");
+  application_.Start("Sample");
   Pass(8);
   EXPECT_TRUE(Find<Template::LogoSplash>());
   Tap("Yes, play ball!");
@@ -87,7 +87,7 @@ TEST_F(SampleTest, ANewPlayerAgreesWatchesAnAdvertAndStartsAgain) {
 
 // A game that is killed gets no chance to save.
 TEST_F(SampleTest, TheSoundSettingIsOnTheDiskAtOnce) {
-  application_.Start("First");
+  application_.Start("Sample");
   Pass(10);
   Tap("Sound");
   const std::string stored = engine::ReadFileText(

@@ -99,11 +99,12 @@ TEST_F(BuildingsTest, AVendorComesWithTheFirstSeatsAndEarnsUpToALimit) {
 
   Buy("stand_seats_b1", AreaId::Area_Stand_S);
   EXPECT_TRUE(IsShown("Figure"));
-  Pass(270, 1);
+  const int matchTime = GetGame().GetGameGlobals()->averageMatchTime;
+  Pass(matchTime, 1);
   const double match = GetGame().GetGameValue() * 12 * 0.5;
   EXPECT_NEAR(dude.GetCurrentValue(), match, match * 0.01);
   Pass(1000, 1);
-  EXPECT_NEAR(dude.GetCurrentValue(), match * 600 / 270, match * 0.02);
+  EXPECT_NEAR(dude.GetCurrentValue(), match * 600 / matchTime, match * 0.02);
   GetGame().SetCurrency(0);
   EXPECT_EQ(dude.OnTapped(), IBuilding::Tap::Collected);
   EXPECT_GT(GetGame().GetCurrency(), match);

@@ -95,7 +95,7 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
 
   // Rows that went with another tab come back with one ear for their button.
   menu.SetToggle(DepartmentId::Food);
-  EXPECT_EQ(menu.GetUpgradeCells().front()->GetState(), UpgradeState::locked);
+  EXPECT_EQ(menu.GetUpgradeCells().back()->GetState(), UpgradeState::locked);
   menu.SetToggle(DepartmentId::Stands);
   game_->SetCurrency(price * 2);
   menu.UpdateCells();
@@ -127,15 +127,16 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   game_->UnlockAreaNoCost("Area_Stand_W");
   auto& menu = OpenArea(area);
   const auto first = menu.GetCells().at(0);
-  const auto second = menu.GetCells().at(1);
+  const auto third = menu.GetCells().at(2);
   game_->SetCurrency(0);
   EXPECT_EQ(first->GetState(), ActivityItemCell::State::CannotAfford);
-  EXPECT_EQ(second->GetState(), ActivityItemCell::State::Locked);
-  EXPECT_EQ(GetText(second->GetSceneObject(), "Locked/Reason"), "Build this first: Lower Block 1");
+  EXPECT_EQ(third->GetState(), ActivityItemCell::State::Locked);
+  EXPECT_EQ(GetText(third->GetSceneObject(), "Locked/Reason"), "Build this first: Lower Block 2");
 
   game_->SetCurrency(1e30);
+  const int level = game_->GetUpgradeLevel(area, first->GetUpgradeId());
   Touch(*first->GetBuyButton());
-  EXPECT_EQ(game_->GetUpgradeLevel(area, first->GetUpgradeId()), 1);
+  EXPECT_EQ(game_->GetUpgradeLevel(area, first->GetUpgradeId()), level + 1);
   EXPECT_FALSE(menu.GetScrollRect()->IsEnabled());
   Pass(60);
   const int maximum = game_->GetMaximumUpgradeLevel(area, first->GetUpgradeId());
