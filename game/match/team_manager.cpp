@@ -108,7 +108,9 @@ void TeamManager::SendTeamToPosition() {
     }
     return;
   }
+  int place = 0;
   for (const PlayerReference& player : GetBattingOrder()) {
+    player->SetBattingLineUpPosition(place++);
     player->ResetBatterValues();
     GetLineUp().Enqueue(player);
     player->outfit.Update(*player);

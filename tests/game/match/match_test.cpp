@@ -91,7 +91,13 @@ TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
     return static_cast<bool>(
         field_->GetBattingTeam().GetPlayer(position, TeamManager::Runner::HasHit));
   };
+  const auto isAtBat = [this](int place) {
+    const engine::Ref<Player> batter = field_->GetCurrentBatter();
+    return batter && batter->GetBattingLineUpPosition() == place;
+  };
+  EXPECT_TRUE(isAtBat(0));
   ASSERT_TRUE(PassUntil(60, [&] { return isOnBase(BatterPosition::SecondBase); }));
+  EXPECT_TRUE(PassUntil(20, [&] { return isAtBat(1); }));
   EXPECT_EQ(field_->GetAwayTeam()->GetScore(), 0);
   ASSERT_TRUE(PassUntil(200, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
   EXPECT_TRUE(isOnBase(BatterPosition::SecondBase) && isOnBase(BatterPosition::ThirdBase) &&
