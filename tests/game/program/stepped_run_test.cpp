@@ -38,7 +38,15 @@ class SteppedRunTest : public tests::ApplicationFixture {
   }
   static long long CountFrames() { return engine::GetService<engine::FrameTime>().frameCount; }
 
-  const engine::EndSignals endSignals_;
+  // Whoever started the tests may have them ignore a signal, as nohup does.
+  static engine::EndSignals HandleAll() {
+    for (const int number : {SIGTERM, SIGINT, SIGHUP}) {
+      signal(number, SIG_DFL);
+    }
+    return engine::EndSignals();
+  }
+
+  const engine::EndSignals endSignals_ = HandleAll();
 };
 
 class SignalledRunTest : public SteppedRunTest, public testing::WithParamInterface<int> {};
