@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/platform/clock.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/utilities/values/list_extensions.h"
 #include "game/economy/saved_values.h"
 
 namespace Game {
@@ -14,11 +15,6 @@ namespace {
 // The name is older than the meaning: these are the pulls that are left.
 constexpr std::string_view pullsLeftId = "IdleGameManager_FreePackPullsUsed";
 constexpr std::string_view lastPullDayId = "IdleGameManager_LastPackPullDay";
-
-PlayerIndex PickAny(const std::vector<PlayerIndex>& players) {
-  return players[static_cast<std::size_t>(
-      engine::GetService<engine::Random>().Range(0, static_cast<int>(players.size())))];
-}
 
 void RequireCards(const std::vector<PlayerIndex>& players, Rarity rarity) {
   if (players.empty()) {
@@ -77,7 +73,7 @@ float Packs::GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const {
 PlayerIndex Packs::GetRandomNonPlayer(Rarity rarity) const {
   const std::vector<PlayerIndex>& players = cards_.GetAllPlayersOfRarity(rarity);
   RequireCards(players, rarity);
-  return PickAny(players);
+  return Brumbold::ExtensionMethods::Random(players);
 }
 
 PlayerIndex Packs::GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) const {
@@ -85,7 +81,7 @@ PlayerIndex Packs::GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) 
   std::erase_if(players, [&](PlayerIndex player) {
     return cards_.GetPlayer(player)->playerArchetype != archetype;
   });
-  return players.empty() ? GetRandomNonPlayer(rarity) : PickAny(players);
+  return players.empty() ? GetRandomNonPlayer(rarity) : Brumbold::ExtensionMethods::Random(players);
 }
 
 float Packs::GetTotalWeight(Rarity rarity) const {

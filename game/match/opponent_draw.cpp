@@ -4,6 +4,7 @@
 
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "framework/utilities/values/list_extensions.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/team_manager.h"
 
@@ -20,8 +21,7 @@ bool AddPlayer(const IdleGameManager& game, Rarity rarity, std::vector<PlayerInd
   if (candidates.empty()) {
     return false;
   }
-  team.push_back(candidates[static_cast<std::size_t>(
-      engine::GetService<engine::Random>().Range(0, static_cast<int>(candidates.size())))]);
+  team.push_back(Brumbold::ExtensionMethods::Random(candidates));
   return true;
 }
 

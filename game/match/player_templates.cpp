@@ -1,10 +1,9 @@
 #include "game/match/player_templates.h"
 
 #include "engine/base/errors.h"
-#include "engine/base/random.h"
-#include "engine/base/services.h"
 #include "engine/pictures/material.h"
 #include "engine/type/type_builder.h"
+#include "framework/utilities/values/list_extensions.h"
 #include "game/match/player.h"
 
 namespace Game {
@@ -53,8 +52,7 @@ TeamColours PlayerTemplates::GetRandomColour() const {
   if (colours.empty()) {
     return uniformMaterials_.empty() ? TeamColours::Team1 : uniformMaterials_.begin()->first;
   }
-  return colours[static_cast<std::size_t>(
-      engine::GetService<engine::Random>().Range(0, static_cast<int>(colours.size())))];
+  return Brumbold::ExtensionMethods::Random(colours);
 }
 
 }  // namespace Game

@@ -13,7 +13,7 @@
 
 namespace tests {
 
-// The whole game with its authored data, at a date of the test's choice.
+// The authored data on a phone, at a date of the test's choice.
 class StadiumFixture : public ApplicationFixture {
  protected:
   StadiumFixture() {

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/base/random.h"
-#include "engine/base/services.h"
 #include "engine/maths/rotation.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/saved_containers.h"
+#include "framework/utilities/values/list_extensions.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/buildings_controller.h"
 #include "game/stadium/buildings/queue.h"
@@ -23,15 +22,6 @@ constexpr const char* activeParameter = "on";
 template <typename Place>
 bool IsActive(const engine::Ref<Place>& place) {
   return place && place->GetSceneObject()->IsActiveInHierarchy();
-}
-
-template <typename Place>
-engine::Ref<Place> PickAny(const std::vector<engine::Ref<Place>>& places) {
-  if (places.empty()) {
-    return {};
-  }
-  return places[static_cast<std::size_t>(
-      engine::GetService<engine::Random>().Range(0, static_cast<int>(places.size())))];
 }
 
 // Of the document's part, each record goes to the place with its name.
@@ -227,7 +217,7 @@ engine::Ref<Queue> Building::GetAvaliableQueue() const {
       }
     }
   }
-  return best ? best : PickAny(active);
+  return best ? best : Brumbold::ExtensionMethods::Random(active);
 }
 
 engine::Ref<Activity> Building::GetNextAvailableActivity(
@@ -249,7 +239,7 @@ engine::Ref<Activity> Building::GetNextAvailableActivity(
       available.push_back(activity);
     }
   }
-  return PickAny(available);
+  return Brumbold::ExtensionMethods::Random(available);
 }
 
 engine::Ref<Queue> Building::GetLinkedQueue(const engine::Ref<Activity>& activity) const {

@@ -7,6 +7,7 @@
 #include "engine/text/numbers.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/utilities/values/list_extensions.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/buildings/queue.h"
@@ -183,10 +184,7 @@ engine::Ref<Building> BuildingsController::GetNextAvailableBuilding(
   if (found.empty()) {
     return {};
   }
-  return choice == Choice::First
-             ? found.front()
-             : found[static_cast<std::size_t>(
-                   engine::GetService<engine::Random>().Range(0, static_cast<int>(found.size())))];
+  return choice == Choice::First ? found.front() : Brumbold::ExtensionMethods::Random(found);
 }
 
 template <typename Accepts>

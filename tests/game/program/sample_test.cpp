@@ -10,32 +10,14 @@
 #include "game/sample/sample_game_manager.h"
 #include "template/adverts/stand_in_screen.h"
 #include "template/game/logo_splash.h"
-#include "tests/application_fixture.h"
+#include "tests/game/stadium_fixture.h"
 
 namespace Game::Sample {
 namespace SampleTests {
 
 // The sample with its authored data, as a player with a finger meets it.
-class SampleTest : public tests::ApplicationFixture {
+class SampleTest : public tests::StadiumFixture {
  protected:
-  SampleTest() {
-    engine::GetService<engine::ApplicationFacts>().authoredDataFolder = "data";
-    engine::Screen& screen = engine::GetService<engine::Screen>();
-    screen.width = 1080;
-    screen.height = 1920;
-    auto clock = std::make_unique<engine::SimulatedClock>(engine::DateTime::FromUnixSeconds(2e9));
-    clock_ = clock.get();
-    engine::Services::Current().Replace<engine::Clock>(std::move(clock));
-  }
-
-  void Pass(double seconds) {
-    constexpr double frame = 0.05;
-    for (double time = 0; time < seconds; time += frame) {
-      clock_->Advance(engine::TimeSpan::FromSeconds(frame));
-      RunFrames(1, frame);
-      engine::GetService<engine::ThreadPool>().WaitUntilIdle();
-    }
-  }
   template <typename TComponent>
   static engine::Ref<TComponent> Find() {
     return engine::GetService<engine::Scenes>().FindComponent<TComponent>();
@@ -57,8 +39,6 @@ class SampleTest : public tests::ApplicationFixture {
     }
     FAIL() << "There is no text " << text;
   }
-
-  engine::SimulatedClock* clock_ = nullptr;
 };
 
 TEST_F(SampleTest, ANewPlayerAgreesWatchesAnAdvertAndStartsAgain) {
