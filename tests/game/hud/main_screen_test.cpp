@@ -39,7 +39,7 @@ TEST_F(MainScreenTest, AnAbsenceIsPaidOnceWhicheverWayThePopupCloses) {
 
 TEST_F(MainScreenTest, CoinsFlyToTheCounterAndFlyAgain) {
   Boot();
-  const auto award = [](double amount) {
+  const auto award = [this](double amount) {
     GetGame().AwardUICurrency(amount, "stores", "kiosk", {500, 900, 0});
     GetGame().AwardUIHardCurrency(1, "stores", "kiosk", {500, 900, 0});
     Pass(4);
