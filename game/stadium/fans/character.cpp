@@ -371,7 +371,7 @@ void Character::UpdateWalk() {
 }
 
 void Character::UpdatePlace() {
-  if (!inPosition_ && GetHasReachedTheDestination() &&
+  if (!inPosition_ && !splinePath_ && GetHasReachedTheDestination() &&
       glm::distance(GetTransform()->GetPosition(), target_) <= agent_->stoppingDistance) {
     inPosition_ = true;
   }

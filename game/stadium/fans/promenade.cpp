@@ -41,7 +41,9 @@ engine::Routine Promenade::Open() {
   engine::Random& random = engine::GetService<engine::Random>();
   for (int count = 0; count < fansAtOpening_; ++count) {
     const engine::Ref<engine::SplinePath>& path = Brumbold::ExtensionMethods::Random(paths_);
-    const float place = random.Range(0.0f, path->GetEnd(engine::PathUnits::Waypoints));
+    // Whoever stands where his path ends is taken for one who has arrived for good.
+    constexpr float lastPiece = 0.5f;
+    const float place = random.Range(0.0f, path->GetEnd(engine::PathUnits::Waypoints) - lastPiece);
     if (const engine::Ref<Character> fan =
             spawner->SpawnNext(path->GetPosition(place, engine::PathUnits::Waypoints),
                                path->GetOrientation(place, engine::PathUnits::Waypoints))) {
