@@ -21,9 +21,11 @@ class BoostsTest : public tests::StadiumFixture {
         { "name": "Menus", "transform": { "type": "RectTransform" },
           "components": [ { "type": "Canvas" }, { "type": "BrumboldCanvasScaler", "mode": "Auto1080p" },
             { "type": "CanvasRaycaster" },
-            { "type": "GameMenuController", "root": "#Menus/Root",
+            { "type": "GameMenuController", "root": "#Menus/Root", "backdrop": "#Menus/Backdrop",
               "menuPrefabs": [ { "key": "Video Reward", "menuPrefab": "menus/video_reward" } ] } ],
-          "children": [ { "name": "Root", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
+          "children": [
+            { "name": "Backdrop", "components": [ { "type": "RawImage" }, { "type": "MenuBackdrop" } ] },
+            { "name": "Root", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
               "anchorMax": [1, 1], "sizeDelta": [0, 0] } } ] } ] })");
     std::filesystem::create_directory_symlink(real / "resources", data / "resources");
     for (const auto& scene : std::filesystem::directory_iterator(real / "scenes")) {
