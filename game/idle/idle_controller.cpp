@@ -9,7 +9,8 @@ void IdleController::OnCreated() {
 }
 
 void IdleController::OnDestroyed() {
-  if (gameManager_) {
+  // During a restart the game manager has no scene to work in any more.
+  if (gameManager_ && gameManager_->GetInitialiser()) {
     Shutdown();
   }
 }
