@@ -9,7 +9,7 @@ void IdleController::OnCreated() {
 }
 
 void IdleController::OnDestroyed() {
-  // During a restart the game manager has no scene to work in any more.
+  // A restart ends the game manager before the scene, and leaves nothing to shut down from.
   if (gameManager_ && gameManager_->GetInitialiser()) {
     Shutdown();
   }

@@ -35,7 +35,7 @@ class TutorialTest : public tests::StadiumFixture {
                                      : std::string();
   }
 
-  void Touch(const glm::vec2& from, const glm::vec2& to) {
+  void Swipe(const glm::vec2& from, const glm::vec2& to) {
     engine::Input& input = engine::GetService<engine::Input>();
     engine::TouchEvent event{0, engine::TouchAction::Down};
     event.contact.position = from;
@@ -47,11 +47,10 @@ class TutorialTest : public tests::StadiumFixture {
     input.Queue(event, 0.1);
     Pass(0.3);
   }
-  void Tap(const glm::vec2& place) { Touch(place, place); }
   // False when it is not there.
   bool TapOn(const std::string& target) {
     try {
-      Tap(FindTouchTarget(target).position);
+      Touch(FindTouchTarget(target).position);
       return true;
     } catch (const engine::KeyNotFoundError&) {
       return false;
@@ -88,11 +87,11 @@ class TutorialTest : public tests::StadiumFixture {
   void Obey() {
     const std::string step = GetStep();
     if (const std::optional<glm::vec2> hole = FindHole()) {
-      Tap(*hole);
+      Touch(*hole);
     } else if (step == "hello_tap") {
-      Tap({540, 900});
+      Touch({540, 900});
     } else if (step == "look_swipe") {
-      Touch({400, 1000}, {600, 1000});
+      Swipe({400, 1000}, {600, 1000});
     } else if (step == "stand") {
       TapOn("SouthStand");
     } else if (step == "match") {
