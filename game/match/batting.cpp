@@ -26,6 +26,8 @@ constexpr float maxDistance = 70;
 constexpr float minDistance = 5;
 constexpr float buntDistance = 8;
 constexpr float debugDistance = 130;
+// How long the swing goes on behind the ball.
+constexpr float followThrough = 0.35f;
 // After two strikes a foul adds none.
 constexpr int strikesFromFouls = 2;
 constexpr int strikesForOut = 3;
@@ -157,6 +159,7 @@ void Batting::Hit() {
   field.SetBallInPlay(true);
   player_.outfit.ShowBat(false);
   player_.running.RunTo(BatterPosition::SecondBase);
+  player_.movement.StartAfter(followThrough);
   if (player_.IsHomeTeam()) {
     animator.SetTrigger(PlayerParameter::coinExplosion);
     field.ProcessHitBonus();
