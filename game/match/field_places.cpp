@@ -108,10 +108,19 @@ float FieldPlaces::GetSide(const glm::vec3& point) const {
   return glm::dot(point - secondBase, glm::cross(glm::vec3(0, 1, 0), forward));
 }
 
+glm::vec3 FieldPlaces::GetForward() const {
+  return glm::normalize(GetFieldPosition(FieldPosition::Pitcher)->GetPosition() -
+                        GetFieldPosition(FieldPosition::Catcher)->GetPosition());
+}
+
+glm::vec3 FieldPlaces::GetPlate() const {
+  const glm::vec3 catcher = GetFieldPosition(FieldPosition::Catcher)->GetPosition();
+  return catcher + GetForward() * -GetDistanceBehindCatcher(GetBattingPosition()->GetPosition());
+}
+
 float FieldPlaces::GetDistanceBehindCatcher(const glm::vec3& point) const {
   const glm::vec3 catcher = GetFieldPosition(FieldPosition::Catcher)->GetPosition();
-  const glm::vec3 pitcher = GetFieldPosition(FieldPosition::Pitcher)->GetPosition();
-  return glm::dot(point - catcher, glm::normalize(catcher - pitcher));
+  return glm::dot(catcher - point, GetForward());
 }
 
 }  // namespace Game

@@ -34,6 +34,10 @@ class FieldPlaces {
 
   // How far the point lies to the right of the line from the home plate to second base.
   float GetSide(const glm::vec3& point) const;
+  // The home plate. The batter stands beside it.
+  glm::vec3 GetPlate() const;
+  // From there over the pitcher's place.
+  glm::vec3 GetForward() const;
   // How far the point lies behind the catcher's place.
   float GetDistanceBehindCatcher(const glm::vec3& point) const;
 

@@ -238,16 +238,18 @@ bool Fielding::CanThrowToBase() {
       if (!player_.IsTouchingBase() && runsTo(FieldPosition::ThirdBase)) {
         player_.movement.SetDestination(field.GetBase(FieldPosition::ThirdBase));
       } else {
-        hands.ThrowTo(runsTo(FieldPosition::Catcher) ? FieldPosition::Catcher
-                                                     : FieldPosition::Pitcher);
+        hands.ThrowTo(runsTo(FieldPosition::Catcher)     ? FieldPosition::Catcher
+                      : runsTo(FieldPosition::FirstBase) ? FieldPosition::FirstBase
+                                                         : FieldPosition::Pitcher);
       }
       return true;
     case FieldPosition::ShortStop:
       if (runsTo(FieldPosition::SecondBase)) {
         CoverSecondBase(FieldPosition::SecondBase);
       } else {
-        hands.ThrowTo(runsTo(FieldPosition::ThirdBase) ? FieldPosition::ThirdBase
-                                                       : FieldPosition::Pitcher);
+        hands.ThrowTo(runsTo(FieldPosition::ThirdBase)   ? FieldPosition::ThirdBase
+                      : runsTo(FieldPosition::FirstBase) ? FieldPosition::FirstBase
+                                                         : FieldPosition::Pitcher);
       }
       return true;
     case FieldPosition::LeftField:

@@ -18,7 +18,7 @@ namespace Game {
 
 namespace {
 
-constexpr float walkSpeed = 2.4f;
+constexpr float walkSpeed = 2.8f;
 constexpr float baseRadius = 0.3f;
 
 }  // namespace
@@ -116,7 +116,8 @@ void PlayerMovement::Animate() {
   const bool ballInPlay = player_.GetField().IsBallInPlay();
   timeBeforeStart_ -= engine::GetService<engine::FrameTime>().deltaTime * gameSpeed;
   agent_->speed = timeBeforeStart_ > 0 ? 0
-                  : ballInPlay ? player_.stats.GetSpeed() : walkSpeed * gameSpeed;
+                  : ballInPlay         ? player_.stats.GetSpeed()
+                                       : walkSpeed * gameSpeed;
 
   const float velocity = glm::length(agent_->GetVelocity());
   const float rounded = Brumbold::ExtensionMethods::Round(velocity, 1);
