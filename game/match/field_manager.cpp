@@ -73,7 +73,9 @@ void FieldManager::Shutdown() {
 
 void FieldManager::OnFrame() {
   RecoverStuckBall();
-  if (paused_ && inning_ <= 0 && TeamsInPosition() && awayTeam_->HasAllPlayers()) {
+  // Nobody scores behind the third out.
+  if (paused_ && !IsChangingSides() && inning_ <= 0 && TeamsInPosition() &&
+      awayTeam_->HasAllPlayers()) {
     paused_ = false;
   }
   if (!inGame_ && homeTeam_->HasAllPlayers() && awayTeam_->HasAllPlayers()) {
