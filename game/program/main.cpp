@@ -17,10 +17,12 @@
 #include "engine/platform/screen.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
+#include "engine/world/debug_lines.h"
 #include "game/program/error_output.h"
 #include "game/program/options.h"
 #include "game/program/player_locale.h"
 #include "game/program/stepped_run.h"
+#include "game/tutorial/tutorial_controller.h"
 #include "template/analytics/game_analytics_sdk.h"
 
 namespace {
@@ -107,8 +109,11 @@ bool Run(const Game::Options& options) {
   engine::Application application;
   engine::Services& services = application.GetServices();
   services.Get<engine::ApplicationFacts>() = options.facts;
+  services.Get<Game::TutorialChoice>().isWanted = options.tutorial;
   Game::ApplyLocale(Game::GetPlayerLocale(), services.Get<engine::DeviceFacts>().values);
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
+
+  services.Get<engine::DebugLines>().visible = options.debugLines;
 
   engine::Screen& screen = services.Get<engine::Screen>();
   screen.width = options.width;

@@ -34,6 +34,10 @@ struct Options {
   std::filesystem::path picture;
   std::vector<double> pictureTimes{1};
   std::vector<TouchStep> touches;
+  // Shows the lines that code draws for developers.
+  bool debugLines = false;
+  // New players are led through their first steps.
+  bool tutorial = true;
   bool help = false;
 };
 

@@ -9,7 +9,7 @@ namespace Game {
 
 namespace {
 
-// Where the picture of a crowd that watches begins.
+// The crowd's material takes the first number for how high its people jump.
 constexpr glm::vec4 matchOffset(0.5f, 0, 0, 0);
 
 }  // namespace
@@ -70,11 +70,8 @@ void Stands::Admit(const engine::Ref<engine::SceneObject>& crowd) {
   if (!renderer) {
     return;
   }
-  if (crowdMaterial_) {
-    renderer->SetMaterial(crowdMaterial_);
-  } else {
-    crowdMaterial_ = renderer->GetOwnMaterial();
-  }
+  // All crowds do the same at the same time, and what shares its material is drawn together.
+  crowdMaterial_ = renderer->GetMaterial();
 }
 
 void Stands::RefreshCrowds() {
