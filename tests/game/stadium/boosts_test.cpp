@@ -1,8 +1,6 @@
 #include <filesystem>
 
-#include "engine/platform/input.h"
 #include "engine/scene/frame_time.h"
-#include "engine/ui/text_graphic.h"
 #include "game/stadium/boosts/ads_controller.h"
 #include "template/adverts/stand_in_screen.h"
 #include "tests/game/stadium_fixture.h"
@@ -59,25 +57,7 @@ class BoostsTest : public tests::StadiumFixture {
     }
     return {};
   }
-  void Tap(const std::string& text) {
-    for (const auto& label :
-         engine::GetService<engine::Scenes>().FindComponents<engine::TextGraphic>()) {
-      if (label->GetText() == text) {
-        Touch(glm::vec2(label->GetTransform()->GetPosition()));
-        return;
-      }
-    }
-    FAIL() << "There is no text " << text;
-  }
-  void Touch(const glm::vec2& place) {
-    engine::TouchEvent touch;
-    touch.contact.position = place;
-    engine::Input& input = engine::GetService<engine::Input>();
-    input.Queue(touch);
-    touch.action = engine::TouchAction::Up;
-    input.Queue(touch, 0.1);
-    Pass(1);
-  }
+  using StadiumFixture::Touch;
   void Touch(const engine::Ref<AdPowerUpButton>& button) {
     Touch(glm::vec2(button->GetTransform()->GetPosition()));
   }

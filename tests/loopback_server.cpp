@@ -1,4 +1,4 @@
-#include "engine/platform/loopback_server.h"
+#include "tests/loopback_server.h"
 
 #include <arpa/inet.h>
 #include <poll.h>
@@ -10,7 +10,7 @@
 
 #include "engine/base/errors.h"
 
-namespace engine {
+namespace tests {
 
 namespace {
 
@@ -48,7 +48,7 @@ LoopbackServer::LoopbackServer(Handler handler) : handler_(std::move(handler)) {
       listen(listener_, 8) != 0 ||
       getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &length) != 0) {
     close(listener_);
-    throw InvalidOperationError("No local server can be made.");
+    throw engine::InvalidOperationError("No local server can be made.");
   }
   address_ = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
   thread_ = std::thread([this] { Serve(); });
@@ -84,4 +84,4 @@ void LoopbackServer::Serve() {
   }
 }
 
-}  // namespace engine
+}  // namespace tests

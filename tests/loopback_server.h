@@ -5,10 +5,10 @@
 #include <thread>
 #include <vector>
 
-namespace engine {
+namespace tests {
 
-// A small HTTP server on this machine, for tests and for runs without the real services. It takes
-// one request after the other on a thread of its own.
+// A small HTTP server on this machine, which takes one request after the other on a thread of
+// its own.
 class LoopbackServer {
  public:
   // Gets the text of a request and returns that of the response; an empty one leaves the client
@@ -36,4 +36,4 @@ class LoopbackServer {
   std::thread thread_;
 };
 
-}  // namespace engine
+}  // namespace tests
