@@ -6,6 +6,7 @@
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/platform/clock.h"
+#include "engine/scene/frame_time.h"
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/camera.h"
@@ -26,6 +27,9 @@
 namespace Game {
 
 namespace {
+
+// What a process that is killed loses at most, in seconds.
+constexpr float saveInterval = 30;
 
 constexpr std::string_view offlineRealTimeKey = "IdleGameManager_OfflineRealTime";
 constexpr std::string_view offlineTimeKey = "IdleGameManager_OfflineTime";
@@ -299,7 +303,17 @@ void IdleTemplateGameManager::SetupNotifications() {
 
 Brumbold::Execution::UpdateState IdleTemplateGameManager::OnUpdate() {
   ioManager_->Check();
+  SaveNowAndThen();
   return Brumbold::Execution::UpdateState::Updating;
+}
+
+void IdleTemplateGameManager::SaveNowAndThen() {
+  sinceSave_ += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+  if (cameOnline_ && sinceSave_ >= saveInterval) {
+    sinceSave_ = 0;
+    StampAbsence();
+    GetSaveGameManager().Save();
+  }
 }
 
 void IdleTemplateGameManager::SaveBuildings() {

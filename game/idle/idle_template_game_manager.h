@@ -255,6 +255,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   engine::Ref<IdleGameManager> GetThisGame();
   void InitialiseRateApp();
   void SaveBuildings();
+  void SaveNowAndThen();
   OfflinePay::Moment GetNow() const;
   // As if the player left now.
   void StampAbsence();
@@ -289,6 +290,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   float gameSpeed_ = 1;
   int maxNumberOfCharactersInBase_ = 500;
   bool cameOnline_ = false;
+  float sinceSave_ = 0;
 
   SocialPrompts socialPrompts_;
   std::shared_ptr<void> soundEnabledMute_;

@@ -1,0 +1,150 @@
+#include "game/soak/game_player.h"
+
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/scene/scenes.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "game/hud/main_menu_panel.h"
+#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/match/field_manager.h"
+#include "game/match/home_team_manager.h"
+#include "game/match/player.h"
+#include "template/adverts/stand_in_screen.h"
+
+namespace Game::Soak {
+
+namespace {
+
+constexpr double betweenThoughts = 15;
+constexpr double longestStart = 60;
+// To read the result of a match.
+constexpr double menuTime = 4;
+
+template <typename Wanted>
+engine::Ref<Wanted> Find() {
+  return engine::GetService<engine::Scenes>().FindComponent<Wanted>();
+}
+
+}  // namespace
+
+GamePlayer::GamePlayer(SteppedGame& stepped, Habits habits, Events events)
+    : stepped_(stepped), habits_(habits), events_(std::move(events)) {
+}
+
+void GamePlayer::Enter() {
+  owner_ = nullptr;
+  game_ = nullptr;
+  for (double time = 0; !game_; time += stepped_.GetFrameSeconds()) {
+    if (time > longestStart) {
+      throw engine::InvalidOperationError("The stadium does not open.");
+    }
+    stepped_.RunFrame();
+    const auto game = Find<IdleGameManager>();
+    if (game && game->HasComeOnline()) {
+      game_ = game;
+    }
+  }
+  owner_ = std::make_unique<StadiumOwner>(game_, events_.onBought);
+  events_.onEntered();
+}
+
+void GamePlayer::RunOneSecond() {
+  RunFrames(1);
+  if (!game_) {
+    Enter();
+  }
+  AnswerPopups();
+}
+
+void GamePlayer::AnswerPopups() {
+  if (const auto video = Find<Template::StandInScreen>()) {
+    video->Close();
+  }
+  if (!game_->GetGameMenuController()->IsMenuOpen()) {
+    menuOpenSince_ = played_;
+  } else if (played_ - menuOpenSince_ > menuTime) {
+    game_->GetGameMenuController()->CloseMenu();
+  }
+  IMainScreen& screen = *game_->GetMainScreen();
+  switch (screen.GetCurrentMenuState()) {
+    case MenuState::None:
+      break;
+    case MenuState::OfflineRewards1:
+    case MenuState::OfflineRewards2:
+      screen.GetData()->offlineReward.collectButton->OnPressed(nullptr);
+      break;
+    case MenuState::LoadGame:
+      screen.GetData()->loadGameYesButton->OnPressed(nullptr);
+      break;
+    default:
+      screen.CloseAll();
+  }
+}
+
+void GamePlayer::UsePowerUps() {
+  if (const auto field = game_->GetFieldManager().As<FieldManager>()) {
+    for (const engine::Ref<Player>& player : field->GetHomeTeam()->GetPlayers()) {
+      if (player->powerUp.CanOfferPowerup()) {
+        player->powerUp.ActivatePowerUp();
+      }
+    }
+  }
+}
+
+void GamePlayer::Watch(double seconds) {
+  for (const double end = played_ + seconds; played_ < end;) {
+    RunOneSecond();
+  }
+}
+
+void GamePlayer::Play(double seconds) {
+  const double end = played_ + seconds;
+  while (played_ < end) {
+    RunOneSecond();
+    if (played_ >= nextTaps_) {
+      nextTaps_ = played_ + habits_.taps;
+      owner_->CollectTakings();
+      UsePowerUps();
+    }
+    if (played_ >= nextThought_) {
+      nextThought_ = played_ + betweenThoughts;
+      owner_->Spend();
+    }
+  }
+}
+
+void GamePlayer::SpinWheel() {
+  const auto* const panel = dynamic_cast<MainMenuPanel*>(game_->GetMainScreen());
+  if (panel == nullptr) {
+    return;
+  }
+  constexpr double turn = 6;
+  const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
+  while (const int spins = game_->GetDailySpinCount()) {
+    Press(*wheel.menuButton, 1);
+    Press(*wheel.button, turn);
+    if (game_->GetDailySpinCount() == spins) {
+      throw engine::InvalidOperationError("The wheel does not turn.");
+    }
+    Press(*wheel.collectButton, 2);
+  }
+  game_->GetMainScreen()->CloseAll();
+}
+
+void GamePlayer::Press(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds) {
+  button.OnPressed(nullptr);
+  RunFrames(seconds);
+}
+
+void GamePlayer::RunFrames(double seconds) {
+  for (double time = 0; time < seconds; time += stepped_.GetFrameSeconds()) {
+    stepped_.RunFrame();
+    if (game_) {
+      events_.onFrame();
+    }
+  }
+  played_ += seconds;
+}
+
+}  // namespace Game::Soak
