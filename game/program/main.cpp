@@ -15,6 +15,7 @@
 #include "engine/platform/folder_lock.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
+#include "engine/world/debug_lines.h"
 #include "game/program/device.h"
 #include "game/program/error_output.h"
 #include "game/program/options.h"
@@ -106,6 +107,7 @@ bool Run(const Game::Options& options) {
   Game::DescribeDevice(services, options);
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
 
+  services.Get<engine::DebugLines>().visible = options.debugLines;
   if (picture) {
     picture->Serve(services);
   }

@@ -116,6 +116,7 @@ class LifeSession {
   double Draw(double from, double to) { return std::uniform_real_distribution(from, to)(random_); }
 
   const Plan plan_;
+  const double longestVisitMinutes_;
   Diary& diary_;
   std::mt19937_64 random_;
   const files::path saveFile_;
@@ -152,6 +153,7 @@ files::path FindCloudFile(const files::path& user) {
 LifeSession::LifeSession(const LifeConditions& conditions, const Plan& plan, std::uint64_t seed,
                          const files::path& user, Diary& diary)
     : plan_(plan),
+      longestVisitMinutes_(conditions.longestVisitMinutes),
       diary_(diary),
       random_(seed),
       saveFile_(user / "preferences.json"),
@@ -231,7 +233,7 @@ void LifeSession::OnFrame() {
 }
 
 void LifeSession::Visit() {
-  player_->Play(Draw(1, 8) * minute);
+  player_->Play(Draw(0.2, longestVisitMinutes_) * minute);
   if (Draw(0, 1) < 0.3) {
     player_->SpinWheel();
   }
@@ -266,7 +268,7 @@ void LifeSession::Run() {
   for (int visit = 1; visit <= plan_.visits; ++visit) {
     const bool isLast = visit == plan_.visits;
     if (isLast && plan_.ending == Ending::KilledWhilePlaying) {
-      killTime_ = player_->GetPlayedSeconds() + Draw(1, 300);
+      killTime_ = player_->GetPlayedSeconds() + Draw(1, longestVisitMinutes_ * minute);
     }
     Visit();
     const double used = static_cast<double>(mallinfo2().uordblks);
@@ -346,12 +348,11 @@ class Life {
 };
 
 Plan Life::MakePlan(int session) {
-  constexpr int sessionsWithOnePhone = 9;
   Plan plan;
   plan.visits = std::uniform_int_distribution(1, 6)(random_);
   plan.ending = static_cast<Ending>(std::uniform_int_distribution(0, 2)(random_));
   plan.restarts = std::uniform_int_distribution(0, 3)(random_) == 0;
-  plan.adoptsFromCloud = session % sessionsWithOnePhone == 0 && diary_->cloud.exists;
+  plan.adoptsFromCloud = session % conditions_.runsWithOnePhone == 0 && diary_->cloud.exists;
   return plan;
 }
 

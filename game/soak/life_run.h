@@ -10,6 +10,9 @@ struct LifeConditions {
   std::uint64_t seed = 1;
   // For each second of game time.
   int frames = 30;
+  double longestVisitMinutes = 8;
+  // How many runs of the game until the player buys another.
+  int runsWithOnePhone = 9;
   std::filesystem::path data;
   // Where the devices' folders go.
   std::filesystem::path user;
