@@ -198,7 +198,7 @@ TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
     EXPECT_EQ(name(), std::string(39, 'x'));
     EXPECT_EQ(field->GetText(), name());
   }
-  EXPECT_EQ(GetText("Main/MatchValue/Info"), "$1000");
+  EXPECT_EQ(GetText("Main/MatchValue/Info"), "<sprite index=0>1000");
   menu.ToggleSelected(3);
   EXPECT_EQ(game_->GetCustomisationProfile().GetCustomChosenUniform(), 3);
 }
