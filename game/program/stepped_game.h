@@ -32,6 +32,8 @@ class SteppedGame {
 
   double GetFrameSeconds() const { return 1.0 / conditions_.frames; }
   void RunFrame();
+  // Lets time pass on the clocks alone.
+  void SkipTime(engine::TimeSpan time) { clock_->Advance(time); }
   // The player puts the game into the background for this time. The action runs once it is there.
   void Leave(engine::TimeSpan time, const std::function<void()>& onPaused = {});
   // Saves the game.

@@ -1,8 +1,10 @@
 #include "game/soak/game_player.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/errors.h"
+#include "engine/base/random.h"
 #include "engine/scene/scenes.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "game/hud/main_menu_panel.h"
@@ -18,6 +20,9 @@ namespace {
 
 constexpr double betweenThoughts = 15;
 constexpr double longestStart = 60;
+// Of real matches.
+constexpr float shareOfWins = 0.5f;
+constexpr float shareOfLosses = 0.25f;
 // To read the result of a match.
 constexpr double menuTime = 4;
 
@@ -114,12 +119,59 @@ void GamePlayer::Play(double seconds) {
   }
 }
 
+void GamePlayer::PlayQuickly(double seconds) {
+  const double matchTime = game_->GetGameGlobals()->averageMatchTime;
+  if (nextMatchEnd_ < played_) {
+    nextMatchEnd_ = played_ + matchTime;
+  }
+  for (const double end = played_ + seconds; played_ < end;) {
+    stepped_.SkipTime(engine::TimeSpan::FromSeconds(betweenThoughts));
+    played_ += betweenThoughts;
+    game_->CatchUpSkillPoints(0);
+    if (played_ >= nextMatchEnd_) {
+      nextMatchEnd_ += matchTime;
+      EndQuickMatch();
+    }
+    if (played_ >= nextTaps_) {
+      const int time = static_cast<int>(played_ - nextTaps_ + habits_.taps);
+      nextTaps_ = played_ + habits_.taps;
+      game_->ProcessProduct(game_->GetEstimatedEarnings(time) - GetMatchPay() * time / matchTime);
+    }
+    owner_->Spend();
+  }
+}
+
+double GamePlayer::GetMatchPay() const {
+  return game_->GetGameValue() * game_->GetBuildingsController()->TotalSeats() *
+         game_->GetGameGlobals()->averageMatchMultiplier;
+}
+
+void GamePlayer::EndQuickMatch() {
+  game_->ProcessProduct(GetMatchPay());
+  game_->AddToMatchCount();
+  const auto& rank = game_->GetEloRankData(game_->GetUsersRank());
+  const float luck = engine::GetService<engine::Random>().GetValue();
+  if (luck < shareOfWins) {
+    game_->SetELORating(game_->GetELORating() + rank->pointsGain);
+    int power = 0;
+    for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+      power += game_->GetPlayerLevel(game_->GetPlayerInTeam(slot));
+    }
+    game_->SetOpponentPower(
+        static_cast<int>((1 + game_->GetGameGlobals()->oppPercentageBoost) * power));
+  } else if (luck > 1 - shareOfLosses) {
+    game_->SetELORating(std::max(0, game_->GetELORating() + rank->pointsLost));
+  }
+}
+
 void GamePlayer::SpinWheel() {
   const auto* const panel = dynamic_cast<MainMenuPanel*>(game_->GetMainScreen());
   if (panel == nullptr) {
     return;
   }
   constexpr double turn = 6;
+  // Until what was pressed last has had its effect.
+  Watch(2);
   const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
   while (const int spins = game_->GetDailySpinCount()) {
     Press(*wheel.menuButton, 1);

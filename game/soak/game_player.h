@@ -32,6 +32,8 @@ class GamePlayer {
   // From the game's first frame until the stadium is there.
   void Enter();
   void Play(double seconds);
+  // The same without frames, which takes no time: matches bring what they do on average.
+  void PlayQuickly(double seconds);
   // Answers popups, and touches nothing else.
   void Watch(double seconds);
   // The daily wheel, as long as it turns for nothing.
@@ -51,6 +53,8 @@ class GamePlayer {
   // Presses what a popup asks for.
   void AnswerPopups();
   void UsePowerUps();
+  double GetMatchPay() const;
+  void EndQuickMatch();
 
   SteppedGame& stepped_;
   Habits habits_;
@@ -61,6 +65,7 @@ class GamePlayer {
   double nextTaps_ = 0;
   double nextThought_ = 0;
   double menuOpenSince_ = 0;
+  double nextMatchEnd_ = 0;
 };
 
 }  // namespace Game::Soak

@@ -349,7 +349,7 @@ class Life {
 
 Plan Life::MakePlan(int session) {
   Plan plan;
-  plan.visits = std::uniform_int_distribution(1, 6)(random_);
+  plan.visits = std::uniform_int_distribution(1, conditions_.mostVisits)(random_);
   plan.ending = static_cast<Ending>(std::uniform_int_distribution(0, 2)(random_));
   plan.restarts = std::uniform_int_distribution(0, 3)(random_) == 0;
   plan.adoptsFromCloud = session % conditions_.runsWithOnePhone == 0 && diary_->cloud.exists;

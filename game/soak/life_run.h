@@ -11,6 +11,8 @@ struct LifeConditions {
   // For each second of game time.
   int frames = 30;
   double longestVisitMinutes = 8;
+  // Before the player ends the game, or somebody does.
+  int mostVisits = 6;
   // How many runs of the game until the player buys another.
   int runsWithOnePhone = 9;
   std::filesystem::path data;

@@ -57,7 +57,9 @@ class PaceRun {
   }
   void OnBought(const std::string& what, double cost);
   void Print(const std::string& what) const;
-  void Look(double minutes);
+  // Plays the real game, or goes by the average of its matches.
+  enum class Pace { Real, Quick };
+  void Look(double minutes, Pace pace);
   void WatchRank();
   void PrintDay() const;
   bool CheckAims() const;
@@ -117,12 +119,13 @@ void PaceRun::WatchRank() {
   }
 }
 
-void PaceRun::Look(double minutes) {
+void PaceRun::Look(double minutes, Pace pace) {
   const int before = purchases_;
   const double end = player_.GetPlayedSeconds() + minutes * minute;
-  const auto playUntil = [this](double time) {
+  const auto playUntil = [this, pace](double time) {
     while (player_.GetPlayedSeconds() < time) {
-      player_.Play(std::min(minute, time - player_.GetPlayedSeconds()));
+      const double step = std::min(minute, time - player_.GetPlayedSeconds());
+      pace == Pace::Real ? player_.Play(step) : player_.PlayQuickly(step);
       WatchRank();
     }
   };
@@ -148,7 +151,7 @@ void PaceRun::PrintDay() const {
 
 bool PaceRun::Run() {
   player_.Enter();
-  Look(habits_.firstMinutes);
+  Look(habits_.firstMinutes, Pace::Real);
   for (int today = 0; today < conditions_.days; ++today) {
     std::vector<double> times;
     for (int count = today == 0 ? 1 : habits_.looksPerDay; count > 0; --count) {
@@ -158,7 +161,9 @@ bool PaceRun::Run() {
     for (const double time : times) {
       if (const double away = time - GetTime(); away > 5 * minute) {
         stepped_.Leave(engine::TimeSpan::FromSeconds(away));
-        Look(habits_.minutes * Draw(0.6, 1.4));
+        // Welcomes the player back.
+        player_.Watch(3);
+        Look(habits_.minutes * Draw(0.6, 1.4), Pace::Quick);
       }
     }
     PrintDay();

@@ -95,47 +95,45 @@ double StadiumOwner::GetUpgradeGain(AreaId area, const std::string& upgradeId) c
          game_->GetNextLevelUpgradeProductValueGain(area, upgradeId) / minute;
 }
 
-void StadiumOwner::AddOffer(std::vector<Offer>& offers, Offer offer, double gain,
-                            bool isNew) const {
-  const double rate = game_->GetEstimatedEarnings(1);
+void StadiumOwner::Rate(Offer& offer, double gain, bool isNew, double earnings) const {
+  const double wait = offer.cost / std::max(earnings, 1e-9);
   if (game_->GetArea(offer.area)->areaClass == AreaClass::Area_Training) {
     // It earns no money, so it has to be cheap.
-    if (offer.cost >= 10 * minute * rate) {
-      return;
-    }
-    offer.payback = hour;
-  } else {
-    offer.payback = gain > 0 ? offer.cost / gain : std::numeric_limits<double>::max();
-    if (isNew) {
-      // People want to see new things: what is cheap is bought at once.
-      offer.payback = offer.cost < 10 * minute * rate ? std::min(offer.payback / 3, 4 * minute)
-                                                      : offer.payback / 3;
+    offer.payback = hour * std::max(1.0, wait / (10 * minute));
+    return;
+  }
+  offer.payback = gain > 0 ? offer.cost / gain : std::numeric_limits<double>::max();
+  if (isNew) {
+    // People want to see new things: what is cheap is bought at once.
+    offer.payback /= 3;
+    if (wait < 10 * minute) {
+      offer.payback = std::min(offer.payback, 4 * minute);
     }
   }
-  offers.push_back(std::move(offer));
 }
 
 std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
   std::vector<Offer> offers;
+  const double earnings = game_->GetEstimatedEarnings(1);
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        game_->GetAreaControllerList()) {
     const AreaId id = area->areaId;
     const std::string name = engine::GetEnumerationName(id);
     if (!game_->GetAreaUnlocked(name)) {
       if (game_->CanUnlockArea(name) != AreaUnlockState::PreviousLocked) {
-        AddOffer(offers, {.area = id, .cost = game_->GetAreaUnlockCost(name)}, GetAreaGain(id),
-                 true);
+        offers.push_back({.area = id, .cost = area->cost});
+        Rate(offers.back(), GetAreaGain(id), true, earnings);
       }
       continue;
     }
     for (const UpgradeLine& line : game_->GetUpgradeLines(id)) {
       const int level = game_->GetUpgradeLevel(id, line.id);
       if (level < line.GetMaximumLevel() && game_->CanUnlockAreaUpgrade(id, line.id)) {
-        AddOffer(offers,
-                 {.area = id,
-                  .upgradeId = line.id,
-                  .cost = game_->GetUpgradeCost(id, line.id, game_->GetWorld(), game_->GetZone())},
-                 GetUpgradeGain(id, line.id), level == 0);
+        offers.push_back(
+            {.area = id,
+             .upgradeId = line.id,
+             .cost = game_->GetUpgradeCost(id, line.id, game_->GetWorld(), game_->GetZone())});
+        Rate(offers.back(), GetUpgradeGain(id, line.id), level == 0, earnings);
       }
     }
   }
@@ -150,7 +148,7 @@ double StadiumOwner::GetMissingForNextWorld() const {
 }
 
 bool StadiumOwner::IsSavingForNextWorld() const {
-  return GetMissingForNextWorld() < game_->GetEstimatedEarnings(static_cast<int>(4 * hour));
+  return GetMissingForNextWorld() < game_->GetEstimatedEarnings(static_cast<int>(2.5 * hour));
 }
 
 bool StadiumOwner::EnterNextWorld() {

@@ -36,7 +36,8 @@ class StadiumOwner {
   };
 
   std::vector<Offer> FindOffers() const;
-  void AddOffer(std::vector<Offer>& offers, Offer offer, double gain, bool isNew) const;
+  // With what it adds to the money earned in a second.
+  void Rate(Offer& offer, double gain, bool isNew, double earnings) const;
   // Money a second that each seat of the block brings.
   double GetSeatValue(AreaId stand, const std::string& block) const;
   double GetAreaGain(AreaId area) const;
