@@ -20,6 +20,7 @@
 #include "game/program/error_output.h"
 #include "game/program/options.h"
 #include "game/program/stepped_run.h"
+#include "game/tutorial/tutorial_controller.h"
 
 namespace {
 
@@ -105,6 +106,7 @@ bool Run(const Game::Options& options) {
   engine::Application application;
   engine::Services& services = application.GetServices();
   Game::DescribeDevice(services, options);
+  services.Get<Game::TutorialChoice>().isWanted = options.tutorial;
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
 
   services.Get<engine::DebugLines>().visible = options.debugLines;

@@ -34,7 +34,10 @@ engine::Ref<Wanted> Find() {
 }  // namespace
 
 GamePlayer::GamePlayer(SteppedGame& stepped, Habits habits, Events events)
-    : stepped_(stepped), habits_(habits), events_(std::move(events)) {
+    : stepped_(stepped),
+      habits_(habits),
+      events_(std::move(events)),
+      pupil_([this](double seconds) { RunFrames(seconds); }) {
 }
 
 void GamePlayer::Enter() {
@@ -59,13 +62,21 @@ void GamePlayer::RunOneSecond() {
   if (!game_) {
     Enter();
   }
-  AnswerPopups();
-}
-
-void GamePlayer::AnswerPopups() {
   if (const auto video = Find<Template::StandInScreen>()) {
     video->Close();
   }
+  if (IsLearning()) {
+    pupil_.Obey(*game_->GetTutorialController().As<TutorialController>());
+  } else {
+    AnswerPopups();
+  }
+}
+
+bool GamePlayer::IsLearning() const {
+  return game_->GetTutorialController() && game_->GetTutorialController()->IsRunning();
+}
+
+void GamePlayer::AnswerPopups() {
   if (!game_->GetGameMenuController()->IsMenuOpen()) {
     menuOpenSince_ = played_;
   } else if (played_ - menuOpenSince_ > menuTime) {
@@ -107,6 +118,9 @@ void GamePlayer::Play(double seconds) {
   const double end = played_ + seconds;
   while (played_ < end) {
     RunOneSecond();
+    if (IsLearning()) {
+      continue;
+    }
     if (played_ >= nextTaps_) {
       nextTaps_ = played_ + habits_.taps;
       owner_->CollectTakings();
@@ -173,6 +187,9 @@ void GamePlayer::SpinWheel() {
   // Until what was pressed last has had its effect.
   Watch(2);
   const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
+  if (IsLearning()) {
+    return;
+  }
   while (const int spins = game_->GetDailySpinCount()) {
     Press(*wheel.menuButton, 1);
     Press(*wheel.button, turn);

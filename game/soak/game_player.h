@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "game/program/stepped_game.h"
+#include "game/soak/pupil.h"
 #include "game/soak/stadium_owner.h"
 
 namespace Brumbold::Ui {
@@ -50,6 +51,8 @@ class GamePlayer {
   void RunOneSecond();
   // Then waits for so long.
   void Press(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds);
+  // The tutorial has the word.
+  bool IsLearning() const;
   // Presses what a popup asks for.
   void AnswerPopups();
   void UsePowerUps();
@@ -59,6 +62,7 @@ class GamePlayer {
   SteppedGame& stepped_;
   Habits habits_;
   Events events_;
+  Pupil pupil_;
   engine::Ref<IdleGameManager> game_;
   std::unique_ptr<StadiumOwner> owner_;
   double played_ = 0;

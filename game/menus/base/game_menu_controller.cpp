@@ -146,7 +146,7 @@ void GameMenuController::OnFrame() {
   const engine::Ref<engine::Button>& button = currentMenu_->GetCloseButton();
   if ((screen == nullptr || screen->GetCurrentMenuState() == MenuState::None) && button &&
       button->GetSceneObject()->IsActiveInHierarchy() && button->IsInteractable()) {
-    currentMenu_->Close();
+    currentMenu_->GoBack();
   }
 }
 

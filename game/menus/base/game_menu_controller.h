@@ -54,7 +54,7 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   // Nothing happens for the current menu.
   void DestroyMenu(const std::string& menuId);
 
-  // The back key closes the menu as its close button does.
+  // The back key serves while the close button would.
   void OnFrame() override;
 
   bool IsMenuOpen() const override { return static_cast<bool>(currentMenu_); }

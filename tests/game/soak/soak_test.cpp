@@ -11,7 +11,7 @@ TEST(LifeTest, NothingIsLostHoweverTheGameEnds) {
   const tests::TemporaryFolder folder;
   EXPECT_TRUE(RunLife({.days = 0.5,
                        .seed = 3,
-                       .frames = 6,
+                       .frames = 10,
                        .longestVisitMinutes = 0.3,
                        .mostVisits = 2,
                        .runsWithOnePhone = 2,
