@@ -19,6 +19,8 @@ namespace Game::Soak {
 namespace {
 
 constexpr double betweenThoughts = 15;
+// Between two lessons of the tutorial.
+constexpr double longestBreak = 5;
 constexpr double longestStart = 60;
 // Of real matches.
 constexpr float shareOfWins = 0.5f;
@@ -55,6 +57,7 @@ void GamePlayer::Enter() {
   }
   owner_ = std::make_unique<StadiumOwner>(game_, events_.onBought);
   events_.onEntered();
+  WaitForLesson();
 }
 
 void GamePlayer::RunOneSecond() {
@@ -65,11 +68,16 @@ void GamePlayer::RunOneSecond() {
   if (const auto video = Find<Template::StandInScreen>()) {
     video->Close();
   }
-  if (IsLearning()) {
+  // The tutorial waits for popups, too.
+  if (IsLearning() && game_->GetMainScreen()->GetCurrentMenuState() == MenuState::None) {
     pupil_.Obey(*game_->GetTutorialController().As<TutorialController>());
   } else {
     AnswerPopups();
   }
+}
+
+void GamePlayer::WaitForLesson() {
+  nextTaps_ = nextThought_ = played_ + longestBreak;
 }
 
 bool GamePlayer::IsLearning() const {
@@ -119,6 +127,7 @@ void GamePlayer::Play(double seconds) {
   while (played_ < end) {
     RunOneSecond();
     if (IsLearning()) {
+      WaitForLesson();
       continue;
     }
     if (played_ >= nextTaps_) {

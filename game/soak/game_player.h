@@ -53,6 +53,8 @@ class GamePlayer {
   void Press(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds);
   // The tutorial has the word.
   bool IsLearning() const;
+  // Does nothing of his own until it is clear that none follows.
+  void WaitForLesson();
   // Presses what a popup asks for.
   void AnswerPopups();
   void UsePowerUps();

@@ -94,9 +94,6 @@ void PaceRun::Print(const std::string& what) const {
 
 void PaceRun::OnBought(const std::string& what, double cost) {
   ++purchases_;
-  if (player_.GetPlayedSeconds() < hour) {
-    purchaseTimes_.push_back(player_.GetPlayedSeconds());
-  }
   reached_.emplace(what, GetTime() - firstLook);
   // Later levels of an upgrade are no news.
   const std::string place = std::to_string(player_.GetGame().GetWorld()) + " " + what;
@@ -151,6 +148,17 @@ void PaceRun::PrintDay() const {
 
 bool PaceRun::Run() {
   player_.Enter();
+  // The tutorial's purchases count, too.
+  const auto note = [this] {
+    if (player_.GetPlayedSeconds() < hour) {
+      purchaseTimes_.push_back(player_.GetPlayedSeconds());
+    }
+  };
+  IdleGameManager& game = player_.GetGame();
+  const engine::Subscription areas =
+      game.AreaHasUnlocked().Subscribe([note](auto&&...) { note(); });
+  const engine::Subscription upgrades =
+      game.AreaUpgradeHasChangedLevel().Subscribe([note](auto&&...) { note(); });
   Look(habits_.firstMinutes, Pace::Real);
   for (int today = 0; today < conditions_.days; ++today) {
     std::vector<double> times;

@@ -148,7 +148,7 @@ double StadiumOwner::GetMissingForNextWorld() const {
 }
 
 bool StadiumOwner::IsSavingForNextWorld() const {
-  return GetMissingForNextWorld() < game_->GetEstimatedEarnings(static_cast<int>(2.5 * hour));
+  return GetMissingForNextWorld() < game_->GetEstimatedEarnings(static_cast<int>(2 * hour));
 }
 
 bool StadiumOwner::EnterNextWorld() {

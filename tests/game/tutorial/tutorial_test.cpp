@@ -4,7 +4,6 @@
 
 #include "engine/assets/authored_reader.h"
 #include "engine/base/object_heap.h"
-#include "engine/platform/input.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "game/match/field_manager.h"
 #include "game/menus/base/game_menu_controller.h"
@@ -33,13 +32,6 @@ class TutorialTest : public tests::StadiumFixture {
   static std::string GetStep() {
     return GetTutorial().IsRunning() ? GetTutorial().GetCurrentPhase()->GetCurrentState()->GetId()
                                      : std::string();
-  }
-
-  void PressBack() {
-    engine::Input& input = engine::GetService<engine::Input>();
-    input.Queue(engine::ButtonEvent{engine::InputButton::Back, true});
-    input.Queue(engine::ButtonEvent{engine::InputButton::Back, false}, 0.1);
-    Pass(1);
   }
 
   // The coach, with what he says.
