@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "game/club/idle_economy.h"
+#include "game/idle/attendance.h"
 #include "game/idle/campaign.h"
 #include "game/idle/idle_controller.h"
 #include "game/idle/main_screen.h"
@@ -255,11 +256,6 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   engine::Ref<IdleGameManager> GetThisGame();
   void InitialiseRateApp();
   void SaveBuildings();
-  void SaveNowAndThen();
-  OfflinePay::Moment GetNow() const;
-  // As if the player left now.
-  void StampAbsence();
-  OfflinePay::Moment GetLeftMoment();
   void OnVideoRewardAvailabilityChange(bool available);
   void ShowPlacement(Template::AdvertServedReason reason, const std::string& placement,
                      Action onComplete, Action onFailed);
@@ -290,8 +286,10 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   float gameSpeed_ = 1;
   int maxNumberOfCharactersInBase_ = 500;
   bool cameOnline_ = false;
-  float sinceSave_ = 0;
 
+  Attendance attendance_;
+  // In seconds since the device booted.
+  std::optional<double> savedAt_;
   SocialPrompts socialPrompts_;
   std::shared_ptr<void> soundEnabledMute_;
 

@@ -15,6 +15,7 @@
 #include "engine/platform/folder_lock.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
+#include "engine/ui/immediate_gui.h"
 #include "engine/world/debug_lines.h"
 #include "game/program/device.h"
 #include "game/program/error_output.h"
@@ -110,6 +111,7 @@ bool Run(const Game::Options& options) {
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
 
   services.Get<engine::DebugLines>().visible = options.debugLines;
+  services.Get<engine::ImmediateGui>().visible = options.debugLines;
   if (picture) {
     picture->Serve(services);
   }

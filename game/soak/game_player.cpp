@@ -148,7 +148,9 @@ void GamePlayer::PlayQuickly(double seconds) {
     nextMatchEnd_ = played_ + matchTime;
   }
   for (const double end = played_ + seconds; played_ < end;) {
+    // A game without a frame for longer takes it for an absence.
     stepped_.SkipTime(engine::TimeSpan::FromSeconds(betweenThoughts));
+    stepped_.RunFrame();
     played_ += betweenThoughts;
     game_->CatchUpSkillPoints(0);
     if (played_ >= nextMatchEnd_) {

@@ -33,7 +33,7 @@ class GamePlayer {
   // From the game's first frame until the stadium is there.
   void Enter();
   void Play(double seconds);
-  // The same without frames, which takes no time: matches bring what they do on average.
+  // The same with hardly any frames, which takes no time: matches bring what they do on average.
   void PlayQuickly(double seconds);
   // Answers popups, and touches nothing else.
   void Watch(double seconds);
