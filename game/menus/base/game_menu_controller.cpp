@@ -13,6 +13,7 @@
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/world/camera.h"
+#include "framework/ui/binding/controls/ui_button_populator.h"
 #include "framework/utilities/device/device_helper.h"
 
 namespace Game {
@@ -139,11 +140,10 @@ void GameMenuController::OnFrame() {
       !engine::GetService<engine::Input>().WentDown(engine::InputButton::Back)) {
     return;
   }
-  // Popups of the main screen lie above, and are closed first.
-  const IMainScreen* const screen = gameManager_->GetMainScreen();
+  // What lies above is closed first.
   const engine::Ref<engine::Button>& button = currentMenu_->GetCloseButton();
-  if ((screen == nullptr || screen->GetCurrentMenuState() == MenuState::None) && button &&
-      button->GetSceneObject()->IsActiveInHierarchy() && button->IsInteractable()) {
+  if (button && button->IsInteractable() &&
+      Brumbold::Ui::UiButtonPopulator::IsAccessible(*button->GetSceneObject())) {
     currentMenu_->Close();
   }
 }

@@ -141,7 +141,7 @@ bool UiButtonPopulator::AnswerBackKey() {
   const engine::Input& input = engine::GetService<engine::Input>();
   const bool wentDown = input.WentDown(engine::InputButton::Back);
   const bool wentUp = input.WentUp(engine::InputButton::Back);
-  if ((!wentDown && !wentUp) || !IsAccessible()) {
+  if ((!wentDown && !wentUp) || !IsAccessible(*button_->GetSceneObject())) {
     return false;
   }
   if (wentDown) {
@@ -155,21 +155,20 @@ bool UiButtonPopulator::AnswerBackKey() {
   return true;
 }
 
-bool UiButtonPopulator::IsAccessible() const {
+bool UiButtonPopulator::IsAccessible(const engine::SceneObject& button) {
   const engine::Ref<engine::EventSystem> system = engine::EventSystem::GetCurrent();
-  const engine::SceneObject& object = *button_->GetSceneObject();
-  const auto element = object.GetComponent<engine::RectTransform>();
+  const auto element = button.GetComponent<engine::RectTransform>();
   if (!system || !element) {
     return false;
   }
   const engine::Rectangle rectangle = RectTransformExtensions::GetScreenRectangle(
-      element, object.GetComponentInParent<engine::Canvas>());
+      element, button.GetComponentInParent<engine::Canvas>());
   engine::PointerEventData probe;
   probe.position = rectangle.Centre();
   std::vector<engine::RaycastResult> results;
   system->RaycastAll(probe, results);
-  return !results.empty() && engine::FindHandler<engine::IPointerDownHandler>(
-                                 results.front().object) == GetSceneObject();
+  return !results.empty() &&
+         engine::FindHandler<engine::IPointerDownHandler>(results.front().object).Get() == &button;
 }
 
 void UiButtonPopulator::CheckHold() {

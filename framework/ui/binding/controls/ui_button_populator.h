@@ -19,6 +19,9 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
  public:
   static void Describe(engine::TypeBuilder<UiButtonPopulator>& type);
 
+  // Whether it is the topmost that a press on its middle would reach.
+  static bool IsAccessible(const engine::SceneObject& button);
+
   bool HasButtonData() const { return static_cast<bool>(node_); }
   const engine::Ref<engine::Button>& GetButtonComponent() const { return button_; }
   void SetButtonComponent(const engine::Ref<engine::Button>& button) { button_ = button; }
@@ -42,8 +45,6 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   void Answer(ClickState state, engine::PointerEventData* data);
   // Whether the back key has worked on the button in this frame.
   bool AnswerBackKey();
-  // Whether it is the topmost that a press on its middle would reach.
-  bool IsAccessible() const;
   void CheckHold();
   void CheckOtherFingers();
 
