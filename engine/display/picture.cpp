@@ -6,7 +6,7 @@
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
-#include "engine/display/camera_view.h"
+#include "engine/display/debug_line_mesh.h"
 #include "engine/fonts/glyph_atlas.h"
 #include "engine/fonts/text_layout.h"
 #include "engine/pictures/screen_grabber.h"
@@ -169,12 +169,29 @@ void Picture::DrawCamera(const Camera& camera, RenderTarget& target, const glm::
   target.Begin(size);
   Clear(camera);
   worldPainter_.Draw(view);
+  if (GetService<DebugLines>().visible) {
+    DrawDebugLines(view);
+  }
   for (const Ref<Canvas>& canvas : Canvas::FindAllInOrder()) {
     const bool isSeen = IsInWorld(*canvas) || canvas->GetEventCamera().Get() == &camera;
     if (isSeen && HasLayer(camera.cullingMask, canvas->GetSceneObject()->GetLayer())) {
       canvasPainter_.Draw(*canvas, view.worldToClip);
     }
   }
+}
+
+void Picture::DrawDebugLines(const CameraView& view) {
+  for (const bool depthTest : {true, false}) {
+    UiMesh mesh;
+    for (const DebugLine& line : GetService<DebugLines>().GetLines()) {
+      if (line.depthTest == depthTest) {
+        AddDebugLine(line, view, mesh);
+      }
+    }
+    (depthTest ? glEnable : glDisable)(GL_DEPTH_TEST);
+    canvasPainter_.Draw(mesh, nullptr, nullptr, view.worldToClip);
+  }
+  glEnable(GL_DEPTH_TEST);
 }
 
 PixelImage Picture::Read() {

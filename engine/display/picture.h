@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/event.h"
+#include "engine/display/camera_view.h"
 #include "engine/display/canvas_painter.h"
 #include "engine/display/picture_quality.h"
 #include "engine/display/render_target.h"
@@ -37,6 +38,7 @@ class Picture {
 
  private:
   void DrawMistakes(const glm::mat4& pixelsToView);
+  void DrawDebugLines(const CameraView& view);
   void DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size);
 
   TextureStore textures_;

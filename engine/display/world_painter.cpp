@@ -10,6 +10,7 @@
 #include "engine/base/services.h"
 #include "engine/display/shading.h"
 #include "engine/maths/rotation.h"
+#include "engine/scene/frame_time.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
 #include "engine/world/light.h"
@@ -35,6 +36,8 @@ uniform float shadowPixel;
 uniform vec3 towardsSun;
 uniform vec4 materialColour;
 uniform float lit;
+// How high the things jump, and the time.
+uniform vec3 jumps;
 #ifdef CLOSED
 // The brightness of the sky in place of the alpha; below 0 for what no light changes.
 out vec4 colour;
@@ -48,6 +51,9 @@ out vec4 colour;
 #endif
 void main() {
   vec4 world = toWorld * vec4(position, 1);
+  // Each by a rhythm of its own, and only now and then.
+  float rhythm = fract(dot(toWorld[3].xz, vec2(0.73, 1.37))) * 6.28;
+  world.y += jumps.x * abs(sin(6 * jumps.y + rhythm)) * smoothstep(0.3, 0.6, sin(0.8 * jumps.y + 5 * rhythm));
   // Right for uneven scales too.
   vec3 scale = vec3(dot(toWorld[0], toWorld[0]), dot(toWorld[1], toWorld[1]), dot(toWorld[2], toWorld[2]));
   vec3 turned = mat3(toWorld) * (vertexNormal / max(scale, vec3(1e-9)));
@@ -198,6 +204,7 @@ WorldPainter::Program::Program(const std::string& features, const char* shade)
       ambient(shader.Find("ambient")),
       materialColour(shader.Find("materialColour")),
       lit(shader.Find("lit")),
+      jumps(shader.Find("jumps")),
       cutOff(shader.Find("cutOff")) {
   shader.Use();
   SetUniform(shader.Find("picture"), pictureUnit);
@@ -342,6 +349,10 @@ void WorldPainter::SetLook(const Program& program, const Ref<Material>& material
                            const Ref<Texture>& texture, const Ref<Texture>& alphaTexture) {
   SetUniform(program.materialColour, material ? ToVector(material->GetColour()) : glm::vec4(1));
   SetUniform(program.lit, material && material->GetShader() == "unlit" ? 0.0f : 1.0f);
+  const bool jumps = material && material->GetShader() == "crowd";
+  SetUniform(program.jumps,
+             jumps ? glm::vec3(material->GetVector("_texture").x, GetService<FrameTime>().time, 0)
+                   : glm::vec3(0));
   textures_.Bind(pictureUnit, texture);
   textures_.Bind(alphaPictureUnit, alphaTexture);
 }

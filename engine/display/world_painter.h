@@ -50,6 +50,7 @@ class WorldPainter {
     GLint ambient;
     GLint materialColour;
     GLint lit;
+    GLint jumps;
     GLint cutOff;
   };
 

@@ -318,7 +318,7 @@ void TextLayout::AddTo(UiMesh& mesh, const TextPaint& paint) const {
       const ShapedGlyph& glyph = shaped_.glyphs[cluster.firstGlyph + index];
       if (glyph.face == nullptr) {
         AddPicture(mesh, atlas.GetSprite(shaped_.sprites[glyph.glyph]),
-                   pen + glm::vec2(0, spriteBottom * size), size, 0, ink);
+                   pen + glm::vec2(glyph.x, spriteBottom) * size, size, 0, ink);
       } else {
         AddPicture(mesh, atlas.GetGlyph(*glyph.face, glyph.glyph, glyph.weight),
                    pen + glm::vec2(glyph.x, glyph.y) * size, size, slant, ink);

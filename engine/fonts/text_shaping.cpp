@@ -57,6 +57,9 @@ class ShapingTools {
   const Culture* culture_ = nullptr;
 };
 
+// Beside a picture, in heights of the line.
+constexpr float spriteMargin = 0.06f;
+
 constexpr bool EndsLine(char32_t character) {
   return character == '\n' || character == 0x2028 || character == 0x2029;
 }
@@ -263,9 +266,9 @@ class TextShaper {
     if (sprite && sprite->GetSize().y > 0) {
       cluster.firstGlyph = static_cast<std::uint32_t>(result_.glyphs.size());
       cluster.glyphCount = 1;
-      cluster.advance = sprite->GetSize().x / sprite->GetSize().y;
+      cluster.advance = sprite->GetSize().x / sprite->GetSize().y + 2 * spriteMargin;
       result_.glyphs.push_back({nullptr, FontWeight::Regular,
-                                static_cast<std::uint32_t>(result_.sprites.size()), 0, 0,
+                                static_cast<std::uint32_t>(result_.sprites.size()), spriteMargin, 0,
                                 cluster.advance});
       result_.sprites.push_back(sprite);
     }

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/fonts/text_anchor.h"
+#include "engine/maths/colour.h"
 #include "engine/maths/geometry.h"
 #include "engine/pictures/texture.h"
 
@@ -28,6 +30,8 @@ struct GuiStyle {
   glm::vec2 letterSize{8, 16};
   // Around the content, on each side.
   glm::vec2 margin{4, 2};
+  TextAnchor alignment = TextAnchor::UpperLeft;
+  Colour textColour = white;
 
   glm::vec2 CalculateSize(const GuiContent& content) const;
 };

@@ -9,7 +9,8 @@ void IdleController::OnCreated() {
 }
 
 void IdleController::OnDestroyed() {
-  if (gameManager_) {
+  // A restart ends the game manager before the scene, and leaves nothing to shut down from.
+  if (gameManager_ && gameManager_->GetInitialiser()) {
     Shutdown();
   }
 }

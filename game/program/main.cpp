@@ -17,6 +17,7 @@
 #include "engine/platform/screen.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
+#include "engine/world/debug_lines.h"
 #include "game/program/error_output.h"
 #include "game/program/options.h"
 #include "game/program/player_locale.h"
@@ -109,6 +110,8 @@ bool Run(const Game::Options& options) {
   services.Get<engine::ApplicationFacts>() = options.facts;
   Game::ApplyLocale(Game::GetPlayerLocale(), services.Get<engine::DeviceFacts>().values);
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
+
+  services.Get<engine::DebugLines>().visible = options.debugLines;
 
   engine::Screen& screen = services.Get<engine::Screen>();
   screen.width = options.width;

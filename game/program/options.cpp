@@ -13,7 +13,7 @@ namespace Game {
 const std::string_view usage =
     "Usage: play [--data FOLDER] [--user FOLDER] [--scene NAME] [--seconds N] [--speed N]\n"
     "            [--frames N] [--seed N] [--date YYYY-MM-DD] [--size WIDTHxHEIGHT]\n"
-    "            [--picture FILE [--at SECONDS]] [--touch STEPS]\n"
+    "            [--picture FILE [--at SECONDS]] [--touch STEPS] [--debug lines]\n"
     "  --data     the authored data (default: data)\n"
     "  --user     where the game keeps its files (default: the user's own data folder)\n"
     "  --scene    the first scene (default: First)\n"
@@ -22,6 +22,7 @@ const std::string_view usage =
     "  --at       how much game time runs before the picture (default: 1). Several times, such as\n"
     "             2,3.5 or 2..3/0.1 (each tenth of a second), give a picture each: side by side,\n"
     "             or in files of their own where FILE has a %t, which stands for the time\n"
+    "  --debug    \"lines\" shows the lines that code draws for developers\n"
     "The game opens a window where there is a display. With --picture or one of these it runs "
     "without:\n"
     "  --touch    what a finger does meanwhile, as text or as a file; see below\n"
@@ -125,6 +126,8 @@ Options ReadOptions(int count, const char* const* arguments) {
       options.seed = ParseSeed(value);
     } else if (name == "--date") {
       options.date = ParseDate(value);
+    } else if (name == "--debug" && value == "lines") {
+      options.debugLines = true;
     } else {
       throw engine::ArgumentError("There is no option " + name + ".");
     }

@@ -34,6 +34,8 @@ struct Options {
   std::filesystem::path picture;
   std::vector<double> pictureTimes{1};
   std::vector<TouchStep> touches;
+  // Shows the lines that code draws for developers.
+  bool debugLines = false;
   bool help = false;
 };
 

@@ -1,39 +1,28 @@
 #pragma once
 
-#include <memory>
+#include <string>
 
-#include "engine/base/thread_pool.h"
-#include "engine/platform/clock.h"
+#include "engine/platform/input.h"
 #include "engine/platform/screen.h"
+#include "engine/ui/text_graphic.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "game/hud/nodes/main_menu_nodes.h"
 #include "game/idle/idle_game_manager.h"
-#include "tests/application_fixture.h"
+#include "tests/game/game_time_fixture.h"
 
 namespace tests {
 
-// The authored data on a phone, at a date of the test's choice.
-class StadiumFixture : public ApplicationFixture {
+// The authored data on a phone.
+class StadiumFixture : public GameTimeFixture {
  protected:
   StadiumFixture() {
     engine::GetService<engine::ApplicationFacts>().authoredDataFolder = "data";
     engine::Screen& screen = engine::GetService<engine::Screen>();
     screen.width = 1080;
     screen.height = 1920;
-    auto clock = std::make_unique<engine::SimulatedClock>(engine::DateTime::FromUnixSeconds(2e9));
-    clock_ = clock.get();
-    engine::Services::Current().Replace<engine::Clock>(std::move(clock));
   }
 
-  void Pass(double seconds) {
-    constexpr double frame = 0.05;
-    for (double time = 0; time < seconds; time += frame) {
-      clock_->Advance(engine::TimeSpan::FromSeconds(frame));
-      RunFrames(1, frame);
-      engine::GetService<engine::ThreadPool>().WaitUntilIdle();
-    }
-  }
   void Boot() {
     application_.Start("First");
     Pass(8);
@@ -57,7 +46,26 @@ class StadiumFixture : public ApplicationFixture {
     Pass(1.5);
   }
 
-  engine::SimulatedClock* clock_ = nullptr;
+  void Touch(const glm::vec2& place) {
+    engine::TouchEvent touch;
+    touch.contact.position = place;
+    engine::Input& input = engine::GetService<engine::Input>();
+    input.Queue(touch);
+    touch.action = engine::TouchAction::Up;
+    input.Queue(touch, 0.1);
+    Pass(1);
+  }
+  // On the middle of the text, wherever it is.
+  void Tap(const std::string& text) {
+    for (const auto& label :
+         engine::GetService<engine::Scenes>().FindComponents<engine::TextGraphic>()) {
+      if (label->GetText() == text) {
+        Touch(glm::vec2(label->GetTransform()->GetPosition()));
+        return;
+      }
+    }
+    FAIL() << "There is no text " << text;
+  }
 };
 
 }  // namespace tests

@@ -38,6 +38,8 @@ class GameMenu : public engine::Component, public IGameMenu {
   virtual void OnMenuDisabled() {}
   // What the close button does.
   virtual void Close();
+  // What the back key does: it first puts away what lies over the menu's first page.
+  virtual void GoBack() { Close(); }
 
   // Once a second while the menu is open.
   virtual void UpdateCells() {}

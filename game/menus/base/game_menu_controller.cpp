@@ -15,6 +15,7 @@
 #include "engine/world/camera.h"
 #include "framework/ui/binding/controls/ui_button_populator.h"
 #include "framework/utilities/device/device_helper.h"
+#include "game/menus/base/menu_backdrop.h"
 
 namespace Game {
 
@@ -41,6 +42,7 @@ void GameMenuController::Describe(engine::TypeBuilder<GameMenuController>& type)
   using Class = GameMenuController;
   type.Base<engine::Component>();
   type.Member("root", &Class::root_);
+  type.Member("backdrop", &Class::backdrop_);
   type.Member("transitionDuration", &Class::transitionDuration_);
   type.Member("slideInCurve", &Class::slideInCurve_);
   type.Member("slideOutCurve", &Class::slideOutCurve_);
@@ -140,11 +142,15 @@ void GameMenuController::OnFrame() {
       !engine::GetService<engine::Input>().WentDown(engine::InputButton::Back)) {
     return;
   }
-  // What lies above is closed first.
   const engine::Ref<engine::Button>& button = currentMenu_->GetCloseButton();
-  if (button && button->IsInteractable() &&
-      Brumbold::Ui::UiButtonPopulator::IsAccessible(*button->GetSceneObject())) {
-    currentMenu_->Close();
+  if (!button || !button->GetSceneObject()->IsActiveInHierarchy() || !button->IsInteractable()) {
+    return;
+  }
+  // What lies over the menus is closed first.
+  const engine::Ref<engine::SceneObject> topmost =
+      Brumbold::Ui::UiButtonPopulator::FindTopmost(*button->GetSceneObject());
+  if (topmost && topmost->GetComponentInParent<GameMenu>() == currentMenu_) {
+    currentMenu_->GoBack();
   }
 }
 
@@ -158,6 +164,7 @@ void GameMenuController::ForceCloseMenu() {
   if (currentMenu_) {
     currentMenu_->GetSceneObject()->SetActive(false);
     currentMenu_ = nullptr;
+    backdrop_->Hide();
     ShowWorld(true);
   }
 }
@@ -186,6 +193,9 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
     slideIn->OnMenuEnabled();
   }
   ShowWorld(true);
+  if (!slideIn || !slideIn->IsFullScreen()) {
+    backdrop_->Hide();
+  }
   for (float time = 0; time <= transitionDuration_;) {
     const float progress = transitionDuration_ > 0 ? time / transitionDuration_ : 1;
     MoveVertically(slideIn, engine::Lerp(below, 0.0f, slideInCurve_.Evaluate(progress)));
@@ -200,7 +210,9 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
     slideOut->OnMenuDisabled();
   }
   animating_ = false;
-  if (currentMenu_ && currentMenu_->IsFullScreen()) {
+  if (const engine::Ref<engine::Camera> camera = gameManager_->GetMainCam();
+      camera && currentMenu_ && currentMenu_->IsFullScreen()) {
+    backdrop_->Show(camera);
     ShowWorld(false);
   }
   // Handlers may open the next menu.

@@ -18,6 +18,8 @@ class Canvas;
 
 namespace Game {
 
+class MenuBackdrop;
+
 // The menu behind the key "Video Reward".
 class IVideoRewardPopup {
  public:
@@ -52,7 +54,7 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   // Nothing happens for the current menu.
   void DestroyMenu(const std::string& menuId);
 
-  // The back key closes the menu as its close button does.
+  // The back key serves while the close button would.
   void OnFrame() override;
 
   bool IsMenuOpen() const override { return static_cast<bool>(currentMenu_); }
@@ -82,6 +84,7 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
 
   // Authored.
   engine::Ref<engine::RectTransform> root_;
+  engine::Ref<MenuBackdrop> backdrop_;
   float transitionDuration_ = 0.3f;
   engine::AnimationCurve slideInCurve_ = engine::AnimationCurve::EaseInOut(0, 0, 1, 1);
   engine::AnimationCurve slideOutCurve_ = engine::AnimationCurve::EaseInOut(0, 0, 1, 1);

@@ -1,5 +1,7 @@
 #include "game/menus/base/upgrade_cell.h"
 
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
 #include "engine/type/type_builder.h"
 #include "game/menus/base/game_menu.h"
 
@@ -135,6 +137,9 @@ void UpgradeCell::ShowLocked(bool locked) const {
 void UpgradeCell::UpdateState() {
   if (state_ == UpgradeState::comingsoon) {
     return;
+  }
+  if (state_ == UpgradeState::cantafford) {
+    engine::GetService<engine::Logger>().Log(engine::LogType::Log, "Setting unaffordable");
   }
   ShowLocked(state_ == UpgradeState::locked);
   const bool buyable = state_ == UpgradeState::upgradeable;

@@ -56,6 +56,13 @@ ENGINE_REGISTER_TYPE(VideoRewardPopup);
 
 void VideoRewardPopup::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   BaseFullscreenMenu::Setup(gameManager);
+  // What the template says are keys.
+  for (const auto& text :
+       GetSceneObject()->GetComponentsInChildren<engine::TextGraphic>(engine::Inactive::Include)) {
+    if (!text->GetText().empty()) {
+      text->SetText(LocaliseReward(text->GetText()));
+    }
+  }
   availability_ = gameManager->VideoRewardAvailabilityHasChanged().Subscribe(
       [this](bool available) { RefreshButtons(available); });
   for (const engine::Ref<Brumbold::Ui::BrumboldButton>& button : buttons_) {

@@ -66,6 +66,14 @@ void CollectionMenu::CloseCard() {
   cardCell_->GetSceneObject()->GetParent()->SetActive(false);
 }
 
+void CollectionMenu::GoBack() {
+  if (cardCell_->GetSceneObject()->IsActiveInHierarchy()) {
+    CloseCard();
+  } else {
+    Close();
+  }
+}
+
 void CollectionMenu::Replace() {
   IdleGameManager& game = *GetGameManager();
   const PlayerIndex replaced = game.GetPlayerToSwap();

@@ -17,6 +17,7 @@ class CollectionMenu final : public GameMenu {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
+  void GoBack() override;
   void Close() override;
 
   // The tabs. Those that are switched off change nothing.

@@ -219,6 +219,14 @@ void TeamMenu::CloseCard() {
   cardCell_->GetSceneObject()->GetParent()->SetActive(false);
 }
 
+void TeamMenu::GoBack() {
+  if (cardCell_->GetSceneObject()->IsActiveInHierarchy()) {
+    CloseCard();
+  } else {
+    Close();
+  }
+}
+
 void TeamMenu::Replace() {
   GetGameManager()->SetPlayerToSwap(currentPlayer_);
   GetGameManager()->OpenMenu("CollectionMenu");

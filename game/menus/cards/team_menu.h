@@ -22,6 +22,7 @@ class TeamMenu final : public GameMenu {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
+  void GoBack() override;
   void OnMenuDisabled() override;
 
   // The tabs. One that is switched off changes nothing.

@@ -182,6 +182,14 @@ void MatchMakingMenu::CloseTeamView() {
   teamViewObject_->SetActive(false);
 }
 
+void MatchMakingMenu::GoBack() {
+  if (teamViewObject_->IsActiveInHierarchy()) {
+    CloseTeamView();
+  } else {
+    Close();
+  }
+}
+
 void MatchMakingMenu::StartGameButton() {
   if (!HasOpponent()) {
     return;

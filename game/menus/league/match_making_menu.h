@@ -18,6 +18,7 @@ class MatchMakingMenu final : public GameMenu {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
+  void GoBack() override;
   // Not during the tutorial, unless a match was started.
   void Close() override;
 

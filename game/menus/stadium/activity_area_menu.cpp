@@ -4,27 +4,20 @@
 #include "engine/base/object_heap.h"
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
-#include "framework/ui/widgets/ui_text_format.h"
 #include "game/menus/base/game_menu_controller.h"
+#include "game/menus/stadium/area_figures.h"
 
 namespace Game {
-
-namespace {
-
-std::string FormatAmount(double amount) {
-  return "<sprite index=0>" + Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
-}
-
-}  // namespace
 
 void ActivityAreaMenu::ActivityInfo::Describe(engine::TypeBuilder<ActivityInfo>& type) {
   type.Member("totalText", &ActivityInfo::totalText);
   type.Member("parentObject", &ActivityInfo::parentObject);
 }
 
-void ActivityAreaMenu::ActivityInfo::Show(const std::string& total) const {
-  parentObject->SetActive(true);
-  totalText->SetText(total);
+void ActivityAreaMenu::ActivityInfo::Show(const char* picture,
+                                          const std::optional<std::string>& total) const {
+  parentObject->SetActive(total.has_value());
+  totalText->SetText(total ? picture + *total : std::string());
 }
 
 void ActivityAreaMenu::Describe(engine::TypeBuilder<ActivityAreaMenu>& type) {
@@ -35,6 +28,7 @@ void ActivityAreaMenu::Describe(engine::TypeBuilder<ActivityAreaMenu>& type) {
   type.Member("capacityInfo", &Class::capacityInfo_);
   type.Member("valueInfo", &Class::valueInfo_);
   type.Method("CloseButton", &Class::Close);
+  type.Method("OpenBuildingMenu", &Class::OpenBuildingMenu);
 }
 ENGINE_REGISTER_TYPE(ActivityAreaMenu);
 
@@ -93,33 +87,17 @@ void ActivityAreaMenu::UpdateAreaCompletionInfo() {
   SetText(percentageCompleteText_,
           engine::Culture::GetCurrent().FormatNumber(complete * 100, "00") + "%");
 
-  rateInfo_.Hide();
-  capacityInfo_.Hide();
-  valueInfo_.Hide();
-  if (currentAreaId_ == AreaId::Area_Null) {
-    return;
-  }
-  const engine::Culture& culture = engine::Culture::GetCurrent();
-  switch (game.GetArea(currentAreaId_)->areaClass) {
-    case AreaClass::Area_Stand: {
-      const double seats = game.GetAreaTotalMisc(currentAreaId_);
-      capacityInfo_.Show("<sprite index=3>" + culture.FormatNumber(seats));
-      valueInfo_.Show(FormatAmount(game.GetGameValue() * seats));
-      break;
-    }
-    case AreaClass::Area_Store: {
-      const engine::Ref<IBuilding> store = FindBuilding();
-      valueInfo_.Show(FormatAmount(store ? store->GetProductValue() : 0) +
-                      Localise("permin", idleSheet));
-      break;
-    }
-    default:
-      capacityInfo_.Show("<sprite index=9>" +
-                         culture.FormatNumber(game.GetAreaCapacity(currentAreaId_)));
-      rateInfo_.Show("<sprite index=1>" +
-                     culture.FormatNumber(game.GetAreaProcessingRate(currentAreaId_)) + "s");
-      break;
-  }
+  const AreaFigures figures =
+      currentAreaId_ != AreaId::Area_Null ? GetAreaFigures(*this, currentAreaId_) : AreaFigures();
+  capacityInfo_.Show(
+      currentAreaId_ == AreaId::Area_Training_01 ? "<sprite index=9>" : "<sprite index=3>",
+      figures.capacity);
+  valueInfo_.Show("<sprite index=0>", figures.value);
+  rateInfo_.Show("<sprite index=1>", figures.rate);
+}
+
+void ActivityAreaMenu::OpenBuildingMenu() {
+  GetGameManager()->OpenMenu("Building");
 }
 
 void ActivityAreaMenu::BuyUpgradePressed(const std::string& upgradeId) {

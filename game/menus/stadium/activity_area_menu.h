@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "engine/ui/controls/scroll_view.h"
 #include "game/menus/stadium/activity_item_cell.h"
 #include "game/menus/stadium/base_activity_menu.h"
@@ -17,6 +20,9 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   void Close() override;
   void BuyUpgradePressed(const std::string& upgradeId) override;
 
+  // Tells of the building, and of its neighbours.
+  void OpenBuildingMenu();
+
   const engine::Ref<engine::ScrollView>& GetScrollRect() const { return thisScrollRect_; }
   const std::vector<engine::Ref<ActivityItemCell>>& GetCells() const { return activityItemCells_; }
 
@@ -25,8 +31,8 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   struct ActivityInfo {
     static void Describe(engine::TypeBuilder<ActivityInfo>& type);
 
-    void Hide() const { parentObject->SetActive(false); }
-    void Show(const std::string& total) const;
+    // Hidden without a total.
+    void Show(const char* picture, const std::optional<std::string>& total) const;
 
     engine::Ref<engine::TextGraphic> totalText;
     engine::Ref<engine::SceneObject> parentObject;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/instantiate.h"
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/controls/button.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/base/upgrade_cell.h"
+#include "game/menus/stadium/area_figures.h"
 
 namespace Game {
 
@@ -46,6 +48,9 @@ void BuildingMenu::Describe(engine::TypeBuilder<BuildingMenu>& type) {
   using Class = BuildingMenu;
   type.Base<BaseFullscreenMenu>();
   type.Member("upgradeThemes", &Class::upgradeThemes_);
+  type.Member("prefabStatCell", &Class::prefabStatCell_);
+  type.Member("infoTextsParent", &Class::infoTextsParent_);
+  type.Member("infoPanelIcon", &Class::infoPanelIcon_);
   type.Member("infoPanel", &Class::infoPanel_);
   type.Member("infoPanelAnimator", &Class::infoPanelAnimator_);
   type.Member("productSlider", &Class::productSlider_);
@@ -56,6 +61,7 @@ void BuildingMenu::Describe(engine::TypeBuilder<BuildingMenu>& type) {
   type.Member("leftButton", &Class::leftButton_);
   type.Member("changeActivityText", &Class::changeActivityText_);
   type.Member("menuType", &Class::menuType_);
+  type.Method("OpenUpgrades", &Class::OpenUpgrades);
 }
 ENGINE_REGISTER_TYPE(BuildingMenu);
 
@@ -84,7 +90,38 @@ void BuildingMenu::ShowBuilding() {
   const std::string area = building_ ? engine::GetEnumerationName(building_->GetAreaId()) : "";
   SetText(titleText_, building_ ? Localise(area, buildingsSheet) : "");
   SetText(descriptionText_, building_ ? Localise(area + "_description", buildingsSheet) : "");
+  infoPanelIcon_->SetSprite(building_ ? GetController()
+                                            ->GetBuildingPictures()
+                                            ->GetDataForArea(building_->GetAreaId())
+                                            .areaSprite
+                                      : nullptr);
+  ShowFigures();
   ShowMilestones();
+}
+
+void BuildingMenu::ShowFigures() {
+  const AreaFigures figures =
+      building_ ? GetAreaFigures(*this, building_->GetAreaId()) : AreaFigures();
+  const std::pair<IdleUpgrade, const std::optional<std::string>&> rows[] = {
+      {IdleUpgrade::ProcessingCapacity1, figures.capacity},
+      {IdleUpgrade::Product, figures.value},
+      {IdleUpgrade::ProcessingRate, figures.rate}};
+  for (std::size_t index = 0; index < std::size(rows); ++index) {
+    if (index == statCells_.size()) {
+      statCells_.push_back(
+          engine::InstantiateAs<StatCell>(prefabStatCell_, infoTextsParent_->GetSceneObject()));
+    }
+    const auto& [upgrade, text] = rows[index];
+    statCells_[index]->GetSceneObject()->SetActive(text.has_value());
+    const UpgradeTheme& theme = GetTheme(upgrade);
+    statCells_[index]->UpdateStatCell(theme.icon, text.value_or(""), theme.background);
+  }
+}
+
+void BuildingMenu::OpenUpgrades() {
+  if (building_) {
+    GetGameManager()->OpenPanel(building_->GetAreaId());
+  }
 }
 
 void BuildingMenu::ShowMilestones() {
@@ -97,6 +134,7 @@ void BuildingMenu::ShowMilestones() {
     multiplier = game.GetUpgradeLevelDisplayMultiplier(IdleUpgrade::Product,
                                                        engine::GetEnumerationName(area));
   }
+  productSlider_->GetSceneObject()->SetActive(milestones_.has_value());
   SetText(previousMilestone_, milestones_ ? lvPrefix_ + std::to_string(milestones_->first) : "");
   SetText(productMilestone_, milestones_ ? lvPrefix_ + std::to_string(milestones_->second) : "");
   SetText(multiplierText_, multiplier ? multiplierPrefix_ + *multiplier : "");
@@ -193,10 +231,14 @@ void BuildingMenu::UpdateCell(UpgradeCell& cell, int /*index*/) {
       !GetGameManager()->GetAreaUnlocked(cell.id)) {
     return;
   }
-  auto theme = std::ranges::find(upgradeThemes_, cell.idleUpgrade, &UpgradeTheme::upgrade);
-  theme = theme != upgradeThemes_.end() ? theme : upgradeThemes_.begin();
-  cell.icon->SetSprite(theme->icon);
-  cell.iconBacking->SetColour(theme->background);
+  const UpgradeTheme& theme = GetTheme(cell.idleUpgrade);
+  cell.icon->SetSprite(theme.icon);
+  cell.iconBacking->SetColour(theme.background);
+}
+
+const BuildingMenu::UpgradeTheme& BuildingMenu::GetTheme(IdleUpgrade upgrade) const {
+  const auto theme = std::ranges::find(upgradeThemes_, upgrade, &UpgradeTheme::upgrade);
+  return theme != upgradeThemes_.end() ? *theme : upgradeThemes_.at(0);
 }
 
 bool BuildingMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,

@@ -26,7 +26,7 @@ class StatCell final : public engine::Component {
 };
 
 // One open building at a time, with arrows to its neighbours. What it tells of the product's
-// milestones is empty without production lines.
+// milestones is hidden without production lines.
 class BuildingMenu final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<BuildingMenu>& type);
@@ -36,6 +36,8 @@ class BuildingMenu final : public BaseFullscreenMenu {
   bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
   void UpdateCell(UpgradeCell& cell, int index) override;
 
+  // Of the building that is shown.
+  void OpenUpgrades();
   void ScrollLeft();
   void ScrollRight();
 
@@ -55,12 +57,18 @@ class BuildingMenu final : public BaseFullscreenMenu {
   static engine::Routine SwipeElement(engine::Ref<engine::RectTransform> element, float distance);
   void ShowBuilding();
   void ShowMilestones();
+  void ShowFigures();
+  // The first one for an upgrade without its own.
+  const UpgradeTheme& GetTheme(IdleUpgrade upgrade) const;
   void UpdateInfoPanel();
   void UpdateSlider();
   engine::Routine LerpSlider(float targetValue);
   void SetUpgrading(bool upgrading) const;
 
   std::vector<UpgradeTheme> upgradeThemes_;
+  engine::Ref<StatCell> prefabStatCell_;
+  engine::Ref<engine::RectTransform> infoTextsParent_;
+  engine::Ref<Brumbold::Ui::BrumboldImage> infoPanelIcon_;
   engine::Ref<engine::RectTransform> infoPanel_;
   engine::Ref<engine::Animator> infoPanelAnimator_;
   engine::Ref<engine::Slider> productSlider_;
@@ -73,6 +81,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
   MenuType menuType_ = MenuType::Building;
 
   engine::Ref<IBuilding> building_;
+  std::vector<engine::Ref<StatCell>> statCells_;
   std::optional<std::pair<int, int>> milestones_;
   engine::RoutineHandle slide_;
   engine::RoutineHandle swipe_;

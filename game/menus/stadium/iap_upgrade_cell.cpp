@@ -13,6 +13,7 @@ void IapUpgradeCell::ThemedImage::Describe(engine::TypeBuilder<ThemedImage>& typ
 void IapUpgradeCell::Describe(engine::TypeBuilder<IapUpgradeCell>& type) {
   type.Base<UpgradeCell>();
   type.Member("progressBar", &IapUpgradeCell::progressBar);
+  type.Member("tooExpensive", &IapUpgradeCell::tooExpensive);
   type.Member("themedImages", &IapUpgradeCell::themedImages_);
 }
 ENGINE_REGISTER_TYPE(IapUpgradeCell);

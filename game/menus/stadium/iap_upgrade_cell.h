@@ -18,6 +18,8 @@ class IapUpgradeCell final : public UpgradeCell {
   void ThemeCell(const IAPThemeData::Theme& theme);
 
   engine::Ref<Brumbold::Ui::ProgressBarScaler> progressBar;
+  // Makes the button look so, which can be pressed all the same.
+  engine::Ref<engine::SceneObject> tooExpensive;
 
  private:
   struct ThemedImage {

@@ -82,6 +82,7 @@ void IAPUpgradesMenu::UpdateCell(UpgradeCell& upgradeCell, int index) {
 
   const bool isComplete = level == last;
   cell.buyButton->SetInteractable(!isComplete);
+  cell.tooExpensive->SetActive(!isComplete && !cell.IsAffordable());
   cell.costText->SetText(isComplete ? Localise("maximum", modifiersSheet)
                                     : Localise("upgrade", modifiersSheet) + " " +
                                           std::to_string(engine::SaturatingCast<std::int64_t>(

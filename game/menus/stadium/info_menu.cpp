@@ -139,6 +139,14 @@ void InfoMenu::CloseUniformMenu() {
   returnButton_->SetActive(false);
 }
 
+void InfoMenu::GoBack() {
+  if (returnButton_->IsActiveSelf()) {
+    CloseUniformMenu();
+  } else {
+    Close();
+  }
+}
+
 void InfoMenu::ToggleSelected(int index) {
   GetGameManager()->GetCustomisationProfile().SetCustomUniform(index);
   uniformSprite_->SetSprite(GetUniform(index));

@@ -18,6 +18,7 @@ class InfoMenu final : public GameMenu {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
+  void GoBack() override;
 
   // What the menu's buttons do.
   void OpenUniformMenu();

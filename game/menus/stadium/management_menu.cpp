@@ -240,6 +240,14 @@ void ManagementMenu::ShowStoreTypes() {
   }
 }
 
+void ManagementMenu::GoBack() {
+  if (customScreen_->IsActiveSelf()) {
+    customScreen_->SetActive(false);
+  } else {
+    Close();
+  }
+}
+
 void ManagementMenu::SelectCustom(StoreType type) {
   IdleGameManager& game = *GetGameManager();
   const std::string name = engine::GetEnumerationName(currentArea_);

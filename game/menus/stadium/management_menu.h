@@ -23,6 +23,7 @@ class ManagementMenu final : public BaseFullscreenMenu {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
+  void GoBack() override;
   void OnMenuDisabled() override;
   void UpdateCells() override;
   void UpdateCell(UpgradeCell& cell, int index) override;

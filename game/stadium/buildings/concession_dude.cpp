@@ -112,9 +112,13 @@ void ConcessionDude::Walk() {
     return;
   }
   if (walkPoints_.empty()) {
+    engine::Ref<engine::SceneObject> place = GetSceneObject();
+    for (int level = 0; level < 3 && place->GetParent(); ++level) {
+      place = place->GetParent();
+    }
     engine::GetService<engine::Logger>().Log(
-        engine::LogType::Error, "Concession Dude " + GetName() + " has no walk points!", this);
-    agent_ = nullptr;
+        engine::LogType::Error, "Concession Dude in " + place->GetName() + " has no walk points!",
+        this);
     return;
   }
   currentGoal_ = (currentGoal_ + 1) % walkPoints_.size();

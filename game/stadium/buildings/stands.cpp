@@ -9,7 +9,7 @@ namespace Game {
 
 namespace {
 
-// Where the picture of a crowd that watches begins.
+// The crowd's material takes the first number for how high its people jump.
 constexpr glm::vec4 matchOffset(0.5f, 0, 0, 0);
 
 }  // namespace

@@ -304,9 +304,9 @@ bool Character::GetHasReachedTheDestination() const {
           agent_->GetRemainingDistance() <= agent_->stoppingDistance);
 }
 
-void Character::SetPath(const engine::Ref<engine::SplinePath>& path) {
+void Character::SetPath(const engine::Ref<engine::SplinePath>& path, float fromWaypoint) {
   splinePath_ = path;
-  pathProgress_ = 0;
+  pathProgress_ = fromWaypoint;
   SetEnabled(true);
   SetDestinationOnPath();
 }
@@ -371,7 +371,7 @@ void Character::UpdateWalk() {
 }
 
 void Character::UpdatePlace() {
-  if (!inPosition_ && GetHasReachedTheDestination() &&
+  if (!inPosition_ && !splinePath_ && GetHasReachedTheDestination() &&
       glm::distance(GetTransform()->GetPosition(), target_) <= agent_->stoppingDistance) {
     inPosition_ = true;
   }

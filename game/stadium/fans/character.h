@@ -56,7 +56,8 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void AbandonQueue();
   void SetIdle();
   // He walks along the path in place of single destinations.
-  void SetPath(const engine::Ref<engine::SplinePath>& path);
+  void SetPath(const engine::Ref<engine::SplinePath>& path, float fromWaypoint = 0);
+  bool IsOnPath() const { return static_cast<bool>(splinePath_); }
 
   // Times the authored speed and what the player has bought for all fans.
   void SetAgentSpeedMultiplier(float multiplier);

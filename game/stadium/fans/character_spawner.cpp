@@ -41,10 +41,10 @@ engine::Routine CharacterSpawner::SpawnWave() {
   int left = random_ ? numberToSpawn_ : static_cast<int>(characterPrefabs_.size());
   if (left > 0 && !spawnTransforms_.empty() && !characterPrefabs_.empty()) {
     co_await engine::Seconds(initialSpawnDelay_);
-    int number = 0;
+    nextTemplate_ = 0;
     while (true) {
       for (std::size_t point = 0; point < spawnTransforms_.size() && left > 0; ++point, --left) {
-        SpawnAt(*spawnTransforms_[point], number++);
+        SpawnNext(spawnTransforms_[point]->GetPosition(), spawnTransforms_[point]->GetRotation());
       }
       if (left <= 0) {
         break;
@@ -56,15 +56,20 @@ engine::Routine CharacterSpawner::SpawnWave() {
   onSpawnDone_.Raise();
 }
 
-void CharacterSpawner::SpawnAt(const engine::Transform& place, int number) {
-  if (!buildings_ || !buildings_->GetGameManager()->IsSpaceInBase()) {
-    return;
+engine::Ref<Character> CharacterSpawner::SpawnNext(const glm::vec3& position,
+                                                   const glm::quat& rotation) {
+  const int number = nextTemplate_++;
+  if (!buildings_ || !buildings_->GetGameManager() ||
+      !buildings_->GetGameManager()->IsSpaceInBase()) {
+    return nullptr;
   }
   const int count = static_cast<int>(characterPrefabs_.size());
   const int chosen =
       random_ ? engine::GetService<engine::Random>().Range(0, count) : number % count;
-  onCharacterSpawned_.Raise(Spawn(characterPrefabs_[static_cast<std::size_t>(chosen)],
-                                  place.GetPosition(), place.GetRotation(), buildings_));
+  const engine::Ref<Character> fan =
+      Spawn(characterPrefabs_[static_cast<std::size_t>(chosen)], position, rotation, buildings_);
+  onCharacterSpawned_.Raise(fan);
+  return fan;
 }
 
 engine::Ref<Character> CharacterSpawner::Spawn(const engine::Ref<Character>& prefab,

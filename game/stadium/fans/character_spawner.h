@@ -23,6 +23,8 @@ class CharacterSpawner final : public engine::Component {
   engine::Event<const engine::Ref<Character>&>& OnCharacterSpawned() { return onCharacterSpawned_; }
 
   const engine::Ref<Character>& GetAnyTemplate() const { return characterPrefabs_.front(); }
+  // One of the templates, in turn or at random; nobody where the stadium has no room.
+  engine::Ref<Character> SpawnNext(const glm::vec3& position, const glm::quat& rotation);
   // A single fan from the pool.
   static engine::Ref<Character> Spawn(const engine::Ref<Character>& prefab,
                                       const glm::vec3& position, const glm::quat& rotation,
@@ -32,7 +34,6 @@ class CharacterSpawner final : public engine::Component {
 
  private:
   engine::Routine SpawnWave();
-  void SpawnAt(const engine::Transform& place, int number);
 
   // Authored. At random, each wave has the given number of fans; otherwise one of each template.
   bool random_ = true;
@@ -44,6 +45,7 @@ class CharacterSpawner final : public engine::Component {
 
   engine::Ref<BuildingsController> buildings_;
   bool spawning_ = false;
+  int nextTemplate_ = 0;
   engine::RoutineHandle wave_;
   engine::EventSource<> onSpawnDone_;
   engine::EventSource<const engine::Ref<Character>&> onCharacterSpawned_;

@@ -13,6 +13,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect_mask.h"
 #include "engine/world/camera.h"
+#include "engine/world/debug_lines.h"
 #include "tests/application_fixture.h"
 
 namespace engine {
@@ -176,6 +177,28 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
   picture_->Serve(application_.GetServices());
   camera->Render();
   EXPECT_EQ(texture->GetPixels()[50 * 200 + 60], (ByteColour{196, 0, 0, 255}));
+}
+
+TEST_F(PictureTest, DebugLinesAreForDevelopersOnly) {
+  WriteData("scenes/First.json", R"({ "objects": [
+      { "name": "Camera", "components": [ { "type": "Camera" } ] },
+      { "name": "Wall", "transform": { "position": [0, 0, 10], "scale": [1, 9, 1] },
+        "components": [ { "type": "MeshRenderer", "shape": "Cube" } ] } ] })");
+  application_.Start("First");
+  DebugLines& lines = GetService<DebugLines>();
+  lines.Add({{-20, 1, 20}, {20, 1, 20}, {1, 0, 0, 1}, 9});
+  lines.Add({{-20, -1, 20}, {20, -1, 20}, {0, 1, 0, 1}, 9, false});
+  // Where the two lines are in the picture.
+  const int above = 54;
+  const int below = 45;
+  Draw("no_lines.png");
+  EXPECT_EQ(GetColour(60, above), "0 0 0");
+  lines.visible = true;
+  Draw("lines.png");
+  EXPECT_EQ(GetColour(60, above), "255 0 0");
+  EXPECT_NE(GetColour(100, above), "255 0 0");
+  EXPECT_EQ(GetColour(60, below), "0 255 0");
+  EXPECT_EQ(GetColour(100, below), "0 255 0");
 }
 
 }  // namespace PictureTests

@@ -9,8 +9,8 @@
 #include "engine/base/platform_queue.h"
 #include "engine/base/services.h"
 #include "engine/platform/files.h"
-#include "engine/platform/loopback_server.h"
 #include "engine/text/text.h"
+#include "tests/loopback_server.h"
 #include "tests/temporary_folder.h"
 
 namespace engine {
@@ -38,9 +38,9 @@ class HttpClientTest : public testing::Test {
 };
 
 TEST_F(HttpClientTest, TheServerSeesTheWholeRequest) {
-  LoopbackServer server([](const std::string& request) {
-    return LoopbackServer::Respond("404 Not Found", request,
-                                   "Content-Type: text/plain\r\nEC: \t17 \r\n");
+  tests::LoopbackServer server([](const std::string& request) {
+    return tests::LoopbackServer::Respond("404 Not Found", request,
+                                          "Content-Type: text/plain\r\nEC: \t17 \r\n");
   });
   HttpRequest request;
   request.address = server.GetAddress() + "/api/?fixed=1";
@@ -93,13 +93,13 @@ TEST_F(HttpClientTest, WhatCannotBeSentIsAnsweredWithAnError) {
 }
 
 TEST_F(HttpClientTest, RedirectionsLeadOnlyToWebAddresses) {
-  LoopbackServer server([](const std::string& request) {
+  tests::LoopbackServer server([](const std::string& request) {
     if (request.starts_with("GET /file")) {
-      return LoopbackServer::Respond("302 Found", "", "Location: file:///etc/hostname\r\n");
+      return tests::LoopbackServer::Respond("302 Found", "", "Location: file:///etc/hostname\r\n");
     }
     return request.starts_with("GET /old")
-               ? LoopbackServer::Respond("302 Found", "gone", "Location: /new\r\n")
-               : LoopbackServer::Respond("200 OK", "here", "X-Last: 1\r\n");
+               ? tests::LoopbackServer::Respond("302 Found", "gone", "Location: /new\r\n")
+               : tests::LoopbackServer::Respond("200 OK", "here", "X-Last: 1\r\n");
   });
   const HttpResult result = Exchange({.address = server.GetAddress(), .resource = "old"});
   EXPECT_EQ(AsText(result.body), "here");
@@ -109,8 +109,8 @@ TEST_F(HttpClientTest, RedirectionsLeadOnlyToWebAddresses) {
 
 TEST_F(HttpClientTest, ABodyGoesToAFileOrStopsAtItsLimit) {
   const std::string body(300000, 'x');
-  LoopbackServer server(
-      [&body](const std::string&) { return LoopbackServer::Respond("200 OK", body); });
+  tests::LoopbackServer server(
+      [&body](const std::string&) { return tests::LoopbackServer::Respond("200 OK", body); });
   const tests::TemporaryFolder folder;
   const std::filesystem::path file = folder.GetPath() / "new" / "video.dl";
 
@@ -134,9 +134,9 @@ TEST_F(HttpClientTest, ABodyGoesToAFileOrStopsAtItsLimit) {
 
 TEST_F(HttpClientTest, AResponseThatIsCutOffIsAnError) {
   std::string response;
-  LoopbackServer server([&response](const std::string&) { return response; });
+  tests::LoopbackServer server([&response](const std::string&) { return response; });
   const tests::TemporaryFolder folder;
-  const std::string whole = LoopbackServer::Respond("200 OK", "the whole picture");
+  const std::string whole = tests::LoopbackServer::Respond("200 OK", "the whole picture");
   const std::size_t body = whole.find("\r\n\r\n") + 4;
   for (const std::size_t length : {std::size_t{9}, std::size_t{17}, std::size_t{30}, body - 2, body,
                                    whole.size() - 1, whole.size()}) {
@@ -147,18 +147,18 @@ TEST_F(HttpClientTest, AResponseThatIsCutOffIsAnError) {
     EXPECT_EQ(result.state, length == whole.size() ? HttpState::Completed : HttpState::Error);
     EXPECT_EQ(result.IsSuccessful(), length == whole.size());
   }
-  response = LoopbackServer::Respond("404 Not Found", "no picture");
+  response = tests::LoopbackServer::Respond("404 Not Found", "no picture");
   EXPECT_FALSE(Exchange({.address = server.GetAddress()}).IsSuccessful());
 }
 
 TEST_F(HttpClientTest, WhoWaitsForAllAnswersGetsThemInTheOrderOfTheRequests) {
   std::promise<void> quickIsDone;
-  LoopbackServer slow([&quickIsDone](const std::string&) {
+  tests::LoopbackServer slow([&quickIsDone](const std::string&) {
     quickIsDone.get_future().wait();
-    return LoopbackServer::Respond("200 OK", "slow");
+    return tests::LoopbackServer::Respond("200 OK", "slow");
   });
-  LoopbackServer quick(
-      [](const std::string&) { return LoopbackServer::Respond("200 OK", "quick"); });
+  tests::LoopbackServer quick(
+      [](const std::string&) { return tests::LoopbackServer::Respond("200 OK", "quick"); });
   PlatformQueue& queue = GetService<PlatformQueue>();
   std::vector<std::string> answers;
   const auto note = [&answers](const HttpResult& result) {
@@ -178,7 +178,7 @@ TEST_F(HttpClientTest, WhoWaitsForAllAnswersGetsThemInTheOrderOfTheRequests) {
 }
 
 TEST_F(HttpClientTest, ASilentServerIsGivenUp) {
-  LoopbackServer server([](const std::string&) { return std::string(); });
+  tests::LoopbackServer server([](const std::string&) { return std::string(); });
   HttpClient& client = GetService<HttpClient>();
   EXPECT_EQ(Exchange({.address = server.GetAddress(), .timeoutMilliseconds = 30}).state,
             HttpState::TimedOut);

@@ -2,6 +2,7 @@
 
 #include "framework/base/locale.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
+#include "framework/ui/data/ui_data_storage_node_list.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/spin_wheel.h"
 #include "tests/game/stadium_fixture.h"
@@ -34,6 +35,19 @@ TEST_F(MainScreenTest, AnAbsenceIsPaidOnceWhicheverWayThePopupCloses) {
   Leave(60);
   EXPECT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::None);
   EXPECT_GT(game.GetCurrency(), before + 2 * reward);
+}
+
+TEST_F(MainScreenTest, CoinsFlyToTheCounterAndFlyAgain) {
+  Boot();
+  const auto award = [this](double amount) {
+    GetGame().AwardUICurrency(amount, "stores", "kiosk", {500, 900, 0});
+    GetGame().AwardUIHardCurrency(1, "stores", "kiosk", {500, 900, 0});
+    Pass(4);
+  };
+  award(1000);
+  award(3);
+  EXPECT_EQ(GetScreen().earnSoftCurrencyUiList->GetNodeList().size(), 5);
+  EXPECT_EQ(GetScreen().earnHardCurrencyUiList->GetNodeList().size(), 1);
 }
 
 TEST_F(MainScreenTest, AClockThatIsSetBackTakesNothing) {

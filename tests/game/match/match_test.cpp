@@ -4,8 +4,6 @@
 
 #include "engine/base/object_heap.h"
 #include "engine/base/random.h"
-#include "engine/base/thread_pool.h"
-#include "engine/platform/clock.h"
 #include "engine/text/text.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
@@ -15,13 +13,13 @@
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/soak/match_soak.h"
-#include "tests/application_fixture.h"
+#include "tests/game/game_time_fixture.h"
 
 namespace Game {
 namespace MatchTests {
 
 // The game with its own data, but with nothing in the stadium except the match.
-class MatchTest : public tests::ApplicationFixture {
+class MatchTest : public tests::GameTimeFixture {
  protected:
   MatchTest() {
     const std::filesystem::path data =
@@ -30,25 +28,12 @@ class MatchTest : public tests::ApplicationFixture {
     std::filesystem::create_directory_symlink(std::filesystem::absolute("data/resources"),
                                               data / "resources");
     std::filesystem::copy("tests/game/soak/scenes", data / "scenes");
-    auto clock = std::make_unique<engine::SimulatedClock>(engine::DateTime::FromUnixSeconds(2e9));
-    clock_ = clock.get();
-    engine::Services::Current().Replace<engine::Clock>(std::move(clock));
     engine::GetService<engine::Random>().SetSeed(5);
   }
 
-  // Until the condition holds; false when the time is over first.
   template <typename Condition>
   bool PassUntil(double seconds, const Condition& condition) {
-    constexpr double frame = 1.0 / 30;
-    for (double time = 0; time < seconds; time += frame) {
-      clock_->Advance(engine::TimeSpan::FromSeconds(frame));
-      RunFrames(1, frame);
-      engine::GetService<engine::ThreadPool>().WaitUntilIdle();
-      if (condition()) {
-        return true;
-      }
-    }
-    return false;
+    return GameTimeFixture::PassUntil(seconds, 1.0 / 30, condition);
   }
 
   // With the first batter at the plate, and nobody who presses anything.
@@ -63,7 +48,6 @@ class MatchTest : public tests::ApplicationFixture {
     game_ = field_->GetGameManager();
   }
 
-  engine::SimulatedClock* clock_ = nullptr;
   engine::Ref<FieldManager> field_;
   engine::Ref<IdleGameManager> game_;
 };

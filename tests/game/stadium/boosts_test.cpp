@@ -1,8 +1,6 @@
 #include <filesystem>
 
-#include "engine/platform/input.h"
 #include "engine/scene/frame_time.h"
-#include "engine/ui/text_graphic.h"
 #include "game/stadium/boosts/ads_controller.h"
 #include "template/adverts/stand_in_screen.h"
 #include "tests/game/stadium_fixture.h"
@@ -23,9 +21,11 @@ class BoostsTest : public tests::StadiumFixture {
         { "name": "Menus", "transform": { "type": "RectTransform" },
           "components": [ { "type": "Canvas" }, { "type": "BrumboldCanvasScaler", "mode": "Auto1080p" },
             { "type": "CanvasRaycaster" },
-            { "type": "GameMenuController", "root": "#Menus/Root",
+            { "type": "GameMenuController", "root": "#Menus/Root", "backdrop": "#Menus/Backdrop",
               "menuPrefabs": [ { "key": "Video Reward", "menuPrefab": "menus/video_reward" } ] } ],
-          "children": [ { "name": "Root", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
+          "children": [
+            { "name": "Backdrop", "components": [ { "type": "RawImage" }, { "type": "MenuBackdrop" } ] },
+            { "name": "Root", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
               "anchorMax": [1, 1], "sizeDelta": [0, 0] } } ] } ] })");
     std::filesystem::create_directory_symlink(real / "resources", data / "resources");
     for (const auto& scene : std::filesystem::directory_iterator(real / "scenes")) {
@@ -57,25 +57,7 @@ class BoostsTest : public tests::StadiumFixture {
     }
     return {};
   }
-  void Tap(const std::string& text) {
-    for (const auto& label :
-         engine::GetService<engine::Scenes>().FindComponents<engine::TextGraphic>()) {
-      if (label->GetText() == text) {
-        Touch(glm::vec2(label->GetTransform()->GetPosition()));
-        return;
-      }
-    }
-    FAIL() << "There is no text " << text;
-  }
-  void Touch(const glm::vec2& place) {
-    engine::TouchEvent touch;
-    touch.contact.position = place;
-    engine::Input& input = engine::GetService<engine::Input>();
-    input.Queue(touch);
-    touch.action = engine::TouchAction::Up;
-    input.Queue(touch, 0.1);
-    Pass(1);
-  }
+  using StadiumFixture::Touch;
   void Touch(const engine::Ref<AdPowerUpButton>& button) {
     Touch(glm::vec2(button->GetTransform()->GetPosition()));
   }

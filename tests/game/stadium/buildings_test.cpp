@@ -134,9 +134,15 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
   // Fans come, and vendors find their way.
   Pass(20);
   EXPECT_GT(engine::GetService<Visitors>().GetNumberOfActiveCharacters(), 0);
-  for (const engine::Ref<engine::NavigationAgent>& agent :
-       buildings.GetSceneObject()->GetComponentsInChildren<engine::NavigationAgent>()) {
-    EXPECT_TRUE(agent->HasPath()) << agent->GetTransform()->GetPosition().x;
+  const auto vendors =
+      buildings.GetSceneObject()->GetComponentsInChildren<engine::NavigationAgent>();
+  std::vector<glm::vec3> places;
+  for (const engine::Ref<engine::NavigationAgent>& vendor : vendors) {
+    places.push_back(vendor->GetTransform()->GetPosition());
+  }
+  Pass(1);
+  for (std::size_t index = 0; index < vendors.size(); ++index) {
+    EXPECT_NE(vendors[index]->GetTransform()->GetPosition(), places[index]);
   }
 }
 

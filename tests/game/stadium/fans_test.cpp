@@ -63,6 +63,30 @@ TEST_F(FansTest, AFullStadiumTakesNobodyAndWithoutAnExitTheyStay) {
   EXPECT_EQ(CountFans(), 0);
 }
 
+// The second path leads away from the exit first; whoever walks it is still there when the others
+// would be gone.
+TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
+  Start(stand, R"(, { "name": "Fan", "active": false, "components": [ { "type": "Character" },
+      { "type": "NavigationAgent", "speed": 4, "stoppingDistance": 0.2 } ] },
+    { "name": "Drop", "components": [
+        { "type": "CharacterSpawner", "numberToSpawn": 1, "characterPrefabs": ["#Fan"],
+          "spawnTransforms": ["#Drop"] },
+        { "type": "CharachterDrop", "waitDelay": 1000 },
+        { "type": "Promenade", "paths": ["#Drop/Path"], "fansAtOpening": 3, "secondsBetweenStops": 1000 } ],
+      "children": [ { "name": "Path", "components": [ { "type": "SplinePath", "waypoints": [
+        { "position": [0, 0, 0] }, { "position": [-15, 0, 0] }, { "position": [-15, 0, 15] } ] } ] } ] })" +
+                   std::string(worldExit));
+  EXPECT_EQ(CountFans(), 3);
+  Find<CharacterSpawner>()->Spawn();
+  Pass(6.2);
+  const engine::Ref<Character> last =
+      Crowd::Get().GetRoot()->GetComponentsInChildren<Character>().back();
+  EXPECT_TRUE(last->IsOnPath());
+  EXPECT_LT(last->GetTransform()->GetPosition().x, -12);
+  Pass(25);
+  EXPECT_EQ(CountFans(), 0);
+}
+
 TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
   Start(stand, MakeSpawner(1));
   Find<CharacterSpawner>()->Spawn();

@@ -1,16 +1,13 @@
 #pragma once
 
 #include <filesystem>
-#include <memory>
 #include <string>
 #include <vector>
 
-#include "engine/base/thread_pool.h"
-#include "engine/platform/clock.h"
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
 #include "template/game/idle_template_initialiser.h"
-#include "tests/application_fixture.h"
+#include "tests/game/game_time_fixture.h"
 
 namespace tests {
 
@@ -28,12 +25,9 @@ class StadiumInitialiser final : public Template::IdleTemplateInitialiser {
 };
 
 // The real game with its real numbers, in a small stadium of the test's own.
-class SmallStadiumFixture : public ApplicationFixture {
+class SmallStadiumFixture : public GameTimeFixture {
  protected:
   SmallStadiumFixture() {
-    auto clock = std::make_unique<engine::SimulatedClock>(engine::DateTime::FromUnixSeconds(2e9));
-    clock_ = clock.get();
-    engine::Services::Current().Replace<engine::Clock>(std::move(clock));
     const std::filesystem::path data =
         engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
     const std::filesystem::path real = std::filesystem::absolute("data");
@@ -68,13 +62,7 @@ class SmallStadiumFixture : public ApplicationFixture {
     ASSERT_TRUE(Find<Game::IdleGameManager>()->HasComeOnline());
   }
 
-  void Pass(double seconds, double frame = 0.1) {
-    for (double time = 0; time < seconds - frame / 2; time += frame) {
-      clock_->Advance(engine::TimeSpan::FromSeconds(frame));
-      RunFrames(1, frame);
-      engine::GetService<engine::ThreadPool>().WaitUntilIdle();
-    }
-  }
+  void Pass(double seconds, double frame = 0.1) { GameTimeFixture::Pass(seconds, frame); }
 
   template <typename TComponent>
   static engine::Ref<TComponent> Find() {
@@ -85,8 +73,6 @@ class SmallStadiumFixture : public ApplicationFixture {
   static bool IsShown(const std::string& name) {
     return static_cast<bool>(engine::GetService<engine::Scenes>().FindActiveObject(name));
   }
-
-  engine::SimulatedClock* clock_ = nullptr;
 };
 
 }  // namespace tests

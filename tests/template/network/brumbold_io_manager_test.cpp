@@ -3,8 +3,8 @@
 #include <mutex>
 
 #include "engine/platform/device_facts.h"
-#include "engine/platform/loopback_server.h"
 #include "engine/text/encoding.h"
+#include "tests/loopback_server.h"
 #include "tests/template/template_fixture.h"
 
 namespace Template {
@@ -64,8 +64,8 @@ class BrumboldIoManagerTest : public tests::TemplateFixture {
     const std::lock_guard lock(mutex_);
     requests_.push_back(request.substr(0, request.find(" HTTP/")) + " " +
                         request.substr(request.find("\r\n\r\n") + 4));
-    return engine::LoopbackServer::Respond(status_, request.starts_with("GET") ? videos : "",
-                                           "Content-Type: application/json\r\n");
+    return tests::LoopbackServer::Respond(status_, request.starts_with("GET") ? videos : "",
+                                          "Content-Type: application/json\r\n");
   }
   void SetStatus(std::string status) {
     const std::lock_guard lock(mutex_);
@@ -75,7 +75,7 @@ class BrumboldIoManagerTest : public tests::TemplateFixture {
   std::mutex mutex_;
   std::string status_ = "200 OK";
   Lines requests_;
-  engine::LoopbackServer server_{[this](const std::string& request) { return Answer(request); }};
+  tests::LoopbackServer server_{[this](const std::string& request) { return Answer(request); }};
 };
 
 TEST_F(BrumboldIoManagerTest, FetchesOnceADayAndShowsOnePromotionAfterTheOther) {

@@ -1,16 +1,16 @@
 #include "template/network/rest_manager.h"
 
-#include "engine/platform/loopback_server.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/values/json_dot_net_helper.h"
 #include "template/network/rest_client.h"
 #include "template/network/rest_request_queue.h"
 #include "tests/framework/manager_fixture.h"
+#include "tests/loopback_server.h"
 
 namespace Brumbold::Networking {
 namespace RestManagerTests {
 
-using engine::LoopbackServer;
+using tests::LoopbackServer;
 using Numbers = std::vector<int>;
 
 class Serialiser final : public JsonSerialiserCommon {
@@ -77,9 +77,9 @@ class RestManagerTest : public tests::ManagerFixture {
 };
 
 TEST_F(RestManagerTest, TheServerGetsTheWholeRequest) {
-  LoopbackServer server([](const std::string& request) {
-    return LoopbackServer::Respond("404 Not Found", request,
-                                   "Content-Type: application/json; charset=utf-8\r\nEC: 17\r\n");
+  tests::LoopbackServer server([](const std::string& request) {
+    return tests::LoopbackServer::Respond(
+        "404 Not Found", request, "Content-Type: application/json; charset=utf-8\r\nEC: 17\r\n");
   });
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress() + "/api");
   const std::shared_ptr<IRequest> request =
@@ -110,20 +110,20 @@ TEST_F(RestManagerTest, TellsHowAnExchangeWentWrong) {
   std::string answer;
   std::string closedAddress;
   {
-    LoopbackServer closed([](const std::string&) { return "x"; });
+    tests::LoopbackServer closed([](const std::string&) { return "x"; });
     closedAddress = closed.GetAddress();
   }
   EXPECT_EQ(Exchange(CreateClient(closedAddress)->CreateRequest(RequestMethod::Get)), "exception");
 
-  LoopbackServer server([&answer](const std::string&) { return answer; });
+  tests::LoopbackServer server([&answer](const std::string&) { return answer; });
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress());
   client->SetReadWriteTimeout(0.2);
   const std::vector<std::pair<std::string, std::string>> cases = {
-      {LoopbackServer::Respond("200 OK", "[1,2,3]", json), "200 3"},
-      {LoopbackServer::Respond("200 OK", "null", json), "200 0"},
-      {LoopbackServer::Respond("200 OK", "[1,2", json), "exception"},
-      {LoopbackServer::Respond("200 OK", "<html>", "Content-Type: text/html\r\n"), "200 -"},
-      {LoopbackServer::Respond("500 Oh", "{}", json), "500 -"},
+      {tests::LoopbackServer::Respond("200 OK", "[1,2,3]", json), "200 3"},
+      {tests::LoopbackServer::Respond("200 OK", "null", json), "200 0"},
+      {tests::LoopbackServer::Respond("200 OK", "[1,2", json), "exception"},
+      {tests::LoopbackServer::Respond("200 OK", "<html>", "Content-Type: text/html\r\n"), "200 -"},
+      {tests::LoopbackServer::Respond("500 Oh", "{}", json), "500 -"},
       {"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n[1", "exception"},
       {"", "timed out"}};
   for (const auto& [response, outcome] : cases) {
@@ -133,7 +133,7 @@ TEST_F(RestManagerTest, TellsHowAnExchangeWentWrong) {
 }
 
 TEST_F(RestManagerTest, AReleasedClientCancelsItsRequests) {
-  LoopbackServer server([](const std::string&) { return ""; });
+  tests::LoopbackServer server([](const std::string&) { return ""; });
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress());
   std::string events;
   const auto fail = [](const IResponse&) { ADD_FAILURE(); };
@@ -152,7 +152,8 @@ TEST_F(RestManagerTest, AReleasedClientCancelsItsRequests) {
 }
 
 TEST_F(RestManagerTest, AQueueGoesOnWhateverHappens) {
-  LoopbackServer server([](const std::string&) { return LoopbackServer::Respond("200 OK", "x"); });
+  tests::LoopbackServer server(
+      [](const std::string&) { return tests::LoopbackServer::Respond("200 OK", "x"); });
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress());
   const std::shared_ptr<RequestQueue> queue = Get<RestManager>().CreateQueue();
   std::string events;

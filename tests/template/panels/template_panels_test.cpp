@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/object_heap.h"
 #include "engine/platform/device_facts.h"
 #include "engine/platform/screen.h"
 #include "engine/platform/system_screens.h"
@@ -264,6 +265,19 @@ TEST_F(TemplatePanelsTest, ConsentIsStoredWhenThePanelCloses) {
   Press(again->closeButton);
   EXPECT_TRUE(game_.doNotSell);
   EXPECT_EQ(game_.updates, "gdpr ccpa gdpr ");
+}
+
+TEST_F(TemplatePanelsTest, AWholePanelLeavesNothingBehind) {
+  StartAndLoad();
+  const auto countAfterClosing = [this] {
+    Press(OpenConsent(GdprMode::BasicWelcome)->acceptButton);
+    RunFrames(15);
+    return engine::GetService<engine::ObjectHeap>().GetObjectCount();
+  };
+  const std::size_t before = countAfterClosing();
+  for (int round = 0; round < 20; ++round) {
+    EXPECT_EQ(countAfterClosing(), before);
+  }
 }
 
 TEST_F(TemplatePanelsTest, NoTapKeepsAConsentPanelOpenThatCloses) {

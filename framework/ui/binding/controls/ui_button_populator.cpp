@@ -141,7 +141,7 @@ bool UiButtonPopulator::AnswerBackKey() {
   const engine::Input& input = engine::GetService<engine::Input>();
   const bool wentDown = input.WentDown(engine::InputButton::Back);
   const bool wentUp = input.WentUp(engine::InputButton::Back);
-  if ((!wentDown && !wentUp) || !IsAccessible(*button_->GetSceneObject())) {
+  if ((!wentDown && !wentUp) || !IsAccessible()) {
     return false;
   }
   if (wentDown) {
@@ -155,20 +155,24 @@ bool UiButtonPopulator::AnswerBackKey() {
   return true;
 }
 
-bool UiButtonPopulator::IsAccessible(const engine::SceneObject& button) {
+bool UiButtonPopulator::IsAccessible() const {
+  const engine::Ref<engine::SceneObject> topmost = FindTopmost(*button_->GetSceneObject());
+  return topmost && engine::FindHandler<engine::IPointerDownHandler>(topmost) == GetSceneObject();
+}
+
+engine::Ref<engine::SceneObject> UiButtonPopulator::FindTopmost(const engine::SceneObject& object) {
   const engine::Ref<engine::EventSystem> system = engine::EventSystem::GetCurrent();
-  const auto element = button.GetComponent<engine::RectTransform>();
+  const auto element = object.GetComponent<engine::RectTransform>();
   if (!system || !element) {
-    return false;
+    return {};
   }
   const engine::Rectangle rectangle = RectTransformExtensions::GetScreenRectangle(
-      element, button.GetComponentInParent<engine::Canvas>());
+      element, object.GetComponentInParent<engine::Canvas>());
   engine::PointerEventData probe;
   probe.position = rectangle.Centre();
   std::vector<engine::RaycastResult> results;
   system->RaycastAll(probe, results);
-  return !results.empty() &&
-         engine::FindHandler<engine::IPointerDownHandler>(results.front().object).Get() == &button;
+  return results.empty() ? engine::Ref<engine::SceneObject>() : results.front().object;
 }
 
 void UiButtonPopulator::CheckHold() {

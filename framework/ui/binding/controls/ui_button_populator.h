@@ -19,8 +19,8 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
  public:
   static void Describe(engine::TypeBuilder<UiButtonPopulator>& type);
 
-  // Whether it is the topmost that a press on its middle would reach.
-  static bool IsAccessible(const engine::SceneObject& button);
+  // What a press on the element's middle would meet; empty for nothing.
+  static engine::Ref<engine::SceneObject> FindTopmost(const engine::SceneObject& object);
 
   bool HasButtonData() const { return static_cast<bool>(node_); }
   const engine::Ref<engine::Button>& GetButtonComponent() const { return button_; }
@@ -45,6 +45,8 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   void Answer(ClickState state, engine::PointerEventData* data);
   // Whether the back key has worked on the button in this frame.
   bool AnswerBackKey();
+  // Whether it is the topmost that a press on its middle would reach.
+  bool IsAccessible() const;
   void CheckHold();
   void CheckOtherFingers();
 

@@ -6,13 +6,13 @@
 
 #include "engine/base/platform_queue.h"
 #include "engine/platform/cryptography.h"
-#include "engine/platform/loopback_server.h"
 #include "engine/text/encoding.h"
 #include "engine/text/text.h"
 #include "engine/world/mesh.h"
 #include "framework/kernel/scene_manager.h"
 #include "framework/persistence/assets/asset_manager.h"
 #include "tests/framework/manager_fixture.h"
+#include "tests/loopback_server.h"
 
 namespace Brumbold::AssetManagement {
 namespace AssetBundleManagerTests {
@@ -49,7 +49,7 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
     const std::size_t start = request.find('/') + 1;
     const std::string name = request.substr(start, request.find(' ', start) - start);
     log_ += name + " ";
-    return engine::LoopbackServer::Respond("200 OK", name == damaged_ ? "{}  " : files_.at(name));
+    return tests::LoopbackServer::Respond("200 OK", name == damaged_ ? "{}  " : files_.at(name));
   }
   std::string TakeLog() {
     const std::lock_guard lock(mutex_);
@@ -84,7 +84,7 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
   std::string damaged_;
   std::string log_;
   std::string heard_;
-  engine::LoopbackServer server_;
+  tests::LoopbackServer server_;
 };
 
 TEST_F(AssetBundleManagerTest, EachBundleComesOnceWithAllThatItNeeds) {

@@ -136,7 +136,7 @@ TEST_F(CardMenusTest, ACardOfTheCollectionTakesTheChosenOnesPlace) {
   const auto cards = Find("Page/Cards");
   cards->GetChild(0)->GetComponent<MiniCardObject>()->OnButtonPressed();
   EXPECT_TRUE(IsShown("Detail"));
-  Click("Detail/Replace");
+  Click("Detail/Buttons/Replace");
   Pass(1);
   ASSERT_TRUE(IsOpen("TeamManagement"));
   EXPECT_EQ(At(FieldPosition::FirstBase), card);

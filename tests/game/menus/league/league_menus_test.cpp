@@ -23,7 +23,7 @@ TEST_F(LeagueMenusTest, EachMatchIsBookedOnceHoweverManyEndMeanwhile) {
   GetMenus().CloseMenu();
   Pass(1);
   ASSERT_TRUE(IsOpen("MatchEnd"));
-  EXPECT_EQ(GetText("Pay"), "You earned $500");
+  EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>500");
   EXPECT_EQ(game_->GetELORating(), start + rank->pointsGain);
   EXPECT_EQ(GetText("Change"), "+" + std::to_string(rank->pointsGain));
   Pass(6);
@@ -32,7 +32,7 @@ TEST_F(LeagueMenusTest, EachMatchIsBookedOnceHoweverManyEndMeanwhile) {
   Click("Continue");
   Pass(1);
   ASSERT_TRUE(IsOpen("MatchEnd"));
-  EXPECT_EQ(GetText("Pay"), "You earned $70");
+  EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>70");
   Click("Continue");
   Pass(5);
   EXPECT_FALSE(GetMenus().IsMenuOpen());

@@ -1,6 +1,9 @@
+#include "engine/platform/input.h"
+#include "engine/ui/controls/button.h"
 #include "engine/ui/controls/input_field.h"
 #include "engine/world/camera.h"
 #include "game/menus/stadium/activity_area_menu.h"
+#include "game/menus/stadium/building_menu.h"
 #include "game/menus/stadium/iap_upgrades_menu.h"
 #include "game/menus/stadium/info_menu.h"
 #include "game/menus/stadium/management_menu.h"
@@ -27,6 +30,12 @@ class StadiumMenusTest : public tests::ClubMenuFixture {
   static void Tap(Brumbold::Ui::BrumboldButton& button) {
     Touch(button);
     Lift(button);
+  }
+  void PressBack() {
+    engine::Input& input = engine::GetService<engine::Input>();
+    input.Queue(engine::ButtonEvent{engine::InputButton::Back, true});
+    input.Queue(engine::ButtonEvent{engine::InputButton::Back, false});
+    RunFrames(2, 0.05);
   }
   ActivityAreaMenu& OpenArea(AreaId area) {
     const auto menu = game_->OpenPanel(area).As<ActivityAreaMenu>();
@@ -73,6 +82,62 @@ TEST_F(StadiumMenusTest, OneMenuAtATimeSlidesInAndIsKept) {
   }
   EXPECT_THROW(menus.OpenMenu("Nothing"), engine::ArgumentError);
   EXPECT_TRUE(menus.IsMenuFullyClosed());
+}
+
+TEST_F(StadiumMenusTest, EveryMenuOpensAndClosesByItsButtonAndTheBackKey) {
+  for (const std::string key :
+       {"ActivityArea", "Building", "CollectionMenu", "Gacha", "Info", "Management", "MatchMaking",
+        "NotificationRequest", "Prestige", "PrestigeToast", "RankMenu", "Skills", "TeamManagement",
+        "Upgrades"}) {
+    SCOPED_TRACE(key);
+    const auto menu = game_->OpenMenu(key).As<GameMenu>();
+    ASSERT_TRUE(menu);
+    // Too early: it stays.
+    PressBack();
+    Pass(0.5);
+    ASSERT_EQ(GetMenus().GetCurrentMenu(), menu);
+    engine::PointerEventData click;
+    menu->GetCloseButton()->OnPointerClick(click);
+    Pass(0.5);
+    EXPECT_NE(GetMenus().GetCurrentMenu(), menu);
+    game_->OpenMenu(key);
+    Pass(0.5);
+    PressBack();
+    Pass(0.5);
+    EXPECT_NE(GetMenus().GetCurrentMenu(), menu);
+    if (GetMenus().IsMenuOpen()) {
+      PressBack();
+      Pass(0.5);
+    }
+    EXPECT_TRUE(GetMenus().IsMenuFullyClosed());
+    EXPECT_TRUE(game_->IsInputEnabled());
+  }
+}
+
+TEST_F(StadiumMenusTest, TheBackKeyFirstPutsAwayWhatLiesOverTheMenu) {
+  Open<InfoMenu>("Info").OpenUniformMenu();
+  Pass(0.5);
+  PressBack();
+  Pass(0.5);
+  EXPECT_TRUE(IsOpen("Info"));
+  PressBack();
+  EXPECT_FALSE(GetMenus().IsMenuOpen());
+}
+
+TEST_F(StadiumMenusTest, TheBuildingsAreAFewStepsFromTheirUpgrades) {
+  OpenArea(AreaId::Area_Stand_S).OpenBuildingMenu();
+  Pass(0.5);
+  auto& menu = *GetMenus().GetCurrentMenu().As<BuildingMenu>();
+  const auto getTitle = [&] { return GetText(menu.GetSceneObject(), "Window/Header/Title"); };
+  EXPECT_EQ(getTitle(), "South Stand");
+  menu.ScrollLeft();
+  Pass(0.5);
+  EXPECT_NE(getTitle(), "South Stand");
+  menu.ScrollRight();
+  menu.OpenUpgrades();
+  Pass(0.5);
+  EXPECT_EQ(game_->GetCurrentBuilding()->GetAreaId(), AreaId::Area_Stand_S);
+  EXPECT_TRUE(IsOpen("ActivityArea"));
 }
 
 TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
@@ -198,7 +263,7 @@ TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
     EXPECT_EQ(name(), std::string(39, 'x'));
     EXPECT_EQ(field->GetText(), name());
   }
-  EXPECT_EQ(GetText("Main/MatchValue/Info"), "$1000");
+  EXPECT_EQ(GetText("Main/MatchValue/Info"), "<sprite index=0>1000");
   menu.ToggleSelected(3);
   EXPECT_EQ(game_->GetCustomisationProfile().GetCustomChosenUniform(), 3);
 }

@@ -3,7 +3,6 @@
 #include "engine/base/object_heap.h"
 #include "engine/base/platform_queue.h"
 #include "engine/pictures/picture_file.h"
-#include "engine/platform/loopback_server.h"
 #include "engine/scene/frame_time.h"
 #include "engine/ui/image.h"
 #include "engine/ui/shadow.h"
@@ -16,6 +15,7 @@
 #include "framework/ui/binding/pictures/ui_data_storage_node_image_url.h"
 #include "tests/framework/manager_fixture.h"
 #include "tests/framework/ui/binding/populator_fixture.h"
+#include "tests/loopback_server.h"
 
 namespace Brumbold::Ui {
 namespace ImagePopulatorsTests {
@@ -211,9 +211,9 @@ TEST_F(ImagePopulatorsTest, AnAddressIsDownloadedOnceAndOnlyPicturesAreKept) {
   const std::vector<std::uint8_t> png = engine::EncodePng({2, 1, {255, 0, 0, 0, 255, 0}});
   std::atomic<int> requests = 0;
   std::atomic<bool> isBroken = true;
-  engine::LoopbackServer server([&](const std::string& /*request*/) {
+  tests::LoopbackServer server([&](const std::string& /*request*/) {
     ++requests;
-    return engine::LoopbackServer::Respond(
+    return tests::LoopbackServer::Respond(
         "200 OK", isBroken ? "Come back later" : std::string(png.begin(), png.end()));
   });
   StartManagers();

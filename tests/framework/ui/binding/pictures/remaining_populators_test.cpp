@@ -2,7 +2,6 @@
 #include <chrono>
 
 #include "engine/base/platform_queue.h"
-#include "engine/platform/loopback_server.h"
 #include "engine/world/video_player.h"
 #include "framework/persistence/files/cache_manager.h"
 #include "framework/persistence/files/cache_url.h"
@@ -11,6 +10,7 @@
 #include "framework/ui/binding/pictures/ui_data_storage_node_video_player.h"
 #include "tests/framework/manager_fixture.h"
 #include "tests/framework/ui/binding/populator_fixture.h"
+#include "tests/loopback_server.h"
 
 namespace Brumbold::Ui {
 namespace RemainingPopulatorsTests {
@@ -75,11 +75,11 @@ TEST_F(VideoPopulatorTest, AClipReportsItsStartAndEachEnd) {
 
 TEST_F(VideoPopulatorTest, AnAddressPlaysFromTheCacheOnceItIsThere) {
   std::atomic<int> requests = 0;
-  engine::LoopbackServer server([&requests](const std::string& request) {
+  tests::LoopbackServer server([&requests](const std::string& request) {
     ++requests;
     return request.starts_with("GET /missing")
-               ? engine::LoopbackServer::Respond("404 Not Found", "none")
-               : engine::LoopbackServer::Respond("200 OK", "film");
+               ? tests::LoopbackServer::Respond("404 Not Found", "none")
+               : tests::LoopbackServer::Respond("200 OK", "film");
   });
   const auto missing = std::make_shared<Cache::CacheUrl>(server.GetAddress() + "/missing.mp4");
   const auto film = std::make_shared<Cache::CacheUrl>(server.GetAddress() + "/film.mp4");

@@ -1,0 +1,161 @@
+#include "engine/timeline/timeline_director.h"
+
+#include <utility>
+#include <vector>
+
+#include "engine/base/logger.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+
+namespace engine {
+
+struct TimelineDirector::Graph {
+  struct ClipState {
+    float start;
+    float duration;
+    std::unique_ptr<PlayableBehaviour> behaviour;
+    bool active = false;
+
+    bool Includes(float time) const { return time >= start && time < start + duration; }
+  };
+
+  std::vector<ClipState> clips;
+  float duration;
+  // Until the first frame, which also starts the clips at the very beginning.
+  bool begins = true;
+};
+
+void TimelineDirector::Describe(TypeBuilder<TimelineDirector>& type) {
+  type.Base<Component>();
+  type.Member("timeline", &TimelineDirector::timeline);
+  type.Member("playsAutomatically", &TimelineDirector::playsAutomatically);
+  type.Member("references", &TimelineDirector::references_);
+}
+ENGINE_REGISTER_TYPE(TimelineDirector);
+
+Ref<SceneObject> TimelineDirector::FindReference(const std::string& name) const {
+  const auto found = references_.find(name);
+  return found != references_.end() ? found->second : nullptr;
+}
+
+void TimelineDirector::Play() {
+  if (timeline) {
+    Prepare();
+    playing_ = true;
+  }
+}
+
+void TimelineDirector::Pause() {
+  playing_ = false;
+  StopClips(false);
+}
+
+void TimelineDirector::Stop() {
+  Pause();
+  time_ = 0;
+  if (graph_ != nullptr) {
+    graph_ = nullptr;
+    stopped_.Raise();
+  }
+}
+
+void TimelineDirector::SetTime(float time) {
+  time_ = time;
+  if (timeline) {
+    Prepare();
+    Evaluate(time, 0, true);
+  }
+}
+
+void TimelineDirector::Prepare() {
+  if (graph_ != nullptr) {
+    return;
+  }
+  graph_ = std::make_shared<Graph>();
+  graph_->duration = timeline->GetDuration();
+  for (const Timeline::Clip& clip : timeline->clips) {
+    if (clip.asset) {
+      graph_->clips.push_back({clip.start, clip.duration, clip.asset->CreatePlayable(*this)});
+    }
+  }
+}
+
+void TimelineDirector::OnEnabled() {
+  if (playsAutomatically) {
+    Play();
+  }
+}
+
+void TimelineDirector::OnDisabled() {
+  Stop();
+}
+
+void TimelineDirector::OnAnimate() {
+  if (!playing_) {
+    return;
+  }
+  const float from = time_;
+  const float deltaTime = GetService<FrameTime>().deltaTime;
+  if (!graph_->begins) {
+    time_ += deltaTime;
+  }
+  const std::shared_ptr<Graph> graph = graph_;
+  Evaluate(from, deltaTime, false);
+  if (graph_ == graph && time_ >= graph->duration) {
+    Stop();
+  }
+}
+
+void TimelineDirector::Evaluate(float from, float deltaTime, bool isSeek) {
+  const std::shared_ptr<Graph> graph = graph_;
+  const float time = time_;
+  const bool begins = std::exchange(graph->begins, false);
+  const bool wasPlaying = playing_;
+  // Those that end first, so that two clips in a row may work on the same object.
+  for (const bool ends : {true, false}) {
+    for (Graph::ClipState& clip : graph->clips) {
+      const PlayableBehaviour::Moment moment{time - clip.start, clip.duration, deltaTime, isSeek};
+      const auto call = [&](auto method) {
+        Guard(Ref<Object>(this), [&] { (clip.behaviour.get()->*method)(moment); });
+      };
+      if (ends) {
+        if (clip.active && !clip.Includes(time)) {
+          clip.active = false;
+          call(&PlayableBehaviour::OnClipStop);
+        }
+      } else if (clip.Includes(time)) {
+        if (!std::exchange(clip.active, true)) {
+          call(&PlayableBehaviour::OnClipStart);
+        }
+        if (clip.active) {
+          call(&PlayableBehaviour::OnClipFrame);
+        }
+      } else if (!isSeek && clip.start + clip.duration <= time &&
+                 (clip.start > from || (begins && clip.start == from))) {
+        // A short clip between two frames still happens.
+        call(&PlayableBehaviour::OnClipStart);
+        call(&PlayableBehaviour::OnClipStop);
+      }
+      // The clip may have paused, ended or moved the timeline.
+      if (graph_ != graph || playing_ != wasPlaying || time_ != time) {
+        return;
+      }
+    }
+  }
+}
+
+void TimelineDirector::StopClips(bool isSeek) {
+  const std::shared_ptr<Graph> graph = graph_;
+  if (graph == nullptr) {
+    return;
+  }
+  for (Graph::ClipState& clip : graph->clips) {
+    if (std::exchange(clip.active, false)) {
+      Guard(Ref<Object>(this), [&] {
+        clip.behaviour->OnClipStop({time_ - clip.start, clip.duration, 0, isSeek});
+      });
+    }
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,110 @@
+#include <algorithm>
+#include <map>
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "framework/kernel/hierarchy_helper.h"
+#include "framework/utilities/audio/audio_manager.h"
+
+namespace Brumbold {
+
+namespace {
+
+bool IsExcluded(const AudioManager::ExcludeList& excludeList, const std::string& musicName) {
+  return excludeList && std::ranges::find(*excludeList, musicName) != excludeList->end();
+}
+
+}  // namespace
+
+void AudioManager::InitialiseMusic(
+    const std::vector<std::shared_ptr<MusicAudioClipProperties>>& allMusicAudioClipProperties) {
+  MusicTable tracks;
+  for (const std::shared_ptr<MusicAudioClipProperties>& properties : allMusicAudioClipProperties) {
+    tracks.Add(properties->clipName, {{}, properties, {}});
+  }
+  engine::Destroy(musicParentObject_);
+  musicParentObject_ = Hierarchy::HierarchyHelper::CreateSceneObject("Music", GetTransform());
+  for (auto& [name, track] : tracks) {
+    track.sourceSceneObject =
+        Hierarchy::HierarchyHelper::CreateSceneObject(name, musicParentObject_->GetTransform());
+  }
+  musicSourceInfos_ = std::move(tracks);
+}
+
+AudioManager::MusicTable& AudioManager::GetMusicTable(const std::string& attempt) {
+  if (!musicSourceInfos_) {
+    throw engine::NullReferenceError("Trying to " + attempt +
+                                     " but AudioManager.InitialiseMusic() has not been called yet");
+  }
+  return *musicSourceInfos_;
+}
+
+AudioManager::MusicSourceInfo& AudioManager::GetMusic(const std::string& musicName) {
+  MusicSourceInfo* const track = musicSourceInfos_ ? musicSourceInfos_->Find(musicName) : nullptr;
+  if (track == nullptr) {
+    throw engine::KeyNotFoundError("There is no music track " + musicName + ".");
+  }
+  return *track;
+}
+
+bool AudioManager::IsMusicPlaying(const std::string& musicName) const {
+  return const_cast<AudioManager*>(this)->GetMusic(musicName).IsPlaying();
+}
+
+void AudioManager::PlayMusic(const std::string& musicName, Looped loop) {
+  MusicSourceInfo& track = GetMusic(musicName);
+  track.clipProperties->looped = loop == Looped::Yes;
+  track.audioHandle = PlayAudioClip(track.clipProperties, track.sourceSceneObject);
+}
+
+void AudioManager::PlayMusic(const std::string& musicName, float fadeDeltaPerSecond, Looped loop) {
+  const MusicAudioClipProperties& properties = *GetMusic(musicName).clipProperties;
+  SetMixerParameterFloat(properties.GetAudioMixerKey(), properties.exposedVolumeParameter,
+                         properties.regularVolumeValue, fadeDeltaPerSecond);
+  PlayMusic(musicName, loop);
+}
+
+void AudioManager::PlayMusic(const std::string& musicName, float fromVolume,
+                             float fadeDeltaPerSecond, Looped loop) {
+  const MusicAudioClipProperties& properties = *GetMusic(musicName).clipProperties;
+  SetMixerParameterFloat(properties.GetAudioMixerKey(), properties.exposedVolumeParameter,
+                         fromVolume);
+  PlayMusic(musicName, fadeDeltaPerSecond, loop);
+}
+
+void AudioManager::StopMusic(const std::string& musicName) {
+  GetMusicTable("stop music: " + musicName);
+  if (const Handle& handle = GetMusic(musicName).audioHandle) {
+    handle->Cancel();
+  }
+}
+
+void AudioManager::StopAllMusic(const ExcludeList& excludeList) {
+  for (auto& [name, track] : GetMusicTable("stop all music")) {
+    if (excludeList ? track.audioHandle && !IsExcluded(excludeList, name) : track.IsPlaying()) {
+      track.audioHandle->Cancel();
+    }
+  }
+}
+
+void AudioManager::StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& excludeList) {
+  // Tracks with the same volume fade as one, and end as one.
+  std::map<std::pair<std::string, std::string>, std::vector<std::string>> namesByVolume;
+  for (const auto& [name, track] : GetMusicTable("fade and stop all music")) {
+    if (!IsExcluded(excludeList, name)) {
+      const MusicAudioClipProperties& properties = *track.clipProperties;
+      namesByVolume[{properties.GetAudioMixerKey(), properties.exposedVolumeParameter}].push_back(
+          name);
+    }
+  }
+  for (const auto& [volume, names] : namesByVolume) {
+    SetMixerParameterFloat(volume.first, volume.second, mixerMutedVolume, fadeDeltaPerSecond,
+                           [this, names = names] {
+                             for (const std::string& name : names) {
+                               StopMusic(name);
+                             }
+                           });
+  }
+}
+
+}  // namespace Brumbold

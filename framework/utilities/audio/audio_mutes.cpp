@@ -1,0 +1,37 @@
+#include "framework/utilities/audio/audio_mutes.h"
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/platform/preference_store.h"
+
+namespace Brumbold {
+
+const AudioCategoryNames& AudioCategoryNames::Get(AudioCategory category) {
+  static const std::array<AudioCategoryNames, 3> names{{
+      {"MasterSfx", "MasterSfxVolume", "muteSfxKey"},
+      {"MasterMusic", "MasterMusicVolume", "muteMusicKey"},
+      {"Master", "MasterVolume", "muteAllKey"},
+  }};
+  const auto index = static_cast<std::size_t>(category);
+  if (index >= names.size()) {
+    throw engine::ArgumentError("Invalid category=" + std::to_string(static_cast<int>(category)));
+  }
+  return names[index];
+}
+
+AudioMutes::AudioMutes() {
+  engine::PreferenceStore& preferences = engine::GetService<engine::PreferenceStore>();
+  for (const AudioCategory category :
+       {AudioCategory::All, AudioCategory::Music, AudioCategory::Sfx}) {
+    Get(category).SetReason(
+        muteReason, preferences.GetInt(AudioCategoryNames::Get(category).preferenceKey) != 0);
+  }
+}
+
+MuteReasons& AudioMutes::Get(AudioCategory category) {
+  // Refuses what is no category.
+  AudioCategoryNames::Get(category);
+  return reasons_[static_cast<std::size_t>(category)];
+}
+
+}  // namespace Brumbold

@@ -1,0 +1,91 @@
+#include "framework/utilities/debug/debug_helper.h"
+
+#include <array>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <string>
+#include <vector>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/world/debug_lines.h"
+
+namespace Brumbold::Helper {
+
+using Maths::Angle;
+using Maths::Normal;
+
+void DebugHelper::LineAttributes::DrawLine(const glm::vec3& start, const glm::vec3& end) const {
+  engine::DebugLine line{start, end};
+  switch (type) {
+    case Type::ColourDurationDepthTest:
+      line.depthTest = depthTest;
+      [[fallthrough]];
+    case Type::ColourDuration:
+      line.duration = duration;
+      [[fallthrough]];
+    case Type::Colour:
+      line.colour = colour;
+      [[fallthrough]];
+    case Type::Default:
+      engine::GetService<engine::DebugLines>().Add(line);
+      return;
+  }
+  throw engine::ArgumentOutOfRangeError("Unexpected type " +
+                                        std::to_string(static_cast<int>(type)));
+}
+
+void DebugHelper::DrawLineFan(std::span<const glm::vec3> points, const LineAttributes& attributes) {
+  for (std::size_t index = 1; index < points.size(); ++index) {
+    attributes.DrawLine(points[0], points[index]);
+  }
+}
+
+void DebugHelper::DrawLineStrip(std::span<const glm::vec3> points,
+                                const LineAttributes& attributes) {
+  for (std::size_t index = 1; index < points.size(); ++index) {
+    attributes.DrawLine(points[index - 1], points[index]);
+  }
+}
+
+void DebugHelper::DrawArrow(const glm::vec3& from, const glm::vec3& to,
+                            const LineAttributes& attributes) {
+  const float length = glm::length(to - from);
+  const Normal along = Normal::FromVectorBetween(from, to);
+  // Any axis that the arrow does not nearly lie on.
+  const bool isDeep = std::abs(Normal::Dot(along, Normal::forward)) > 0.707f;
+  const Normal high =
+      Normal::Cross(along, Normal::Cross(along, isDeep ? Normal::up : Normal::forward));
+  const Normal wide = Normal::Cross(along, high);
+  const glm::vec3 back = to - along * (0.25f * length);
+  const float spread = 0.1f * length;
+  DrawLineFan(std::array{to, from, back + wide * spread, back - wide * spread, back + high * spread,
+                         back - high * spread},
+              attributes);
+}
+
+void DebugHelper::DrawCrosshair(const glm::vec3& position, float size,
+                                const LineAttributes& attributes) {
+  for (const Normal& side : {Normal::left, Normal::up, Normal::forward}) {
+    attributes.DrawLine(position + side * size, position - side * size);
+  }
+}
+
+void DebugHelper::DrawSphere(const glm::vec3& position, float radius, int numSegments,
+                             const LineAttributes& attributes) {
+  for (int axis = 0; axis < 3; ++axis) {
+    std::vector<glm::vec3> points;
+    for (int index = 0; index <= numSegments; ++index) {
+      const Angle angle =
+          Angle::FromDegrees(360.0f * static_cast<float>(index) / static_cast<float>(numSegments));
+      const float sine = angle.Sin() * radius;
+      const float cosine = angle.Cos() * radius;
+      points.push_back(position + (axis == 0   ? glm::vec3(0, sine, cosine)
+                                   : axis == 1 ? glm::vec3(sine, 0, cosine)
+                                               : glm::vec3(sine, cosine, 0)));
+    }
+    DrawLineStrip(points, attributes);
+  }
+}
+
+}  // namespace Brumbold::Helper

@@ -1,0 +1,184 @@
+#pragma once
+
+#include <algorithm>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/vec3.hpp>
+#include <vector>
+
+#include "engine/base/errors.h"
+#include "engine/maths/interpolation.h"
+#include "engine/maths/rotation.h"
+#include "framework/collections/tuple.h"
+#include "framework/utilities/debug/debug_helper.h"
+#include "framework/utilities/interpolation/interpolation_time.h"
+#include "framework/utilities/maths/normal.h"
+
+// Values that are known only at a few moments, shown at every moment between and beyond them.
+namespace Brumbold::Maths {
+
+// The position first, then the velocity.
+using PositionAndVelocity = Collections::Generic::Tuple<glm::vec3, glm::vec3>;
+
+template <typename TTime, typename TData>
+class IInterpolator {
+ public:
+  virtual ~IInterpolator() = default;
+
+  virtual void Reset(const TTime& initialTime, const TData& initialData) = 0;
+  virtual void AddDataPoint(const TTime& time, const TData& data) = 0;
+  virtual TData Interpolate(const TTime& time) const = 0;
+};
+
+// What all interpolators show to developers.
+struct InterpolatorDebug {
+  // Marks each position that is computed.
+  static inline bool renderDebugLines = false;
+  static inline Helper::DebugHelper::LineAttributes resultDebugLineAttributes{
+      engine::Colour{1, 0, 1, 1}, 10};
+};
+
+// Goes by the two newest of the points that it knows, also before the first and after the second.
+template <typename TTime, typename TData>
+class BaseInterpolator : public IInterpolator<TTime, TData>, public InterpolatorDebug {
+ public:
+  BaseInterpolator(const TTime& initialTime, const TData& initialData)
+      : dataToInterpolate_{{initialTime, initialData}} {}
+
+  void Reset(const TTime& initialTime, const TData& initialData) override {
+    dataToInterpolate_.assign(1, {initialTime, initialData});
+  }
+
+  // Goes in front of a point of the same time.
+  void AddDataPoint(const TTime& time, const TData& data) override {
+    const auto place = std::ranges::lower_bound(dataToInterpolate_, time, {}, &TimeDataPair::time);
+    dataToInterpolate_.insert(place, {time, data});
+    if (dataToInterpolate_.size() > maxDataPoints) {
+      RemoveFirst();
+    }
+  }
+
+  // Takes out the oldest point, which must be there.
+  void RemoveFirst() { dataToInterpolate_.erase(dataToInterpolate_.begin()); }
+
+  TData Interpolate(const TTime& time) const override {
+    const std::size_t count = dataToInterpolate_.size();
+    if (count == 0) {
+      throw engine::ArgumentOutOfRangeError("Unexpected numer of data-points for interpolation.");
+    }
+    const TimeDataPair& newest = dataToInterpolate_.back();
+    if (count == 1) {
+      return ExtrapolateFromSinglePoint(newest, time);
+    }
+    const TimeDataPair& before = dataToInterpolate_[count - 2];
+    return Blend(before.data, newest.data,
+                 before.time.CreateNormalisedTime(newest.time, time).GetNormalisedValue());
+  }
+
+ protected:
+  struct TimeDataPair {
+    TTime time;
+    TData data;
+  };
+
+  virtual TData ExtrapolateFromSinglePoint(const TimeDataPair& singlePoint,
+                                           const TTime& /*currentTime*/) const {
+    return singlePoint.data;
+  }
+  // The part is 0 at the first value and 1 at the second, and may lie beyond them.
+  virtual TData Blend(const TData& from, const TData& to, float part) const = 0;
+
+  static const glm::vec3& Show(const glm::vec3& position) {
+    if (InterpolatorDebug::renderDebugLines) {
+      Helper::DebugHelper::DrawCrosshair(position, 0.05f,
+                                         InterpolatorDebug::resultDebugLineAttributes);
+    }
+    return position;
+  }
+
+ private:
+  static constexpr std::size_t maxDataPoints = 3;
+
+  // By time.
+  std::vector<TimeDataPair> dataToInterpolate_;
+};
+
+template <typename TTime>
+class Vector3LinearInterpolator final : public BaseInterpolator<TTime, glm::vec3> {
+ public:
+  using BaseInterpolator<TTime, glm::vec3>::BaseInterpolator;
+
+ protected:
+  glm::vec3 Blend(const glm::vec3& from, const glm::vec3& to, float part) const override {
+    return this->Show(engine::LerpUnclamped(from, to, part));
+  }
+};
+
+template <typename TTime>
+class NormalLinearInterpolator final : public BaseInterpolator<TTime, Normal> {
+ public:
+  using BaseInterpolator<TTime, Normal>::BaseInterpolator;
+
+ protected:
+  Normal Blend(const Normal& from, const Normal& to, float part) const override {
+    return Normal::SlerpUnclamped(from, to, part);
+  }
+};
+
+// Turns the shorter way.
+template <typename TTime>
+class QuaternionLinearInterpolator final : public BaseInterpolator<TTime, glm::quat> {
+ public:
+  using BaseInterpolator<TTime, glm::quat>::BaseInterpolator;
+
+ protected:
+  glm::quat Blend(const glm::quat& from, const glm::quat& to, float part) const override {
+    return engine::SlerpUnclamped(from, to, part);
+  }
+};
+
+template <typename TTime>
+class Vector3VelocityLinearInterpolator : public BaseInterpolator<TTime, PositionAndVelocity> {
+ public:
+  using BaseInterpolator<TTime, PositionAndVelocity>::BaseInterpolator;
+
+ protected:
+  PositionAndVelocity Blend(const PositionAndVelocity& from, const PositionAndVelocity& to,
+                            float part) const override {
+    return {this->Show(engine::LerpUnclamped(from.item1, to.item1, part)),
+            engine::LerpUnclamped(from.item2, to.item2, part)};
+  }
+};
+
+// Velocities count for the whole time between two points, however long that is.
+template <typename TTime>
+class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, PositionAndVelocity> {
+ public:
+  using BaseInterpolator<TTime, PositionAndVelocity>::BaseInterpolator;
+
+ protected:
+  PositionAndVelocity Blend(const PositionAndVelocity& from, const PositionAndVelocity& to,
+                            float part) const override {
+    const float part2 = part * part;
+    return {engine::Hermite(from.item1, from.item2, to.item1, to.item2, part),
+            (from.item1 - to.item1) * (6 * part2 - 6 * part) +
+                from.item2 * (3 * part2 - 4 * part + 1) + to.item2 * (3 * part2 - 2 * part)};
+  }
+};
+
+// A single point moves on with its velocity, which is per second.
+class Vector3VelocityLinearMonotonicTimeInterpolator final
+    : public Vector3VelocityLinearInterpolator<MonotonicInterpolationTime> {
+ public:
+  using Vector3VelocityLinearInterpolator::Vector3VelocityLinearInterpolator;
+
+ protected:
+  PositionAndVelocity ExtrapolateFromSinglePoint(
+      const TimeDataPair& singlePoint,
+      const MonotonicInterpolationTime& currentTime) const override {
+    const double seconds = currentTime.TimeSince(singlePoint.time).GetTotalSeconds();
+    const auto& [position, velocity] = singlePoint.data;
+    return {position + velocity * static_cast<float>(seconds), velocity};
+  }
+};
+
+}  // namespace Brumbold::Maths

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <string>
+
+#include "engine/text/culture.h"
+#include "engine/text/numbers.h"
+
+namespace Brumbold::Maths {
+
+// A type that states a whole number, such as std::integral_constant<int, 8>.
+template <typename TLiteral>
+concept ILiteralInteger = requires {
+  { TLiteral::value } -> std::convertible_to<int>;
+};
+
+// A real number, kept as a whole number of fractions of which TNumBitsFraction says how fine they
+// are: 2 to that power make 1. What lies between two of them is cut off towards zero.
+template <ILiteralInteger TNumBitsFraction, std::signed_integral TStored>
+class FixedPoint {
+ public:
+  static constexpr int numBitsFraction = TNumBitsFraction::value;
+  static_assert(numBitsFraction >= 0 && numBitsFraction <= 30);
+  static constexpr float fractionScale = static_cast<float>(std::int32_t{1} << numBitsFraction);
+  static constexpr float oneOverFractionScale = 1 / fractionScale;
+
+  explicit constexpr FixedPoint(float newValue) : value_(Store(fractionScale * newValue)) {}
+  explicit constexpr FixedPoint(double newValue)
+      : value_(Store(static_cast<double>(fractionScale) * newValue)) {}
+
+  constexpr TStored GetValue() const { return value_; }
+  constexpr float ToFloat() const { return oneOverFractionScale * static_cast<float>(value_); }
+  constexpr double ToDouble() const {
+    return static_cast<double>(value_) * static_cast<double>(oneOverFractionScale);
+  }
+  // With three decimal places, as the current culture writes it.
+  std::string ToString() const {
+    return engine::Culture::GetCurrent().FormatNumber(ToFloat(), "N3");
+  }
+
+ private:
+  // What 32 bits cannot hold stops at their limits. From there to fewer bits the value wraps
+  // around.
+  template <std::floating_point TReal>
+  static constexpr TStored Store(TReal scaled) {
+    return static_cast<TStored>(engine::SaturatingCast<std::int32_t>(scaled));
+  }
+
+  TStored value_;
+};
+
+template <ILiteralInteger TNumBitsFraction>
+using FixedPoint16 = FixedPoint<TNumBitsFraction, std::int16_t>;
+template <ILiteralInteger TNumBitsFraction>
+using FixedPoint32 = FixedPoint<TNumBitsFraction, std::int32_t>;
+
+}  // namespace Brumbold::Maths

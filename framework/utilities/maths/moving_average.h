@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstddef>
+#include <vector>
+
+#include "engine/base/errors.h"
+
+namespace Brumbold::Maths {
+
+// The mean of the last `period` values. At first all of them are the initial value.
+class MovingAverage {
+ public:
+  // A period below 1 raises an argument-out-of-range error.
+  MovingAverage(int period, double initialValue)
+      : values_(RequirePeriod(period), initialValue), sum_(period * initialValue) {}
+
+  // Returns the new mean.
+  double AddValue(double value) {
+    sum_ += value - values_[idx_];
+    values_[idx_] = value;
+    idx_ = (idx_ + 1) % values_.size();
+    return sum_ / static_cast<double>(values_.size());
+  }
+
+ private:
+  static std::size_t RequirePeriod(int period) {
+    if (period < 1) {
+      throw engine::ArgumentOutOfRangeError("A moving average needs a period of at least 1.");
+    }
+    return static_cast<std::size_t>(period);
+  }
+
+  std::vector<double> values_;
+  double sum_;
+  // The oldest value, which the next one replaces.
+  std::size_t idx_ = 0;
+};
+
+}  // namespace Brumbold::Maths

@@ -1,0 +1,46 @@
+#include "framework/utilities/maths/newtonian_motion.h"
+
+#include <cmath>
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/world/debug_lines.h"
+
+namespace Brumbold::Maths::NewtonianMotion {
+
+float CalculateTime(float initialVelocity, float distance, float acceleration) {
+  if (acceleration != 0) {
+    throw engine::NotImplementedError("The time is known only without an acceleration.");
+  }
+  return distance / initialVelocity;
+}
+
+glm::vec3 CalculateFinalPosition(const glm::vec3& initialPosition, const glm::vec3& initialVelocity,
+                                 const glm::vec3& acceleration, float time) {
+  constexpr float step = 0.1f;
+  glm::vec3 position = initialPosition;
+  glm::vec3 velocity = initialVelocity;
+  // Taking single steps from a long time would last long, and from a very long one change nothing:
+  // all steps before the last minutes are taken at once.
+  constexpr float longestSteppedTime = 1000;
+  if (time > longestSteppedTime) {
+    const float skipped = std::floor((time - longestSteppedTime) / step) * step;
+    position += velocity * skipped + acceleration * (skipped * (skipped - step) / 2);
+    velocity += acceleration * skipped;
+    time -= skipped;
+  }
+  for (; time > step; time -= step) {
+    position += velocity * step;
+    velocity += acceleration * step;
+  }
+  return position + velocity * step;
+}
+
+void DebugRender(const glm::vec3& initialPosition, const glm::vec3& initialVelocity,
+                 const glm::vec3& acceleration, float time) {
+  engine::GetService<engine::DebugLines>().Add(
+      {initialPosition,
+       CalculateFinalPosition(initialPosition, initialVelocity, acceleration, time)});
+}
+
+}  // namespace Brumbold::Maths::NewtonianMotion

@@ -1,0 +1,93 @@
+#include "framework/utilities/scene/collider_helper.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+#include <optional>
+#include <utility>
+
+#include "engine/maths/vectors.h"
+
+namespace Brumbold::ColliderHelper {
+
+namespace {
+
+const glm::vec3& GetCorner(const Corners& corners, int index) {
+  return corners[static_cast<std::size_t>(index)];
+}
+
+engine::Bounds GetLocalBounds(const engine::BoxCollider& boxCollider) {
+  return {boxCollider.centre, glm::abs(boxCollider.size) * 0.5f};
+}
+
+bool CheckBoundsIntersection(const engine::Bounds& bounds, const Corners& corners) {
+  if (std::ranges::any_of(corners,
+                          [&bounds](const glm::vec3& corner) { return bounds.Contains(corner); })) {
+    return true;
+  }
+  // Those that meet in two opposite corners first: they find most.
+  static constexpr std::array<std::pair<int, int>, 12> edges{{{0, 1},
+                                                              {0, 4},
+                                                              {0, 3},
+                                                              {6, 2},
+                                                              {6, 7},
+                                                              {6, 5},
+                                                              {1, 2},
+                                                              {2, 3},
+                                                              {4, 5},
+                                                              {4, 7},
+                                                              {1, 5},
+                                                              {3, 7}}};
+  return std::ranges::any_of(edges, [&](const std::pair<int, int>& ends) {
+    const EdgeRay edge(corners, ends.first, ends.second);
+    const std::optional<float> distance = bounds.RayDistance(edge.ray);
+    return distance && *distance <= edge.distance;
+  });
+}
+
+}  // namespace
+
+Corners GetBoxColliderWorldCorners(const engine::BoxCollider& boxCollider) {
+  static constexpr Corners signs{{{1, 1, 1},
+                                  {-1, 1, 1},
+                                  {-1, -1, 1},
+                                  {1, -1, 1},
+                                  {1, 1, -1},
+                                  {-1, 1, -1},
+                                  {-1, -1, -1},
+                                  {1, -1, -1}}};
+  const engine::Transform& place = *boxCollider.GetTransform();
+  Corners corners;
+  std::ranges::transform(signs, corners.begin(), [&](const glm::vec3& side) {
+    return place.ToWorld(boxCollider.centre + side * boxCollider.size * 0.5f);
+  });
+  return corners;
+}
+
+Corners GetBoxColliderRelativeCorners(const engine::BoxCollider& boxCollider,
+                                      const engine::Transform& relativeTransform) {
+  Corners corners = GetBoxColliderWorldCorners(boxCollider);
+  for (glm::vec3& corner : corners) {
+    corner = relativeTransform.ToLocal(corner);
+  }
+  return corners;
+}
+
+EdgeRay::EdgeRay(const Corners& cornerList, int startVertex, int endVertex) {
+  const glm::vec3& start = GetCorner(cornerList, startVertex);
+  const glm::vec3 way = GetCorner(cornerList, endVertex) - start;
+  ray = {start, engine::Normalised(way)};
+  distance = glm::length(way);
+}
+
+bool BoxCollidersIntersect(const engine::BoxCollider& boxCollider,
+                           const engine::BoxCollider& otherBoxCollider) {
+  return boxCollider.GetBounds().Overlaps(otherBoxCollider.GetBounds()) &&
+         (CheckBoundsIntersection(
+              GetLocalBounds(boxCollider),
+              GetBoxColliderRelativeCorners(otherBoxCollider, *boxCollider.GetTransform())) ||
+          CheckBoundsIntersection(
+              GetLocalBounds(otherBoxCollider),
+              GetBoxColliderRelativeCorners(boxCollider, *otherBoxCollider.GetTransform())));
+}
+
+}  // namespace Brumbold::ColliderHelper

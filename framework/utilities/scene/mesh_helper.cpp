@@ -1,0 +1,227 @@
+#include "framework/utilities/scene/mesh_helper.h"
+
+#include <array>
+#include <cmath>
+#include <cstdint>
+#include <utility>
+#include <vector>
+
+#include "engine/base/errors.h"
+#include "engine/maths/rotation.h"
+
+namespace Brumbold::Helper::MeshHelper {
+
+using Maths::Angle;
+using Maths::Normal;
+
+namespace {
+
+// Of a whole turn; the last part begins the next one exactly.
+Angle GetTurn(int part, int parts) {
+  return Angle::degrees360 * (static_cast<float>(part % parts) / static_cast<float>(parts));
+}
+
+// A solid that is being put together, still upright and around the zero point.
+class Solid {
+ public:
+  void AddVertex(const glm::vec3& position, const glm::vec3& normal, const glm::vec2& uv) {
+    triangles_.vertices.push_back({position, normal, uv});
+  }
+  // Triangles without an area are kept, so that each solid has as many as its form says.
+  void AddTriangle(int first, int second, int third) {
+    for (const int index : {first, second, third}) {
+      triangles_.indices.push_back(static_cast<std::uint32_t>(index));
+    }
+  }
+  void PadIndices(std::size_t count) { triangles_.indices.resize(count, 0); }
+
+  MeshReference Fill(const MeshReference& mesh, const glm::vec3& origin,
+                     const Normal& generationAxis, const std::string& name) {
+    const glm::quat turn = engine::FromToRotation(defaultGenerationAxis, generationAxis);
+    for (engine::MeshVertex& vertex : triangles_.vertices) {
+      vertex.position = origin + turn * vertex.position;
+      vertex.normal = turn * vertex.normal;
+    }
+    const MeshReference filled = mesh ? mesh : engine::CreateDataAsset<engine::Mesh>();
+    filled->SetName(name);
+    filled->SetTriangles(std::move(triangles_.vertices), std::move(triangles_.indices));
+    return filled;
+  }
+
+ private:
+  engine::MeshTriangles triangles_;
+};
+
+}  // namespace
+
+MeshReference GenerateCuboid(const MeshReference& mesh, const glm::vec3& size,
+                             const glm::vec3& origin, const Normal& generationAxis,
+                             const std::string& name) {
+  struct Face {
+    Normal normal;
+    std::array<glm::vec3, 4> corners;
+  };
+  static constexpr std::array<Face, 6> faces{{
+      {Normal::down, {{{-1, -1, 1}, {1, -1, 1}, {1, -1, -1}, {-1, -1, -1}}}},
+      {Normal::left, {{{-1, 1, -1}, {-1, 1, 1}, {-1, -1, 1}, {-1, -1, -1}}}},
+      {Normal::forward, {{{-1, 1, 1}, {1, 1, 1}, {1, -1, 1}, {-1, -1, 1}}}},
+      {Normal::back, {{{1, 1, -1}, {-1, 1, -1}, {-1, -1, -1}, {1, -1, -1}}}},
+      {Normal::right, {{{1, 1, 1}, {1, 1, -1}, {1, -1, -1}, {1, -1, 1}}}},
+      {Normal::up, {{{-1, 1, -1}, {1, 1, -1}, {1, 1, 1}, {-1, 1, 1}}}},
+  }};
+  static constexpr std::array<glm::vec2, 4> uvs{{{1, 1}, {0, 1}, {0, 0}, {1, 0}}};
+  Solid solid;
+  int first = 0;
+  for (const Face& face : faces) {
+    for (std::size_t corner = 0; corner < uvs.size(); ++corner) {
+      solid.AddVertex(face.corners[corner] * size * 0.5f, face.normal, uvs[corner]);
+    }
+    solid.AddTriangle(first + 3, first + 1, first);
+    solid.AddTriangle(first + 3, first + 2, first + 1);
+    first += 4;
+  }
+  return solid.Fill(mesh, origin, generationAxis, name);
+}
+
+MeshReference GenerateCone(const MeshReference& mesh, float near, float nearRadius, float far,
+                           float farRadius, int numSides, const glm::vec3& origin,
+                           const Normal& generationAxis, const std::string& name) {
+  if (numSides < 1) {
+    throw engine::ArgumentOutOfRangeError("A cone needs at least one side.");
+  }
+  const auto getDirection = [numSides](int side) {
+    const Angle angle =
+        Angle::degrees360 * (static_cast<float>(side) / static_cast<float>(numSides));
+    return glm::vec3(angle.Cos(), 0, angle.Sin());
+  };
+  const auto getCapUv = [&getDirection](int side) {
+    const glm::vec3 direction = getDirection(side);
+    return glm::vec2(direction.x, direction.z) * 0.5f + 0.5f;
+  };
+  const glm::vec3 nearCentre(0, near, 0);
+  const glm::vec3 farCentre(0, far, 0);
+  Solid solid;
+  solid.AddVertex(nearCentre, Normal::down, glm::vec2(0.5f));
+  for (int side = 1; side <= numSides; ++side) {
+    solid.AddVertex(nearCentre + getDirection(side) * nearRadius, Normal::down, getCapUv(side));
+  }
+  solid.AddVertex(farCentre, Normal::up, glm::vec2(0.5f));
+  for (int side = 1; side <= numSides; ++side) {
+    // The picture on the far cap is turned by one side.
+    solid.AddVertex(farCentre + getDirection(side) * farRadius, Normal::up,
+                    getCapUv(side + numSides + 1));
+  }
+  for (int side = 0; side <= numSides; ++side) {
+    const glm::vec3 direction = getDirection(side % numSides);
+    const float u = static_cast<float>(side) / static_cast<float>(numSides);
+    solid.AddVertex(farCentre + direction * farRadius, direction, {u, 1});
+    solid.AddVertex(nearCentre + direction * nearRadius, direction, {u, 0});
+  }
+
+  for (int index = 0; index < numSides - 1; ++index) {
+    solid.AddTriangle(0, index + 1, index + 2);
+  }
+  solid.AddTriangle(0, numSides, 1);
+  const int farIndex = numSides + 1;
+  for (int index = numSides; index < 2 * numSides; ++index) {
+    solid.AddTriangle(index + 2, index + 1, farIndex);
+  }
+  solid.AddTriangle(farIndex + 1, 2 * numSides + 1, farIndex);
+  for (int index = 2 * numSides + 2; index <= 4 * numSides; index += 2) {
+    solid.AddTriangle(index + 2, index + 1, index);
+    solid.AddTriangle(index + 2, index + 3, index + 1);
+  }
+  return solid.Fill(mesh, origin, generationAxis, name);
+}
+
+MeshReference GenerateCone(const MeshReference& mesh, float near, float far, Angle fov,
+                           int numSides, const glm::vec3& origin, const Normal& generationAxis,
+                           const std::string& name) {
+  return GenerateCone(mesh, near, fov.Sin() * near, far, fov.Sin() * far, numSides, origin,
+                      generationAxis, name);
+}
+
+MeshReference GenerateCylinder(const MeshReference& mesh, float height, float radius, int nbSides,
+                               const glm::vec3& origin, const Normal& generationAxis,
+                               const std::string& name) {
+  return GenerateCone(mesh, 0, radius, height, radius, nbSides, origin, generationAxis, name);
+}
+
+MeshReference GenerateFrustum(const MeshReference& mesh, float near, float far, Angle fov,
+                              const glm::vec3& origin, const Normal& generationAxis,
+                              const std::string& name) {
+  return GenerateCone(mesh, near, far, fov, 4, origin, generationAxis, name);
+}
+
+MeshReference GenerateTorus(const MeshReference& mesh, const glm::vec3& origin,
+                            const Normal& generationAxis, const std::string& name) {
+  constexpr float tubeRadius = 0.3f;
+  constexpr int segments = 24;
+  constexpr int sides = 18;
+  constexpr int ring = sides + 1;
+  Solid solid;
+  for (int segment = 0; segment <= segments; ++segment) {
+    const Angle around = GetTurn(segment, segments);
+    const glm::vec3 centre(around.Cos(), 0, around.Sin());
+    const glm::quat turn = engine::AngleAxis(-around.ToDegrees(), engine::upAxis);
+    for (int side = 0; side <= sides; ++side) {
+      const Angle across = GetTurn(side, sides);
+      const glm::vec3 offset = turn * glm::vec3(across.Sin(), across.Cos(), 0);
+      solid.AddVertex(centre + offset * tubeRadius, Normal::FromNonNormalisedVector(offset),
+                      {static_cast<float>(segment) / segments, static_cast<float>(side) / sides});
+    }
+  }
+  for (int segment = 0; segment <= segments; ++segment) {
+    for (int side = 0; side < sides; ++side) {
+      const int current = side + segment * ring;
+      // The last ring lies on the first one, and has nothing to go on to.
+      const int next = segment < segments ? current + ring : side;
+      solid.AddTriangle(current, next, next + 1);
+      solid.AddTriangle(current, next + 1, current + 1);
+    }
+  }
+  solid.PadIndices(6 * (segments + 1) * ring);
+  return solid.Fill(mesh, origin, generationAxis, name);
+}
+
+MeshReference GenerateSphere(const MeshReference& mesh, float radius, const glm::vec3& origin,
+                             const std::string& name) {
+  constexpr int longitudes = 24;
+  constexpr int rings = 16;
+  constexpr int ring = longitudes + 1;
+  constexpr int last = ring * rings + 1;
+  Solid solid;
+  const auto add = [&](const glm::vec3& direction, const glm::vec2& uv) {
+    solid.AddVertex(direction * radius, Normal::FromNonNormalisedVector(direction * radius), uv);
+  };
+  add(Normal::up, {0, 1});
+  for (int row = 1; row <= rings; ++row) {
+    const float height = static_cast<float>(row) / (rings + 1);
+    const Angle down = Angle::degrees180 * height;
+    for (int longitude = 0; longitude <= longitudes; ++longitude) {
+      const Angle around = GetTurn(longitude, longitudes);
+      add({down.Sin() * around.Cos(), down.Cos(), down.Sin() * around.Sin()},
+          {static_cast<float>(longitude) / longitudes, 1 - height});
+    }
+  }
+  add(Normal::down, {0, 0});
+
+  for (int longitude = 0; longitude < longitudes; ++longitude) {
+    solid.AddTriangle(longitude + 2, longitude + 1, 0);
+  }
+  for (int row = 0; row < rings - 1; ++row) {
+    for (int longitude = 0; longitude < longitudes; ++longitude) {
+      const int current = longitude + row * ring + 1;
+      const int next = current + ring;
+      solid.AddTriangle(current, current + 1, next + 1);
+      solid.AddTriangle(current, next + 1, next);
+    }
+  }
+  for (int longitude = 0; longitude < longitudes; ++longitude) {
+    solid.AddTriangle(last, last - (longitude + 2), last - (longitude + 1));
+  }
+  solid.PadIndices(6 * (last + 1));
+  return solid.Fill(mesh, origin, defaultGenerationAxis, name);
+}
+
+}  // namespace Brumbold::Helper::MeshHelper

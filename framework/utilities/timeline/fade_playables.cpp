@@ -1,0 +1,161 @@
+#include "framework/utilities/timeline/fade_playables.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/maths/interpolation.h"
+#include "engine/timeline/timeline_director.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold {
+
+namespace {
+
+void SetParentActive(const engine::Graphic& graphic, bool active) {
+  if (const engine::Ref<engine::SceneObject> parent = graphic.GetSceneObject()->GetParent()) {
+    parent->SetActive(active);
+  }
+}
+
+}  // namespace
+
+FadeToBlackPlayable::FadeToBlackPlayable(engine::AnimationCurve fadeCurve,
+                                         engine::Ref<engine::Graphic> fadeUi,
+                                         const engine::Colour& sourceColor,
+                                         const engine::Colour& destinationColor,
+                                         const engine::Colour& resetColor)
+    : fadeCurve_(std::move(fadeCurve)),
+      fadeUi_(fadeUi),
+      sourceColor_(sourceColor),
+      destinationColor_(destinationColor),
+      resetColor_(resetColor) {
+}
+
+void FadeToBlackPlayable::OnClipStart(const Moment& /*moment*/) {
+  if (fadeUi_) {
+    SetParentActive(*fadeUi_, true);
+  }
+}
+
+void FadeToBlackPlayable::OnClipFrame(const Moment& moment) {
+  if (fadeUi_) {
+    fadeUi_->SetColour(engine::Lerp(sourceColor_, destinationColor_,
+                                    fadeCurve_.Evaluate(moment.time / moment.duration)));
+  }
+}
+
+void FadeToBlackPlayable::OnClipStop(const Moment& /*moment*/) {
+  if (fadeUi_) {
+    fadeUi_->SetColour(resetColor_);
+    SetParentActive(*fadeUi_, false);
+  }
+}
+
+void FadeToBlackPlayableAsset::Describe(engine::TypeBuilder<FadeToBlackPlayableAsset>& type) {
+  type.Base<engine::PlayableAsset>();
+  type.Member("fadeUi", &FadeToBlackPlayableAsset::fadeUi_);
+  type.Member("sourceColor", &FadeToBlackPlayableAsset::sourceColor_);
+  type.Member("destinationColor", &FadeToBlackPlayableAsset::destinationColor_);
+  type.Member("resetColor", &FadeToBlackPlayableAsset::resetColor_);
+  type.Member("fadeType", &FadeToBlackPlayableAsset::fadeType_);
+  type.Member("fadeCurve", &FadeToBlackPlayableAsset::fadeCurve_);
+}
+ENGINE_REGISTER_TYPE(FadeToBlackPlayableAsset);
+
+engine::AnimationCurve FadeToBlackPlayableAsset::GetFadeCurve() const {
+  switch (fadeType_) {
+    case FadeType::FadeToBlack:
+      return engine::AnimationCurve::Linear(0, 0, 1, 1);
+    case FadeType::FadeFromBlack:
+      return engine::AnimationCurve::Linear(0, 1, 1, 0);
+    case FadeType::FadeToFrom:
+      return engine::AnimationCurve({{0, 0}, {0.5f, 1}, {1, 0}});
+    case FadeType::FadeFromTo:
+      return engine::AnimationCurve({{0, 1}, {0.5f, 0}, {1, 1}});
+    case FadeType::Custom:
+      return fadeCurve_;
+  }
+  return {};
+}
+
+std::unique_ptr<engine::PlayableBehaviour> FadeToBlackPlayableAsset::CreatePlayable(
+    const engine::TimelineDirector& director) const {
+  return std::make_unique<FadeToBlackPlayable>(GetFadeCurve(),
+                                               director.FindReference<engine::Graphic>(fadeUi_),
+                                               sourceColor_, destinationColor_, resetColor_);
+}
+
+void FadeTypewritePlayable::AnimationParameters::Describe(
+    engine::TypeBuilder<AnimationParameters>& type) {
+  type.Member("letterPause", &AnimationParameters::letterPause);
+  type.Member("fadeInTime", &AnimationParameters::fadeInTime);
+  type.Member("readDelay", &AnimationParameters::readDelay);
+  type.Member("fadeOutTime", &AnimationParameters::fadeOutTime);
+  type.Member("targetAlpha", &AnimationParameters::targetAlpha);
+}
+
+FadeTypewritePlayable::FadeTypewritePlayable(engine::Ref<engine::TextGraphic> textUi,
+                                             std::string text,
+                                             const AnimationParameters& animParams)
+    : textUi_(textUi), text_(std::move(text)), animParams_(animParams) {
+}
+
+void FadeTypewritePlayable::OnClipStart(const Moment& /*moment*/) {
+  if (!text_.empty()) {
+    typewrite_.emplace(text_, animParams_.letterPause);
+    typewrite_->Play();
+  }
+}
+
+void FadeTypewritePlayable::OnClipFrame(const Moment& moment) {
+  if (typewrite_ && textUi_) {
+    typewrite_->Update(moment.deltaTime);
+    textUi_->SetText(std::string(typewrite_->GetText()));
+    ShowAlpha(GetAlpha(moment.time));
+  }
+}
+
+void FadeTypewritePlayable::OnClipStop(const Moment& moment) {
+  if (typewrite_) {
+    typewrite_->Stop();
+  }
+  if (moment.isSeek && textUi_) {
+    ShowAlpha(0);
+  }
+}
+
+float FadeTypewritePlayable::GetAlpha(float time) const {
+  float part = time / animParams_.fadeInTime;
+  if (typewrite_->IsComplete()) {
+    const float shownAt = std::max(typewrite_->GetTotalDuration(), animParams_.fadeInTime);
+    const float fading = time - shownAt - animParams_.readDelay;
+    if (fading > 0) {
+      part = 1 - fading / animParams_.fadeOutTime;
+    }
+  }
+  return animParams_.targetAlpha * engine::Clamp01(part);
+}
+
+void FadeTypewritePlayable::ShowAlpha(float alpha) const {
+  engine::Colour colour = textUi_->GetColour();
+  colour.alpha = alpha;
+  textUi_->SetColour(colour);
+}
+
+void FadeTypewritePlayableAsset::Describe(engine::TypeBuilder<FadeTypewritePlayableAsset>& type) {
+  type.Base<engine::PlayableAsset>();
+  type.Member("textUi", &FadeTypewritePlayableAsset::textUi_);
+  type.Member("text", &FadeTypewritePlayableAsset::text_);
+  type.Member("parameters", &FadeTypewritePlayableAsset::parameters_);
+  type.Member("sampleText", &FadeTypewritePlayableAsset::sampleText_);
+  type.Member("localisedText", &FadeTypewritePlayableAsset::localisedText_);
+}
+ENGINE_REGISTER_TYPE(FadeTypewritePlayableAsset);
+
+std::unique_ptr<engine::PlayableBehaviour> FadeTypewritePlayableAsset::CreatePlayable(
+    const engine::TimelineDirector& director) const {
+  return std::make_unique<FadeTypewritePlayable>(
+      director.FindReference<engine::TextGraphic>(textUi_), localisedText_, parameters_);
+}
+
+}  // namespace Brumbold

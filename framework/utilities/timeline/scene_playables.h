@@ -1,0 +1,63 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/timeline/timeline.h"
+#include "engine/type/enumeration.h"
+#include "framework/kernel/notification.h"
+
+namespace Brumbold {
+
+// Destroys objects when the clip starts.
+class DestroyObjectsPlayableAsset final : public engine::PlayableAsset {
+ public:
+  static void Describe(engine::TypeBuilder<DestroyObjectsPlayableAsset>& type);
+
+  struct ObjectRef {
+    static void Describe(engine::TypeBuilder<ObjectRef>& type);
+
+    std::string objectReference;
+  };
+
+  std::unique_ptr<engine::PlayableBehaviour> CreatePlayable(
+      const engine::TimelineDirector& director) const override;
+
+ private:
+  std::vector<ObjectRef> objectsToDestroy_;
+};
+
+// Named by the object of the timeline's director.
+class NotificationTimelineStart final : public NotificationManagement::INotification {
+ public:
+  explicit NotificationTimelineStart(std::string timelineId) : timelineId(std::move(timelineId)) {}
+
+  const std::string timelineId;
+};
+
+class NotificationTimelineEnd final : public NotificationManagement::INotification {
+ public:
+  explicit NotificationTimelineEnd(std::string timelineId) : timelineId(std::move(timelineId)) {}
+
+  const std::string timelineId;
+};
+
+// Tells the notification bus of the scene's initialiser when the clip starts.
+class NotificationTriggerPlayableAsset final : public engine::PlayableAsset {
+ public:
+  static void Describe(engine::TypeBuilder<NotificationTriggerPlayableAsset>& type);
+
+  enum class NotificationType { TimelineStart = 0, TimelineEnd = 1 };
+
+  std::unique_ptr<engine::PlayableBehaviour> CreatePlayable(
+      const engine::TimelineDirector& director) const override;
+
+ private:
+  std::string initialiser_;
+  NotificationType notification_ = NotificationType::TimelineStart;
+};
+ENGINE_ENUMERATION(NotificationTriggerPlayableAsset::NotificationType, TimelineStart, TimelineEnd);
+
+}  // namespace Brumbold

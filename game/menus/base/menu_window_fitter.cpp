@@ -1,0 +1,60 @@
+#include "game/menus/base/menu_window_fitter.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ranges>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+
+namespace Game {
+
+namespace {
+
+// Of the way that is left, each second.
+constexpr float pace = 18;
+
+}  // namespace
+
+void MenuWindowFitter::Describe(engine::TypeBuilder<MenuWindowFitter>& type) {
+  type.Base<engine::Component>();
+  type.Member("lists", &MenuWindowFitter::lists_);
+  type.Member("lowestHeight", &MenuWindowFitter::lowestHeight_);
+}
+ENGINE_REGISTER_TYPE(MenuWindowFitter);
+
+void MenuWindowFitter::OnCreated() {
+  lowestEnd_ = GetTransform().As<engine::RectTransform>()->GetOffsetMin().y;
+}
+
+void MenuWindowFitter::OnLateFrame() {
+  const auto reversed = std::views::reverse(lists_);
+  const auto list = std::ranges::find_if(reversed, [](const engine::Ref<engine::ScrollView>& each) {
+    return each->GetSceneObject()->IsActiveInHierarchy();
+  });
+  if (list == reversed.end()) {
+    return;
+  }
+  const auto window = GetTransform().As<engine::RectTransform>();
+  const float height = window->GetRectangle().height;
+  const float around = height - (*list)->GetViewport()->GetRectangle().height;
+  const float wanted =
+      std::max(lowestHeight_, around + (*list)->GetContent()->GetRectangle().height);
+  const glm::vec2 end = window->GetOffsetMin();
+  const float wantedEnd = std::max(lowestEnd_, end.y + height - wanted);
+  const float way = wantedEnd - end.y;
+  if (way == 0) {
+    return;
+  }
+  // The first list has its place at once, and further ones make the window glide.
+  const float share =
+      isFitted_ && std::abs(way) > 1
+          ? engine::Clamp01(engine::GetService<engine::FrameTime>().unscaledDeltaTime * pace)
+          : 1;
+  window->SetOffsetMin({end.x, end.y + way * share});
+  isFitted_ = true;
+}
+
+}  // namespace Game

@@ -1,0 +1,37 @@
+#include "game/menus/stadium/area_figures.h"
+
+#include "engine/text/culture.h"
+#include "framework/ui/widgets/ui_text_format.h"
+
+namespace Game {
+
+AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
+  const IdleGameManager& game = *menu.GetGameManager();
+  const engine::Culture& culture = engine::Culture::GetCurrent();
+  const auto shorten = [](double amount) {
+    return Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
+  };
+  AreaFigures figures;
+  switch (game.GetArea(area)->areaClass) {
+    case AreaClass::Area_Stand: {
+      const double seats = game.GetAreaTotalMisc(area);
+      figures.capacity = culture.FormatNumber(seats);
+      figures.value = shorten(game.GetGameValue() * seats);
+      break;
+    }
+    case AreaClass::Area_Store: {
+      const engine::Ref<IBuildingsController>& stadium = game.GetBuildingsController();
+      const engine::Ref<IBuilding> store = stadium ? stadium->GetBuildingById(area) : nullptr;
+      figures.value =
+          shorten(store ? store->GetProductValue() : 0) + menu.Localise("permin", idleSheet);
+      break;
+    }
+    default:
+      figures.capacity = culture.FormatNumber(game.GetAreaCapacity(area));
+      figures.rate = culture.FormatNumber(game.GetAreaProcessingRate(area)) + "s";
+      break;
+  }
+  return figures;
+}
+
+}  // namespace Game

@@ -1,0 +1,99 @@
+#include "game/stadium/fans/promenade.h"
+
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/maths/rotation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "framework/utilities/values/list_extensions.h"
+#include "game/stadium/fans/character_drop.h"
+
+namespace Game {
+
+void Promenade::Describe(engine::TypeBuilder<Promenade>& type) {
+  type.Base<engine::Component>();
+  type.Member("paths", &Promenade::paths_);
+  type.Member("fansAtOpening", &Promenade::fansAtOpening_);
+  type.Member("secondsBetweenStops", &Promenade::secondsBetweenStops_);
+}
+ENGINE_REGISTER_TYPE(Promenade);
+
+void Promenade::OnStart() {
+  if (paths_.empty()) {
+    return;
+  }
+  arrivals_ = GetComponent<CharacterSpawner>()->OnCharacterSpawned().Subscribe(
+      [this](const engine::Ref<Character>& fan) {
+        fan->SetPath(Brumbold::ExtensionMethods::Random(paths_));
+        fans_.push_back(fan);
+      });
+  StartRoutine(Open());
+  StartRoutine(StopNowAndThen());
+}
+
+engine::Routine Promenade::Open() {
+  const engine::Ref<CharacterSpawner> spawner = GetComponent<CharacterSpawner>();
+  const engine::Ref<CharachterDrop> drop = GetComponent<CharachterDrop>();
+  while (!drop || !drop->GetGameManager()) {
+    co_await engine::NextFrame();
+  }
+  engine::Random& random = engine::GetService<engine::Random>();
+  for (int count = 0; count < fansAtOpening_; ++count) {
+    const engine::Ref<engine::SplinePath>& path = Brumbold::ExtensionMethods::Random(paths_);
+    // Whoever stands where his path ends is taken for one who has arrived for good.
+    constexpr float lastPiece = 0.5f;
+    const float place = random.Range(0.0f, path->GetEnd(engine::PathUnits::Waypoints) - lastPiece);
+    if (const engine::Ref<Character> fan =
+            spawner->SpawnNext(path->GetPosition(place, engine::PathUnits::Waypoints),
+                               path->GetOrientation(place, engine::PathUnits::Waypoints))) {
+      fan->SetPath(path, place);
+    }
+    // So many at once would hold up the frame.
+    constexpr int fansPerFrame = 4;
+    if (count % fansPerFrame == fansPerFrame - 1) {
+      co_await engine::NextFrame();
+    }
+  }
+}
+
+engine::Routine Promenade::StopNowAndThen() {
+  while (true) {
+    co_await engine::Seconds(secondsBetweenStops_);
+    std::erase_if(fans_, [](const engine::Ref<Character>& fan) { return !fan; });
+    if (fans_.empty()) {
+      continue;
+    }
+    const engine::Ref<Character>& fan = Brumbold::ExtensionMethods::Random(fans_);
+    // Whoever has walked his path is on his way home.
+    if (fan->IsOnPath() && fan->IsAgentActive()) {
+      StartRoutine(LookAround(fan));
+    }
+  }
+}
+
+engine::Routine Promenade::LookAround(engine::Ref<Character> fan) {
+  engine::Random& random = engine::GetService<engine::Random>();
+  const engine::Ref<engine::NavigationAgent> agent = fan->GetComponent<engine::NavigationAgent>();
+  agent->isStopped = true;
+  // Towards the player, more or less.
+  const float yaw = 180 + random.Range(-65.0f, 65.0f);
+  const float seconds = random.Range(2.0f, 5.0f);
+  for (float time = 0; time < seconds;) {
+    co_await engine::NextFrame();
+    if (!fan) {
+      co_return;
+    }
+    const float passed = engine::GetService<engine::FrameTime>().deltaTime;
+    time += passed;
+    constexpr float pace = 5;
+    const engine::Ref<engine::Transform>& transform = fan->GetTransform();
+    const float present = engine::EulerFromRotation(transform->GetRotation()).y;
+    transform->SetRotation(engine::AngleAxis(
+        present + engine::DeltaAngle(present, yaw) * engine::Clamp01(pace * passed),
+        engine::upAxis));
+  }
+  agent->isStopped = false;
+}
+
+}  // namespace Game

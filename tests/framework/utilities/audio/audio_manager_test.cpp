@@ -1,0 +1,156 @@
+#include "framework/utilities/audio/audio_manager.h"
+
+#include <string>
+#include <vector>
+
+#include "engine/platform/preference_store.h"
+#include "framework/kernel/scene_manager.h"
+#include "tests/framework/manager_fixture.h"
+
+namespace Brumbold {
+namespace AudioManagerTests {
+
+using AssetManagement::AssetManager;
+
+class AudioManagerTest : public tests::ManagerFixture {
+ protected:
+  AudioManagerTest() {
+    for (const char* const clip : {"Bell", "Day", "Night"}) {
+      WriteData(std::string("resources/") + clip + ".json",
+                R"({ "type": "AudioClip", "length": 1 })");
+    }
+    WriteData("resources/MasterSfx.json", R"({ "type": "AudioMixerGroup" })");
+    WriteData("resources/MasterMixer.json", R"({ "type": "AudioMixer", "groups": ["MasterSfx"],
+        "exposedParameters": { "MasterVolume": -3, "MasterSfxVolume": -3, "MasterMusicVolume": -3,
+          "Day": 0, "Night": 0 } })");
+  }
+
+  void Start() {
+    StartScene<SceneManager, AssetManager, AudioManager>();
+    Get<AudioManager>().OnLoadSceneAssets(nullptr);
+    RunFrames(2);
+  }
+  float GetVolume(const std::string& parameter) const {
+    return *Get<AudioManager>().GetMixer("MasterMixer")->GetFloat(parameter);
+  }
+  void InitialiseMusic(const std::string& nightVolume) {
+    std::vector<std::shared_ptr<MusicAudioClipProperties>> tracks;
+    for (const auto& [name, volume] :
+         {std::pair<std::string, std::string>("Day", "Day"), {"Night", nightVolume}}) {
+      tracks.push_back(std::make_shared<MusicAudioClipProperties>(name));
+      tracks.back()->exposedVolumeParameter = volume;
+      tracks.back()->regularVolumeValue = -5;
+      tracks.back()->audioMixer = Get<AudioManager>().GetMixer("MasterMixer");
+    }
+    Get<AudioManager>().InitialiseMusic(tracks);
+  }
+  static bool Exists(const std::string& name) {
+    for (const auto& source :
+         engine::GetService<engine::Scenes>().FindComponents<engine::AudioSource>()) {
+      if (source->GetName() == name) {
+        return true;
+      }
+    }
+    return false;
+  }
+
+  const std::shared_ptr<AudioClipProperties> bell_ =
+      std::make_shared<AudioClipProperties>("Bell", 0.0f, false);
+};
+
+TEST_F(AudioManagerTest, WhatPlayersMuteStaysSilent) {
+  engine::PreferenceStore& preferences = engine::GetService<engine::PreferenceStore>();
+  preferences.SetInt("muteSfxKey", 1);
+  EXPECT_TRUE(AudioManager::IsCategoryMuted(AudioCategory::Sfx));
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  EXPECT_TRUE(audio.IsSfxMuted());
+  EXPECT_EQ(GetVolume("MasterSfxVolume"), -80);
+  EXPECT_EQ(GetVolume("MasterVolume"), -3);
+
+  std::vector<bool> told;
+  audio.Listen<NotificationUpdateAudioMuteStatus>(
+      audio, [&](const NotificationUpdateAudioMuteStatus& status) {
+        EXPECT_EQ(status.audioCategory, AudioCategory::Sfx);
+        told.push_back(status.mute);
+      });
+  EXPECT_TRUE(AudioManager::SetCategoryMuted(AudioCategory::Sfx, "Advert", true));
+  EXPECT_FALSE(AudioManager::SetCategoryMuted(AudioCategory::Sfx, "Advert", true));
+  audio.SetSfxMuted(false);
+  EXPECT_EQ(preferences.GetInt("muteSfxKey"), 0);
+  EXPECT_EQ(GetVolume("MasterSfxVolume"), -80);
+  EXPECT_TRUE(AudioManager::SetCategoryMuted(AudioCategory::Sfx, "Advert", false));
+  EXPECT_EQ(GetVolume("MasterSfxVolume"), 0);
+  EXPECT_EQ(told, (std::vector<bool>{true, true, false}));
+  EXPECT_THROW(AudioManager::IsCategoryMuted(AudioCategory(3)), engine::ArgumentError);
+}
+
+TEST_F(AudioManagerTest, AClipWithoutAParentLeavesNothingBehind) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  audio.PlayAudioClip(bell_);
+  audio.Trigger(NotificationPlayAudioClip(bell_, {}, 0));
+  EXPECT_EQ(bell_->audioMixerGroup->GetName(), "MasterSfx");
+  RunFrames(2);
+  EXPECT_TRUE(Exists("Bell"));
+  RunFrames(4, 0.5);
+  EXPECT_FALSE(Exists("Bell"));
+}
+
+TEST_F(AudioManagerTest, CachedClipsPlayAsOftenAsThereAreInstances) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  EXPECT_THROW(audio.PlayCachedClip("Bell"), engine::KeyNotFoundError);
+  audio.CacheClip(bell_, 2);
+  RunFrames(1);
+  const engine::Ref<AudioSourceHandle> first = audio.PlayCachedClip("Bell");
+  EXPECT_TRUE(first->IsPlaying());
+  EXPECT_TRUE(audio.PlayCachedClip("Bell"));
+  EXPECT_FALSE(audio.PlayCachedClip("Bell"));
+  RunFrames(4, 0.5);
+  EXPECT_EQ(audio.PlayCachedClip("Bell"), first);
+  audio.WipeCache();
+  RunFrames(1);
+  EXPECT_FALSE(first->IsPlaying());
+}
+
+TEST_F(AudioManagerTest, MusicFadesIn) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  EXPECT_THROW(audio.StopAllMusic(), engine::NullReferenceError);
+  InitialiseMusic("Night");
+  audio.PlayMusic("Night", -25, 40, Looped::Yes);
+  EXPECT_EQ(GetVolume("Night"), -25);
+  RunFrames(1, 0);
+  RunFrames(1, 0.25);
+  EXPECT_EQ(GetVolume("Night"), -15);
+  RunFrames(4, 1);
+  EXPECT_EQ(GetVolume("Night"), -5);
+  EXPECT_TRUE(audio.IsMusicPlaying("Night"));
+  EXPECT_FALSE(audio.IsMusicPlaying("Day"));
+  EXPECT_THROW(audio.PlayMusic("Night", -1, Looped::No), engine::InvalidOperationError);
+  EXPECT_THROW(audio.PlayMusic("Dusk", Looped::No), engine::KeyNotFoundError);
+  audio.StopAllMusic(AudioManager::ExcludeList({"Night"}));
+  EXPECT_TRUE(audio.IsMusicPlaying("Night"));
+  audio.StopAllMusic();
+  EXPECT_FALSE(audio.IsMusicPlaying("Night"));
+}
+
+TEST_F(AudioManagerTest, TracksOfOneVolumeFadeAwayTogether) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  InitialiseMusic("Day");
+  audio.PlayMusic("Day", Looped::Yes);
+  audio.PlayMusic("Night", Looped::Yes);
+  RunFrames(1);
+  audio.StopAllMusic(80.0f);
+  RunFrames(1, 0.5);
+  EXPECT_TRUE(audio.IsMusicPlaying("Day"));
+  EXPECT_EQ(GetVolume("Day"), -40);
+  RunFrames(1, 0.5);
+  EXPECT_FALSE(audio.IsMusicPlaying("Day"));
+  EXPECT_FALSE(audio.IsMusicPlaying("Night"));
+}
+
+}  // namespace AudioManagerTests
+}  // namespace Brumbold

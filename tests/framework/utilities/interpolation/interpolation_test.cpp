@@ -1,0 +1,97 @@
+#include "framework/utilities/interpolation/interpolation.h"
+
+#include <gtest/gtest.h>
+
+#include <vector>
+
+namespace Brumbold::Maths {
+namespace InterpolationTests {
+
+using Time = MonotonicInterpolationTime;
+
+Time At(double seconds) {
+  return Time(Timing::MonotonicTime::FromUnix(Timing::UnixTime::FromSeconds(1000 + seconds)));
+}
+
+glm::vec3 X(float x) {
+  return {x, 0, 0};
+}
+
+TEST(InterpolatorTest, GoesByTheTwoNewestPoints) {
+  Vector3LinearInterpolator<Time> interpolator(At(0), X(0));
+  EXPECT_EQ(interpolator.Interpolate(At(7)), X(0));
+  interpolator.AddDataPoint(At(1), X(10));
+  for (const float time : {0.5f, 1.5f, -1.0f}) {
+    EXPECT_FLOAT_EQ(interpolator.Interpolate(At(time)).x, 10 * time);
+  }
+  interpolator.AddDataPoint(At(3), X(0));
+  EXPECT_FLOAT_EQ(interpolator.Interpolate(At(2)).x, 5);
+  // Older than all that a full list holds.
+  interpolator.AddDataPoint(At(-1), X(99));
+  interpolator.RemoveFirst();
+  EXPECT_FLOAT_EQ(interpolator.Interpolate(At(2)).x, 5);
+  // Two of the same time: the one that was there first counts.
+  interpolator.AddDataPoint(At(3), X(77));
+  EXPECT_FLOAT_EQ(interpolator.Interpolate(At(2)).x, 0);
+  for (int count = 0; count < 3; ++count) {
+    interpolator.RemoveFirst();
+  }
+  EXPECT_THROW(interpolator.Interpolate(At(2)), engine::ArgumentOutOfRangeError);
+}
+
+TEST(InterpolatorTest, VelocitiesBendTheWayOrCarryASinglePointOn) {
+  Vector3VelocityLinearMonotonicTimeInterpolator moving(At(0), {X(1), X(2)});
+  EXPECT_EQ(moving.Interpolate(At(1.5)).item1, X(4));
+
+  const PositionAndVelocity from{X(1), X(2)};
+  const PositionAndVelocity to{X(5), X(-3)};
+  Vector3CubicHermiteInterpolator<Time> cubic(At(0), from);
+  cubic.AddDataPoint(At(2), to);
+  EXPECT_EQ(cubic.Interpolate(At(0)).item2, from.item2);
+  EXPECT_EQ(cubic.Interpolate(At(2)).item1, to.item1);
+  EXPECT_EQ(cubic.Interpolate(At(2)).item2, to.item2);
+  // The velocity is the slope of the way.
+  const float slope =
+      (cubic.Interpolate(At(1.02)).item1.x - cubic.Interpolate(At(0.98)).item1.x) / 0.02f;
+  EXPECT_NEAR(cubic.Interpolate(At(1)).item2.x, slope, 1e-2f);
+}
+
+TEST(InterpolationTest, AnErrorShrinksFromTheShownValue) {
+  const auto correction =
+      std::make_shared<Vector3InterpolatorErrorCorrection>(engine::TimeSpan::FromSeconds(0.5));
+  auto interpolation = Interpolation<Time, glm::vec3>::Create<Vector3LinearInterpolator<Time>>(
+      At(0), X(0), correction);
+  std::vector<float> told;
+  interpolation.OnUpdate().Add([&](const Time&, const glm::vec3& data) { told.push_back(data.x); });
+  interpolation.CalculateInterpolatedData(At(1));
+  EXPECT_FALSE(correction->IsEnabled());
+
+  interpolation.AddDataPoint(At(0.5), X(1));
+  interpolation.AddDataPoint(At(0.75), X(1));
+  interpolation.ResetErrorCorrection(At(1));
+  for (const double time : {1.0, 1.25, 1.5}) {
+    EXPECT_TRUE(correction->IsEnabled());
+    interpolation.CalculateInterpolatedData(At(time));
+  }
+  EXPECT_FALSE(correction->IsEnabled());
+  EXPECT_EQ(told, (std::vector<float>{0, 0, 0.5f, 1}));
+  EXPECT_EQ(interpolation.GetCurrentData(), X(1));
+}
+
+TEST(InterpolationTest, WithoutACorrectionTheValueJumps) {
+  auto interpolation =
+      Interpolation<Time, PositionAndVelocity>::Create<Vector3VelocityLinearInterpolator<Time>>(
+          At(0), {X(0), X(0)});
+  interpolation.AddDataPoint(At(1), {X(10), X(1)});
+  interpolation.ResetErrorCorrection(At(0));
+  EXPECT_EQ(interpolation.CalculateInterpolatedData(At(2)).item1, X(20));
+}
+
+TEST(InterpolationTimeTest, NeedsAnEndBehindTheStart) {
+  EXPECT_EQ(At(1).CreateNormalisedTime(At(1), At(0)).GetNormalisedValue(), 1);
+  EXPECT_EQ(At(1).CreateNormalisedTime(At(3), At(2)).GetNormalisedValue(), 0.5f);
+  EXPECT_THROW(NormalisedMonotonicTime(At(1), At(1), At(1)), engine::ArgumentError);
+}
+
+}  // namespace InterpolationTests
+}  // namespace Brumbold::Maths

@@ -1,0 +1,156 @@
+#include <string>
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/timeline/timeline_director.h"
+#include "engine/ui/image.h"
+#include "engine/ui/mesh_text.h"
+#include "framework/kernel/notification_manager.h"
+#include "framework/utilities/timeline/scene_playables.h"
+#include "tests/framework/manager_fixture.h"
+
+namespace Brumbold {
+namespace PlayablesTests {
+
+// A director whose references go by the names of their objects.
+class PlayablesTest : public tests::ManagerFixture {
+ protected:
+  void Start(const std::string& asset, float duration, const std::string& objects) {
+    WriteData("resources/Clip.json", asset);
+    WriteData("resources/Scene.json",
+              R"({ "type": "Timeline", "clips": [ { "asset": "Clip", "start": 1, "duration": )" +
+                  std::to_string(duration) + " } ] }");
+    WriteData("scenes/First.json", R"({ "objects": [ { "name": "Director", "components": [
+        { "type": "TimelineDirector", "timeline": "Scene",
+          "references": { "First": "#Root/First", "Root": "#Root" } } ] },
+      { "name": "Root", "transform": { "type": "RectTransform", "sizeDelta": [100, 200] },
+        "children": [ )" + objects + " ] } ] }");
+    application_.Start("First");
+    RunFrames(1, 0);
+    first_ = GetDirector().FindReference("First");
+  }
+
+  static engine::TimelineDirector& GetDirector() {
+    return *engine::GetService<engine::Scenes>().FindComponent<engine::TimelineDirector>();
+  }
+  // Within the clip.
+  void GoTo(float time) { GetDirector().SetTime(1 + time); }
+  float GetHeight(std::size_t child) const {
+    return first_->GetParent()
+        ->GetChild(child)
+        ->GetTransform()
+        .As<engine::RectTransform>()
+        ->GetAnchoredPosition()
+        .y;
+  }
+
+  engine::Ref<engine::SceneObject> first_;
+};
+
+TEST_F(PlayablesTest, BarsSlideInAndOut) {
+  const std::string objects = R"({ "name": "First", "transform": { "type": "RectTransform",
+      "sizeDelta": [100, 20] } }, { "name": "Second", "transform": { "type": "RectTransform",
+      "sizeDelta": [100, 30] } })";
+  Start(R"({ "type": "CutsceneBarsPlayableAsset", "barsRoot": "Root" })", 5, objects);
+  const struct {
+    float time;
+    float part;
+  } rows[] = {{0, 1}, {0.5f, 0.5f}, {1, 0}, {2.5f, 0}, {4, 0}, {4.5f, 0.5f}, {4.75f, 0.875f}};
+  for (const auto& row : rows) {
+    GoTo(row.time);
+    EXPECT_FLOAT_EQ(GetHeight(0), 20 * row.part) << row.time;
+    EXPECT_FLOAT_EQ(GetHeight(1), -30 * row.part) << row.time;
+    EXPECT_TRUE(first_->GetParent()->IsActiveSelf());
+  }
+  GoTo(6);
+  EXPECT_FALSE(first_->GetParent()->IsActiveSelf());
+}
+
+TEST_F(PlayablesTest, AnImageFadesThereAndBack) {
+  Start(R"({ "type": "FadeToBlackPlayableAsset", "fadeUi": "First", "fadeType": "FadeToFrom",
+      "sourceColor": [1, 0, 0, 0], "destinationColor": [0, 0, 1, 1], "resetColor": [0, 1, 0, 1] })",
+        2, R"({ "name": "First", "transform": { "type": "RectTransform" },
+      "components": [ { "type": "Image" } ] })");
+  const engine::Ref<engine::Image> image = first_->GetComponent<engine::Image>();
+  GoTo(0);
+  EXPECT_EQ(image->GetColour(), engine::Colour(1, 0, 0, 0));
+  GoTo(1);
+  EXPECT_EQ(image->GetColour(), engine::Colour(0, 0, 1, 1));
+  GoTo(3);
+  EXPECT_EQ(image->GetColour(), engine::Colour(0, 1, 0, 1));
+  EXPECT_FALSE(first_->GetParent()->IsActiveSelf());
+}
+
+TEST_F(PlayablesTest, ATextIsWrittenReadAndFadesAway) {
+  Start(R"({ "type": "FadeTypewritePlayableAsset", "textUi": "First", "localisedText": "Hi",
+      "parameters": { "letterPause": 0.2, "fadeInTime": 1, "readDelay": 2, "fadeOutTime": 1,
+        "targetAlpha": 1 } })",
+        6, R"({ "name": "First", "transform": { "type": "RectTransform" },
+      "components": [ { "type": "MeshText" } ] })");
+  const engine::Ref<engine::TextGraphic> text = first_->GetComponent<engine::TextGraphic>();
+  const float alphas[] = {0, 0.5f, 1, 1, 1, 1, 1, 0.5f, 0, 0};
+  RunFrames(10, 0.1);
+  for (std::size_t half = 0; half < std::size(alphas); ++half) {
+    EXPECT_NEAR(text->GetColour().alpha, alphas[half], 1e-4f) << half;
+    RunFrames(5, 0.1);
+  }
+  EXPECT_EQ(text->GetText(), "Hi");
+  GoTo(0.5f);
+  GoTo(9);
+  EXPECT_EQ(text->GetColour().alpha, 0);
+}
+
+TEST_F(PlayablesTest, AnimatorsAreSwitchedAndPosed) {
+  WriteData("resources/Rise.json", R"({ "type": "AnimationClip", "length": 2, "tracks": [
+      { "component": "Transform", "member": "position.y", "curve": [[0, 0, 0, 0], [2, 8, 0, 0]] } ] })");
+  WriteData("resources/Mover.json", R"({ "type": "AnimatorController", "layers": [ { "states": [
+      { "name": "Rest" }, { "name": "Up", "clip": "Rise" } ] } ] })");
+  Start(R"({ "type": "SetAnimatorStatePlayableAsset", "animatorStates": [
+      { "animator": "Gone", "stateName": "Up" },
+      { "animator": "First", "stateName": "Up", "setAndDisable": true } ] })",
+        1, R"({ "name": "First", "active": false, "components": [
+      { "type": "Animator", "controller": "Mover" } ] })");
+  RunFrames(1, 1.5);
+  EXPECT_TRUE(first_->IsActiveSelf());
+  EXPECT_FALSE(first_->GetComponent<engine::Animator>()->IsEnabled());
+  EXPECT_EQ(first_->GetTransform()->GetLocalPosition().y, 8);
+}
+
+TEST_F(PlayablesTest, ObjectsAreDestroyedEvenBetweenTwoFrames) {
+  Start(R"({ "type": "DestroyObjectsPlayableAsset", "objectsToDestroy": [
+      { "objectReference": "Gone" }, { "objectReference": "First" } ] })",
+        0.01f, R"({ "name": "First" })");
+  RunFrames(1, 0.9);
+  EXPECT_TRUE(first_);
+  RunFrames(1, 0.5);
+  EXPECT_FALSE(first_);
+}
+
+TEST_F(PlayablesTest, TheBusHearsOfTheTimeline) {
+  WriteData("resources/Clip.json",
+            R"({ "type": "NotificationTriggerPlayableAsset", "initialiser": "Managers",
+      "notification": "TimelineEnd" })");
+  WriteData("resources/Scene.json", R"({ "type": "Timeline", "clips": [ { "asset": "Clip" } ] })");
+  StartScene<>();
+  std::vector<std::string> told;
+  initialiser_->GetNotificationManager()->Listen<NotificationTimelineEnd>(
+      *initialiser_, [&](const NotificationTimelineEnd& notification) {
+        told.push_back(notification.timelineId);
+      });
+  const auto director = engine::GetService<engine::Scenes>()
+                            .CreateObject("Intro")
+                            ->AddComponent<engine::TimelineDirector>();
+  director->timeline =
+      engine::GetService<engine::ResourceLibrary>().Load<engine::Timeline>("Scene");
+  director->Play();
+  RunFrames(12);
+  EXPECT_TRUE(told.empty());
+  EXPECT_FALSE(director->IsPlaying());
+  director->SetReference("Managers", initialiser_->GetSceneObject());
+  director->Play();
+  RunFrames(2);
+  EXPECT_EQ(told, (std::vector<std::string>{"Intro"}));
+}
+
+}  // namespace PlayablesTests
+}  // namespace Brumbold

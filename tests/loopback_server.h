@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <thread>
+#include <vector>
+
+namespace tests {
+
+// A small HTTP server on this machine, which takes one request after the other on a thread of
+// its own.
+class LoopbackServer {
+ public:
+  // Gets the text of a request and returns that of the response; an empty one leaves the client
+  // waiting.
+  using Handler = std::function<std::string(const std::string& request)>;
+
+  explicit LoopbackServer(Handler handler);
+  ~LoopbackServer();
+  LoopbackServer(const LoopbackServer&) = delete;
+  LoopbackServer& operator=(const LoopbackServer&) = delete;
+
+  // "http://127.0.0.1:" and a free port.
+  const std::string& GetAddress() const { return address_; }
+
+  // The headers end with a line break each.
+  static std::string Respond(const std::string& status, const std::string& body,
+                             const std::string& headers = "");
+
+ private:
+  void Serve();
+
+  Handler handler_;
+  int listener_ = -1;
+  std::string address_;
+  std::thread thread_;
+};
+
+}  // namespace tests
