@@ -13,6 +13,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/pointer/event_system.h"
+#include "engine/ui/text_graphic.h"
 #include "engine/world/camera.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
@@ -35,6 +36,7 @@ constexpr int attemptsToComeHome = 80;
 constexpr double longestWithoutPitch = 180;
 // What a press sets off may take its money a moment later.
 constexpr double longestPurchase = 1;
+constexpr int touchesBetweenTexts = 5;
 constexpr double fortune = 1e12;
 
 double GetNow() {
@@ -75,6 +77,9 @@ engine::Routine TapSoak::OnStartRoutine() {
     }
     if (hand_->GetRandom().Range(0, 400) == 0) {
       LeaveGame();
+    }
+    if (touches_ % touchesBetweenTexts == 0) {
+      CheckTexts();
     }
     const double duration = hand_->DoSomething();
     const bool isPatient = hand_->GetRandom().Range(0, 20) == 0;
@@ -214,6 +219,16 @@ void TapSoak::CheckBalances() {
   }
   if (field && GetNow() - lastPitch_ > longestWithoutPitch) {
     Remember("Nobody has pitched for three minutes.\n" + DescribeField(*field));
+  }
+}
+
+void TapSoak::CheckTexts() {
+  for (const auto& text : GetService<engine::Scenes>().FindComponents<engine::TextGraphic>()) {
+    const std::string& shown = text->GetText();
+    if (shown.find("loc_") != std::string::npos || shown.find("{0}") != std::string::npos) {
+      Remember("A text is not for players: \"" + shown + "\" on " +
+               GetShortName(*text->GetSceneObject()));
+    }
   }
 }
 

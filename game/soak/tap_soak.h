@@ -42,6 +42,8 @@ class TapSoak final : public engine::Component {
 
   void Subscribe();
   void CheckBalances();
+  // What is shown is neither a key nor a text with a gap.
+  void CheckTexts();
   void OnBalanceChanged(const char* balance, double former, double now);
   // The button for the building menu, if it can be pressed.
   std::optional<glm::vec2> FindHome() const;
