@@ -95,6 +95,8 @@ engine::Routine TapSoak::WaitForGame() {
     if (GetNow() > longestStart) {
       Fail("The game has not started.");
     }
+    // It may ask for consent first.
+    hand_->DoSomething();
     co_await Watch(0.5);
   }
   game_ = GetService<engine::Scenes>().FindComponent<IdleGameManager>();
