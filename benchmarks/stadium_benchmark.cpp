@@ -10,19 +10,20 @@
 #include "engine/platform/screen.h"
 #include "engine/run/application.h"
 #include "engine/scene/scenes.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/stadium/fans/character_spawner.h"
+#include "game/stadium/fans/crowd.h"
 
-// The stadium's frame with its match and a number of fans, without a picture: to be read as a ratio
-// to the one without fans. Run it where the folder "data" is.
+// The frame of a stadium with everything built, its match and a number of fans, without a picture:
+// to be read as a ratio to the empty frame. Run it where the folder "data" is.
 
 namespace {
 
 constexpr float frame = 1 / 60.0f;
 
-void FrameOfTheStadium(benchmark::State& state) {
+void SetUpFolders() {
   const std::filesystem::path folder = std::filesystem::temp_directory_path() / "stadium_benchmark";
   std::filesystem::remove_all(folder);
-  engine::Application application;
   engine::GetService<engine::Logger>().SetEnabled(false);
   engine::ApplicationFacts& facts = engine::GetService<engine::ApplicationFacts>();
   facts.authoredDataFolder = "data";
@@ -30,32 +31,58 @@ void FrameOfTheStadium(benchmark::State& state) {
   facts.temporaryCacheFolder = folder / "cache";
   engine::GetService<engine::Screen>().width = 1080;
   engine::GetService<engine::Screen>().height = 1920;
-  application.Start("Stadium");
-  for (int count = 0; count < 600; ++count) {
+  engine::GetService<engine::Random>().SetSeed(1);
+}
+
+void RunFrames(engine::Application& application, int count) {
+  for (int number = 0; number < count; ++number) {
     application.RunFrame(frame);
     engine::GetService<engine::ThreadPool>().WaitUntilIdle();
   }
+}
 
-  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
-  const auto buildings = scenes.FindComponent<Game::BuildingsController>();
-  const auto spawner = scenes.FindComponent<Game::CharacterSpawner>();
-  if (!buildings || !buildings->GetGameManager() || !spawner) {
-    state.SkipWithError("The stadium has not started.");
-    return;
-  }
-  // All round the field, so that they do not reach the exit together.
-  engine::Random random(1);
-  for (int fan = 0; fan < state.range(0); ++fan) {
-    const float side = fan % 2 == 0 ? -12.95f : 12.95f;
-    Game::CharacterSpawner::Spawn(
-        spawner->GetAnyTemplate(),
-        {side + random.Range(-0.8f, 0.8f), 0, random.Range(-21.0f, -5.0f)}, glm::quat(1, 0, 0, 0),
-        buildings);
-  }
-  application.RunFrame(frame);
+void EmptyFrame(benchmark::State& state) {
+  engine::Application application;
+  SetUpFolders();
   for (auto _ : state) {
     application.RunFrame(frame);
   }
+}
+BENCHMARK(EmptyFrame);
+
+void FrameOfTheStadium(benchmark::State& state) {
+  engine::Application application;
+  SetUpFolders();
+  application.Start("First");
+  RunFrames(application, 600);
+
+  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+  const auto game = scenes.FindComponent<Game::IdleGameManager>();
+  const auto spawner = scenes.FindComponent<Game::CharacterSpawner>();
+  const auto paths = scenes.FindComponents<engine::SplinePath>();
+  if (!game || !spawner || paths.empty()) {
+    state.SkipWithError("The stadium has not started.");
+    return;
+  }
+  game->DebugUpgradeAllBuildings();
+  game->SetMaxSoldiers(1000);
+  Game::Crowd::Get().Shutdown();
+  RunFrames(application, 1);
+  // All along the paths, so that they do not reach the exit together.
+  const int fans = static_cast<int>(state.range(0));
+  engine::Random random(1);
+  for (int number = 0; number < fans; ++number) {
+    const auto& path = paths[static_cast<std::size_t>(number) % paths.size()];
+    const float place = random.Range(0.0f, path->GetEnd(engine::PathUnits::Waypoints) / 2);
+    spawner
+        ->SpawnNext(path->GetPosition(place, engine::PathUnits::Waypoints), glm::quat(1, 0, 0, 0))
+        ->SetPath(path, place);
+  }
+  RunFrames(application, 60);
+  for (auto _ : state) {
+    application.RunFrame(frame);
+  }
+  state.counters["fans"] = Game::Crowd::Get().GetNumberOfActiveCharacters();
 }
 BENCHMARK(FrameOfTheStadium)->Arg(0)->Arg(200)->Arg(500)->Iterations(300);
 

@@ -1,6 +1,8 @@
 #include "engine/assets/authored_reader.h"
 
+#include "engine/assets/data_asset.h"
 #include "engine/assets/resource_library.h"
+#include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
@@ -10,6 +12,9 @@ namespace engine {
 Ref<Object> AuthoredReader::ReadReference(const Json& json, const Type& wanted) {
   if (json.is_null()) {
     return {};
+  }
+  if (json.is_object() && wanted.IsA(TypeOf<DataAsset>())) {
+    return ReadAssetInPlace(json, wanted);
   }
   if (!json.is_string()) {
     throw FormatError("A reference is a text.");
@@ -22,6 +27,21 @@ Ref<Object> AuthoredReader::ReadReference(const Json& json, const Type& wanted) 
     throw FormatError("\"" + std::string(name) + "\" leads to no " + wanted.GetShortName() + ".");
   }
   return found;
+}
+
+Ref<Object> AuthoredReader::ReadAssetInPlace(const Json& json, const Type& wanted) {
+  const auto name = json.find("type");
+  const Type* const type = name == json.end()  ? &wanted
+                           : name->is_string() ? Type::Find(name->get<std::string>(), wanted)
+                                               : nullptr;
+  if (type == nullptr || type->IsAbstract()) {
+    throw FormatError("There is no " + wanted.GetShortName() + " of this \"type\".");
+  }
+  const Ref<DataAsset> asset = type->CreateObject().As<DataAsset>();
+  ReadMembers(*asset, json);
+  asset->OnAfterLoad();
+  Guard(asset, [&asset] { asset->OnEnabled(); });
+  return asset;
 }
 
 void AuthoredReader::OnUnknownMember(const Type& type, const std::string& name) {

@@ -16,6 +16,9 @@ namespace engine {
 // A reference is a text: "Resource" for the whole, "Resource#Part" for a row of a table or an
 // object below a template's root, "#Part" for what stands in the same file. Where it leads to a
 // scene object and a component is wanted, it stands for that.
+//
+// A data asset that nothing else refers to may stand in place of its reference: its members, and
+// its "type" where the wanted class leaves a choice.
 class AuthoredReader : public JsonContext {
  public:
   Ref<Object> ReadReference(const Json& json, const Type& wanted) final;
@@ -25,6 +28,9 @@ class AuthoredReader : public JsonContext {
   virtual Ref<Object> FindInFile(std::string_view name, const Type& wanted) = 0;
 
   void OnUnknownMember(const Type& type, const std::string& name) final;
+
+ private:
+  Ref<Object> ReadAssetInPlace(const Json& json, const Type& wanted);
 };
 
 // The format error for a member that the class does not have, with those that it has.

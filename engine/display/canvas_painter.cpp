@@ -1,7 +1,9 @@
 #include "engine/display/canvas_painter.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
+#include <span>
 #include <string>
 
 #include "engine/display/shading.h"
@@ -89,6 +91,22 @@ void ColourByGradient(const Material& material, const glm::vec2& elementPlace, c
   }
 }
 
+// Of all that is seen of the triangles from the front; without limits where they leave the canvas'
+// plane.
+Rectangle GetBounds(std::span<const UiVertex> vertices) {
+  constexpr float flat = 0.01f;
+  glm::vec2 min = everywhere.Max();
+  glm::vec2 max = everywhere.Min();
+  for (const UiVertex& vertex : vertices) {
+    if (std::abs(vertex.position.z) > flat) {
+      return everywhere;
+    }
+    min = glm::min(min, glm::vec2(vertex.position));
+    max = glm::max(max, glm::vec2(vertex.position));
+  }
+  return Rectangle::FromCorners(min, max);
+}
+
 bool HasGradient(const Ref<Material>& material) {
   return material && material->GetShader() == "gradient";
 }
@@ -133,7 +151,7 @@ CanvasPainter::CanvasPainter(TextureStore& textures)
 void CanvasPainter::Draw(const Canvas& canvas, const glm::mat4& worldToView) {
   const Ref<Transform> root = canvas.GetRootCanvas()->GetTransform();
   Collect(canvas, *root);
-  if (!calls_.empty()) {
+  if (!calls_.GetCalls().empty()) {
     Submit(worldToView * root->GetLocalToWorld());
   }
 }
@@ -141,26 +159,24 @@ void CanvasPainter::Draw(const Canvas& canvas, const glm::mat4& worldToView) {
 void CanvasPainter::Draw(const UiMesh& mesh, const Ref<Material>& material,
                          const Ref<Texture>& texture, const glm::mat4& meshToView) {
   vertices_ = mesh.vertices;
-  indices_ = mesh.indices;
-  calls_.clear();
-  Call& call = calls_.emplace_back();
-  call.look.material = material;
-  call.look.texture = texture;
-  call.indexCount = indices_.size();
+  calls_.Clear();
+  Look look;
+  look.material = material;
+  look.texture = texture;
+  calls_.Add(look, everywhere, mesh.indices, 0);
+  calls_.Arrange();
   Submit(meshToView);
 }
 
 void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {
   vertices_.clear();
-  indices_.clear();
-  calls_.clear();
-  openMasks_.clear();
+  calls_.Clear();
   const glm::mat4 worldToRoot = glm::inverse(root.GetLocalToWorld());
   const RectMask* clip = nullptr;
   Rectangle clipRectangle;
   for (const CanvasItem& item : canvas.GetItems()) {
     const Graphic& graphic = *item.graphic;
-    CloseMasks(item.maskDepth);
+    calls_.CloseMasks(item.maskDepth);
     Look look;
     look.maskDepth = item.maskDepth;
     look.stencil = item.opensMask ? Stencil::Open : Stencil::Inside;
@@ -187,14 +203,14 @@ void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {
     look.alphaTexture = graphic.GetAlphaTexture();
     Append(item, worldToRoot * graphic.GetTransform()->GetLocalToWorld(), look);
   }
-  CloseMasks(0);
+  calls_.CloseMasks(0);
+  calls_.Arrange();
 }
 
 void CanvasPainter::Append(const CanvasItem& item, const glm::mat4& toRoot, const Look& look) {
   const Graphic& graphic = *item.graphic;
   const UiMesh& mesh = graphic.GetMesh();
   const std::size_t firstVertex = vertices_.size();
-  const std::size_t firstIndex = indices_.size();
   const float alpha = std::clamp(graphic.GetAlpha() * item.groupAlpha, 0.0f, 1.0f);
   for (const UiVertex& vertex : mesh.vertices) {
     UiVertex& added = vertices_.emplace_back(vertex);
@@ -207,26 +223,8 @@ void CanvasPainter::Append(const CanvasItem& item, const glm::mat4& toRoot, cons
                      element ? element->GetAnchoredPosition() : glm::vec2(0), mesh,
                      &vertices_[firstVertex]);
   }
-  for (const std::uint32_t index : mesh.indices) {
-    indices_.push_back(index + static_cast<std::uint32_t>(firstVertex));
-  }
-  if (look.stencil == Stencil::Inside && !calls_.empty() && calls_.back().look == look) {
-    calls_.back().indexCount += mesh.indices.size();
-    return;
-  }
-  calls_.push_back({look, firstIndex, mesh.indices.size()});
-  if (look.stencil == Stencil::Open) {
-    openMasks_.push_back(calls_.back());
-  }
-}
-
-void CanvasPainter::CloseMasks(int depth) {
-  while (!openMasks_.empty() && openMasks_.back().look.maskDepth >= depth) {
-    Call& call = calls_.emplace_back(openMasks_.back());
-    call.look.stencil = Stencil::Close;
-    call.look.isSeen = false;
-    openMasks_.pop_back();
-  }
+  calls_.Add(look, GetBounds({vertices_.begin() + std::ptrdiff_t(firstVertex), vertices_.end()}),
+             mesh.indices, static_cast<std::uint32_t>(firstVertex));
 }
 
 const CanvasPainter::Program& CanvasPainter::GetProgram(const Ref<Material>& material) const {
@@ -242,8 +240,9 @@ void CanvasPainter::Submit(const glm::mat4& matrix) {
   // New storage each time, so that nothing waits for the picture before.
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices_.size() * sizeof(UiVertex)), vertices_.data(),
                GL_STREAM_DRAW);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices_.size() * sizeof(std::uint32_t)),
-               indices_.data(), GL_STREAM_DRAW);
+  const std::span<const std::uint32_t> indices = calls_.GetIndices();
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(std::uint32_t)),
+               indices.data(), GL_STREAM_DRAW);
   glEnable(GL_BLEND);
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDisable(GL_CULL_FACE);
@@ -253,7 +252,7 @@ void CanvasPainter::Submit(const glm::mat4& matrix) {
     glEnable(GL_CLIP_DISTANCE0 + static_cast<GLenum>(side));
   }
 
-  for (const Call& call : calls_) {
+  for (const Call& call : calls_.GetCalls()) {
     const Look& look = call.look;
     const Program& program = GetProgram(look.material);
     program.shader.Use();

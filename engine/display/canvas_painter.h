@@ -4,15 +4,15 @@
 #include <memory>
 #include <vector>
 
+#include "engine/display/canvas_calls.h"
 #include "engine/display/shader_program.h"
 #include "engine/display/texture_store.h"
 #include "engine/fonts/ui_mesh.h"
-#include "engine/pictures/material.h"
 #include "engine/ui/canvas.h"
 
 namespace engine {
 
-// Draws canvases. Neighbours in the order of drawing that look alike are joined into one call.
+// Draws canvases.
 class CanvasPainter {
  public:
   explicit CanvasPainter(TextureStore& textures);
@@ -24,33 +24,10 @@ class CanvasPainter {
             const glm::mat4& meshToView);
 
  private:
-  enum class Stencil {
-    // Only where all masks around are.
-    Inside,
-    // The same, and the shape becomes the next mask.
-    Open,
-    // The same shape is no mask any more.
-    Close
-  };
+  using Look = CanvasCalls::Look;
+  using Stencil = CanvasCalls::Stencil;
+  using Call = CanvasCalls::Call;
 
-  // What has to be alike for two graphics to share a call.
-  struct Look {
-    Ref<Material> material;
-    Ref<Texture> texture;
-    Ref<Texture> alphaTexture;
-    bool isClipped = false;
-    Rectangle clip;
-    int maskDepth = 0;
-    Stencil stencil = Stencil::Inside;
-    bool isSeen = true;
-
-    bool operator==(const Look&) const = default;
-  };
-  struct Call {
-    Look look;
-    std::size_t firstIndex = 0;
-    std::size_t indexCount = 0;
-  };
   struct Program {
     explicit Program(const char* shade);
     ShaderProgram shader;
@@ -63,7 +40,6 @@ class CanvasPainter {
 
   void Collect(const Canvas& canvas, const Transform& root);
   void Append(const CanvasItem& item, const glm::mat4& toRoot, const Look& look);
-  void CloseMasks(int depth);
   void Submit(const glm::mat4& matrix);
   const Program& GetProgram(const Ref<Material>& material) const;
 
@@ -77,9 +53,7 @@ class CanvasPainter {
 
   // Kept, so that a frame needs no new memory.
   std::vector<UiVertex> vertices_;
-  std::vector<std::uint32_t> indices_;
-  std::vector<Call> calls_;
-  std::vector<Call> openMasks_;
+  CanvasCalls calls_;
 };
 
 }  // namespace engine

@@ -28,7 +28,12 @@ std::optional<glm::vec2> ScreenPointToLocalPoint(const RectTransform& element,
 bool ContainsScreenPoint(const RectTransform& element, const glm::vec2& screenPoint,
                          const Ref<Camera>& camera) {
   const std::optional<glm::vec2> point = ScreenPointToLocalPoint(element, screenPoint, camera);
-  return point && element.GetRectangle().Contains(*point);
+  if (!point || !element.GetRectangle().Contains(*point)) {
+    return false;
+  }
+  // For an element that is scaled to nothing, every point of the screen is its pivot.
+  const glm::vec3 scale = element.GetScale();
+  return scale.x != 0 && scale.y != 0;
 }
 
 }  // namespace engine

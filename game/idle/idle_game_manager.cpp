@@ -305,7 +305,8 @@ void IdleGameManager::LookForTap() {
       break;
     case engine::TouchPhase::Ended:
       if (const std::optional<float> began = std::exchange(tapTime_, std::nullopt);
-          began && now - *began < longestTap) {
+          began && now - *began < longestTap &&
+          glm::length(touch.deltaPosition) <= longestTapMove) {
         Tap(touch.position);
       }
       break;

@@ -22,6 +22,7 @@
 #include "game/program/options.h"
 #include "game/program/player_locale.h"
 #include "game/program/stepped_run.h"
+#include "game/tutorial/tutorial_controller.h"
 #include "template/analytics/game_analytics_sdk.h"
 
 namespace {
@@ -108,6 +109,7 @@ bool Run(const Game::Options& options) {
   engine::Application application;
   engine::Services& services = application.GetServices();
   services.Get<engine::ApplicationFacts>() = options.facts;
+  services.Get<Game::TutorialChoice>().isWanted = options.tutorial;
   Game::ApplyLocale(Game::GetPlayerLocale(), services.Get<engine::DeviceFacts>().values);
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
 

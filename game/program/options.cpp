@@ -14,10 +14,12 @@ const std::string_view usage =
     "Usage: play [--data FOLDER] [--user FOLDER] [--scene NAME] [--seconds N] [--speed N]\n"
     "            [--frames N] [--seed N] [--date YYYY-MM-DD] [--size WIDTHxHEIGHT]\n"
     "            [--picture FILE [--at SECONDS]] [--touch STEPS] [--debug lines]\n"
+    "            [--tutorial yes|no]\n"
     "  --data     the authored data (default: data)\n"
     "  --user     where the game keeps its files (default: the user's own data folder)\n"
     "  --scene    the first scene (default: First)\n"
     "  --size     of the screen, in pixels (default: 1080x1920)\n"
+    "  --tutorial no leaves a new player alone from the start (default: yes)\n"
     "  --picture  writes what is seen as a PNG file, with or without a display\n"
     "  --at       how much game time runs before the picture (default: 1). Several times, such as\n"
     "             2,3.5 or 2..3/0.1 (each tenth of a second), give a picture each: side by side,\n"
@@ -128,6 +130,11 @@ Options ReadOptions(int count, const char* const* arguments) {
       options.date = ParseDate(value);
     } else if (name == "--debug" && value == "lines") {
       options.debugLines = true;
+    } else if (name == "--tutorial") {
+      if (value != "yes" && value != "no") {
+        throw engine::ArgumentError("--tutorial takes yes or no.");
+      }
+      options.tutorial = value == "yes";
     } else {
       throw engine::ArgumentError("There is no option " + name + ".");
     }

@@ -36,6 +36,8 @@ struct Options {
   std::vector<TouchStep> touches;
   // Shows the lines that code draws for developers.
   bool debugLines = false;
+  // New players are led through their first steps.
+  bool tutorial = true;
   bool help = false;
 };
 

@@ -9,6 +9,7 @@
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "game/hud/nodes/main_menu_nodes.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/tutorial/tutorial_controller.h"
 #include "tests/game/game_time_fixture.h"
 
 namespace tests {
@@ -23,7 +24,9 @@ class StadiumFixture : public GameTimeFixture {
     screen.height = 1920;
   }
 
+  // Without the tutorial, which has tests of its own.
   void Boot() {
+    engine::GetService<Game::TutorialChoice>().isWanted = false;
     application_.Start("First");
     Pass(8);
   }

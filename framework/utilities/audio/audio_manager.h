@@ -99,7 +99,7 @@ class AudioManager : public Manager {
     return musicParentObject_;
   }
 
-  bool IsMusicPlaying(const std::string& musicName) const;
+  bool IsMusicPlaying(const std::string& musicName) { return GetMusic(musicName).IsPlaying(); }
   void PlayMusic(const std::string& musicName, Looped loop);
   // Fades to the track's regular volume, from the present one or the given one.
   void PlayMusic(const std::string& musicName, float fadeDeltaPerSecond, Looped loop);

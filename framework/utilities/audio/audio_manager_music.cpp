@@ -47,10 +47,6 @@ AudioManager::MusicSourceInfo& AudioManager::GetMusic(const std::string& musicNa
   return *track;
 }
 
-bool AudioManager::IsMusicPlaying(const std::string& musicName) const {
-  return const_cast<AudioManager*>(this)->GetMusic(musicName).IsPlaying();
-}
-
 void AudioManager::PlayMusic(const std::string& musicName, Looped loop) {
   MusicSourceInfo& track = GetMusic(musicName);
   track.clipProperties->looped = loop == Looped::Yes;
@@ -101,7 +97,10 @@ void AudioManager::StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& exc
     SetMixerParameterFloat(volume.first, volume.second, mixerMutedVolume, fadeDeltaPerSecond,
                            [this, names = names] {
                              for (const std::string& name : names) {
-                               StopMusic(name);
+                               // There may be other tracks by now.
+                               if (musicSourceInfos_->Find(name) != nullptr) {
+                                 StopMusic(name);
+                               }
                              }
                            });
   }

@@ -5,6 +5,7 @@
 #include <glm/vec3.hpp>
 
 #include "engine/animation/animator.h"
+#include "engine/scene/transform.h"
 #include "engine/world/camera.h"
 #include "framework/kernel/engine_behaviour.h"
 #include "framework/utilities/maths/angle.h"

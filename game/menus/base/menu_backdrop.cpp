@@ -46,7 +46,10 @@ void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera) {
 
 void MenuBackdrop::Hide() {
   if (texture_) {
-    GetComponent<engine::RawImage>()->SetTexture(nullptr);
+    // Gone already where the whole object ends.
+    if (const auto image = GetComponent<engine::RawImage>()) {
+      image->SetTexture(nullptr);
+    }
     engine::Destroy(texture_);
     texture_ = nullptr;
     GetSceneObject()->SetActive(false);

@@ -192,6 +192,8 @@ void MatchMakingMenu::GoBack() {
 
 void MatchMakingMenu::StartGameButton() {
   if (!HasOpponent()) {
+    // The match on the field has used up the opponent meanwhile.
+    Show(Screen::Prompt);
     return;
   }
   VibrateLightly();
@@ -205,6 +207,8 @@ void MatchMakingMenu::StartGameButton() {
 
 void MatchMakingMenu::CloseOppFound() {
   GetGameManager()->SetChoosenOpponent(false);
+  // The tutorial keeps the menu open until a match is started.
+  Show(Screen::Prompt);
   Close();
 }
 
@@ -241,7 +245,8 @@ void MatchMakingMenu::VideoButtonPressed() {
 void MatchMakingMenu::OnFrame() {
   busy_->Rotate({0, 0, 1}, -1);
   const IdleGameManager& game = *GetGameManager();
-  videoRewardButton_->SetInteractable(!game.GetGiveExtraSkillPoint() &&
+  // Not there during a restart.
+  videoRewardButton_->SetInteractable(game.GetInitialiser() && !game.GetGiveExtraSkillPoint() &&
                                       game.CanShowVideoReward(skillPointPlacement));
 }
 

@@ -70,11 +70,8 @@ void Stands::Admit(const engine::Ref<engine::SceneObject>& crowd) {
   if (!renderer) {
     return;
   }
-  if (crowdMaterial_) {
-    renderer->SetMaterial(crowdMaterial_);
-  } else {
-    crowdMaterial_ = renderer->GetOwnMaterial();
-  }
+  // All crowds do the same at the same time, and what shares its material is drawn together.
+  crowdMaterial_ = renderer->GetMaterial();
 }
 
 void Stands::RefreshCrowds() {

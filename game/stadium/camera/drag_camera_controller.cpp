@@ -18,7 +18,6 @@ namespace {
 using Axes = engine::Transform::Axes;
 
 constexpr float closeWidth = 15;
-constexpr float overviewWidth = 35;
 // The offset of the camera is authored for this turn of what it follows.
 constexpr glm::vec3 overviewAngles{0, 45, 0};
 constexpr float soughtZoomDamping = 5;
@@ -66,6 +65,9 @@ void DragCameraController::OnStart() {
         std::max(virtualCamera_->orthographicSize, leastBreadth_ / 2 / mainCamera_->GetAspect());
   }
   zoom_->width = virtualCamera_->orthographicSize;
+  if (leastBreadth_ > 0) {
+    overviewWidth_ = zoom_->width;
+  }
 }
 
 void DragCameraController::SetInputEnabled(bool enabled) {
@@ -278,7 +280,7 @@ void DragCameraController::SetOrthoSize(float width, float seconds) {
 }
 
 void DragCameraController::ResetZoomLevel() {
-  zoom_->width = overviewWidth;
+  zoom_->width = overviewWidth_;
   virtualCamera_->follow->SetRotation(engine::RotationFromEuler(overviewAngles));
 }
 

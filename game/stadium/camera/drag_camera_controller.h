@@ -43,7 +43,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void SetZoomWidth(float width) override { zoom_->width = width; }
   void SetZoomLevel(float width);
   void SetOrthoSize(float width, float seconds);
-  // The overview, looking north.
+  // The overview, looking north: the first view, where its breadth is authored.
   void ResetZoomLevel();
   bool IsZoomedClose() const override;
   float GetZoomDamping() const override { return zoom_->damping; }
@@ -109,6 +109,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   engine::Ref<engine::CameraBrain> brain_;
   engine::Ref<engine::VirtualCamera> virtualCamera_;
   engine::Ref<engine::FollowZoom> zoom_;
+  float overviewWidth_ = 35;
   engine::Ref<engine::Transposer> transposer_;
   float initialZoomDamping_ = 0;
 

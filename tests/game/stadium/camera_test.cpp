@@ -104,7 +104,7 @@ TEST_F(DragCameraTest, TwoFingersZoomWithinTheLimits) {
   Move({200, 200}, 1);
   EXPECT_NEAR(GetWidth(), 8, 1e-3);
   controller_->ResetZoomLevel();
-  EXPECT_EQ(GetWidth(), 35);
+  EXPECT_NEAR(GetWidth(), 24.9f, 1e-3);
 }
 
 TEST_F(DragCameraTest, APanTakesTheInputAndGivesItBack) {

@@ -97,6 +97,9 @@ TEST_F(EventSystemTest, HitsComeTopmostFirst) {
   EXPECT_EQ(GetHits({105, 105}), "cbad");
   above->GetComponent<CanvasRaycaster>()->SetEnabled(false);
   EXPECT_EQ(GetHits({105, 105}), "cba");
+  c->GetTransform()->SetLocalScale({0, 0, 1});
+  EXPECT_EQ(GetHits({105, 105}), "ba");
+  c->GetTransform()->SetLocalScale(glm::vec3(1));
   c->GetComponent<Image>()->SetRaycastTarget(false);
   EXPECT_EQ(GetHits({105, 105}), "ba");
   a->AddComponent<RectMask>();

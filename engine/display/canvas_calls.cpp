@@ -1,0 +1,86 @@
+#include "engine/display/canvas_calls.h"
+
+namespace engine {
+
+void CanvasCalls::Clear() {
+  calls_.clear();
+  openMasks_.clear();
+  graphics_.clear();
+  indices_.clear();
+}
+
+void CanvasCalls::Add(const Look& look, const Rectangle& bounds,
+                      std::span<const std::uint32_t> indices, std::uint32_t firstVertex) {
+  const std::size_t number = graphics_.size();
+  graphics_.push_back({bounds, indices_.size(), indices.size(), number});
+  for (const std::uint32_t index : indices) {
+    indices_.push_back(index + firstVertex);
+  }
+  if (Call* const earlier = FindCall(look, bounds)) {
+    graphics_[earlier->lastGraphic].next = number;
+    earlier->lastGraphic = number;
+    return;
+  }
+  Call& call = calls_.emplace_back();
+  call.look = look;
+  call.firstGraphic = number;
+  call.lastGraphic = number;
+  if (look.stencil == Stencil::Open) {
+    openMasks_.push_back(call);
+  }
+}
+
+CanvasCalls::Call* CanvasCalls::FindCall(const Look& look, const Rectangle& bounds) {
+  if (look.stencil != Stencil::Inside) {
+    return nullptr;
+  }
+  for (std::size_t number = calls_.size(); number-- > 0;) {
+    Call& call = calls_[number];
+    if (call.look == look) {
+      return &call;
+    }
+    if (call.look.stencil != Stencil::Inside || IsTouched(call, bounds)) {
+      return nullptr;
+    }
+  }
+  return nullptr;
+}
+
+bool CanvasCalls::IsTouched(const Call& call, const Rectangle& bounds) const {
+  for (std::size_t number = call.firstGraphic;; number = graphics_[number].next) {
+    if (graphics_[number].bounds.Overlaps(bounds)) {
+      return true;
+    }
+    if (number == call.lastGraphic) {
+      return false;
+    }
+  }
+}
+
+void CanvasCalls::CloseMasks(int depth) {
+  while (!openMasks_.empty() && openMasks_.back().look.maskDepth >= depth) {
+    Call& call = calls_.emplace_back(openMasks_.back());
+    call.look.stencil = Stencil::Close;
+    call.look.isSeen = false;
+    openMasks_.pop_back();
+  }
+}
+
+void CanvasCalls::Arrange() {
+  arranged_.clear();
+  for (Call& call : calls_) {
+    call.firstIndex = arranged_.size();
+    for (std::size_t number = call.firstGraphic;; number = graphics_[number].next) {
+      const Graphic& graphic = graphics_[number];
+      const auto first = indices_.begin() + static_cast<std::ptrdiff_t>(graphic.firstIndex);
+      arranged_.insert(arranged_.end(), first,
+                       first + static_cast<std::ptrdiff_t>(graphic.indexCount));
+      if (number == call.lastGraphic) {
+        break;
+      }
+    }
+    call.indexCount = arranged_.size() - call.firstIndex;
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,231 @@
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/field_manager.h"
+#include "game/match/player.h"
+#include "game/stadium/camera/drag_camera_controller.h"
+#include "game/tutorial/tutorial_controller.h"
+#include "game/tutorial/tutorial_targets.h"
+
+// What the camera and the arrow in the world show. Only authors name these kinds.
+namespace Game {
+
+namespace {
+
+engine::Ref<engine::Transform> FindBuilding(const TutorialController& controller, AreaId area) {
+  const auto& buildings = controller.GetGameManager()->GetBuildingsController();
+  const engine::Ref<IBuilding> building = buildings ? buildings->GetBuildingById(area) : nullptr;
+  return building ? building->GetBuildingObject()->GetTransform()
+                  : engine::Ref<engine::Transform>();
+}
+
+}  // namespace
+
+class TutorialCameraAction : public TutorialAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialCameraAction>& type) {
+    type.Base<TutorialAction>();
+  }
+
+  void Execute(TutorialController& controller) final {
+    if (const auto camera =
+            controller.GetGameManager()->GetCameraController().As<DragCameraController>()) {
+      Move(*camera, controller);
+    }
+  }
+
+ protected:
+  virtual void Move(DragCameraController& /*camera*/, TutorialController& /*controller*/) {}
+  static void PanTo(DragCameraController& camera, const engine::Ref<engine::Transform>& target,
+                    float duration) {
+    if (target) {
+      camera.PanToTarget(target, duration, nullptr);
+    }
+  }
+};
+
+class TutorialActionPanCamera final : public TutorialCameraAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionPanCamera>& type) {
+    type.Base<TutorialCameraAction>();
+    type.Member("panCameraToTarget", &TutorialActionPanCamera::target_);
+    type.Member("duration", &TutorialActionPanCamera::duration_);
+  }
+
+ protected:
+  void Move(DragCameraController& camera, TutorialController& /*controller*/) override {
+    PanTo(camera, TutorialTargets::Find(target_), duration_);
+  }
+
+ private:
+  std::string target_;
+  float duration_ = 1;
+};
+ENGINE_REGISTER_TYPE(TutorialActionPanCamera);
+
+class TutorialActionSetCameraRig final : public TutorialCameraAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionSetCameraRig>& type) {
+    type.Base<TutorialCameraAction>();
+    type.Member("setCameraRig", &TutorialActionSetCameraRig::target_);
+    type.Member("duration", &TutorialActionSetCameraRig::duration_);
+  }
+
+ protected:
+  void Move(DragCameraController& camera, TutorialController& /*controller*/) override {
+    PanTo(camera, TutorialTargets::Find(target_), duration_);
+  }
+
+ private:
+  std::string target_;
+  float duration_ = 0;
+};
+ENGINE_REGISTER_TYPE(TutorialActionSetCameraRig);
+
+// Keeps following the target; one that cannot be found ends the following of another.
+class TutorialActionPanCameraAndSetFocus final : public TutorialCameraAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionPanCameraAndSetFocus>& type) {
+    type.Base<TutorialCameraAction>();
+    type.Member("panAndFocusCamera", &TutorialActionPanCameraAndSetFocus::target_);
+    type.Member("duration", &TutorialActionPanCameraAndSetFocus::duration_);
+  }
+
+ protected:
+  void Move(DragCameraController& camera, TutorialController& /*controller*/) override {
+    if (const engine::Ref<engine::Transform> target = TutorialTargets::Find(target_)) {
+      camera.FollowTransform(target, duration_, true);
+    } else {
+      camera.StopFollowing();
+    }
+  }
+
+ private:
+  std::string target_;
+  float duration_ = 1;
+};
+ENGINE_REGISTER_TYPE(TutorialActionPanCameraAndSetFocus);
+
+class TutorialActionPanCameraToBuilding final : public TutorialCameraAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionPanCameraToBuilding>& type) {
+    type.Base<TutorialCameraAction>();
+    type.Member("panCameraToTarget", &TutorialActionPanCameraToBuilding::area_);
+    type.Member("duration", &TutorialActionPanCameraToBuilding::duration_);
+  }
+
+ protected:
+  void Move(DragCameraController& camera, TutorialController& controller) override {
+    PanTo(camera, FindBuilding(controller, area_), duration_);
+  }
+
+ private:
+  AreaId area_ = AreaId::Area_Null;
+  float duration_ = 1;
+};
+ENGINE_REGISTER_TYPE(TutorialActionPanCameraToBuilding);
+
+class TutorialActionPanToBatter final : public TutorialCameraAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionPanToBatter>& type) {
+    type.Base<TutorialCameraAction>();
+    type.Member("panToBatterDuration", &TutorialActionPanToBatter::duration_);
+  }
+
+ protected:
+  void Move(DragCameraController& camera, TutorialController& controller) override {
+    const auto field = controller.GetGameManager()->GetFieldManager().As<FieldManager>();
+    if (field && field->GetCurrentBatter()) {
+      PanTo(camera, field->GetCurrentBatter()->GetTransform(), duration_);
+    }
+  }
+
+ private:
+  float duration_ = 1;
+};
+ENGINE_REGISTER_TYPE(TutorialActionPanToBatter);
+
+class TutorialActionSetCameraFollowPosition final : public TutorialCameraAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionSetCameraFollowPosition>& type) {
+    type.Base<TutorialCameraAction>();
+    type.Member("SetFollowPosition", &TutorialActionSetCameraFollowPosition::position_);
+    type.Member("duration", &TutorialActionSetCameraFollowPosition::duration_);
+  }
+
+ protected:
+  void Move(DragCameraController& camera, TutorialController& /*controller*/) override {
+    camera.PanToTarget(position_, duration_, nullptr);
+  }
+
+ private:
+  glm::vec3 position_{0};
+  float duration_ = 1;
+};
+ENGINE_REGISTER_TYPE(TutorialActionSetCameraFollowPosition);
+
+class TutorialActionSetZoomLevel final : public TutorialCameraAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionSetZoomLevel>& type) {
+    type.Base<TutorialCameraAction>();
+    type.Member("setZoomLevel", &TutorialActionSetZoomLevel::zoomLevel_);
+    type.Member("duration", &TutorialActionSetZoomLevel::duration_);
+  }
+
+ protected:
+  void Move(DragCameraController& camera, TutorialController& /*controller*/) override {
+    camera.SetOrthoSize(zoomLevel_, duration_);
+  }
+
+ private:
+  float zoomLevel_ = 0;
+  float duration_ = 0;
+};
+ENGINE_REGISTER_TYPE(TutorialActionSetZoomLevel);
+
+class TutorialActionResetZoomLevel final : public TutorialCameraAction {
+ public:
+  ENGINE_BASES(TutorialActionResetZoomLevel, TutorialCameraAction);
+
+ protected:
+  void Move(DragCameraController& camera, TutorialController& /*controller*/) override {
+    camera.ResetZoomLevel();
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialActionResetZoomLevel);
+
+// A name that leads nowhere hides the arrow.
+class TutorialActionSetArrowLocation final : public TutorialAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionSetArrowLocation>& type) {
+    type.Base<TutorialAction>();
+    type.Member("showArrowLocation", &TutorialActionSetArrowLocation::target_);
+  }
+
+  void Execute(TutorialController& controller) override {
+    controller.ShowWorld3DArrow(TutorialTargets::Find(target_), {0, 0, 0});
+  }
+
+ private:
+  std::string target_;
+};
+ENGINE_REGISTER_TYPE(TutorialActionSetArrowLocation);
+
+class TutorialActionSetArrowToBuilding final : public TutorialAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionSetArrowToBuilding>& type) {
+    type.Base<TutorialAction>();
+    type.Member("buildingToPointAt", &TutorialActionSetArrowToBuilding::area_);
+    type.Member("offset", &TutorialActionSetArrowToBuilding::offset_);
+  }
+
+  void Execute(TutorialController& controller) override {
+    controller.ShowWorld3DArrow(FindBuilding(controller, area_), offset_);
+  }
+
+ private:
+  AreaId area_ = AreaId::Area_Null;
+  glm::vec3 offset_{0};
+};
+ENGINE_REGISTER_TYPE(TutorialActionSetArrowToBuilding);
+
+}  // namespace Game

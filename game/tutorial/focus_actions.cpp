@@ -1,0 +1,179 @@
+#include "game/tutorial/focus_actions.h"
+
+#include <algorithm>
+
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/controls/button.h"
+#include "engine/world/camera.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/field_manager.h"
+#include "game/match/player.h"
+#include "game/menus/base/game_menu.h"
+#include "game/menus/stadium/activity_item_cell.h"
+#include "game/tutorial/tutorial_controller.h"
+#include "game/tutorial/tutorial_targets.h"
+
+namespace Game {
+
+ENGINE_REGISTER_TYPE(TutorialActionFocusOnButton);
+ENGINE_REGISTER_TYPE(TutorialActionFocusOnWorldButton);
+
+void TutorialActionFocusOnButton::Execute(TutorialController& controller) {
+  if (!canvas_ && focusOn_) {
+    canvas_ = focusOn_->GetSceneObject()->GetComponentInParent<engine::Canvas>();
+  }
+  controller.FocusOn(focusOn_, canvas_, pointer_);
+}
+
+void TutorialActionFocusOnWorldButton::Execute(TutorialController& controller) {
+  canvas_ = controller.GetWorldFocusCanvas();
+  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
+  if (canvas_ && focusOn_ && camera) {
+    const glm::vec3 point = camera->WorldToScreen(focusOn_->GetTransform()->GetPosition());
+    controller.GetWorldFocusPoint()->GetTransform()->SetPosition({point.x, point.y, 0});
+    focusOn_ = controller.GetWorldFocusPoint();
+  }
+  TutorialActionFocusOnButton::Execute(controller);
+}
+
+class TutorialActionFocusOnButtonByTag final : public TutorialActionFocusOnButton {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionFocusOnButtonByTag>& type) {
+    type.Base<TutorialActionFocusOnButton>();
+    type.Member("focusOnButtonByTag", &TutorialActionFocusOnButtonByTag::focusOnButtonByTag_);
+  }
+
+  void Execute(TutorialController& controller) override {
+    if (const auto object = TutorialTargets::FindWithTag(focusOnButtonByTag_)) {
+      focusOn_ = object->GetComponentInChildren<engine::Button>();
+    }
+    TutorialActionFocusOnButton::Execute(controller);
+  }
+
+ private:
+  std::string focusOnButtonByTag_;
+};
+ENGINE_REGISTER_TYPE(TutorialActionFocusOnButtonByTag);
+
+// With the arrow, at any element.
+class TutorialActionArrowOnButtonByTag final : public TutorialActionFocusOnButton {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionArrowOnButtonByTag>& type) {
+    type.Base<TutorialActionFocusOnButton>();
+    type.Member("arrowOnTag", &TutorialActionArrowOnButtonByTag::arrowOnTag_);
+  }
+
+  void Execute(TutorialController& controller) override {
+    if (const auto object = TutorialTargets::FindWithTag(arrowOnTag_)) {
+      focusOn_ = object->GetComponent<engine::Graphic>();
+    }
+    pointer_ = BlockerPointer::Arrow;
+    TutorialActionFocusOnButton::Execute(controller);
+  }
+
+ private:
+  std::string arrowOnTag_;
+};
+ENGINE_REGISTER_TYPE(TutorialActionArrowOnButtonByTag);
+
+class TutorialActionFocusOnCloseButton final : public TutorialActionFocusOnButton {
+ public:
+  ENGINE_BASES(TutorialActionFocusOnCloseButton, TutorialActionFocusOnButton);
+
+  void Execute(TutorialController& controller) override {
+    if (const auto menu = engine::GetService<engine::Scenes>().FindComponent<GameMenu>()) {
+      focusOn_ = menu->GetCloseButton();
+    }
+    TutorialActionFocusOnButton::Execute(controller);
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialActionFocusOnCloseButton);
+
+// The button that buys an upgrade, in the menu of a building.
+class TutorialActionFocusOnUpgradeButton final : public TutorialActionFocusOnButton {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionFocusOnUpgradeButton>& type) {
+    type.Base<TutorialActionFocusOnButton>();
+    type.Member("focusUIOn", &TutorialActionFocusOnUpgradeButton::focusUiOn_);
+  }
+
+  void Execute(TutorialController& controller) override {
+    if (const auto menu = engine::GetService<engine::Scenes>().FindComponent<GameMenu>()) {
+      canvas_ = menu->GetSceneObject()->GetComponentInParent<engine::Canvas>();
+      const auto cells = menu->GetSceneObject()->GetComponentsInChildren<ActivityItemCell>();
+      const auto cell = std::ranges::find(cells, focusUiOn_,
+                                          [](const auto& item) { return item->GetUpgradeId(); });
+      if (cell != cells.end()) {
+        focusOn_ = (*cell)->GetBuyButton();
+      }
+    }
+    TutorialActionFocusOnButton::Execute(controller);
+  }
+
+ private:
+  std::string focusUiOn_;
+};
+ENGINE_REGISTER_TYPE(TutorialActionFocusOnUpgradeButton);
+
+namespace {
+
+engine::Ref<FieldManager> FindField(const TutorialController& controller) {
+  return controller.GetGameManager()->GetFieldManager().As<FieldManager>();
+}
+
+}  // namespace
+
+// The power-up of whoever fields there.
+class TutorialActionFocusOnAbilityButton final : public TutorialActionFocusOnWorldButton {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionFocusOnAbilityButton>& type) {
+    type.Base<TutorialActionFocusOnWorldButton>();
+    type.Member("focusOnAbilityButton", &TutorialActionFocusOnAbilityButton::focusOnAbilityButton_);
+  }
+
+  void Execute(TutorialController& controller) override {
+    if (const auto player = FindField(controller)->GetPlayer(focusOnAbilityButton_)) {
+      focusOn_ = player->icon.GetButton();
+      TutorialActionFocusOnWorldButton::Execute(controller);
+    }
+  }
+
+ private:
+  FieldPosition focusOnAbilityButton_{};
+};
+ENGINE_REGISTER_TYPE(TutorialActionFocusOnAbilityButton);
+
+class TutorialActionFocusOnBatter final : public TutorialActionFocusOnWorldButton {
+ public:
+  ENGINE_BASES(TutorialActionFocusOnBatter, TutorialActionFocusOnWorldButton);
+
+  void Execute(TutorialController& controller) override {
+    if (const auto& batter = FindField(controller)->GetCurrentBatter()) {
+      focusOn_ = batter->icon.GetButton();
+      TutorialActionFocusOnWorldButton::Execute(controller);
+    }
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialActionFocusOnBatter);
+
+class TutorialActionFocusOnFielderAbility final : public TutorialActionFocusOnButton {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionFocusOnFielderAbility>& type) {
+    type.Base<TutorialActionFocusOnButton>();
+    type.Member("fieldPosition", &TutorialActionFocusOnFielderAbility::fieldPosition_);
+  }
+
+  void Execute(TutorialController& controller) override {
+    if (const auto player = FindField(controller)->GetPlayer(fieldPosition_)) {
+      focusOn_ = player->GetSceneObject()->GetComponentInChildren<engine::Button>();
+      TutorialActionFocusOnButton::Execute(controller);
+    }
+  }
+
+ private:
+  FieldPosition fieldPosition_{};
+};
+ENGINE_REGISTER_TYPE(TutorialActionFocusOnFielderAbility);
+
+}  // namespace Game

@@ -1,0 +1,206 @@
+#include "engine/animation/animator.h"
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/tutorial/tutorial_controller.h"
+
+// What the game does and takes from the player. Only authors name these kinds. Whatever they switch
+// stays so until another action or the next launch: skipping a phase does not switch it back.
+namespace Game {
+
+// A kind with one flag. It names the member and says what the flag sets.
+template <typename Kind>
+class TutorialSwitch : public TutorialAction {
+ public:
+  static void Describe(engine::TypeBuilder<Kind>& type) {
+    type.template Base<TutorialAction>();
+    type.Member(Kind::memberName, &TutorialSwitch::on_);
+  }
+
+  void Execute(TutorialController& controller) final {
+    Kind::Set(*controller.GetGameManager(), on_);
+  }
+
+ private:
+  bool on_ = false;
+};
+
+struct TutorialActionBlockAllBuildingTaps final
+    : TutorialSwitch<TutorialActionBlockAllBuildingTaps> {
+  static constexpr const char* memberName = "blockAllBuildingTaps";
+  static void Set(IdleGameManager& game, bool on) { game.ToggleBuildingTaps(!on); }
+};
+ENGINE_REGISTER_TYPE(TutorialActionBlockAllBuildingTaps);
+
+struct TutorialActionSetHUDInteractable final : TutorialSwitch<TutorialActionSetHUDInteractable> {
+  static constexpr const char* memberName = "SetHUDInteractable";
+  static void Set(IdleGameManager& game, bool on) { game.SetCanTapHUD(on); }
+};
+ENGINE_REGISTER_TYPE(TutorialActionSetHUDInteractable);
+
+struct TutorialActionSetInputEnabled final : TutorialSwitch<TutorialActionSetInputEnabled> {
+  static constexpr const char* memberName = "inputEnabled";
+  static void Set(IdleGameManager& game, bool on) { game.SetInputEnabled(on); }
+};
+ENGINE_REGISTER_TYPE(TutorialActionSetInputEnabled);
+
+struct TutorialActionShowUIButtons final : TutorialSwitch<TutorialActionShowUIButtons> {
+  static constexpr const char* memberName = "showUIButtons";
+  static void Set(IdleGameManager& game, bool on) { game.SetUIButtonsEnabled(on); }
+};
+ENGINE_REGISTER_TYPE(TutorialActionShowUIButtons);
+
+struct TutorialActionPauseGame final : TutorialSwitch<TutorialActionPauseGame> {
+  static constexpr const char* memberName = "pauseGame";
+  static void Set(IdleGameManager& /*game*/, bool on) {
+    engine::GetService<engine::FrameTime>().timeScale = on ? 0.0f : 1.0f;
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialActionPauseGame);
+
+// All pitches leave the strike zone, or none does.
+struct TutorialActionSetBall100 final : TutorialSwitch<TutorialActionSetBall100> {
+  static constexpr const char* memberName = "SetBall100";
+  static void Set(IdleGameManager& game, bool on) {
+    on ? game.SetBallChance100(true) : game.SetBallChance0(true);
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialActionSetBall100);
+
+// All swings hit, or none does.
+struct TutorialActionSetHitChance final : TutorialSwitch<TutorialActionSetHitChance> {
+  static constexpr const char* memberName = "SetHitChance100";
+  static void Set(IdleGameManager& game, bool on) {
+    on ? game.SetBatterHit100(true) : game.SetBatterHit0(true);
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialActionSetHitChance);
+
+class TutorialActionSetHomeRun final : public TutorialAction {
+ public:
+  ENGINE_BASES(TutorialActionSetHomeRun, TutorialAction);
+
+  void Execute(TutorialController& controller) override {
+    controller.GetGameManager()->SetBatterHomeRun(true);
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialActionSetHomeRun);
+
+class TutorialActionResetBallChance final : public TutorialAction {
+ public:
+  ENGINE_BASES(TutorialActionResetBallChance, TutorialAction);
+
+  void Execute(TutorialController& controller) override {
+    controller.GetGameManager()->SetBallChance0(false);
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialActionResetBallChance);
+
+class TutorialActionResetHitChance final : public TutorialAction {
+ public:
+  ENGINE_BASES(TutorialActionResetHitChance, TutorialAction);
+
+  void Execute(TutorialController& controller) override {
+    controller.GetGameManager()->SetBatterHit0(false);
+    controller.GetGameManager()->SetBatterHomeRun(false);
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialActionResetHitChance);
+
+class TutorialActionResetUpgrade final : public TutorialAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionResetUpgrade>& type) {
+    type.Base<TutorialAction>();
+    type.Member("areaId", &TutorialActionResetUpgrade::areaId_);
+    type.Member("upgradeId", &TutorialActionResetUpgrade::upgradeId_);
+  }
+
+  void Execute(TutorialController& controller) override {
+    controller.GetGameManager()->ResetUpgrade(areaId_, upgradeId_);
+  }
+
+ private:
+  AreaId areaId_ = AreaId::Area_Null;
+  std::string upgradeId_;
+};
+ENGINE_REGISTER_TYPE(TutorialActionResetUpgrade);
+
+// The buildings show their levels again.
+class TutorialActionResetUpgrades final : public TutorialAction {
+ public:
+  ENGINE_BASES(TutorialActionResetUpgrades, TutorialAction);
+
+  void Execute(TutorialController& controller) override {
+    controller.GetGameManager()->RefreshData();
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialActionResetUpgrades);
+
+// Takes the mask away, with its hand or arrow.
+class TutorialActionResetUIArrow final : public TutorialAction {
+ public:
+  ENGINE_BASES(TutorialActionResetUIArrow, TutorialAction);
+
+  void Execute(TutorialController& controller) override { controller.HideBlocker(); }
+};
+ENGINE_REGISTER_TYPE(TutorialActionResetUIArrow);
+
+class TutorialActionMarkPhaseComplete final : public TutorialAction {
+ public:
+  ENGINE_BASES(TutorialActionMarkPhaseComplete, TutorialAction);
+
+  void Execute(TutorialController& controller) override { controller.MarkPhaseComplete(); }
+};
+ENGINE_REGISTER_TYPE(TutorialActionMarkPhaseComplete);
+
+class TutorialActionShowAnimationBool final : public TutorialAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionShowAnimationBool>& type) {
+    type.Base<TutorialAction>();
+    type.Member("gameObjectName", &TutorialActionShowAnimationBool::objectName_);
+    type.Member("boolName", &TutorialActionShowAnimationBool::parameter_);
+    type.Member("setToTrue", &TutorialActionShowAnimationBool::value_);
+  }
+
+  void Execute(TutorialController& /*controller*/) override {
+    const auto object = engine::GetService<engine::Scenes>().FindActiveObject(objectName_);
+    if (const auto animator = object ? object->GetComponent<engine::Animator>() : nullptr) {
+      animator->SetBool(parameter_, value_);
+    }
+  }
+
+ private:
+  std::string objectName_;
+  std::string parameter_;
+  bool value_ = true;
+};
+ENGINE_REGISTER_TYPE(TutorialActionShowAnimationBool);
+
+// Accepted in authored data; they do nothing.
+class TutorialActionOpenBuildingMenu final : public TutorialAction {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialActionOpenBuildingMenu>& type) {
+    type.Base<TutorialAction>();
+    type.Member("openMenu", &TutorialActionOpenBuildingMenu::area_);
+  }
+
+ private:
+  AreaId area_ = AreaId::Area_Null;
+};
+ENGINE_REGISTER_TYPE(TutorialActionOpenBuildingMenu);
+
+class TutorialActionOpenManagementMenu final : public TutorialAction {
+ public:
+  ENGINE_BASES(TutorialActionOpenManagementMenu, TutorialAction);
+};
+ENGINE_REGISTER_TYPE(TutorialActionOpenManagementMenu);
+
+class TutorialActionResetZoomDamping final : public TutorialAction {
+ public:
+  ENGINE_BASES(TutorialActionResetZoomDamping, TutorialAction);
+};
+ENGINE_REGISTER_TYPE(TutorialActionResetZoomDamping);
+
+}  // namespace Game

@@ -1,0 +1,60 @@
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/menus/base/game_menu_controller.h"
+#include "game/tutorial/tutorial_controller.h"
+
+// Which menus are open. Only authors name these kinds.
+namespace Game {
+
+namespace {
+
+const GameMenuController& GetMenus(const TutorialController& controller) {
+  return *controller.GetGameManager()->GetGameMenuController().As<GameMenuController>();
+}
+
+}  // namespace
+
+class TutorialConditionCloseMenu final : public TutorialCondition {
+ public:
+  ENGINE_BASES(TutorialConditionCloseMenu, TutorialCondition);
+
+  bool GetIsVerified(TutorialController& controller) override {
+    return !GetMenus(controller).IsMenuOpen();
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialConditionCloseMenu);
+
+class TutorialConditionWaitForMenuClose final : public TutorialCondition {
+ public:
+  ENGINE_BASES(TutorialConditionWaitForMenuClose, TutorialCondition);
+
+  bool GetIsVerified(TutorialController& controller) override {
+    return GetMenus(controller).IsMenuFullyClosed();
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuClose);
+
+class TutorialConditionWaitForMenuOpen final : public TutorialCondition {
+ public:
+  ENGINE_BASES(TutorialConditionWaitForMenuOpen, TutorialCondition);
+
+  bool GetIsVerified(TutorialController& controller) override {
+    return GetMenus(controller).IsMenuFullyOpened();
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuOpen);
+
+// Neither a menu nor a popup of the main screen is open: the player is free to listen.
+class TutorialConditionNothingOpen final : public TutorialCondition {
+ public:
+  ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);
+
+  bool GetIsVerified(TutorialController& controller) override {
+    const IMainScreen* const screen = controller.GetGameManager()->GetMainScreen();
+    return GetMenus(controller).IsMenuFullyClosed() &&
+           (screen == nullptr || screen->GetCurrentMenuState() == MenuState::None);
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialConditionNothingOpen);
+
+}  // namespace Game

@@ -1,0 +1,114 @@
+#include "game/tutorial/player_conditions.h"
+
+#include "engine/base/services.h"
+#include "engine/platform/input.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/stadium/camera/drag_camera_controller.h"
+#include "game/tutorial/tutorial_controller.h"
+#include "game/tutorial/tutorial_targets.h"
+
+namespace Game {
+
+ENGINE_REGISTER_TYPE(TutorialConditionTap);
+
+bool TutorialConditionTap::GetIsVerified(TutorialController& /*controller*/) {
+  verified_ = verified_ || !engine::GetService<engine::Input>().GetTouches().empty();
+  return verified_;
+}
+
+void TutorialConditionButtonClicked::Describe(
+    engine::TypeBuilder<TutorialConditionButtonClicked>& type) {
+  type.Base<TutorialCondition>();
+  type.Member("buttonClicked", &TutorialConditionButtonClicked::buttonClicked_);
+  type.Member("numberOfTimes", &TutorialConditionButtonClicked::numberOfTimes_);
+}
+ENGINE_REGISTER_TYPE(TutorialConditionButtonClicked);
+
+void TutorialConditionButtonClicked::Start() {
+  timesClicked_ = 0;
+  clicks_.End();
+  const engine::Ref<engine::SceneObject> object = TutorialTargets::FindWithTag(buttonClicked_);
+  if (const engine::Ref<engine::Button> button =
+          object ? object->GetComponentInChildren<engine::Button>() : nullptr) {
+    clicks_ = button->Clicked().Subscribe([this] { ++timesClicked_; });
+  }
+}
+
+bool TutorialConditionButtonClicked::GetIsVerified(TutorialController& /*controller*/) {
+  if (timesClicked_ < numberOfTimes_) {
+    return false;
+  }
+  clicks_.End();
+  return true;
+}
+
+void TutorialConditionWait::Describe(engine::TypeBuilder<TutorialConditionWait>& type) {
+  type.Base<TutorialCondition>();
+  type.Member("waitForSeconds", &TutorialConditionWait::waitForSeconds_);
+}
+ENGINE_REGISTER_TYPE(TutorialConditionWait);
+
+bool TutorialConditionWait::GetIsVerified(TutorialController& /*controller*/) {
+  const float now = engine::GetService<engine::FrameTime>().time;
+  if (time_ < 0) {
+    time_ = now;
+  }
+  return now - time_ > waitForSeconds_;
+}
+
+ENGINE_REGISTER_TYPE(TutorialConditionMoneyEarned);
+
+bool TutorialConditionMoneyEarned::GetIsVerified(TutorialController& controller) {
+  const double balance = controller.GetGameManager()->GetCurrency();
+  if (initialCurrency_ < 0) {
+    initialCurrency_ = balance;
+  }
+  return balance > initialCurrency_;
+}
+
+void TutorialConditionZoom::Describe(engine::TypeBuilder<TutorialConditionZoom>& type) {
+  type.Base<TutorialCondition>();
+  type.Member("amountToZoom", &TutorialConditionZoom::amountToZoom_);
+}
+ENGINE_REGISTER_TYPE(TutorialConditionZoom);
+
+bool TutorialConditionZoom::GetIsVerified(TutorialController& controller) {
+  const auto camera = controller.GetGameManager()->GetCameraController().As<DragCameraController>();
+  return camera && camera->GetAmountZoomed() > amountToZoom_;
+}
+
+void TutorialConditionUpgradeLevelReached::Describe(
+    engine::TypeBuilder<TutorialConditionUpgradeLevelReached>& type) {
+  type.Base<TutorialCondition>();
+  type.Member("areaId", &TutorialConditionUpgradeLevelReached::areaId_);
+  type.Member("upgradeId", &TutorialConditionUpgradeLevelReached::upgradeId_);
+  type.Member("levelToReach", &TutorialConditionUpgradeLevelReached::levelToReach_);
+}
+ENGINE_REGISTER_TYPE(TutorialConditionUpgradeLevelReached);
+
+bool TutorialConditionUpgradeLevelReached::GetIsVerified(TutorialController& controller) {
+  // In the first world, wherever the player is now.
+  return controller.GetGameManager()->GetUpgradeLevel(areaId_, upgradeId_, 0, 0) >= levelToReach_;
+}
+
+void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionForSale>& type) {
+  type.Base<TutorialCondition>();
+  type.Member("areaId", &TutorialConditionForSale::areaId_);
+  type.Member("upgradeId", &TutorialConditionForSale::upgradeId_);
+}
+ENGINE_REGISTER_TYPE(TutorialConditionForSale);
+
+bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
+  const IdleGameManager& game = *controller.GetGameManager();
+  const std::string area = engine::GetEnumerationName(areaId_);
+  if (upgradeId_.empty()) {
+    return !game.GetAreaUnlocked(area) && game.CanUnlockArea(area) == AreaUnlockState::CanUnlock;
+  }
+  return game.GetAreaUnlocked(area) && game.GetUpgradeLevel(areaId_, upgradeId_) == 0 &&
+         game.CanUnlockAreaUpgrade(areaId_, upgradeId_) &&
+         game.CanAffordUpgrade(areaId_, upgradeId_);
+}
+
+}  // namespace Game

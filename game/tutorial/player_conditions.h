@@ -1,0 +1,97 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "game/tutorial/tutorial_state.h"
+
+// What the player has done, and time that has passed.
+namespace Game {
+
+// The screen is touched, or has been since the state began. A finger that is still down from before
+// counts.
+class TutorialConditionTap : public TutorialCondition {
+ public:
+  ENGINE_BASES(TutorialConditionTap, TutorialCondition);
+
+  void Start() override { verified_ = false; }
+  bool GetIsVerified(TutorialController& controller) override;
+
+ private:
+  bool verified_ = false;
+};
+
+// Counts clicks on the first button at or below the object with the tag, from the state's start on.
+class TutorialConditionButtonClicked final : public TutorialCondition {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialConditionButtonClicked>& type);
+
+  void Start() override;
+  bool GetIsVerified(TutorialController& controller) override;
+
+ private:
+  std::string buttonClicked_;
+  int numberOfTimes_ = 1;
+
+  int timesClicked_ = 0;
+  engine::Subscription clicks_;
+};
+
+// More than the time has passed since the first question, ever.
+class TutorialConditionWait final : public TutorialCondition {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialConditionWait>& type);
+
+  bool GetIsVerified(TutorialController& controller) override;
+
+ private:
+  float waitForSeconds_ = 1;
+  float time_ = -1;
+};
+
+// The balance is higher than at the first question, ever.
+class TutorialConditionMoneyEarned final : public TutorialCondition {
+ public:
+  ENGINE_BASES(TutorialConditionMoneyEarned, TutorialCondition);
+
+  bool GetIsVerified(TutorialController& controller) override;
+
+ private:
+  double initialCurrency_ = -1;
+};
+
+// Counts what has been zoomed since the launch while nothing but zooming was allowed.
+class TutorialConditionZoom final : public TutorialCondition {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialConditionZoom>& type);
+
+  bool GetIsVerified(TutorialController& controller) override;
+
+ private:
+  float amountToZoom_ = 0;
+};
+
+class TutorialConditionUpgradeLevelReached final : public TutorialCondition {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialConditionUpgradeLevelReached>& type);
+
+  bool GetIsVerified(TutorialController& controller) override;
+
+ private:
+  AreaId areaId_ = AreaId::Area_Null;
+  std::string upgradeId_;
+  int levelToReach_ = 1;
+};
+
+// The player does not have the area, or the upgrade in it, and could buy it now.
+class TutorialConditionForSale final : public TutorialCondition {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialConditionForSale>& type);
+
+  bool GetIsVerified(TutorialController& controller) override;
+
+ private:
+  AreaId areaId_ = AreaId::Area_Null;
+  // Empty for the area itself.
+  std::string upgradeId_;
+};
+
+}  // namespace Game

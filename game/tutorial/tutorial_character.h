@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "engine/animation/animator.h"
+#include "engine/ui/text_graphic.h"
+
+namespace Game {
+
+// The finger movement that the coach's hand shows. The names are those of the animator's
+// parameters.
+enum class HandGesture { move = 0, pinch = 1, None = 2 };
+ENGINE_ENUMERATION(HandGesture, move, pinch, None);
+
+// Raised and central look alike.
+enum class CharacterPosition { Raised = 0, Central = 1, Disabled = 2 };
+ENGINE_ENUMERATION(CharacterPosition, Raised, Central, Disabled);
+
+// The coach who leads the player, with what he says.
+class TutorialCharacter final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialCharacter>& type);
+
+  // Hides him, until he is first given a position.
+  void Setup();
+  void SetGesture(HandGesture gesture);
+  void SetPosition(CharacterPosition position);
+  void SetText(const std::string& mainText, const std::string& exitText);
+
+ private:
+  engine::Ref<engine::Animator> gestureAnimator_;
+  engine::Ref<engine::TextGraphic> stepMainText_;
+  engine::Ref<engine::TextGraphic> stepExitText_;
+};
+
+}  // namespace Game

@@ -1,0 +1,280 @@
+#include "game/tutorial/tutorial_controller.h"
+
+#include <algorithm>
+
+#include "engine/base/services.h"
+#include "engine/scene/delayed_calls.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/stadium/camera/drag_camera_controller.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float searchDelay = 2;
+// How long a button may be out of reach: menus slide, and balances count on.
+constexpr float longestStuckTime = 1.5f;
+constexpr int mostNewBeginnings = 2;
+
+}  // namespace
+
+void TutorialController::Describe(engine::TypeBuilder<TutorialController>& type) {
+  using Class = TutorialController;
+  type.Base<engine::Component>();
+  type.Base<ITutorialController>();
+  type.Member("tutorialCharacter", &Class::tutorialCharacter_);
+  type.Member("uiBlocker", &Class::uiBlocker_);
+  type.Member("arrow", &Class::arrow_);
+  type.Member("worldFocusCanvas", &Class::worldFocusCanvas_);
+  type.Member("worldFocusPoint", &Class::worldFocusPoint_);
+  type.Method("SkipTutorial", &Class::SkipTutorial);
+  type.Method("SkipCurrent", &Class::SkipCurrent);
+  type.Method("GetNextPhase", &Class::GetNextPhase);
+}
+ENGINE_REGISTER_TYPE(TutorialController);
+
+void TutorialController::OnCreated() {
+  SetEnabled(false);
+}
+
+void TutorialController::SetActive(const engine::Ref<IdleGameManager>& gameManager) {
+  gameManager_ = gameManager;
+  tutorialPhases_.clear();
+  if (!engine::GetService<TutorialChoice>().isWanted) {
+    return;
+  }
+  for (engine::Component* component : GetSceneObject()->GetComponents()) {
+    if (const auto phase = engine::Ref<engine::Component>(component).As<TutorialPhase>()) {
+      tutorialPhases_.push_back(phase);
+    }
+  }
+  if (!currentPhase_) {
+    for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
+      phase->SetTutorialController(this);
+    }
+    active_ = !AllTutorialsDone();
+  }
+}
+
+void TutorialController::Setup() {
+  // Behind this frame: a purchase pays first, and only then changes what is for sale.
+  currencyChanges_ = gameManager_->CurrencyHasChanged().Subscribe([this](double, double) {
+    if (!engine::IsCallPending(this, &TutorialController::WakeUp)) {
+      engine::CallLater(this, &TutorialController::WakeUp, 0);
+    }
+  });
+  tutorialCharacter_->Setup();
+  arrow_->SetActive(false);
+  for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
+    phase->Setup(this);
+  }
+  GetNextPhase();
+}
+
+void TutorialController::GetNextPhase() {
+  if (!gameManager_ || (currentPhase_ && !currentPhase_->IsComplete())) {
+    return;
+  }
+  currentPhase_ = nullptr;
+  for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
+    if (!phase->IsComplete() && phase->GetConditionsMet() && phase->GetNextState()) {
+      currentPhase_ = phase;
+      onPhaseStarted_.Raise(phase->GetPhaseName());
+      break;
+    }
+  }
+  SetEnabled(static_cast<bool>(currentPhase_));
+  CheckUI();
+}
+
+void TutorialController::WakeUp() {
+  if (!active_) {
+    GetNextPhase();
+  }
+}
+
+void TutorialController::OnLateFrame() {
+  // During a restart the game manager has no scene to work in any more.
+  if (gameManager_ && gameManager_->GetInitialiser()) {
+    UpdateTutorialState();
+  }
+}
+
+void TutorialController::UpdateTutorialState() {
+  SetEnabled(currentPhase_ && currentPhase_->UpdatePhase());
+  if (IsEnabled()) {
+    HelpOut();
+  } else {
+    newBeginnings_ = 0;
+    gameManager_->SetInputEnabled(true);
+    gameManager_->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
+    arrow_->SetActive(false);
+    onPhaseEnded_.Raise();
+    engine::CallLater(this, &TutorialController::GetNextPhase, searchDelay);
+  }
+  CheckUI();
+}
+
+void TutorialController::HelpOut() {
+  focus_.Follow();
+  const TutorialFocus::State state = focus_.GetState();
+  if (state == TutorialFocus::State::None || state == TutorialFocus::State::Open) {
+    stuckTime_ = 0;
+    return;
+  }
+  stuckTime_ += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+  if (stuckTime_ <= longestStuckTime) {
+    return;
+  }
+  stuckTime_ = 0;
+  if (state == TutorialFocus::State::Lost && newBeginnings_ < mostNewBeginnings) {
+    ++newBeginnings_;
+    BeginPhaseAnew();
+  } else {
+    SkipCurrent();
+  }
+}
+
+void TutorialController::BeginPhaseAnew() {
+  currentPhase_->Setup(this);
+  Skip();
+  GetNextPhase();
+}
+
+void TutorialController::CheckUI() {
+  if (active_ != IsEnabled()) {
+    active_ = IsEnabled();
+    gameManager_->SetSettingsButtonEnabled(!active_);
+  }
+}
+
+void TutorialController::MarkPhaseComplete() {
+  if (currentPhase_) {
+    currentPhase_->SetComplete(true);
+  }
+}
+
+bool TutorialController::GetPhaseIsComplete(int phaseIndex) const {
+  return phaseIndex >= 0 && phaseIndex < static_cast<int>(tutorialPhases_.size()) &&
+         tutorialPhases_[phaseIndex]->IsComplete();
+}
+
+bool TutorialController::AllTutorialsDone() const {
+  return std::ranges::all_of(tutorialPhases_,
+                             [](const auto& phase) { return phase->IsComplete(); });
+}
+
+bool TutorialController::IsFirstPhase() const {
+  return IsEnabled() && currentPhase_ == tutorialPhases_.front();
+}
+
+void TutorialController::SkipTutorial() {
+  if (gameManager_) {
+    if (!tutorialPhases_.empty()) {
+      tutorialPhases_.front()->SetComplete(true);
+    }
+    Skip();
+  }
+}
+
+void TutorialController::SkipCurrent() {
+  if (gameManager_ && currentPhase_) {
+    MarkPhaseComplete();
+    Skip();
+  }
+}
+
+void TutorialController::SkipPhase(int index) {
+  if (gameManager_ && index >= 0 && index < static_cast<int>(tutorialPhases_.size())) {
+    currentPhase_ = tutorialPhases_[index];
+    SkipCurrent();
+  }
+}
+
+void TutorialController::Skip() {
+  currentPhase_ = nullptr;
+  SetEnabled(false);
+  CheckUI();
+  HideBlocker();
+  SetCharacterPosition(CharacterPosition::Disabled);
+  SetHandGesture(HandGesture::None);
+  arrow_->SetActive(false);
+  const auto camera = gameManager_->GetCameraController().As<DragCameraController>();
+  if (camera) {
+    camera->StopFollowing();
+    camera->ResetZoomLevel();
+  }
+  gameManager_->CloseAllMenus();
+  if (camera) {
+    camera->StopFollowing();
+  }
+  gameManager_->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
+  gameManager_->SetInputEnabled(true);
+  gameManager_->SetUIButtonsEnabled(true);
+}
+
+void TutorialController::AbortPhase() {
+  if (gameManager_) {
+    currentPhase_ = nullptr;
+    HideBlocker();
+  }
+}
+
+void TutorialController::Reset() {
+  if (gameManager_) {
+    currencyChanges_.End();
+    SetEnabled(false);
+    gameManager_ = nullptr;
+  }
+}
+
+Brumbold::SaveGameManager& TutorialController::GetSaveGameManager() const {
+  return gameManager_->GetSaveGameManager();
+}
+
+void TutorialController::MarkStateTime() {
+  stateTime_ = engine::GetService<engine::FrameTime>().time;
+}
+
+void TutorialController::SetText(const std::string& textId) {
+  // A missing translation comes back as its key.
+  const std::string text = gameManager_->Localise(textId, "tutorial");
+  if (!text.ends_with(textId)) {
+    tutorialCharacter_->SetText(text, "");
+  }
+}
+
+void TutorialController::SetCharacterPosition(CharacterPosition position) {
+  tutorialCharacter_->SetPosition(position);
+}
+
+void TutorialController::SetHandGesture(HandGesture gesture) {
+  tutorialCharacter_->SetGesture(gesture);
+}
+
+void TutorialController::FocusOn(const engine::Ref<engine::Component>& element,
+                                 const engine::Ref<engine::Canvas>& canvas,
+                                 BlockerPointer pointer) {
+  focus_.PointAt(uiBlocker_, element, canvas, pointer);
+}
+
+void TutorialController::HideBlocker() {
+  focus_.Clear();
+  if (uiBlocker_) {
+    uiBlocker_->Hide();
+  }
+}
+
+void TutorialController::ShowWorld3DArrow(const engine::Ref<engine::Transform>& location,
+                                          const glm::vec3& offset) {
+  if (location) {
+    const engine::Ref<engine::Transform>& arrow = arrow_->GetTransform();
+    const glm::vec3 place = location->GetPosition();
+    arrow->SetPosition(glm::vec3(place.x, arrow->GetPosition().y, place.z) + offset);
+  }
+  arrow_->SetActive(static_cast<bool>(location));
+}
+
+}  // namespace Game

@@ -1,0 +1,111 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/image.h"
+#include "game/idle/scene_controllers.h"
+#include "game/tutorial/tutorial_focus.h"
+#include "game/tutorial/tutorial_phase.h"
+
+namespace Brumbold {
+class SaveGameManager;
+}
+
+namespace Game {
+
+// Whether new players are led at all. A service: tests and tools that are about something else
+// switch it off before the game starts.
+struct TutorialChoice {
+  bool isWanted = true;
+};
+
+// Leads a new player through the first steps: runs the phases that stand on its object, one at a
+// time and the first ones first, as soon as their conditions hold. It looks for the next phase two
+// seconds behind the last one, and whenever the balance changes.
+//
+// The component is enabled while a phase runs.
+class TutorialController final : public engine::Component, public ITutorialController {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialController>& type);
+
+  void SetActive(const engine::Ref<IdleGameManager>& gameManager) override;
+  void Setup() override;
+  bool IsRunning() const override { return IsEnabled(); }
+  engine::Event<std::string>& OnPhaseStarted() override { return onPhaseStarted_; }
+  engine::Event<>& OnPhaseEnded() override { return onPhaseEnded_; }
+
+  void GetNextPhase();
+  void WakeUp();
+  // The current phase goes on, but never comes again.
+  void MarkPhaseComplete();
+  bool GetPhaseIsComplete(int phaseIndex) const;
+  bool AllTutorialsDone() const;
+  bool IsFirstPhase() const;
+
+  // These end the current phase at once, with all menus, and the search goes on with the next
+  // change of the balance. The phase that they name counts as complete.
+  void SkipTutorial();
+  void SkipCurrent();
+  void SkipPhase(int index);
+  // Later, the phase goes on behind the state that was aborted.
+  void AbortPhase();
+  void Reset();
+
+  const engine::Ref<IdleGameManager>& GetGameManager() const { return gameManager_; }
+  Brumbold::SaveGameManager& GetSaveGameManager() const;
+  const engine::Ref<TutorialPhase>& GetCurrentPhase() const { return currentPhase_; }
+  // The game time at which the current state began.
+  float GetStateTime() const { return stateTime_; }
+  void MarkStateTime();
+
+  // For states and their actions. Nothing changes for a text that has no translation.
+  void SetText(const std::string& textId);
+  void SetCharacterPosition(CharacterPosition position);
+  void SetHandGesture(HandGesture gesture);
+  // Leaves only the element free to be pressed. If it goes away, the phase begins anew.
+  void FocusOn(const engine::Ref<engine::Component>& element,
+               const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer);
+  const engine::Ref<UIBlocker>& GetBlocker() const { return uiBlocker_; }
+  void HideBlocker();
+  // Over the place, at the arrow's own height; without a place it is hidden.
+  void ShowWorld3DArrow(const engine::Ref<engine::Transform>& location, const glm::vec3& offset);
+  const engine::Ref<engine::Canvas>& GetWorldFocusCanvas() const { return worldFocusCanvas_; }
+  const engine::Ref<engine::Image>& GetWorldFocusPoint() const { return worldFocusPoint_; }
+
+  void OnCreated() override;
+  void OnLateFrame() override;
+
+ private:
+  void UpdateTutorialState();
+  void HelpOut();
+  void BeginPhaseAnew();
+  void Skip();
+  void CheckUI();
+
+  // Authored.
+  engine::Ref<TutorialCharacter> tutorialCharacter_;
+  engine::Ref<UIBlocker> uiBlocker_;
+  engine::Ref<engine::SceneObject> arrow_;
+  engine::Ref<engine::Canvas> worldFocusCanvas_;
+  engine::Ref<engine::Image> worldFocusPoint_;
+
+  engine::Ref<IdleGameManager> gameManager_;
+  std::vector<engine::Ref<TutorialPhase>> tutorialPhases_;
+  // Keeps leading to a phase that has ended until the next search.
+  engine::Ref<TutorialPhase> currentPhase_;
+  float stateTime_ = 0;
+  // What the settings button has been told; true from the start while there is something to learn.
+  bool active_ = false;
+
+  TutorialFocus focus_;
+  // Since when the player cannot do what he is asked for, in real time.
+  float stuckTime_ = 0;
+  int newBeginnings_ = 0;
+
+  engine::EventSource<std::string> onPhaseStarted_;
+  engine::EventSource<> onPhaseEnded_;
+  engine::Subscription currencyChanges_;
+};
+
+}  // namespace Game

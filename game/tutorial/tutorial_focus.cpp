@@ -1,0 +1,66 @@
+#include "game/tutorial/tutorial_focus.h"
+
+#include "engine/base/services.h"
+#include "engine/platform/screen.h"
+#include "engine/ui/controls/selectable.h"
+#include "framework/ui/layout/rect_transform_extensions.h"
+
+namespace Game {
+
+void TutorialFocus::PointAt(const engine::Ref<UIBlocker>& blocker,
+                            const engine::Ref<engine::Component>& element,
+                            const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer) {
+  wanted_ = true;
+  blocker_ = blocker;
+  element_ = element;
+  canvas_ = canvas;
+  pointer_ = pointer;
+  if (element_ && canvas_) {
+    Show(FindPlace());
+  }
+}
+
+void TutorialFocus::Clear() {
+  *this = {};
+}
+
+engine::Rectangle TutorialFocus::FindPlace() const {
+  const engine::Rectangle pixels = Brumbold::Ui::RectTransformExtensions::GetScreenRectangle(
+      element_->GetTransform().As<engine::RectTransform>(), canvas_);
+  const float scale = canvas_->GetScaleFactor();
+  return engine::Rectangle::FromCorners(pixels.Min() / scale, pixels.Max() / scale);
+}
+
+void TutorialFocus::Show(const engine::Rectangle& place) {
+  shown_ = place;
+  // The pointer's tip touches a corner, from the side where the screen has room for it.
+  constexpr float inset = 5;
+  const engine::Screen& screen = engine::GetService<engine::Screen>();
+  const bool isLow = place.y + inset < static_cast<float>(screen.height / 4);
+  const bool isLeft = place.x + inset < static_cast<float>(screen.width / 2);
+  const glm::vec2 tip(isLeft ? place.MaxX() : place.x + inset,
+                      (isLow && !isLeft ? place.MaxY() : place.y) + inset);
+  const float angle = isLow ? 135.0f : 45.0f;
+  blocker_->Show(canvas_, place, tip, isLeft ? angle : -angle, pointer_);
+}
+
+void TutorialFocus::Follow() {
+  if (GetState() != State::None && element_ && canvas_ && blocker_) {
+    if (const engine::Rectangle place = FindPlace(); place != shown_) {
+      Show(place);
+    }
+  }
+}
+
+TutorialFocus::State TutorialFocus::GetState() const {
+  if (!wanted_) {
+    return State::None;
+  }
+  if (!element_ || !canvas_ || !element_->GetSceneObject()->IsActiveInHierarchy()) {
+    return State::Lost;
+  }
+  const auto control = element_.As<engine::Selectable>();
+  return !control || control->IsInteractable() ? State::Open : State::Refused;
+}
+
+}  // namespace Game

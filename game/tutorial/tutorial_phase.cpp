@@ -1,0 +1,73 @@
+#include "game/tutorial/tutorial_phase.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/tutorial/tutorial_controller.h"
+
+namespace Game {
+
+void TutorialPhase::Describe(engine::TypeBuilder<TutorialPhase>& type) {
+  type.Base<engine::Component>();
+  type.Member("name", &TutorialPhase::name_);
+  type.Member("phaseConditions", &TutorialPhase::phaseConditions_);
+  type.Member("states", &TutorialPhase::states_);
+}
+ENGINE_REGISTER_TYPE(TutorialPhase);
+
+void TutorialPhase::Setup(const engine::Ref<TutorialController>& controller) {
+  SetTutorialController(controller);
+  for (const engine::Ref<TutorialState>& state : states_) {
+    state->Setup(controller);
+  }
+  nextState_ = 0;
+}
+
+std::string TutorialPhase::GetSaveKey() const {
+  return "tutorial_phase_" + name_;
+}
+
+bool TutorialPhase::IsComplete() const {
+  return controller_->GetSaveGameManager().GetInt(GetSaveKey(), 0) == 1;
+}
+
+void TutorialPhase::SetComplete(bool complete) {
+  Brumbold::SaveGameManager& saves = controller_->GetSaveGameManager();
+  saves.SetInt(GetSaveKey(), complete ? 1 : 0);
+  saves.Save();
+}
+
+bool TutorialPhase::GetConditionsMet() {
+  return AreAllVerified(phaseConditions_, *controller_);
+}
+
+bool TutorialPhase::GetNextState() {
+  currentState_ = nullptr;
+  needsTap_ = false;
+  while (nextState_ < states_.size()) {
+    const engine::Ref<TutorialState> state = states_[nextState_++];
+    if (state->GetCanStart()) {
+      currentState_ = state;
+      needsTap_ = state->NeedsTap();
+      state->Start();
+      controller_->MarkStateTime();
+      return true;
+    }
+  }
+  return false;
+}
+
+bool TutorialPhase::UpdatePhase() {
+  if (currentState_ && currentState_->GetIsComplete()) {
+    const engine::Ref<TutorialState> done = currentState_;
+    controller_->GetGameManager()->LogDesignEvent({"Tutorial Step Complete", done->GetId()});
+    done->ExecuteActions();
+    done->Stop();
+    if (!GetNextState()) {
+      SetComplete(true);
+    }
+  }
+  return static_cast<bool>(currentState_);
+}
+
+}  // namespace Game

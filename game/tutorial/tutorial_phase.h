@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/component.h"
+#include "game/tutorial/tutorial_state.h"
+
+namespace Game {
+
+// One lesson: states that follow each other. Only whether it is complete is saved; a lesson that
+// was broken off begins with its first state at the next launch.
+class TutorialPhase final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialPhase>& type);
+
+  void SetTutorialController(const engine::Ref<TutorialController>& controller) {
+    controller_ = controller;
+  }
+  // From here on it begins with its first state.
+  void Setup(const engine::Ref<TutorialController>& controller);
+
+  const std::string& GetPhaseName() const { return name_; }
+  bool IsComplete() const;
+  // Saved at once.
+  void SetComplete(bool complete);
+  bool GetConditionsMet();
+
+  // Starts the next state that can start. False when there is none.
+  bool GetNextState();
+  // Goes on to the next state if the present one is complete. False when the last one was.
+  bool UpdatePhase();
+
+  const engine::Ref<TutorialState>& GetCurrentState() const { return currentState_; }
+  // The current state waits for a touch of the screen.
+  bool NeedsTap() const { return needsTap_; }
+
+ private:
+  std::string GetSaveKey() const;
+
+  std::string name_;
+  TutorialConditions phaseConditions_;
+  std::vector<engine::Ref<TutorialState>> states_;
+
+  engine::Ref<TutorialController> controller_;
+  // The state that comes next. Never goes back but in the set-up.
+  std::size_t nextState_ = 0;
+  engine::Ref<TutorialState> currentState_;
+  bool needsTap_ = false;
+};
+
+}  // namespace Game

@@ -1,0 +1,65 @@
+#include "game/tutorial/tutorial_state.h"
+
+#include <algorithm>
+
+#include "engine/text/text.h"
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/tutorial/player_conditions.h"
+#include "game/tutorial/tutorial_controller.h"
+
+namespace Game {
+
+bool AreAllVerified(const TutorialConditions& conditions, TutorialController& controller) {
+  bool all = true;
+  for (const engine::Ref<TutorialCondition>& condition : conditions) {
+    all = condition->GetIsVerified(controller) && all;
+  }
+  return all;
+}
+
+void TutorialState::Describe(engine::TypeBuilder<TutorialState>& type) {
+  type.Base<TutorialDataObject>();
+  type.Member("id", &TutorialState::id_);
+  type.Member("ftueText", &TutorialState::ftueText_);
+  type.Member("inputAllowed", &TutorialState::inputAllowed_);
+  type.Member("handGesture", &TutorialState::handGesture_);
+  type.Member("position", &TutorialState::position_);
+  type.Member("conditions", &TutorialState::conditions_);
+  type.Member("actions", &TutorialState::actions_);
+}
+ENGINE_REGISTER_TYPE(TutorialState);
+
+void TutorialState::Setup(const engine::Ref<TutorialController>& controller) {
+  controller_ = controller;
+}
+
+void TutorialState::Start() {
+  IdleGameManager& game = *controller_->GetGameManager();
+  game.SetNewTypeOfInputAllowed(inputAllowed_);
+  controller_->SetText(engine::ToLower(ftueText_));
+  controller_->SetHandGesture(handGesture_);
+  controller_->SetCharacterPosition(position_);
+  for (const engine::Ref<TutorialCondition>& condition : conditions_) {
+    condition->Start();
+  }
+  game.LogDesignEvent({"Tutorial Step", id_});
+}
+
+bool TutorialState::NeedsTap() const {
+  return std::ranges::any_of(conditions_, [](const engine::Ref<TutorialCondition>& condition) {
+    return static_cast<bool>(condition.As<TutorialConditionTap>());
+  });
+}
+
+bool TutorialState::GetIsComplete() {
+  return AreAllVerified(conditions_, *controller_);
+}
+
+void TutorialState::ExecuteActions() {
+  for (const engine::Ref<TutorialAction>& action : actions_) {
+    action->Execute(*controller_);
+  }
+}
+
+}  // namespace Game

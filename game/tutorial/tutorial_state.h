@@ -1,0 +1,75 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/assets/data_asset.h"
+#include "game/idle/scene_controllers.h"
+#include "game/tutorial/tutorial_character.h"
+
+namespace Game {
+
+class TutorialController;
+
+// What the tutorial is authored with. These live as long as the scene that names them, and so does
+// what they remember of a run.
+class TutorialDataObject : public engine::DataAsset {
+ public:
+  ENGINE_BASES(TutorialDataObject, engine::DataAsset);
+};
+
+// Something that is done when a state is complete. A kind that does not find what it is about does
+// nothing.
+class TutorialAction : public TutorialDataObject {
+ public:
+  ENGINE_BASES(TutorialAction, TutorialDataObject);
+
+  virtual void Execute(TutorialController& /*controller*/) {}
+};
+
+// Whether something has happened in the game.
+class TutorialCondition : public TutorialDataObject {
+ public:
+  ENGINE_BASES(TutorialCondition, TutorialDataObject);
+
+  // A state that waits for it begins. A phase only asks.
+  virtual void Start() {}
+  // Asked in each frame, also while another condition does not hold yet: some count from their
+  // first question on.
+  virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
+};
+
+using TutorialConditions = std::vector<engine::Ref<TutorialCondition>>;
+
+// Asks all of them. An empty list holds.
+bool AreAllVerified(const TutorialConditions& conditions, TutorialController& controller);
+
+// One step of a phase: the coach says something, and once all conditions hold the actions run.
+class TutorialState : public TutorialDataObject {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialState>& type);
+
+  virtual void Setup(const engine::Ref<TutorialController>& controller);
+  virtual bool GetCanStart() { return true; }
+  virtual void Start();
+  virtual void Stop() {}
+
+  const std::string& GetId() const { return id_; }
+  bool NeedsTap() const;
+  bool GetIsComplete();
+  void ExecuteActions();
+
+ private:
+  std::string id_;
+  // In the sheet "tutorial". Without a text of its own, the state keeps the one before.
+  std::string ftueText_;
+  TypeOfInputAllowed inputAllowed_ = TypeOfInputAllowed::All;
+  HandGesture handGesture_ = HandGesture::None;
+  CharacterPosition position_ = CharacterPosition::Raised;
+  TutorialConditions conditions_;
+  std::vector<engine::Ref<TutorialAction>> actions_;
+
+  engine::Ref<TutorialController> controller_;
+};
+
+}  // namespace Game

@@ -1,0 +1,108 @@
+#include "game/tutorial/ui_blocker.h"
+
+#include "engine/maths/rotation.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/screen_points.h"
+
+namespace Game {
+
+namespace {
+
+void Place(engine::RectTransform& panel, const engine::Rectangle& place) {
+  panel.SetLocalScale(glm::vec3(1));
+  panel.SetAnchoredPosition(place.Min());
+  panel.SetSizeDelta(place.Size());
+}
+
+engine::Rectangle FromOrigin(const glm::vec2& size) {
+  return engine::Rectangle::FromCorners({0, 0}, size);
+}
+
+}  // namespace
+
+void UIBlocker::Describe(engine::TypeBuilder<UIBlocker>& type) {
+  type.Base<engine::Component>();
+  type.Member("blockers", &UIBlocker::blockers_);
+  type.Member("hand", &UIBlocker::hand_);
+  type.Member("arrow", &UIBlocker::arrow_);
+}
+ENGINE_REGISTER_TYPE(UIBlocker);
+
+engine::RectTransform& UIBlocker::Cover(const engine::Ref<engine::Canvas>& canvas) {
+  GetSceneObject()->SetParent(canvas->GetSceneObject(), engine::KeepPose::Local);
+  engine::RectTransform& mask = *GetTransform().As<engine::RectTransform>();
+  Place(mask, FromOrigin(canvas->GetTransform().As<engine::RectTransform>()->GetSizeDelta()));
+  return mask;
+}
+
+void UIBlocker::CutHole(const engine::Rectangle& hole) {
+  const glm::vec2 size = GetTransform().As<engine::RectTransform>()->GetSizeDelta();
+  Place(*blockers_[0], {0, 0, size.x, hole.y});
+  Place(*blockers_[1], {0, hole.MaxY(), size.x, size.y - hole.MaxY()});
+  Place(*blockers_[2], {0, hole.y, hole.x, hole.height});
+  Place(*blockers_[3], {hole.MaxX(), hole.y, size.x - hole.MaxX(), hole.height});
+}
+
+void UIBlocker::ShowPointer(BlockerPointer pointer) {
+  hand_->GetSceneObject()->SetActive(pointer == BlockerPointer::Hand);
+  arrow_->GetSceneObject()->SetActive(pointer == BlockerPointer::Arrow);
+  GetSceneObject()->SetActive(true);
+}
+
+void UIBlocker::Show(const engine::Ref<engine::Canvas>& parent, const engine::Rectangle& hole,
+                     const glm::vec2& handPosition, float handRotation, BlockerPointer pointer) {
+  constexpr float leastWidth = 10;
+  engine::RectTransform& mask = Cover(parent);
+  if (mask.GetSizeDelta().x < leastWidth) {
+    // A canvas that is stretched over another one.
+    const engine::RectTransform& whole = *parent->GetTransform().As<engine::RectTransform>();
+    mask.SetSizeDelta(whole.GetRectangle().Size() / parent->GetScaleFactor());
+  }
+  CutHole(hole);
+  SetHandPositionAndRotation(handPosition, handRotation);
+  ShowPointer(pointer);
+}
+
+void UIBlocker::Show(const engine::Ref<engine::Canvas>& canvas) {
+  Place(*blockers_[0], FromOrigin(Cover(canvas).GetSizeDelta()));
+  hand_->GetSceneObject()->SetActive(false);
+  arrow_->GetSceneObject()->SetActive(false);
+  GetSceneObject()->SetActive(true);
+}
+
+void UIBlocker::Show(const engine::Ref<engine::RectTransform>& element, BlockerPointer pointer) {
+  const engine::RectTransform& mask =
+      Cover(element->GetSceneObject()->GetComponentInParent<engine::Canvas>());
+  glm::vec2 min(INFINITY);
+  glm::vec2 max(-INFINITY);
+  for (const glm::vec3& corner : element->GetWorldCorners()) {
+    if (const auto point = engine::ScreenPointToLocalPoint(
+            mask, engine::WorldToScreenPoint(nullptr, corner), nullptr)) {
+      min = glm::min(min, *point);
+      max = glm::max(max, *point);
+    }
+  }
+  CutHole(engine::Rectangle::FromCorners(min, max));
+  ShowPointer(pointer);
+}
+
+void UIBlocker::Hide() {
+  GetSceneObject()->SetActive(false);
+  hand_->GetSceneObject()->SetActive(false);
+  arrow_->GetSceneObject()->SetActive(false);
+  GetSceneObject()->SetParent(nullptr, engine::KeepPose::Local);
+}
+
+void UIBlocker::ChangeHandRotation(float rotation) {
+  for (engine::RectTransform* pointer : {hand_.Get(), arrow_.Get()}) {
+    pointer->SetRotation(engine::RotationFromEuler({0, 0, rotation}));
+  }
+}
+
+void UIBlocker::SetHandPositionAndRotation(const glm::vec2& position, float rotation) {
+  hand_->SetAnchoredPosition(position);
+  arrow_->SetAnchoredPosition(position);
+  ChangeHandRotation(rotation);
+}
+
+}  // namespace Game
