@@ -30,7 +30,7 @@ using engine::GetService;
 namespace {
 
 // A start that takes longer has failed.
-constexpr double longestStart = 60;
+constexpr double longestWaitForGame = 60;
 // How long a player would press keys and buttons before giving up.
 constexpr int attemptsToComeHome = 80;
 constexpr double longestWithoutPitch = 180;
@@ -92,7 +92,7 @@ engine::Routine TapSoak::OnStartRoutine() {
 
 engine::Routine TapSoak::WaitForGame() {
   while (!FindHome()) {
-    if (GetNow() > longestStart) {
+    if (GetNow() > longestWaitForGame) {
       Fail("The game has not started.");
     }
     // It may ask for consent first.
