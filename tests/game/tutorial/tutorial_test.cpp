@@ -4,11 +4,10 @@
 
 #include "engine/assets/authored_reader.h"
 #include "engine/base/object_heap.h"
-#include "engine/platform/input.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "game/match/field_manager.h"
 #include "game/menus/base/game_menu_controller.h"
-#include "game/program/touch_targets.h"
+#include "game/soak/pupil.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -35,76 +34,14 @@ class TutorialTest : public tests::StadiumFixture {
                                      : std::string();
   }
 
-  void Swipe(const glm::vec2& from, const glm::vec2& to) {
-    engine::Input& input = engine::GetService<engine::Input>();
-    engine::TouchEvent event{0, engine::TouchAction::Down};
-    event.contact.position = from;
-    input.Queue(event);
-    event.action = engine::TouchAction::Move;
-    event.contact.position = to;
-    input.Queue(event, 0.05);
-    event.action = engine::TouchAction::Up;
-    input.Queue(event, 0.1);
-    Pass(0.3);
-  }
-  // False when it is not there.
-  bool TapOn(const std::string& target) {
-    try {
-      Touch(FindTouchTarget(target).position);
-      return true;
-    } catch (const engine::KeyNotFoundError&) {
-      return false;
-    }
-  }
-  void PressBack() {
-    engine::Input& input = engine::GetService<engine::Input>();
-    input.Queue(engine::ButtonEvent{engine::InputButton::Back, true});
-    input.Queue(engine::ButtonEvent{engine::InputButton::Back, false}, 0.1);
-    Pass(1);
-  }
-
   // The coach, with what he says.
   static engine::Ref<engine::SceneObject> FindPanel() {
     return engine::FindBelow(*engine::GetService<engine::Scenes>().FindActiveObject("Tutorial"),
                              "Screen/Coach/Panel");
   }
-  // The middle of the mask's hole.
-  static std::optional<glm::vec2> FindHole() {
-    const auto mask = engine::GetService<engine::Scenes>().FindComponent<UIBlocker>();
-    if (!mask) {
-      return std::nullopt;
-    }
-    const auto corners = [&mask](std::size_t panel) {
-      return mask->GetSceneObject()
-          ->GetChild(panel)
-          ->GetTransform()
-          .As<engine::RectTransform>()
-          ->GetWorldCorners();
-    };
-    return glm::vec2(corners(2)[2].x + corners(3)[0].x, corners(0)[2].y + corners(1)[0].y) / 2.0f;
-  }
-
-  void Obey() {
-    const std::string step = GetStep();
-    if (const std::optional<glm::vec2> hole = FindHole()) {
-      Touch(*hole);
-    } else if (step == "hello_tap") {
-      Touch({540, 900});
-    } else if (step == "look_swipe") {
-      Swipe({400, 1000}, {600, 1000});
-    } else if (step == "stand") {
-      TapOn("SouthStand");
-    } else if (step == "match") {
-      TapOn("Find opponent") || TapOn("Play ball!");
-    } else if (step == "vendor") {
-      TapOn("Vendors");
-      TapOn("Button#1");
-    }
-    Pass(0.5);
-  }
   bool ObeyUntil(const std::function<bool()>& done) {
     for (int deed = 0; deed < 150 && !done(); ++deed) {
-      Obey();
+      pupil_.Obey(GetTutorial());
     }
     return done();
   }
@@ -115,12 +52,14 @@ class TutorialTest : public tests::StadiumFixture {
     return GetGame().GetSaveGameManager().GetInt(std::string("tutorial_phase_") + phase, 0) == 1;
   }
   static void ExpectFreePlayer() {
-    EXPECT_FALSE(FindHole());
+    EXPECT_FALSE(Soak::Pupil::FindHole());
     EXPECT_TRUE(GetGame().IsInputEnabled());
     EXPECT_TRUE(GetScreen().uAButtonsActiveSelector->GetCurrentBooleanState());
     EXPECT_TRUE(GetScreen().settingsButton->pressEnabled.GetValue());
     EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   }
+
+  Soak::Pupil pupil_{[this](double seconds) { Pass(seconds); }};
 };
 
 TEST_F(TutorialTest, WhoDoesAsHeIsToldPlaysHisFirstMatchAndHiresAVendor) {
