@@ -17,6 +17,7 @@ constexpr std::size_t baseCount = 4;
 void FieldPlaces::Describe(engine::TypeBuilder<FieldPlaces>& type) {
   type.Member("fieldPositions", &FieldPlaces::fieldPositions_);
   type.Member("bases", &FieldPlaces::bases_);
+  type.Member("fenceDistance", &FieldPlaces::fenceDistance_);
 }
 
 void FieldPlaces::SetupZones() {
@@ -43,7 +44,8 @@ const engine::Ref<engine::Transform>& FieldPlaces::GetFieldPosition(FieldPositio
 
 bool FieldPlaces::IsInZone(FieldPosition position, const glm::vec3& point) const {
   const auto found = zones_.find(position);
-  return found != zones_.end() &&
+  const glm::vec3 way = point - GetPlate();
+  return found != zones_.end() && glm::length(glm::vec2(way.x, way.z)) <= fenceDistance_ &&
          std::any_of(found->second.begin(), found->second.end(),
                      [&point](const engine::Bounds& box) { return box.Contains(point); });
 }
