@@ -17,7 +17,6 @@ constexpr std::size_t baseCount = 4;
 void FieldPlaces::Describe(engine::TypeBuilder<FieldPlaces>& type) {
   type.Member("fieldPositions", &FieldPlaces::fieldPositions_);
   type.Member("bases", &FieldPlaces::bases_);
-  type.Member("fenceDistance", &FieldPlaces::fenceDistance_);
 }
 
 void FieldPlaces::SetupZones() {
@@ -44,8 +43,7 @@ const engine::Ref<engine::Transform>& FieldPlaces::GetFieldPosition(FieldPositio
 
 bool FieldPlaces::IsInZone(FieldPosition position, const glm::vec3& point) const {
   const auto found = zones_.find(position);
-  const glm::vec3 way = point - GetPlate();
-  return found != zones_.end() && glm::length(glm::vec2(way.x, way.z)) <= fenceDistance_ &&
+  return found != zones_.end() &&
          std::any_of(found->second.begin(), found->second.end(),
                      [&point](const engine::Bounds& box) { return box.Contains(point); });
 }

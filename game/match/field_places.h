@@ -1,7 +1,6 @@
 #pragma once
 
 #include <glm/vec3.hpp>
-#include <limits>
 #include <map>
 #include <vector>
 
@@ -21,7 +20,7 @@ class FieldPlaces {
   void SetupZones();
 
   const engine::Ref<engine::Transform>& GetFieldPosition(FieldPosition position) const;
-  // Inside the fence and one of the boxes at or below the position's place.
+  // Inside one of the boxes at or below the position's place.
   bool IsInZone(FieldPosition position, const glm::vec3& point) const;
 
   // The two enumerations name different bases: a runner at FirstBase is at the home plate.
@@ -48,8 +47,6 @@ class FieldPlaces {
   // From the home plate round to third base.
   std::vector<engine::Ref<engine::Transform>> bases_;
   std::map<FieldPosition, std::vector<engine::Bounds>> zones_;
-  // From the home plate. Nobody gets at what lies further away.
-  float fenceDistance_ = std::numeric_limits<float>::infinity();
 };
 
 }  // namespace Game
