@@ -152,7 +152,7 @@ void BallHandling::MissTheBall() {
   Ball& ball = player_.GetBall();
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
   if (player_.GetTeam().IsBallInZones()) {
-    player_.movement.SetDestination(ball.GetPosition());
+    player_.fielding.GoForBall(ball.GetPosition());
   } else {
     timeCatchingBall_ = 0;
     isCatching_ = false;
@@ -201,7 +201,7 @@ void BallHandling::DropBall() {
 }
 
 void BallHandling::PickupBall() {
-  if (!pickingUpBall_) {
+  if (!player_.GetTeam().IsPickingUpBall()) {
     player_.GetBall().Stop();
     pickingUpBall_ = true;
     player_.StartRoutine(FinishPickup());

@@ -64,7 +64,6 @@ class BallHandling {
   void HoldBall();
   void TakeInHand(const engine::Ref<engine::Transform>& hand);
   void MoveBall(float seconds);
-  void StartThrow(const engine::Ref<Player>& receiver);
   glm::vec3 GetThrowPosition(const engine::Ref<Player>& receiver) const;
   engine::Routine FinishPickup();
 

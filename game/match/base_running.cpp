@@ -15,11 +15,6 @@ namespace {
 
 constexpr float slideDistance = 1.6f;
 
-BattingLineUp& GetLineUp(const Player& player) {
-  const FieldManager& field = player.GetField();
-  return player.IsHomeTeam() ? *field.GetHomeLineUp() : *field.GetAwayLineUp();
-}
-
 }  // namespace
 
 void BaseRunning::Reset() {
@@ -73,7 +68,7 @@ void BaseRunning::Update() {
     player_.batting.Update();
   } else if (position_ == BatterPosition::Waiting) {
     player_.movement.LookAt(player_.GetPosition() +
-                            GetLineUp(player_).GetTransform()->GetForward());
+                            player_.GetTeam().GetLineUp().GetTransform()->GetForward());
   } else if (!field.IsPaused()) {
     Arrive();
   }
@@ -88,7 +83,8 @@ void BaseRunning::SitOnBench() {
 }
 
 void BaseRunning::GoToBench(int place) {
-  if (const engine::Ref<engine::Transform> bench = GetLineUp(player_).GetOutPlace(place)) {
+  if (const engine::Ref<engine::Transform> bench =
+          player_.GetTeam().GetLineUp().GetOutPlace(place)) {
     player_.movement.SetDestination(bench);
   }
 }
@@ -118,7 +114,7 @@ void BaseRunning::Score() {
   hitBall_ = false;
   player_.outfit.ShowBat(true);
   player_.GetAnimator().SetBool(PlayerParameter::slide, false);
-  GetLineUp(player_).Enqueue(self);
+  player_.GetTeam().GetLineUp().Enqueue(self);
   if (isHomeRun) {
     field.GetUmpire()->Announce(Umpire::Call::HomeRun, player_.IsHomeTeam());
   }

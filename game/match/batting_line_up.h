@@ -40,7 +40,6 @@ class BattingLineUp final : public engine::Component {
   void PrecachePositions();
   const glm::vec3& GetPosition(std::size_t index) const;
   void SendNextBatter();
-  void ShowWaitingPoses(bool inPosition);
   void AdmitArrivals();
   bool IsCloseEnough(const glm::vec3& position) const;
   void SetPose(Player& player, const std::string& pose, bool value) const;

@@ -42,6 +42,7 @@ void Fielding::Update() {
   } else if (hands.HasBall() && !hands.IsThrowing()) {
     PlayHeldBall();
   } else if (!hands.HasThrown()) {
+    LeaveOthersBall();
     Pursue();
     Reach();
   }
@@ -110,16 +111,39 @@ void Fielding::PlayHeldBall() {
   }
 }
 
+void Fielding::GoForBall(const glm::vec3& place) {
+  goesForBall_ = true;
+  player_.movement.SetDestination(place);
+}
+
+void Fielding::LeaveOthersBall() {
+  const Ball& ball = player_.GetBall();
+  const BallHandling& hands = player_.hands;
+  if (!goesForBall_) {
+    return;
+  }
+  const bool hasIt = hands.IsCatching() || hands.IsPickingUp();
+  const bool isHis =
+      !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
+      player_.InZone(ball.IsOnFloor() ? ball.GetPosition() : ball.GetCatchPosition());
+  if (hasIt || !isHis) {
+    goesForBall_ = false;
+  }
+  if (!hasIt && !isHis) {
+    player_.movement.SetDestination(player_.GetBasePosition());
+  }
+}
+
 void Fielding::Pursue() {
   const Ball& ball = player_.GetBall();
-  if (!player_.IsInPosition() || ball.IsHeld()) {
+  if (!player_.IsInPosition() || ball.IsHeld() || player_.GetTeam().IsPickingUpBall()) {
     return;
   }
   if (!ball.IsOnFloor() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady) &&
       player_.InZone(ball.GetCatchPosition())) {
-    player_.movement.SetDestination(ball.GetCatchPosition());
+    GoForBall(ball.GetCatchPosition());
   } else if (ball.IsOnFloor() && player_.InZone(ball.GetPosition())) {
-    player_.movement.SetDestination(ball.GetPosition());
+    GoForBall(ball.GetPosition());
   }
 }
 
@@ -144,20 +168,18 @@ void Fielding::Reach() {
 void Fielding::GoForLooseBall() {
   const FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
-  if (ball.IsHeld() || !ball.IsOnFloor() || field.IsCurrentBallFouled()) {
+  if (ball.IsHeld() || !ball.IsOnFloor() || field.IsCurrentBallFouled() ||
+      player_.GetTeam().IsPickingUpBall()) {
     return;
   }
   const glm::vec3 position = ball.GetPosition();
   const bool isNear = ball.InRange(player_.GetPosition(), player_.movement.GetHeight());
-  const bool canPickUp = isNear && !player_.hands.IsPickingUp();
   if (player_.InZone(position)) {
-    if (!player_.hands.IsPickingUp()) {
-      player_.movement.SetDestination(position);
-    }
-    if (canPickUp && (player_.GetFieldPosition() != FieldPosition::Catcher || ball.HasBeenHit())) {
+    GoForBall(position);
+    if (isNear && (player_.GetFieldPosition() != FieldPosition::Catcher || ball.HasBeenHit())) {
       player_.hands.PickupBall();
     }
-  } else if (canPickUp && !player_.GetTeam().IsBallInZones()) {
+  } else if (isNear && !player_.GetTeam().IsBallInZones()) {
     player_.hands.PickupBall();
   }
 }
@@ -174,7 +196,7 @@ void Fielding::OnBallBeenHit() {
   const TeamManager& team = player_.GetTeam();
   const Ball& ball = player_.GetBall();
   if (player_.InZone(ball.GetCatchPosition())) {
-    player_.movement.SetDestination(ball.GetCatchPosition());
+    GoForBall(ball.GetCatchPosition());
     return;
   }
   // One of the two backs up the side where the ball comes down, the other covers the base.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <glm/vec3.hpp>
+
 #include "engine/base/event.h"
 #include "engine/base/ref.h"
 #include "game/rules/enums.h"
@@ -21,6 +23,8 @@ class Fielding {
   void ListenToHits();
   void IgnoreHits() { ballBeenHit_.End(); }
 
+  void GoForBall(const glm::vec3& place);
+
   // He stands on the base that he covers.
   bool AtBase() const;
   void StopWaiting() { waitingToCatchOut_ = false; }
@@ -32,6 +36,8 @@ class Fielding {
   bool IsNearCatch() const;
   void ReturnDeadBall();
   void PlayHeldBall();
+  // Two never run to the same ball: once it is somebody else's, he goes back to his place.
+  void LeaveOthersBall();
   void Pursue();
   void Reach();
 
@@ -49,6 +55,8 @@ class Fielding {
   engine::Ref<Player> closestPlayer_;
   // Stands under a fly ball.
   bool waitingToCatchOut_ = false;
+  // On his way to it.
+  bool goesForBall_ = false;
   engine::Subscription ballBeenHit_;
 };
 

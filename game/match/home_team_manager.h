@@ -27,13 +27,13 @@ class HomeTeamManager final : public TeamManager {
   void SendToExit(bool won) override;
   void ExitPlayer(const PlayerReference& player) override;
   bool IsHome() const override { return true; }
+  BattingLineUp& GetLineUp() const override;
   void OnFrame() override;
 
  protected:
   void SpawnPlayer(int index) override;
   bool PlayersContainPosition(FieldPosition position) const override;
   bool CanNotUsePosition(FieldPosition position) const override;
-  BattingLineUp& GetLineUp() const override;
   std::vector<PlayerReference> GetBattingOrder() const override { return battingOrder_; }
 
  private:

@@ -22,12 +22,12 @@ class OpponentTeamManager final : public TeamManager {
   void SendToExit(bool won) override;
   void ExitPlayer(const PlayerReference& player) override;
   bool IsHome() const override { return false; }
+  BattingLineUp& GetLineUp() const override;
   void OnFrame() override;
 
  protected:
   void SpawnPlayer(int index) override;
   bool CanNotUsePosition(FieldPosition position) const override;
-  BattingLineUp& GetLineUp() const override;
 
  private:
   void DealSkillPoints();

@@ -67,8 +67,7 @@ void Player::Setup(const engine::Ref<FieldManager>& field, const engine::Ref<Tea
   if (team->IsFielding()) {
     SetBasePosition();
   } else {
-    movement.SetDestination(
-        (IsHomeTeam() ? field->GetHomeLineUp() : field->GetAwayLineUp())->GetTransform());
+    movement.SetDestination(team->GetLineUp().GetTransform());
   }
 }
 

@@ -196,6 +196,11 @@ bool TeamManager::IsBallInZones() const {
                      [&ball](const PlayerReference& player) { return player->InZone(ball); });
 }
 
+bool TeamManager::IsPickingUpBall() const {
+  return std::any_of(players_.begin(), players_.end(),
+                     [](const PlayerReference& player) { return player->hands.IsPickingUp(); });
+}
+
 TeamManager::PlayerReference TeamManager::GetPlayer(FieldPosition position) const {
   for (const PlayerReference& player : players_) {
     if (player->GetFieldPosition() == position) {
@@ -243,6 +248,23 @@ bool TeamManager::IsPlayerOnPreviousBaseRunning(const Player& runner) const {
   const BatterPosition position = runner.running.GetPosition();
   const PlayerReference behind = FindOther(runner, position);
   return behind && (position != BatterPosition::FirstBase || behind->running.HasHitBall());
+}
+
+int TeamManager::GetNumberOfPlayers(PlayerArchetype archetype) const {
+  return static_cast<int>(std::count_if(
+      players_.begin(), players_.end(),
+      [archetype](const PlayerReference& player) { return player->GetArchetype() == archetype; }));
+}
+
+PlayerArchetype TeamManager::GetNeededPlayerArchetype() const {
+  const MetaDataStorageIdleGameGlobals& globals = *field_->GetGameManager()->GetGameGlobals();
+  for (const std::int64_t value : engine::GetEnumerationTable<PlayerArchetype>().GetValues()) {
+    const PlayerArchetype archetype = static_cast<PlayerArchetype>(value);
+    if (GetNumberOfPlayers(archetype) < globals.GetArchetypeCount(archetype)) {
+      return archetype;
+    }
+  }
+  return PlayerArchetype::AllRounder;
 }
 
 int TeamManager::PowerLevel() const {

@@ -32,6 +32,8 @@ class TeamManager : public engine::Component {
   // One of them has arrived there.
   virtual void ExitPlayer(const PlayerReference& player);
   virtual bool IsHome() const = 0;
+  // Where its batters wait.
+  virtual BattingLineUp& GetLineUp() const = 0;
 
   // The sides change.
   void ChangeTeam();
@@ -53,6 +55,8 @@ class TeamManager : public engine::Component {
   // Everybody is where he was sent; whoever is out does not count.
   bool InPosition() const;
   bool IsBallInZones() const;
+  // One of them bends down for it.
+  bool IsPickingUpBall() const;
 
   // The first one there, or nobody.
   PlayerReference GetPlayer(FieldPosition position) const;
@@ -64,6 +68,10 @@ class TeamManager : public engine::Component {
   bool SpaceAhead(const Player& runner) const;
   bool IsNextBaseEmpty(const Player& runner) const;
   bool IsPlayerOnPreviousBaseRunning(const Player& runner) const;
+
+  int GetNumberOfPlayers(PlayerArchetype archetype) const;
+  // The first one of which the side has fewer than a good team; all-rounders when it has all.
+  PlayerArchetype GetNeededPlayerArchetype() const;
 
   // Of the levels that the player of the game has bought.
   int PowerLevel() const;
@@ -81,7 +89,6 @@ class TeamManager : public engine::Component {
   virtual void SpawnPlayer(int index) = 0;
   virtual bool PlayersContainPosition(FieldPosition position) const;
   virtual bool CanNotUsePosition(FieldPosition position) const = 0;
-  virtual BattingLineUp& GetLineUp() const = 0;
   // In which they join the line-up.
   virtual std::vector<PlayerReference> GetBattingOrder() const { return players_; }
 
@@ -90,7 +97,6 @@ class TeamManager : public engine::Component {
   PlayerReference CreatePlayer(PlayerIndex card, int index);
   bool IsSpawning() const { return spawning_ > 0; }
   void SetTeamColours(TeamColours colours) { teamColours_ = colours; }
-  void SetTurn(TurnState turn) { turn_ = turn; }
   void EndExit() { exiting_ = false; }
 
   std::vector<PlayerReference> players_;

@@ -89,11 +89,20 @@ void MatchEndMenu::ShowRating() {
   rankProgress_->progress = game.GetRankProgress();
 }
 
+int MatchEndMenu::GetRatingChange(const IdleGameManager& game, MatchOutcome outcome) {
+  if (outcome == MatchOutcome::Drawn) {
+    return 0;
+  }
+  const auto& rank = game.GetEloRankData(game.GetUsersRank());
+  // The rating never falls below 0.
+  return std::max(outcome == MatchOutcome::Won ? rank->pointsGain : rank->pointsLost,
+                  -game.GetELORating());
+}
+
 void MatchEndMenu::BookChange(MatchOutcome outcome) {
   IdleGameManager& game = *GetGameManager();
   const bool isWon = outcome == MatchOutcome::Won;
-  const auto& rank = game.GetEloRankData(previousRank_);
-  scoreToAdd_ = std::max(isWon ? rank->pointsGain : rank->pointsLost, -previousScore_);
+  scoreToAdd_ = GetRatingChange(game, outcome);
   endScore_ = previousScore_ + scoreToAdd_;
   newRankProgress_ = NewRankProgress();
   additionalScore_->SetText((isWon ? "+" : "") + std::to_string(scoreToAdd_));

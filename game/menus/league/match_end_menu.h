@@ -7,10 +7,13 @@
 namespace Game {
 
 // What the last match brought: money, and a change of the league's rating. Each opening books that
-// change at once, so it has to be opened once for each match; the rest is for the eye.
+// change at once, so it opens once at the most for a match; the rest is for the eye.
 class MatchEndMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<MatchEndMenu>& type);
+
+  // What such a match adds to the present rating.
+  static int GetRatingChange(const IdleGameManager& game, MatchOutcome outcome);
 
   void OnMenuEnabled() override;
   void OnFrame() override;

@@ -10,6 +10,8 @@
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/saved_values.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/menus/base/game_menu_controller.h"
+#include "game/menus/league/match_end_menu.h"
 
 namespace Game {
 
@@ -66,24 +68,37 @@ void MatchEndOpener::Store() const {
   GetSaveGameManager().SetString(waitingKey, text);
 }
 
+void MatchEndOpener::BookFormerResults() {
+  IdleGameManager& game = *GetGameManager();
+  for (; ended_.size() > 1; ended_.pop_front()) {
+    game.SetELORating(game.GetELORating() +
+                      MatchEndMenu::GetRatingChange(game, ended_.front().outcome));
+  }
+}
+
 void MatchEndOpener::OnFrame() {
   if (ended_.empty()) {
     return;
   }
   timer_ += engine::GetService<engine::FrameTime>().deltaTime;
   IdleGameManager& game = *GetGameManager();
-  const bool isFree = timer_ >= delay_ && !game.GetGameMenuController()->IsMenuOpen() &&
+  const auto menus = GetComponent<GameMenuController>();
+  const auto openMenu = menus->GetCurrentMenu().As<MatchEndMenu>();
+  const bool isFree = timer_ >= delay_ &&
+                      (openMenu ? menus->IsMenuFullyOpened() : menus->IsMenuFullyClosed()) &&
                       !(game.GetTutorialController() && game.GetTutorialController()->IsRunning());
   if (!isFree) {
     return;
   }
-  // The menu asks for the result while it opens, which another one's slide may still prevent.
-  const MatchResult former = std::exchange(result_, ended_.front());
-  if (game.OpenMenu(menuKey_)) {
-    ended_.pop_front();
-    Store();
+  BookFormerResults();
+  // The menu books it while it opens.
+  result_ = ended_.front();
+  ended_.clear();
+  Store();
+  if (openMenu) {
+    openMenu->OnMenuEnabled();
   } else {
-    result_ = former;
+    menus->OpenMenu(menuKey_);
   }
 }
 

@@ -8,9 +8,10 @@
 
 namespace Game {
 
-// Opens the menu at the end of a match once for each match that has ended: as soon as the players
-// have celebrated, and no other menu and no tutorial is in the way. It lies beside the menu
-// controller.
+// Opens the menu at the end of a match, as soon as the players have celebrated and no other menu
+// and no tutorial is in the way. When several matches have ended meanwhile, the menu tells of the
+// last one; the others only count for the league. While it stays open, it goes on to each next
+// match. It lies beside the menu controller.
 class MatchEndOpener final : public IdleController {
  public:
   static void Describe(engine::TypeBuilder<MatchEndOpener>& type);
@@ -28,6 +29,8 @@ class MatchEndOpener final : public IdleController {
   // Whoever leaves the game before the menu has opened gets his points when he returns.
   void Load();
   void Store() const;
+  // Leaves the last one for the menu.
+  void BookFormerResults();
 
   // Authored.
   std::string menuKey_ = "MatchEnd";

@@ -11,13 +11,14 @@ namespace LeagueMenusTests {
 
 using LeagueMenusTest = tests::ClubMenuFixture;
 
-TEST_F(LeagueMenusTest, EachMatchIsBookedOnceHoweverManyEndMeanwhile) {
+TEST_F(LeagueMenusTest, OneMenuTellsOfTheLastMatchAndEachIsBookedOnce) {
   game_->SetELORating(game_->GetPointsRequired(Rank::Bronze1));
-  const auto& rank = game_->GetEloRankData(Rank::Bronze1);
+  const int gain = game_->GetEloRankData(Rank::Bronze1)->pointsGain;
   const int start = game_->GetELORating();
   Open<RankingMenu>("RankMenu");
-  GetField().End(MatchOutcome::Won, 500);
+  GetField().End(MatchOutcome::Won, 300);
   GetField().End(MatchOutcome::Drawn, 70);
+  GetField().End(MatchOutcome::Won, 500);
   Pass(5);
   EXPECT_EQ(game_->GetELORating(), start);
   // As when the game has been left and started again: what waits is stored.
@@ -27,19 +28,19 @@ TEST_F(LeagueMenusTest, EachMatchIsBookedOnceHoweverManyEndMeanwhile) {
   Pass(1);
   ASSERT_TRUE(IsOpen("MatchEnd"));
   EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>500");
-  EXPECT_EQ(game_->GetELORating(), start + rank->pointsGain);
-  EXPECT_EQ(GetText("Change"), "+" + std::to_string(rank->pointsGain));
+  EXPECT_EQ(game_->GetELORating(), start + 2 * gain);
+  EXPECT_EQ(GetText("Change"), "+" + std::to_string(gain));
   Pass(6);
-  EXPECT_EQ(GetText("Rating"), std::to_string(start + rank->pointsGain));
+  EXPECT_EQ(GetText("Rating"), std::to_string(start + 2 * gain));
 
-  Click("Continue");
-  Pass(1);
-  ASSERT_TRUE(IsOpen("MatchEnd"));
-  EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>70");
+  // Nobody has closed it when the next one ends.
+  GetField().End(MatchOutcome::Drawn, 80);
+  Pass(4);
+  EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>80");
   Click("Continue");
   Pass(5);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
-  EXPECT_EQ(game_->GetELORating(), start + rank->pointsGain);
+  EXPECT_EQ(game_->GetELORating(), start + 2 * gain);
 }
 
 TEST_F(LeagueMenusTest, ALossEndsAtZeroAndAWinMayPromote) {
