@@ -1,5 +1,7 @@
 #include "game/soak/match_statistics.h"
 
+#include <algorithm>
+
 #include "engine/text/culture.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
@@ -12,6 +14,9 @@ namespace Game::Soak {
 namespace {
 
 constexpr int outsOfHalf = 3;
+// About the width of a player, and how far from the ball he bends for it.
+constexpr float playerWidth = 0.6f;
+constexpr float reach = 1.2f;
 
 }  // namespace
 
@@ -68,6 +73,30 @@ void MatchStatistics::Watch() {
     ++counts_.fouls;
   }
   wasFouled_ = field_->IsCurrentBallFouled();
+  const bool isCrowded = IsCrowded();
+  counts_.crowds += isCrowded && !wasCrowded_ ? 1 : 0;
+  wasCrowded_ = isCrowded;
+}
+
+bool MatchStatistics::IsCrowded() const {
+  const Ball& ball = *field_->GetBall();
+  if (!field_->IsBallInPlay() || !ball.HasBeenHit() || ball.IsHeld()) {
+    return false;
+  }
+  std::vector<glm::vec3> near;
+  for (const engine::Ref<Player>& player : field_->GetFieldingTeam().GetPlayers()) {
+    const glm::vec3 position = player->GetPosition();
+    if (!ball.InRange(position, reach)) {
+      continue;
+    }
+    if (std::any_of(near.begin(), near.end(), [&position](const glm::vec3& other) {
+          return glm::distance(position, other) < playerWidth;
+        })) {
+      return true;
+    }
+    near.push_back(position);
+  }
+  return false;
 }
 
 std::string MatchStatistics::Describe(int matches) const {
@@ -86,6 +115,7 @@ std::string MatchStatistics::Describe(int matches) const {
   add("outs at bases", counts_.baseOuts);
   add("fouls", counts_.fouls);
   add("pitches", counts_.pitches);
+  add("crowds at the ball", counts_.crowds);
   return text;
 }
 

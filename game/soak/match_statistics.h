@@ -28,6 +28,7 @@ class MatchStatistics {
     int baseOuts = 0;
     int fouls = 0;
     int pitches = 0;
+    int crowds = 0;
   };
 
   void Begin(const engine::Ref<FieldManager>& field);
@@ -50,12 +51,16 @@ class MatchStatistics {
     bool hasWalked = false;
   };
 
+  // Two fielders stand in each other at a ball that lies free.
+  bool IsCrowded() const;
+
   engine::Ref<FieldManager> field_;
   // By the players' instance numbers.
   std::map<std::int32_t, Seen> seen_;
   std::array<int, 2> runs_{};
   Counts counts_;
   bool wasFouled_ = false;
+  bool wasCrowded_ = false;
   engine::Subscription pitches_;
 };
 
