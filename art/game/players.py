@@ -2,6 +2,8 @@
 
 A body variant (`PlayerGender`) gives the skin, the hair and the face; a card (`PlayerIndex`) dresses one of them.
 """
+import re
+
 from pieces import *
 
 SKINS = {1: '#FBD8B8', 2: '#E0A577', 3: '#8F5E3F'}
@@ -168,9 +170,22 @@ def picture(body, size=256):
     return icon(f'<g transform="translate(0 3)">{body}</g>', 6, size)
 
 
+def uniform_of(body, mood):
+    """Only what has the team's colour, in shades of white: it lies over the face and takes a colour there."""
+    cloth, brim = '#FEFEFE', '#B8B8B8'
+    drawing = dressed(body, 0, colour=cloth, brim=brim, mood=mood)
+    shades = {cloth, brim, lighter(cloth)}
+    # Everything else hides what lies behind it.
+    stencil = re.sub('#[0-9A-Fa-f]{6}|#[0-9a-f]{3}(?![0-9A-Fa-f])', lambda found: '#FFFFFF' if found[0] in shades else '#000000', drawing)
+    return (f'<mask id="cloth"><g stroke="#000000">{stencil}</g></mask><g mask="url(#cloth)">'
+            f'<rect width="128" height="136" fill="{cloth}" {SOLID}/><g stroke="none">{drawing}</g></g>')
+
+
 pictures = {}
 for number, body in enumerate(BODIES):
-    pictures['faces/' + body] = picture(dressed(body, 0, mood=('smile', 'laugh', 'cool')[number % 3]))
+    mood = ('smile', 'laugh', 'cool')[number % 3]
+    pictures['faces/' + body] = picture(dressed(body, 0, mood=mood))
+    pictures[f'faces/{body}_Uniform'] = picture(uniform_of(body, mood))
 
 
 def card_names():

@@ -6,7 +6,9 @@
 #include <span>
 #include <string>
 
+#include "engine/base/services.h"
 #include "engine/display/shading.h"
+#include "engine/fonts/glyph_atlas.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/rect_mask.h"
 
@@ -166,6 +168,21 @@ void CanvasPainter::Draw(const UiMesh& mesh, const Ref<Material>& material,
   calls_.Add(look, everywhere, mesh.indices, 0);
   calls_.Arrange();
   Submit(meshToView);
+}
+
+void CanvasPainter::Draw(const TextLayout& text, const TextPaint& paint,
+                         const glm::mat4& textToView) {
+  UiMesh mesh;
+  text.AddTo(mesh, paint);
+  const GlyphAtlas& glyphs = GetService<GlyphAtlas>();
+  Draw(mesh, glyphs.GetMaterial(), glyphs.GetTexture(), textToView);
+}
+
+void CanvasPainter::Draw(const Rectangle& area, const Colour& colour, const Ref<Texture>& texture,
+                         const glm::mat4& areaToView) {
+  UiMesh mesh;
+  mesh.AddQuad(area.Min(), area.Max(), ToBytes(colour), {0, 0}, {1, 1});
+  Draw(mesh, nullptr, texture, areaToView);
 }
 
 void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {

@@ -7,6 +7,7 @@
 #include "engine/display/canvas_calls.h"
 #include "engine/display/shader_program.h"
 #include "engine/display/texture_store.h"
+#include "engine/fonts/text_layout.h"
 #include "engine/fonts/ui_mesh.h"
 #include "engine/ui/canvas.h"
 
@@ -22,6 +23,10 @@ class CanvasPainter {
   // Triangles that belong to no canvas.
   void Draw(const UiMesh& mesh, const Ref<Material>& material, const Ref<Texture>& texture,
             const glm::mat4& meshToView);
+  void Draw(const TextLayout& text, const TextPaint& paint, const glm::mat4& textToView);
+  // Over the whole area; without a texture in the plain colour.
+  void Draw(const Rectangle& area, const Colour& colour, const Ref<Texture>& texture,
+            const glm::mat4& areaToView);
 
  private:
   using Look = CanvasCalls::Look;

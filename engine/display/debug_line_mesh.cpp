@@ -8,11 +8,23 @@ namespace engine {
 
 void AddDebugLine(const DebugLine& line, const CameraView& view, UiMesh& mesh) {
   constexpr float pixels = 3;
-  const glm::vec3 away = view.orthographic ? view.forward : line.start - view.position;
-  const glm::vec3 aside = Normalised(glm::cross(away, line.end - line.start));
+  // What lies behind the camera has no width on the screen.
+  const glm::vec4& near = view.planes[4];
+  const float startDepth = glm::dot(near, glm::vec4(line.start, 1));
+  const float endDepth = glm::dot(near, glm::vec4(line.end, 1));
+  if (startDepth < 0 && endDepth < 0) {
+    return;
+  }
+  const glm::vec3 crossing =
+      line.start + (line.end - line.start) * (startDepth / (startDepth - endDepth));
+  const glm::vec3 start = startDepth < 0 ? crossing : line.start;
+  const glm::vec3 end = endDepth < 0 ? crossing : line.end;
+
+  const glm::vec3 away = view.orthographic ? view.forward : start - view.position;
+  const glm::vec3 aside = Normalised(glm::cross(away, end - start));
   const ByteColour colour = ToBytes(line.colour);
   const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
-  for (const glm::vec3& place : {line.start, line.end}) {
+  for (const glm::vec3& place : {start, end}) {
     const glm::vec3 reach = aside * (pixels / 2 / view.GetPixels(place, 1));
     mesh.AddVertex(place - reach, colour, {0, 0});
     mesh.AddVertex(place + reach, colour, {0, 0});

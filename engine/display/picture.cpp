@@ -7,11 +7,12 @@
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/display/debug_line_mesh.h"
-#include "engine/fonts/glyph_atlas.h"
+#include "engine/display/gui_controls.h"
 #include "engine/fonts/text_layout.h"
 #include "engine/pictures/screen_grabber.h"
 #include "engine/platform/screen.h"
 #include "engine/scene/scene_object.h"
+#include "engine/ui/immediate_gui.h"
 
 namespace engine {
 
@@ -126,6 +127,9 @@ void Picture::Draw() {
       canvasPainter_.Draw(*canvas, GetOverlayMatrix(size_));
     }
   }
+  if (GetService<ImmediateGui>().visible) {
+    DrawGuiControls(canvasPainter_, size_, GetOverlayMatrix(size_));
+  }
   if (!mistakes_.empty()) {
     DrawMistakes(GetOverlayMatrix(size_));
   }
@@ -143,15 +147,11 @@ void Picture::DrawMistakes(const glm::mat4& pixelsToView) {
   layout.SetText(mistakes_, format);
   layout.Arrange(box);
   const float height = layout.GetSize().y;
-  UiMesh mesh;
-  mesh.AddQuad({0, size.y - height - 2 * margin}, size, {120, 0, 0, 230}, {0, 0}, {1, 1});
-  canvasPainter_.Draw(mesh, nullptr, nullptr, pixelsToView);
-  mesh.Clear();
+  canvasPainter_.Draw({0, size.y - height - 2 * margin, size.x, height + 2 * margin},
+                      {0.47f, 0, 0, 0.9f}, nullptr, pixelsToView);
   TextPaint paint;
   paint.area = Rectangle(margin, size.y - margin - height, box.width, height);
-  layout.AddTo(mesh, paint);
-  const GlyphAtlas& glyphs = GetService<GlyphAtlas>();
-  canvasPainter_.Draw(mesh, glyphs.GetMaterial(), glyphs.GetTexture(), pixelsToView);
+  canvasPainter_.Draw(layout, paint, pixelsToView);
 }
 
 void Picture::Draw(const Camera& camera, RenderTexture& texture) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <fstream>
 
 namespace engine {
 namespace {
@@ -19,6 +20,15 @@ std::int64_t Clock::GetMillisecondsSinceBoot() const {
   timespec now = {};
   clock_gettime(CLOCK_BOOTTIME, &now);
   return std::int64_t{now.tv_sec} * 1000 + now.tv_nsec / 1'000'000;
+}
+
+std::string Clock::GetBootIdentifier() const {
+  static const std::string identifier = [] {
+    std::string line;
+    std::getline(std::ifstream("/proc/sys/kernel/random/boot_id"), line);
+    return line;
+  }();
+  return identifier;
 }
 
 DateTime Clock::GetUtcNow() const {
@@ -51,6 +61,11 @@ DateTime Clock::ToUtc(DateTime date) const {
   // The offset is known for UTC dates only: a first guess is close enough to find the right one.
   const DateTime guess = Shift(date, -GetLocalOffset(date), DateTime::Kind::Utc);
   return Shift(date, -GetLocalOffset(guess), DateTime::Kind::Utc);
+}
+
+void SimulatedClock::Reboot() {
+  bootedAt_ = utcNow_;
+  sinceBoot_ = {};
 }
 
 void SimulatedClock::Advance(TimeSpan span) {

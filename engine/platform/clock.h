@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "engine/text/date_time.h"
 #include "engine/text/time_span.h"
@@ -15,6 +16,9 @@ class Clock {
 
   // Since the device booted, time asleep included. Never jumps, whatever happens to the date.
   virtual std::int64_t GetMillisecondsSinceBoot() const;
+
+  // Another one after each boot; empty where the system tells none.
+  virtual std::string GetBootIdentifier() const;
 
   virtual DateTime GetUtcNow() const;
 
@@ -34,10 +38,13 @@ class Clock {
 class SimulatedClock final : public Clock {
  public:
   explicit SimulatedClock(DateTime utcNow = DateTime::UnixEpoch(), TimeSpan localOffset = {})
-      : utcNow_(utcNow), localOffset_(localOffset) {}
+      : bootedAt_(utcNow), utcNow_(utcNow), localOffset_(localOffset) {}
 
   // Time passes, on every clock alike.
   void Advance(TimeSpan span);
+
+  // The device restarts, within no time.
+  void Reboot();
 
   // The player sets the date or travels; the steady clock goes on as before.
   void SetUtcNow(DateTime utcNow) { utcNow_ = utcNow; }
@@ -46,10 +53,12 @@ class SimulatedClock final : public Clock {
   std::int64_t GetMillisecondsSinceBoot() const override {
     return sinceBoot_.GetTicks() / TimeSpan::ticksPerMillisecond;
   }
+  std::string GetBootIdentifier() const override { return std::to_string(bootedAt_.GetTicks()); }
   DateTime GetUtcNow() const override { return utcNow_; }
   TimeSpan GetLocalOffset(DateTime) const override { return localOffset_; }
 
  private:
+  DateTime bootedAt_;
   TimeSpan sinceBoot_;
   DateTime utcNow_;
   TimeSpan localOffset_;

@@ -2,6 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/base/services.h"
+#include "engine/platform/input.h"
+#include "engine/platform/screen.h"
+#include "engine/scene/frame_steps.h"
+
 namespace engine {
 
 namespace {
@@ -21,7 +26,23 @@ glm::vec2 CountLetters(const std::string& text) {
   return letters;
 }
 
+std::optional<glm::vec2> FindPress() {
+  for (const Touch& touch : GetService<Input>().GetTouches()) {
+    if (touch.phase == TouchPhase::Began) {
+      const auto height = static_cast<float>(GetService<Screen>().height);
+      return glm::vec2(touch.position.x, height - touch.position.y);
+    }
+  }
+  return std::nullopt;
+}
+
 }  // namespace
+
+ImmediateGui::ImmediateGui() {
+  // Before anything in the frame draws: the controls of the last one have been seen by then.
+  GetService<FrameSteps>().Add(FrameStep::PointerEvents,
+                               [this] { BeginPass(visible ? FindPress() : std::nullopt); });
+}
 
 std::shared_ptr<const GuiContent> GuiContent::FromText(std::string text) {
   return std::make_shared<GuiContent>(GuiContent{std::move(text), nullptr, ""});

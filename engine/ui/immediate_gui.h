@@ -53,12 +53,12 @@ struct GuiLayoutOption {
   float value;
 };
 
-// Controls without objects, for debug screens: code draws all of them again in each pass, and each
-// call answers at once whether the player used the control. A service.
+// Controls without objects, for debug screens: code draws all of them again in each frame, and each
+// call answers at once whether the control was pressed. A press also reaches what lies below. A
+// service.
 //
-// Nothing shows them by itself: whoever draws the screen begins the pass with the press of the
-// frame, lets the debug screens draw, and shows what GetControls lists. Points are pixels from the
-// upper left corner.
+// Players never see them: the picture shows them only while they are visible. Points are pixels
+// from the upper left corner.
 class ImmediateGui {
  public:
   struct Control {
@@ -73,6 +73,9 @@ class ImmediateGui {
     bool isOn = false;
   };
 
+  ImmediateGui();
+
+  // Forgets the controls of the last pass. Each frame begins one, with its first new touch.
   void BeginPass(const std::optional<glm::vec2>& press);
   // In the order of drawing.
   const std::vector<Control>& GetControls() const { return controls_; }
@@ -88,6 +91,7 @@ class ImmediateGui {
   bool Toggle(const Rectangle& position, bool value,
               const std::shared_ptr<const GuiContent>& content, const GuiStyleReference& style);
 
+  bool visible = false;
   // The controls that are drawn from now on take no presses while this is false.
   bool enabled = true;
   GuiSkin skin;

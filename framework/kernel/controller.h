@@ -4,6 +4,7 @@
 #include <memory>
 #include <utility>
 
+#include "engine/base/errors.h"
 #include "engine/base/event.h"
 #include "engine/type/type.h"
 #include "framework/kernel/async_executor_collection.h"
@@ -113,7 +114,13 @@ class BaseNotificationController : public EngineWrapper::BaseNotificationObject<
   }
 
  protected:
-  void SetInitialised(bool initialised) { initialisationWrapper_->SetInitialised(initialised); }
+  // An invalid-operation error before the set-up and after the disposal.
+  void SetInitialised(bool initialised) {
+    if (initialisationWrapper_ == nullptr) {
+      throw engine::InvalidOperationError("A controller needs its set-up before it can be ready.");
+    }
+    initialisationWrapper_->SetInitialised(initialised);
+  }
 
   // Before the listeners hear of it.
   virtual void OnInitialised() = 0;

@@ -44,15 +44,20 @@ void ControllerGroup::UnregisterController(const engine::Ref<IController>& contr
 void ControllerGroup::OnControllerInitialised(std::type_index type) {
   const auto reported = std::find_if(entries_.begin(), entries_.end(),
                                      [type](const Entry& entry) { return entry.type == type; });
-  if (!std::exchange(reported->isInitialising, false) ||
-      std::any_of(entries_.begin(), entries_.end(),
-                  [](const Entry& entry) { return entry.isInitialising; })) {
-    return;
+  if (std::exchange(reported->isInitialising, false) && AreAllReady()) {
+    GetAsynchronousExecutors().DeferExecution([this] {
+      // Another controller may have come since.
+      if (AreAllReady()) {
+        allControllersInitialised_ = true;
+        onAllControllersInitialised_.Raise();
+      }
+    });
   }
-  GetAsynchronousExecutors().DeferExecution([this] {
-    allControllersInitialised_ = true;
-    onAllControllersInitialised_.Raise();
-  });
+}
+
+bool ControllerGroup::AreAllReady() const {
+  return std::none_of(entries_.begin(), entries_.end(),
+                      [](const Entry& entry) { return entry.isInitialising; });
 }
 
 std::vector<engine::Ref<IController>> ControllerGroup::GetControllers() const {

@@ -56,6 +56,7 @@ class ControllerGroup final : public EngineDataAsset {
   // Those that still exist; a copy, as what is done with them may change the list.
   std::vector<engine::Ref<IController>> GetControllers() const;
   void OnControllerInitialised(std::type_index type);
+  bool AreAllReady() const;
 
   std::vector<Entry> entries_;
   bool allControllersInitialised_ = false;

@@ -100,11 +100,15 @@ class BaseStateMachine {
     }
     // What is asked for meanwhile waits for the next update.
     for (std::size_t count = pendingStates_.size(); count > 0 && !pendingStates_.empty(); --count) {
+      // Pending until it is the current one, so that it is disposed in any case.
       const TState next = pendingStates_.front();
-      pendingStates_.pop_front();
       ExitState(currentState_);
       EnterState(next);
       onStateChanged_.Raise(currentState_, next);
+      if (pendingStates_.empty()) {
+        return;  // One of these has disposed the machine.
+      }
+      pendingStates_.pop_front();
       const TState previous = std::exchange(currentState_, next);
       DisposeOfState(previous);
     }

@@ -46,20 +46,10 @@ TimerState InfiniteRepeatTimer::HandleExpiry() {
   return TimerState::Restarting;
 }
 
-FiniteRepeatTimer::FiniteRepeatTimer(engine::TimeSpan duration, int numRepeats, Callbacks callbacks,
-                                     Callbacks::Callback onComplete)
-    : CallbackTimer(duration, std::move(callbacks)),
-      numRepeats_(numRepeats),
-      repeatsRemaining_(numRepeats) {
-  if (onComplete) {
-    onComplete_.Add(std::move(onComplete));
-  }
-}
-
 TimerState FiniteRepeatTimer::HandleExpiry() {
   CallbackTimer::HandleExpiry();
   if (repeatsRemaining_ <= 0) {
-    onComplete_.Raise(*this);
+    GetCallbacks().onComplete_.Raise(*this);
     return TimerState::Finished;
   }
   --repeatsRemaining_;

@@ -70,38 +70,42 @@ class BaseTimer : public ITimer {
   engine::TimeSpan duration_;
 };
 
-// TTimer is the class that derives from this one.
 template <typename TTimer>
+class TimerCallbacks : public ITimerCallbacks<TTimer> {
+ public:
+  using Callback = std::function<void(TTimer&)>;
+
+  // Either may be empty.
+  explicit TimerCallbacks(Callback onExpiry = nullptr, Callback onCancel = nullptr) {
+    AddTo(onExpiry_, std::move(onExpiry));
+    AddTo(onCancel_, std::move(onCancel));
+  }
+
+  engine::Event<TTimer&>& OnExpiry() override { return onExpiry_; }
+  engine::Event<TTimer&>& OnCancel() override { return onCancel_; }
+
+ protected:
+  static void AddTo(engine::Event<TTimer&>& event, Callback callback) {
+    if (callback) {
+      event.Add(std::move(callback));
+    }
+  }
+
+ private:
+  template <typename, typename>
+  friend class CallbackTimer;
+
+  engine::EventSource<TTimer&> onExpiry_;
+  engine::EventSource<TTimer&> onCancel_;
+};
+
+// TTimer is the class that derives from this one.
+template <typename TTimer, typename TCallbacks = TimerCallbacks<TTimer>>
 class CallbackTimer : public BaseTimer {
  public:
   ENGINE_BASES(CallbackTimer, BaseTimer);
 
-  class Callbacks : public ITimerCallbacks<TTimer> {
-   public:
-    using Callback = std::function<void(TTimer&)>;
-
-    // Either may be empty.
-    explicit Callbacks(Callback onExpiry = nullptr, Callback onCancel = nullptr) {
-      AddTo(onExpiry_, std::move(onExpiry));
-      AddTo(onCancel_, std::move(onCancel));
-    }
-
-    engine::Event<TTimer&>& OnExpiry() override { return onExpiry_; }
-    engine::Event<TTimer&>& OnCancel() override { return onCancel_; }
-
-   protected:
-    static void AddTo(engine::Event<TTimer&>& event, Callback callback) {
-      if (callback) {
-        event.Add(std::move(callback));
-      }
-    }
-
-   private:
-    friend class CallbackTimer;
-
-    engine::EventSource<TTimer&> onExpiry_;
-    engine::EventSource<TTimer&> onCancel_;
-  };
+  using Callbacks = TCallbacks;
 
   Callbacks& GetCallbacks() { return callbacks_; }
 
@@ -120,9 +124,9 @@ class CallbackTimer : public BaseTimer {
     return TimerState::Finished;
   }
 
+ private:
   TTimer& Self() { return static_cast<TTimer&>(*this); }
 
- private:
   Callbacks callbacks_;
 };
 
@@ -145,18 +149,38 @@ class InfiniteRepeatTimer final : public CallbackTimer<InfiniteRepeatTimer> {
   TimerState HandleExpiry() override;
 };
 
-// Expires once and then as often again as it has repeats.
-class FiniteRepeatTimer final : public CallbackTimer<FiniteRepeatTimer> {
- public:
-  ENGINE_BASES(FiniteRepeatTimer, CallbackTimer<FiniteRepeatTimer>);
+class FiniteRepeatTimer;
 
-  FiniteRepeatTimer(engine::TimeSpan duration, int numRepeats, Callbacks callbacks,
-                    Callbacks::Callback onComplete = nullptr);
+class FiniteRepeatTimerCallbacks final : public TimerCallbacks<FiniteRepeatTimer> {
+ public:
+  explicit FiniteRepeatTimerCallbacks(Callback onExpiry = nullptr, Callback onComplete = nullptr,
+                                      Callback onCancel = nullptr)
+      : TimerCallbacks(std::move(onExpiry), std::move(onCancel)) {
+    AddTo(onComplete_, std::move(onComplete));
+  }
+
+  // After the last expiry.
+  engine::Event<FiniteRepeatTimer&>& OnComplete() { return onComplete_; }
+
+ private:
+  friend class FiniteRepeatTimer;
+
+  engine::EventSource<FiniteRepeatTimer&> onComplete_;
+};
+
+// Expires once and then as often again as it has repeats.
+class FiniteRepeatTimer final
+    : public CallbackTimer<FiniteRepeatTimer, FiniteRepeatTimerCallbacks> {
+ public:
+  ENGINE_BASES(FiniteRepeatTimer, CallbackTimer<FiniteRepeatTimer, FiniteRepeatTimerCallbacks>);
+
+  FiniteRepeatTimer(engine::TimeSpan duration, int numRepeats, Callbacks callbacks)
+      : CallbackTimer(duration, std::move(callbacks)),
+        numRepeats_(numRepeats),
+        repeatsRemaining_(numRepeats) {}
 
   int GetNumRepeats() const { return numRepeats_; }
   int GetRepeatsRemaining() const { return repeatsRemaining_; }
-  // After the last expiry.
-  engine::Event<FiniteRepeatTimer&>& OnComplete() { return onComplete_; }
 
  protected:
   TimerState HandleExpiry() override;
@@ -164,7 +188,6 @@ class FiniteRepeatTimer final : public CallbackTimer<FiniteRepeatTimer> {
  private:
   int numRepeats_;
   int repeatsRemaining_;
-  engine::EventSource<FiniteRepeatTimer&> onComplete_;
 };
 
 // Runs on the game's time, which stands still while the game is paused. It counts from its

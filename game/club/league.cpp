@@ -12,6 +12,8 @@ namespace Game {
 namespace {
 
 constexpr int startingRating = 100;
+// What no player reaches; a damaged rating must leave room for further points.
+constexpr int highestRating = 1'000'000'000;
 
 }  // namespace
 
@@ -22,7 +24,7 @@ int League::GetELORating() const {
   }
   const int stored =
       ReadSavedInt(host_.GetSaveGameManager(), keys_.GetELORatingKey(world), startingRating);
-  return rating_.Set(world, std::max(0, stored));
+  return rating_.Set(world, std::clamp(stored, 0, highestRating));
 }
 
 void League::SetELORating(int rating) {

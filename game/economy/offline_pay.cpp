@@ -65,7 +65,9 @@ double OfflinePay::GetOfflineAdvertMultiplier() const {
 
 OfflinePay::Absence OfflinePay::MeasureAbsence(const Moment& left, const Moment& returned,
                                                int maximum) {
-  const int uptime = engine::SaturatingCast<int>(returned.uptime - left.uptime);
+  const bool hasRebooted =
+      !left.boot.empty() && !returned.boot.empty() && left.boot != returned.boot;
+  const int uptime = hasRebooted ? 0 : engine::SaturatingCast<int>(returned.uptime - left.uptime);
   const int measured =
       uptime > 0 ? uptime : engine::SaturatingCast<int>(returned.realTime - left.realTime);
   return {measured, std::min(measured, maximum), maximum};

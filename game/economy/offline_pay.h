@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "game/economy/area_values.h"
 #include "game/economy/areas.h"
@@ -32,10 +33,12 @@ class OfflinePay {
   int GetMaximumManagedOfflineTime() const;
   double GetOfflineAdvertMultiplier() const;
 
-  // A moment on both clocks, in seconds: since 1970, and since the device booted.
+  // A moment on both clocks, in seconds: since 1970, and since the device booted. That boot may be
+  // unknown.
   struct Moment {
     double realTime = 0;
     double uptime = 0;
+    std::string boot = {};
   };
   struct Absence {
     // As it was; negative when the player has set the clock back.

@@ -70,12 +70,12 @@ double Wallet::GetHardCurrency() const {
   }
   Brumbold::SaveGameManager& save = host_.GetSaveGameManager();
   const std::string key = keys_.GetHardCurrencyKey(0);
-  double balance = ReadSavedDouble(save, key, GetStartingHardCurrency(0));
+  double balance = std::max(0.0, ReadSavedDouble(save, key, GetStartingHardCurrency(0)));
   // Each world once had a balance of its own.
   if (!ReadSavedBoolean(save, mergedHardCurrencyKey, false)) {
     for (int world = 1; world < tables_.GetWorldCount(); ++world) {
       const std::string formerKey = keys_.GetHardCurrencyKey(world);
-      balance = StopAtLargest(balance + ReadSavedDouble(save, formerKey, 0));
+      balance = StopAtLargest(balance + std::max(0.0, ReadSavedDouble(save, formerKey, 0)));
       save.SetDouble(formerKey, 0);
     }
     save.SetDouble(key, balance);

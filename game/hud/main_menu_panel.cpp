@@ -11,6 +11,7 @@
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/data/text_value_nodes.h"
 #include "framework/ui/data/ui_data_storage_node_animate.h"
+#include "game/economy/saved_values.h"
 #include "game/hud/campaign_block.h"
 #include "game/hud/cross_promotion_strip.h"
 #include "game/hud/earn_effects.h"
@@ -215,7 +216,7 @@ bool MainMenuPanel::ShowPopup(const std::string& title,
 
 bool MainMenuPanel::ShowReview() {
   if (GetCurrentMenuState() != MenuState::None ||
-      gameManager_->GetSaveGameManager().GetBoolean(acceptedReviewKey, false)) {
+      ReadSavedBoolean(gameManager_->GetSaveGameManager(), acceptedReviewKey, false)) {
     return false;
   }
   SetCurrentMenuState(MenuState::Review);

@@ -1,12 +1,12 @@
 #include "game/idle/campaign.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string_view>
 
 #include "engine/base/services.h"
 #include "engine/platform/clock.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
 
 namespace Game {
 
@@ -23,8 +23,7 @@ double GetCampaignNow() {
 }  // namespace
 
 double Campaign::GetCampaignEndTime() const {
-  const double stored = campaignHost_.GetSaveGameManager().GetDouble(campaignEndTimeKey, 0);
-  return std::isfinite(stored) ? stored : 0;
+  return ReadSavedDouble(campaignHost_.GetSaveGameManager(), campaignEndTimeKey, 0);
 }
 
 void Campaign::SetCampaignEndTime(double time) {
@@ -51,7 +50,7 @@ int Campaign::GetCampaignCount() const {
 }
 
 int Campaign::GetCampaignOfflineTime() const {
-  return std::clamp(campaignHost_.GetSaveGameManager().GetInt(campaignOfflineTimeKey, 0), 0,
+  return std::clamp(ReadSavedInt(campaignHost_.GetSaveGameManager(), campaignOfflineTimeKey, 0), 0,
                     maximumCampaignTime);
 }
 

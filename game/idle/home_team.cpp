@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
 
 namespace Game {
 
@@ -34,7 +35,7 @@ std::string HomeTeam::GetPositionKey(std::string_view purpose, PlayerIndex playe
 }
 
 std::string HomeTeam::GetHomeTeamName() const {
-  return teamHost_.GetSaveGameManager().GetString(GetTeamKey(nameKey), {});
+  return ReadSavedString(teamHost_.GetSaveGameManager(), GetTeamKey(nameKey));
 }
 
 void HomeTeam::SetHomeTeamName(const std::string& name) {
@@ -43,7 +44,7 @@ void HomeTeam::SetHomeTeamName(const std::string& name) {
 
 void HomeTeam::GiveFirstTeamName() {
   Brumbold::SaveGameManager& saves = teamHost_.GetSaveGameManager();
-  if (saves.GetBoolean(hasTeamNameKey, false)) {
+  if (ReadSavedBoolean(saves, hasTeamNameKey, false)) {
     return;
   }
   saves.SetBoolean(hasTeamNameKey, true);
@@ -56,7 +57,7 @@ void HomeTeam::GiveFirstTeamName() {
 }
 
 int HomeTeam::GetHomeCustomUniform() const {
-  return ToUniform(teamHost_.GetSaveGameManager().GetInt(GetTeamKey(uniformKey), 0));
+  return ToUniform(ReadSavedInt(teamHost_.GetSaveGameManager(), GetTeamKey(uniformKey), 0));
 }
 
 void HomeTeam::SetHomeCustomUniform(int index) {
@@ -64,7 +65,7 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 }
 
 int HomeTeam::GetHomePreviousCustomUniform() const {
-  return ToUniform(teamHost_.GetSaveGameManager().GetInt(GetTeamKey(previousUniformKey), 0));
+  return ToUniform(ReadSavedInt(teamHost_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0));
 }
 
 void HomeTeam::SetHomePreviousCustomUniform(int index) {
@@ -72,7 +73,8 @@ void HomeTeam::SetHomePreviousCustomUniform(int index) {
 }
 
 TeamColours HomeTeam::GetOpponentColours() const {
-  return teamHost_.GetSaveGameManager().GetEnumeration(opponentColoursKey, TeamColours::Team3);
+  return ReadSavedEnumeration(teamHost_.GetSaveGameManager(), opponentColoursKey,
+                              TeamColours::Team3);
 }
 
 void HomeTeam::SetOpponentColours(TeamColours colours) {
@@ -83,7 +85,9 @@ int HomeTeam::GetPosition(std::string_view purpose, PlayerIndex player) const {
   const std::vector<PlayerIndex>& owned = cards_.GetUnlockedPlayers();
   const auto found = std::find(owned.begin(), owned.end(), player);
   const int byDefault = found == owned.end() ? -1 : static_cast<int>(found - owned.begin());
-  return teamHost_.GetSaveGameManager().GetInt(GetPositionKey(purpose, player), byDefault);
+  const int stored =
+      ReadSavedInt(teamHost_.GetSaveGameManager(), GetPositionKey(purpose, player), byDefault);
+  return stored >= 0 && stored < TeamSlots::slotCount ? stored : byDefault;
 }
 
 FieldPosition HomeTeam::GetPlayerFieldingPosition(PlayerIndex player) const {

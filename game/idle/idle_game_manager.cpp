@@ -20,6 +20,7 @@
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/economy/saved_values.h"
 #include "game/hud/nodes/main_menu_nodes.h"
 
 namespace Game {
@@ -108,7 +109,7 @@ IdleGameManager::IdleGameManager()
 }
 
 int IdleGameManager::GetMatchCount() {
-  return std::max(GetSaveGameManager().GetInt(matchCountKey, 0), 0);
+  return std::max(ReadSavedInt(GetSaveGameManager(), matchCountKey, 0), 0);
 }
 
 void IdleGameManager::AddToMatchCount() {
@@ -127,11 +128,11 @@ double IdleGameManager::GetOfflineTotalGameValue(int power) const {
 }
 
 bool IdleGameManager::GetOfflineWin(int match) {
-  return GetSaveGameManager().GetInt(GetMatchKey(offlineWinKey, match), 0) == 1;
+  return ReadSavedInt(GetSaveGameManager(), GetMatchKey(offlineWinKey, match), 0) == 1;
 }
 
 int IdleGameManager::GetOfflinePower(int match) {
-  return GetSaveGameManager().GetInt(GetMatchKey(offlinePowerKey, match), 0);
+  return ReadSavedInt(GetSaveGameManager(), GetMatchKey(offlinePowerKey, match), 0);
 }
 
 void IdleGameManager::PlayOfflineMatches() {

@@ -74,6 +74,10 @@ class IdleGameManager final : public IdleTemplateGameManager,
   void OnPause(bool paused) override;
   void OnFrame() override;
 
+ protected:
+  TeamColours FindHomeColours() const override { return customisationProfile_.GetCustomColours(); }
+  TeamColours FindAwayColours() const override { return GetOpponentColours(); }
+
  private:
   void RunSkillTimer();
   void StartSkillPoint();

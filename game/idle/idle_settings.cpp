@@ -9,6 +9,7 @@
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/economy/saved_values.h"
 #include "game/hud/nodes/main_menu_nodes.h"
 #include "game/idle/idle_template_game_manager.h"
 #include "game/idle/rate_prompt.h"
@@ -27,7 +28,7 @@ constexpr std::string_view hapticKey = "IdleGameManager_Haptic";
 }  // namespace
 
 bool IdleTemplateGameManager::IsSoundEnabled() const {
-  return GetTemplateInitialiser()->GetSaveGameManager()->GetBoolean(soundEnabledKey, true);
+  return ReadSavedBoolean(*GetTemplateInitialiser()->GetSaveGameManager(), soundEnabledKey, true);
 }
 
 void IdleTemplateGameManager::SetSoundEnabled(bool enabled) {
@@ -40,7 +41,7 @@ void IdleTemplateGameManager::SetSoundEnabled(bool enabled) {
 }
 
 bool IdleTemplateGameManager::IsHapticEnabled() {
-  return GetSaveGameManager().GetBoolean(hapticKey, true);
+  return ReadSavedBoolean(GetSaveGameManager(), hapticKey, true);
 }
 
 void IdleTemplateGameManager::SetHapticEnabled(bool enabled) {

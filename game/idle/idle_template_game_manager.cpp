@@ -27,9 +27,6 @@ namespace Game {
 
 namespace {
 
-constexpr std::string_view offlineRealTimeKey = "IdleGameManager_OfflineRealTime";
-constexpr std::string_view offlineTimeKey = "IdleGameManager_OfflineTime";
-constexpr std::string_view offlineUptimeKey = "IdleGameManager_OfflineUptime";
 constexpr std::string_view walkSpeedItem = "walkspeed";
 constexpr int tapLayer = 9;
 
@@ -60,6 +57,37 @@ void IdleTemplateGameManager::Describe(engine::TypeBuilder<IdleTemplateGameManag
       "MaxSoldiers", "Idle Template/Max Soldiers In Base",
       [](const Manager& manager) { return manager.GetMaxSoldiers(); },
       [](Manager& manager, int value) { manager.SetMaxSoldiers(value); });
+  const auto figure = [&type](std::string property, std::string name, auto get) {
+    type.Property(std::move(property), get)
+        .ExchangedOnly()
+        .Mark(Brumbold::DebugManager::OptionAttribute{.name = std::move(name)});
+  };
+  figure("CurrentSoldiers", "Idle Template/Current Soldiers In Base", [](const Manager&) {
+    return engine::GetService<Visitors>().GetNumberOfActiveCharacters();
+  });
+  figure("DebugOffline", "Idle Template/Offline", [](const Manager& manager) {
+    return OfflinePay::MeasureAbsence(manager.attendance_.GetLeftMoment(),
+                                      manager.attendance_.GetReturnedMoment(), 0)
+        .measured;
+  });
+  const auto times = [&figure](const std::string& property, const std::string& menu,
+                               double OfflinePay::Moment::*clock) {
+    const std::string path = "Idle Template/" + menu;
+    figure(property + "Total", path + "/Total",
+           [clock](const Manager&) { return Attendance::GetNow().*clock; });
+    figure(property + "Offline", path + "/Offline", [clock](const Manager& manager) {
+      return manager.attendance_.GetReturnedMoment().*clock -
+             manager.attendance_.GetLeftMoment().*clock;
+    });
+    figure(property + "SinceOffline", path + "/Since Offline", [clock](const Manager& manager) {
+      return Attendance::GetNow().*clock - manager.attendance_.GetLeftMoment().*clock;
+    });
+    figure(property + "SinceOnline", path + "/Since Online", [clock](const Manager& manager) {
+      return Attendance::GetNow().*clock - manager.attendance_.GetReturnedMoment().*clock;
+    });
+  };
+  times("DebugTime", "Wall Time", &OfflinePay::Moment::realTime);
+  times("DebugUptime", "Uptime", &OfflinePay::Moment::uptime);
   // These open a popup, whatever is set.
   option(
       "DebugForceCampaignDialog", "Idle Template/Force Ad Campaign Dialog",
@@ -87,6 +115,7 @@ IdleTemplateGameManager::IdleTemplateGameManager()
       Sessions(*this, *this),
       Campaign(static_cast<EconomyHost&>(*this)),
       MatchHud(*this, *this),
+      attendance_(*this),
       socialPrompts_(*this, *this) {
 }
 
@@ -299,6 +328,16 @@ void IdleTemplateGameManager::SetupNotifications() {
 
 Brumbold::Execution::UpdateState IdleTemplateGameManager::OnUpdate() {
   ioManager_->Check();
+  if (!attendance_.Stay()) {
+    Online();
+  }
+  // A game that is killed loses no more than this.
+  constexpr double saveInterval = 60;
+  if (const double now = Brumbold::SteadyTime::Now(); !savedAt_ || now - *savedAt_ > saveInterval) {
+    savedAt_ = now;
+    SaveBuildings();
+    GetSaveGameManager().Save();
+  }
   return Brumbold::Execution::UpdateState::Updating;
 }
 
@@ -324,37 +363,16 @@ void IdleTemplateGameManager::OnPause(bool paused) {
   if (paused) {
     SaveBuildings();
     LogAccumulatedProduct();
-    StampAbsence();
+    attendance_.Leave();
   } else {
     Online();
   }
   UpdateCampaignOfflineTime();
 }
 
-OfflinePay::Moment IdleTemplateGameManager::GetNow() const {
-  return {GetRealEpochSeconds(), Brumbold::SteadyTime::Now()};
-}
-
-void IdleTemplateGameManager::StampAbsence() {
-  const OfflinePay::Moment now = GetNow();
-  GetSaveGameManager().SetDouble(offlineRealTimeKey, now.realTime);
-  GetSaveGameManager().SetDouble(offlineUptimeKey, now.uptime);
-}
-
-OfflinePay::Moment IdleTemplateGameManager::GetLeftMoment() {
-  Brumbold::SaveGameManager& saves = GetSaveGameManager();
-  const OfflinePay::Moment now = GetNow();
-  const double realTime =
-      saves.HasKey(offlineTimeKey) ? saves.GetInt(offlineTimeKey, 0) : now.realTime;
-  return {saves.GetDouble(offlineRealTimeKey, realTime),
-          saves.GetDouble(offlineUptimeKey, now.uptime)};
-}
-
 void IdleTemplateGameManager::Online() {
-  const OfflinePay::Absence absence =
-      OfflinePay::MeasureAbsence(GetLeftMoment(), GetNow(), GetOfflineMaximum());
   // From here on this absence counts as paid: what is saved holds both or neither.
-  StampAbsence();
+  const OfflinePay::Absence absence = attendance_.ComeBack(GetOfflineMaximum());
   CountSession(absence.measured, GetAnalyticsManager()->GetSessionTimeout());
   WhenNotificationManagerInitialised([this] { DismissDisplayedNotifications(); });
 

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "game/club/idle_economy.h"
+#include "game/idle/attendance.h"
 #include "game/idle/campaign.h"
 #include "game/idle/idle_controller.h"
 #include "game/idle/main_screen.h"
@@ -255,10 +256,6 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   engine::Ref<IdleGameManager> GetThisGame();
   void InitialiseRateApp();
   void SaveBuildings();
-  OfflinePay::Moment GetNow() const;
-  // As if the player left now.
-  void StampAbsence();
-  OfflinePay::Moment GetLeftMoment();
   void OnVideoRewardAvailabilityChange(bool available);
   void ShowPlacement(Template::AdvertServedReason reason, const std::string& placement,
                      Action onComplete, Action onFailed);
@@ -290,6 +287,9 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   int maxNumberOfCharactersInBase_ = 500;
   bool cameOnline_ = false;
 
+  Attendance attendance_;
+  // In seconds since the device booted.
+  std::optional<double> savedAt_;
   SocialPrompts socialPrompts_;
   std::shared_ptr<void> soundEnabledMute_;
 

@@ -43,8 +43,8 @@ class IMainScreen {
   virtual void SetupCurrencyEarnTransform() = 0;
   virtual void BounceCurrency() = 0;
 
-  virtual void ShowCrossPromotion(const Brumbold::Cache::CacheUrl& video, const std::string& storeLink,
-                                  std::function<void()> onShown,
+  virtual void ShowCrossPromotion(const Brumbold::Cache::CacheUrl& video,
+                                  const std::string& storeLink, std::function<void()> onShown,
                                   std::function<void()> onClicked) = 0;
   virtual void HideCrossPromotion() = 0;
 };

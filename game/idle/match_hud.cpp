@@ -1,5 +1,8 @@
 #include "game/idle/match_hud.h"
 
+#include "engine/assets/resource_library.h"
+#include "engine/base/services.h"
+#include "engine/pictures/material.h"
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "framework/persistence/tables/localisation_helper.h"
@@ -15,6 +18,13 @@ namespace Game {
 namespace {
 
 constexpr char playersSheet[] = "players";
+
+// As it is on the field.
+engine::Colour GetUniformColour(TeamColours team) {
+  const auto material = engine::GetService<engine::ResourceLibrary>().Load<engine::Material>(
+      "world/uniforms/" + engine::ToLower(engine::GetEnumerationName(team)));
+  return material ? material->GetColour() : engine::white;
+}
 
 }  // namespace
 
@@ -71,6 +81,10 @@ void MatchHud::ShowCurrentBatter(bool home, bool away) {
   if (const auto data = FindHudData()) {
     data->currentBatterIsHome->SetCurrentBooleanState(home);
     data->currentBatterIsAway->SetCurrentBooleanState(away);
+    if (home || away) {
+      data->currentBatterUniform->colour.SetValue(
+          GetUniformColour(home ? FindHomeColours() : FindAwayColours()));
+    }
   }
 }
 
@@ -95,6 +109,9 @@ void MatchHud::SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition,
   if (pictures) {
     data->currentBatterIcon->sprite.SetValue(pictures->GetPlayerFaceSprite(card->genderVariant));
   }
+  data->currentBatterUniform->sprite.SetValue(
+      engine::GetService<engine::ResourceLibrary>().Load<engine::Sprite>(
+          "art/game/faces/" + engine::GetEnumerationName(card->genderVariant) + "_Uniform"));
   const bool hasPowerUp = card->powerUp != PowerUp::Null;
   data->currentBatterHasAbilityToggle->SetCurrentBooleanState(hasPowerUp);
   if (hasPowerUp && pictures) {

@@ -51,6 +51,8 @@ class MatchHud {
   virtual engine::Ref<UiDataPanelIdleMainMenu> FindHudData() const = 0;
   virtual std::string Translate(const std::string& key) const = 0;
   virtual engine::Ref<IBuildingsController> FindPictures() const = 0;
+  virtual TeamColours FindHomeColours() const = 0;
+  virtual TeamColours FindAwayColours() const = 0;
   ~MatchHud() = default;
 
  private:

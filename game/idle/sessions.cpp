@@ -1,12 +1,14 @@
 #include "game/idle/sessions.h"
 
 #include <algorithm>
+#include <limits>
 #include <string>
 
 #include "engine/base/services.h"
 #include "engine/platform/clock.h"
 #include "engine/text/numbers.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
 
 namespace Game {
 
@@ -37,7 +39,7 @@ int Sessions::GetCurrentDay() const {
 }
 
 int Sessions::GetFirstLaunchDay() const {
-  return sessionHost_.GetSaveGameManager().GetInt(firstLaunchDayKey, GetCurrentDay());
+  return ReadSavedInt(sessionHost_.GetSaveGameManager(), firstLaunchDayKey, GetCurrentDay());
 }
 
 void Sessions::SetFirstLaunchDay(int day) {
@@ -45,19 +47,19 @@ void Sessions::SetFirstLaunchDay(int day) {
 }
 
 int Sessions::GetSessionDay() const {
-  return sessionHost_.GetSaveGameManager().GetInt(sessionDayKey, 0);
+  return ReadSavedInt(sessionHost_.GetSaveGameManager(), sessionDayKey, 0);
 }
 
 int Sessions::GetDailySessionCount() const {
-  return sessionHost_.GetSaveGameManager().GetInt(dailySessionCountKey, 0);
+  return ReadSavedInt(sessionHost_.GetSaveGameManager(), dailySessionCountKey, 0);
 }
 
 int Sessions::GetTotalSessionCount() const {
-  return sessionHost_.GetSaveGameManager().GetInt(totalSessionCountKey, 0);
+  return ReadSavedInt(sessionHost_.GetSaveGameManager(), totalSessionCountKey, 0);
 }
 
 double Sessions::GetDailyLaunchTime() const {
-  return sessionHost_.GetSaveGameManager().GetDouble(dailyLaunchTimeKey, GetRealNow());
+  return ReadSavedDouble(sessionHost_.GetSaveGameManager(), dailyLaunchTimeKey, GetRealNow());
 }
 
 void Sessions::CountSession(int secondsAway, int sessionTimeout) {
@@ -65,10 +67,13 @@ void Sessions::CountSession(int secondsAway, int sessionTimeout) {
     return;
   }
   Brumbold::SaveGameManager& saves = sessionHost_.GetSaveGameManager();
-  saves.SetInt(totalSessionCountKey, GetTotalSessionCount() + 1);
+  const auto countUp = [](int count) {
+    return count < std::numeric_limits<int>::max() ? count + 1 : count;
+  };
+  saves.SetInt(totalSessionCountKey, countUp(GetTotalSessionCount()));
   const int today = GetCurrentDay();
   if (today == GetSessionDay()) {
-    saves.SetInt(dailySessionCountKey, GetDailySessionCount() + 1);
+    saves.SetInt(dailySessionCountKey, countUp(GetDailySessionCount()));
   } else {
     saves.SetInt(sessionDayKey, today);
     saves.SetInt(dailySessionCountKey, 1);
@@ -83,11 +88,11 @@ int Sessions::GetDailySpinCount() {
   Brumbold::SaveGameManager& saves = sessionHost_.GetSaveGameManager();
   const int spinsPerDay = tables_.GetGlobals()->spinsPerDay;
   const int today = GetCurrentDay();
-  if (today != saves.GetInt(spinDayKey, GetFirstLaunchDay())) {
+  if (today != ReadSavedInt(saves, spinDayKey, GetFirstLaunchDay())) {
     saves.SetInt(spinDayKey, today);
     saves.SetInt(dailySpinCountKey, spinsPerDay);
   }
-  return std::max(saves.GetInt(dailySpinCountKey, spinsPerDay), 0);
+  return std::max(ReadSavedInt(saves, dailySpinCountKey, spinsPerDay), 0);
 }
 
 void Sessions::SetDailySpinCount(int count) {
@@ -103,7 +108,7 @@ bool Sessions::IsFirstBoot() const {
 }
 
 engine::DateTime Sessions::GetFirstBootDate() const {
-  const std::string stored = sessionHost_.GetSaveGameManager().GetString(firstBootKey, {});
+  const std::string stored = ReadSavedString(sessionHost_.GetSaveGameManager(), firstBootKey);
   const std::int64_t ticks = engine::TryParseInteger<std::int64_t>(stored).value_or(0);
   const std::int64_t latest = GetLocalNow().GetTicks();
   return engine::DateTime(std::clamp<std::int64_t>(ticks, 0, latest),

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
 
 namespace Game {
 
@@ -45,7 +46,7 @@ void SocialPrompts::AskForReview(IMainScreen* screen) {
 }
 
 bool SocialPrompts::HasBeenOffline() const {
-  return promptHost_.GetSaveGameManager().GetBoolean(hasBeenOfflineKey, false);
+  return ReadSavedBoolean(promptHost_.GetSaveGameManager(), hasBeenOfflineKey, false);
 }
 
 void SocialPrompts::SetHasBeenOffline(bool hasBeenOffline) {
@@ -53,7 +54,7 @@ void SocialPrompts::SetHasBeenOffline(bool hasBeenOffline) {
 }
 
 bool SocialPrompts::HasSeenJoinDiscord() const {
-  return promptHost_.GetSaveGameManager().GetBoolean(seenJoinDiscordKey, false);
+  return ReadSavedBoolean(promptHost_.GetSaveGameManager(), seenJoinDiscordKey, false);
 }
 
 void SocialPrompts::SetSeenJoinDiscord(bool seen) {
@@ -61,8 +62,8 @@ void SocialPrompts::SetSeenJoinDiscord(bool seen) {
 }
 
 int SocialPrompts::GetReviewLastSeenDay() const {
-  return promptHost_.GetSaveGameManager().GetInt(reviewLastSeenDayKey,
-                                                 sessions_.GetFirstLaunchDay());
+  return ReadSavedInt(promptHost_.GetSaveGameManager(), reviewLastSeenDayKey,
+                      sessions_.GetFirstLaunchDay());
 }
 
 void SocialPrompts::SetReviewLastSeenDay(int day) {

@@ -88,6 +88,7 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
   startPosition_ = start;
   endPosition_ = end;
   LeaveHand();
+  GetTransform()->SetPosition(start);
   held_ = false;
   inAir_ = true;
   body_->SetKinematic(false);
@@ -96,13 +97,14 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
     trail_->Clear();
     trail_->emitting = true;
   }
-  const float distance = glm::distance(start, end);
+  const glm::vec3 way(end.x - start.x, 0, end.z - start.z);
+  const float distance = glm::length(way);
   const float gravity = engine::GetService<engine::Physics>().gravity.y;
   const float slope = std::tan(glm::radians(degrees));
   const float speed =
       std::sqrt(distance * distance * gravity / (2 * (end.y - start.y - distance * slope)));
   // Without a way there, the ball stays where it is.
-  const glm::quat towards = engine::LookRotation(end - start);
+  const glm::quat towards = engine::LookRotation(way);
   body_->SetVelocity(std::isfinite(speed) ? towards * glm::vec3(0, slope * speed, speed)
                                           : glm::vec3(0));
 }

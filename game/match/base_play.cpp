@@ -60,8 +60,9 @@ bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition 
   static constexpr std::array toSecondHolders{FirstBase, SecondBase, ShortStop, RightField,
                                               Pitcher};
   static constexpr std::array toSecondReceivers{FirstBase, SecondBase, ShortStop, Pitcher};
-  static constexpr std::array toThirdHolders{ShortStop, SecondBase, CentreField, Pitcher};
-  static constexpr std::array toThirdReceivers{ShortStop, SecondBase, Pitcher};
+  static constexpr std::array toThirdHolders{ThirdBase, ShortStop, SecondBase, CentreField,
+                                             Pitcher};
+  static constexpr std::array toThirdReceivers{ThirdBase, ShortStop, SecondBase, Pitcher};
   static constexpr std::array homeHolders{ShortStop, Catcher,   SecondBase,
                                           FirstBase, ThirdBase, Pitcher};
   static constexpr std::array homeReceivers{Pitcher, Catcher, SecondBase, ThirdBase, ShortStop};

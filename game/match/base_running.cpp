@@ -13,7 +13,7 @@ namespace Game {
 
 namespace {
 
-constexpr float slideDistance = 5;
+constexpr float slideDistance = 1.6f;
 
 BattingLineUp& GetLineUp(const Player& player) {
   const FieldManager& field = player.GetField();
@@ -82,15 +82,8 @@ void BaseRunning::Update() {
 void BaseRunning::SitOnBench() {
   engine::Animator& animator = player_.GetAnimator();
   position_ = BatterPosition::Out;
-  // Those who sit move up for the next one. After the match nobody is counted out any more.
-  if (player_.GetTeam().GetOuted() > 0) {
-    GoToBench(player_.GetTeam().GetOuted() - 1);
-  }
-  const bool sits = player_.IsInPosition();
-  if (sits) {
-    player_.movement.LookAt(player_.GetField().GetFieldPosition(FieldPosition::Pitcher));
-  }
-  animator.SetBool(PlayerParameter::sitting, sits);
+  player_.movement.LookAt(player_.GetField().GetFieldPosition(FieldPosition::Pitcher));
+  animator.SetBool(PlayerParameter::sitting, true);
   animator.SetBool(PlayerParameter::slide, false);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
+#include "engine/maths/vectors.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
@@ -26,6 +27,8 @@ constexpr float maxDistance = 70;
 constexpr float minDistance = 5;
 constexpr float buntDistance = 8;
 constexpr float debugDistance = 130;
+// How long the swing goes on behind the ball.
+constexpr float followThrough = 0.7f;
 // After two strikes a foul adds none.
 constexpr int strikesFromFouls = 2;
 constexpr int strikesForOut = 3;
@@ -132,12 +135,14 @@ void Batting::Hit() {
   const float distance = bunting_ ? buntDistance : rolled;
   const float radians = glm::radians(direction.degrees);
   const float side = engine::GetService<engine::Random>().Range(0, 2) == 0 ? 1.0f : -1.0f;
-  const engine::Ref<engine::Transform> own = player_.GetTransform();
-  const glm::vec3 start = own->GetPosition();
+  // Along the field, not as he happens to look: what is fair lands between the foul lines.
+  const glm::vec3 plate = field.GetPlate();
+  const glm::vec3 forward = field.GetForward();
+  const glm::vec3 right = glm::cross(engine::upAxis, forward);
   const bool onFire =
       player_.powerUp.IsActive() && player_.powerUp.GetPowerUp() == PowerUp::Fireball1;
-  ball.Hit(start, start + own->GetForward() * (distance * std::cos(radians)) +
-                      own->GetRight() * (distance * std::sin(radians) * side));
+  ball.Hit(ball.GetPosition(), plate + forward * (distance * std::cos(radians)) +
+                                   right * (distance * std::sin(radians) * side));
   if (onFire) {
     ball.SetOnFire(true);
     ball.SetCanBeCaught(false);
@@ -157,6 +162,7 @@ void Batting::Hit() {
   field.SetBallInPlay(true);
   player_.outfit.ShowBat(false);
   player_.running.RunTo(BatterPosition::SecondBase);
+  player_.movement.StartAfter(followThrough);
   if (player_.IsHomeTeam()) {
     animator.SetTrigger(PlayerParameter::coinExplosion);
     field.ProcessHitBonus();

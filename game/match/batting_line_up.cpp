@@ -197,14 +197,15 @@ void BattingLineUp::AdmitArrivals() {
   std::vector<PlayerReference> waiting;
   for (const PlayerReference& player : std::exchange(arrivals_, {})) {
     const bool hasArrived = player->movement.GetHasReachedTheDestination();
-    SetPose(*player, animName_, hasArrived);
     admits = admits && IsCloseEnough(player->GetPosition());
     if (admits) {
+      SetPose(*player, animName_, false);
       players_.push_back(player);
       player->movement.SetDestination(GetPosition(players_.size() - 1));
       player->running.QueueJoined();
       continue;
     }
+    SetPose(*player, animName_, hasArrived);
     waiting.push_back(player);
     if (hasArrived) {
       player->movement.SetDestination(GetPosition(players_.size() + waiting.size() - 1));

@@ -5,6 +5,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/assets/instantiate.h"
+#include "engine/pictures/material.h"
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
@@ -16,6 +17,7 @@
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
+#include "game/match/result_banner.h"
 #include "game/match/scoreboard.h"
 #include "game/match/umpire.h"
 
@@ -45,7 +47,7 @@ void FieldManager::Describe(engine::TypeBuilder<FieldManager>& type) {
   type.Member("ballPrefab", &FieldManager::ballPrefab_);
   type.Member("exit", &FieldManager::exit_);
   type.Member("spawnPos", &FieldManager::spawnPos_);
-  type.Member("winLoseAnimator", &FieldManager::winLoseAnimator_);
+  type.Member("resultBanner", &FieldManager::resultBanner_);
   type.Member("newGameButton", &FieldManager::newGameButton_);
 }
 ENGINE_REGISTER_TYPE(FieldManager);
@@ -73,7 +75,9 @@ void FieldManager::Shutdown() {
 
 void FieldManager::OnFrame() {
   RecoverStuckBall();
-  if (paused_ && inning_ <= 0 && TeamsInPosition() && awayTeam_->HasAllPlayers()) {
+  // Nobody scores behind the third out.
+  if (paused_ && !IsChangingSides() && inning_ <= 0 && TeamsInPosition() &&
+      awayTeam_->HasAllPlayers()) {
     paused_ = false;
   }
   if (!inGame_ && homeTeam_->HasAllPlayers() && awayTeam_->HasAllPlayers()) {
@@ -159,6 +163,10 @@ void FieldManager::StartGame() {
   for (const TeamManager* team : GetTeams()) {
     ShowScore(*team);
   }
+  const auto getColour = [this](const TeamManager& team) {
+    return templates_.GetTeamMaterial(team.GetTeamColours(), PlayerGender::Male1)->GetColour();
+  };
+  scoreboard_->SetTeamColours(getColour(*homeTeam_), getColour(*awayTeam_));
   GiveBallToPitcher();
 }
 
@@ -201,8 +209,8 @@ void FieldManager::EndGame() {
     lastGamePay_ *= game.GetGameGlobals()->gameWinModifier;
   }
   game.ProcessProduct(lastGamePay_);
-  if (winLoseAnimator_) {
-    winLoseAnimator_->SetTrigger(wonLastGame_ ? "Win" : drewLastGame_ ? "Draw" : "Lose");
+  if (resultBanner_) {
+    resultBanner_->Show(GetLastResult().outcome, game);
   }
   if (wonLastGame_) {
     if (const int count = game.GetMatchCount(); count <= lastLoggedWin) {

@@ -20,6 +20,7 @@ class ExitController;
 class HomeTeamManager;
 class OpponentTeamManager;
 class Player;
+class ResultBanner;
 class Scoreboard;
 class Umpire;
 
@@ -143,7 +144,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   engine::Ref<Ball> ballPrefab_;
   engine::Ref<ExitController> exit_;
   engine::Ref<engine::Transform> spawnPos_;
-  engine::Ref<engine::Animator> winLoseAnimator_;
+  engine::Ref<ResultBanner> resultBanner_;
   engine::Ref<engine::SceneObject> newGameButton_;
 
   engine::Ref<Ball> ball_;

@@ -61,19 +61,6 @@ const engine::Ref<engine::Transform>& FieldPlaces::GetBase(BatterPosition positi
   }
 }
 
-const engine::Ref<engine::Transform>& FieldPlaces::GetBase(FieldPosition position) const {
-  switch (position) {
-    case FieldPosition::FirstBase:
-      return bases_[1];
-    case FieldPosition::SecondBase:
-      return bases_[2];
-    case FieldPosition::ThirdBase:
-      return bases_[3];
-    default:
-      return bases_[0];
-  }
-}
-
 BatterPosition FieldPlaces::GetNextPosition(BatterPosition position) {
   switch (position) {
     case BatterPosition::FirstBase:
@@ -108,10 +95,24 @@ float FieldPlaces::GetSide(const glm::vec3& point) const {
   return glm::dot(point - secondBase, glm::cross(glm::vec3(0, 1, 0), forward));
 }
 
+glm::vec3 FieldPlaces::GetForward() const {
+  return glm::normalize(GetFieldPosition(FieldPosition::Pitcher)->GetPosition() -
+                        GetFieldPosition(FieldPosition::Catcher)->GetPosition());
+}
+
+glm::vec3 FieldPlaces::GetSecondBaseCover() const {
+  constexpr float roomForRunner = 0.75f;
+  return bases_[2]->GetPosition() + GetForward() * roomForRunner;
+}
+
+glm::vec3 FieldPlaces::GetPlate() const {
+  const glm::vec3 catcher = GetFieldPosition(FieldPosition::Catcher)->GetPosition();
+  return catcher + GetForward() * -GetDistanceBehindCatcher(GetBattingPosition()->GetPosition());
+}
+
 float FieldPlaces::GetDistanceBehindCatcher(const glm::vec3& point) const {
   const glm::vec3 catcher = GetFieldPosition(FieldPosition::Catcher)->GetPosition();
-  const glm::vec3 pitcher = GetFieldPosition(FieldPosition::Pitcher)->GetPosition();
-  return glm::dot(point - catcher, glm::normalize(catcher - pitcher));
+  return glm::dot(catcher - point, GetForward());
 }
 
 }  // namespace Game

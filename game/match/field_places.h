@@ -25,7 +25,6 @@ class FieldPlaces {
 
   // The two enumerations name different bases: a runner at FirstBase is at the home plate.
   const engine::Ref<engine::Transform>& GetBase(BatterPosition position) const;
-  const engine::Ref<engine::Transform>& GetBase(FieldPosition position) const;
   const engine::Ref<engine::Transform>& GetBattingPosition() const { return bases_.front(); }
 
   // Waiting for those who are not on their way round.
@@ -34,6 +33,12 @@ class FieldPlaces {
 
   // How far the point lies to the right of the line from the home plate to second base.
   float GetSide(const glm::vec3& point) const;
+  // Where a fielder covers second base: behind it, so that there is room for the runner.
+  glm::vec3 GetSecondBaseCover() const;
+  // The home plate. The batter stands beside it.
+  glm::vec3 GetPlate() const;
+  // From there over the pitcher's place.
+  glm::vec3 GetForward() const;
   // How far the point lies behind the catcher's place.
   float GetDistanceBehindCatcher(const glm::vec3& point) const;
 

@@ -180,7 +180,7 @@ void Fielding::OnBallBeenHit() {
   // One of the two backs up the side where the ball comes down, the other covers the base.
   const bool goesLeft = field.GetSide(ball.GetEndPosition()) <= 0;
   if (goesLeft != (player_.GetFieldPosition() == FieldPosition::ShortStop)) {
-    player_.movement.SetDestination(field.GetBase(BatterPosition::ThirdBase));
+    player_.movement.SetDestination(field.GetSecondBaseCover());
     return;
   }
   const auto infielder =
@@ -199,9 +199,7 @@ bool Fielding::AtBase() const {
       return GetDistance(player_, player_.GetBasePosition()->GetPosition()) <= baseDistance;
     case FieldPosition::SecondBase:
     case FieldPosition::ShortStop:
-      return GetDistance(player_,
-                         player_.GetField().GetBase(BatterPosition::ThirdBase)->GetPosition()) <=
-             baseDistance;
+      return GetDistance(player_, player_.GetField().GetSecondBaseCover()) <= baseDistance;
     default:
       return false;
   }
@@ -216,7 +214,7 @@ bool Fielding::CanThrowToBase() {
   switch (player_.GetFieldPosition()) {
     case FieldPosition::FirstBase:
       if (!player_.IsTouchingBase() && runsTo(FieldPosition::FirstBase)) {
-        player_.movement.SetDestination(field.GetBase(FieldPosition::FirstBase));
+        player_.movement.SetDestination(player_.GetBasePosition());
       } else if (runsTo(FieldPosition::SecondBase)) {
         ThrowToSecondBase();
       } else {
@@ -236,18 +234,20 @@ bool Fielding::CanThrowToBase() {
       return true;
     case FieldPosition::ThirdBase:
       if (!player_.IsTouchingBase() && runsTo(FieldPosition::ThirdBase)) {
-        player_.movement.SetDestination(field.GetBase(FieldPosition::ThirdBase));
+        player_.movement.SetDestination(player_.GetBasePosition());
       } else {
-        hands.ThrowTo(runsTo(FieldPosition::Catcher) ? FieldPosition::Catcher
-                                                     : FieldPosition::Pitcher);
+        hands.ThrowTo(runsTo(FieldPosition::Catcher)     ? FieldPosition::Catcher
+                      : runsTo(FieldPosition::FirstBase) ? FieldPosition::FirstBase
+                                                         : FieldPosition::Pitcher);
       }
       return true;
     case FieldPosition::ShortStop:
       if (runsTo(FieldPosition::SecondBase)) {
         CoverSecondBase(FieldPosition::SecondBase);
       } else {
-        hands.ThrowTo(runsTo(FieldPosition::ThirdBase) ? FieldPosition::ThirdBase
-                                                       : FieldPosition::Pitcher);
+        hands.ThrowTo(runsTo(FieldPosition::ThirdBase)   ? FieldPosition::ThirdBase
+                      : runsTo(FieldPosition::FirstBase) ? FieldPosition::FirstBase
+                                                         : FieldPosition::Pitcher);
       }
       return true;
     case FieldPosition::LeftField:
@@ -282,7 +282,7 @@ bool Fielding::PlayFromOutfield() {
 }
 
 void Fielding::CoverSecondBase(FieldPosition partner) {
-  const glm::vec3 base = player_.GetField().GetBase(BatterPosition::ThirdBase)->GetPosition();
+  const glm::vec3 base = player_.GetField().GetSecondBaseCover();
   const auto other = player_.GetTeam().GetPlayer(partner);
   if (!other || GetDistance(player_, base) < GetDistance(*other, base)) {
     player_.movement.SetDestination(base);

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "engine/animation/animator.h"
+#include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
 #include "engine/maths/rotation.h"
 #include "engine/navigation/navigation_agent.h"
+#include "engine/scene/frame_time.h"
 #include "framework/utilities/maths/number_extensions.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/field_manager.h"
@@ -16,7 +18,7 @@ namespace Game {
 
 namespace {
 
-constexpr float walkSpeed = 4.5f;
+constexpr float walkSpeed = 2.8f;
 constexpr float baseRadius = 0.3f;
 
 }  // namespace
@@ -46,6 +48,10 @@ void PlayerMovement::StepToDestination(const glm::vec3& position) {
 void PlayerMovement::StopDestination() {
   agent_->ResetPath();
   target_ = player_.GetPosition();
+}
+
+void PlayerMovement::StartAfter(float seconds) {
+  timeBeforeStart_ = seconds;
 }
 
 void PlayerMovement::AwaitTeleport(const glm::vec3& position) {
@@ -108,7 +114,10 @@ void PlayerMovement::Animate() {
   engine::Animator& animator = player_.GetAnimator();
   const float gameSpeed = player_.GetGameManager().GetGameSpeed();
   const bool ballInPlay = player_.GetField().IsBallInPlay();
-  agent_->speed = ballInPlay ? player_.stats.GetSpeed() : walkSpeed * gameSpeed;
+  timeBeforeStart_ -= engine::GetService<engine::FrameTime>().deltaTime * gameSpeed;
+  agent_->speed = timeBeforeStart_ > 0 ? 0
+                  : ballInPlay         ? player_.stats.GetSpeed()
+                                       : walkSpeed * gameSpeed;
 
   const float velocity = glm::length(agent_->GetVelocity());
   const float rounded = Brumbold::ExtensionMethods::Round(velocity, 1);

@@ -27,6 +27,8 @@ class PlayerMovement {
   // With a shuffle, as one moves up in a line.
   void StepToDestination(const glm::vec3& position);
   void StopDestination();
+  // He finishes his movement first.
+  void StartAfter(float seconds);
   // He stands, but is not in position until he has been put there.
   void AwaitTeleport(const glm::vec3& position);
   // At once, without a step.
@@ -55,6 +57,7 @@ class PlayerMovement {
   engine::Ref<engine::NavigationAgent> agent_;
   glm::vec3 target_{0};
   glm::vec3 lookAt_{0};
+  float timeBeforeStart_ = 0;
   bool inPosition_ = false;
   bool walking_ = false;
 };

@@ -1,5 +1,8 @@
 #include "game/match/scoreboard.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/base/services.h"
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
@@ -13,12 +16,16 @@ namespace {
 
 constexpr engine::Colour litBase{1, 0.9216f, 0.0157f, 1};
 constexpr engine::Colour litOut{1, 0, 0, 1};
+constexpr engine::Colour paleTeam{0.6f, 0.66f, 0.75f, 1};
+constexpr float palest = 0.8f;
 
 }  // namespace
 
 void ScoreLamps::Describe(engine::TypeBuilder<ScoreLamps>& type) {
   type.Member("bases", &ScoreLamps::bases);
   type.Member("outs", &ScoreLamps::outs);
+  type.Member("homeColour", &ScoreLamps::homeColour);
+  type.Member("awayColour", &ScoreLamps::awayColour);
 }
 
 void ScoreLamps::SetFieldValues(bool first, bool second, bool third) const {
@@ -41,6 +48,16 @@ void ScoreLamps::ResetFieldValues() const {
   SetFieldValues(false, false, false);
   for (const engine::Ref<engine::Image>& lamp : outs) {
     lamp->SetColour(engine::white);
+  }
+}
+
+void ScoreLamps::SetTeamColours(const engine::Colour& home, const engine::Colour& away) const {
+  for (const auto& [image, colour] : {std::pair(homeColour, home), std::pair(awayColour, away)}) {
+    if (image) {
+      // The score is white, as some uniforms are.
+      const bool isPale = std::min({colour.red, colour.green, colour.blue}) > palest;
+      image->SetColour(isPale ? paleTeam : colour);
+    }
   }
 }
 
@@ -94,6 +111,10 @@ void Scoreboard::SetFieldValues(bool first, bool second, bool third) {
 
 void Scoreboard::AddOut() {
   ForEachLamps([](const ScoreLamps& lamps) { lamps.AddOut(); });
+}
+
+void Scoreboard::SetTeamColours(const engine::Colour& home, const engine::Colour& away) {
+  ForEachLamps([&](const ScoreLamps& lamps) { lamps.SetTeamColours(home, away); });
 }
 
 void Scoreboard::ResetFieldValues() {

@@ -3,9 +3,11 @@
 #include <string>
 #include <vector>
 
+#include "engine/maths/colour.h"
 #include "engine/scene/component.h"
 
 namespace engine {
+class Graphic;
 class Image;
 class MeshText;
 }  // namespace engine
@@ -14,18 +16,22 @@ namespace Game {
 
 class IdleGameManager;
 
-// Lamps for the occupied bases and for the outs of the present half.
+// Lamps for the occupied bases and for the outs of the present half, and the sides' colours. Any of
+// them may be missing.
 struct ScoreLamps {
   static void Describe(engine::TypeBuilder<ScoreLamps>& type);
 
   void SetFieldValues(bool first, bool second, bool third) const;
   void AddOut() const;
   void ResetFieldValues() const;
+  void SetTeamColours(const engine::Colour& home, const engine::Colour& away) const;
 
   // First, second and third base.
   std::vector<engine::Ref<engine::Image>> bases;
   // Two: the third out ends the half.
   std::vector<engine::Ref<engine::Image>> outs;
+  engine::Ref<engine::Graphic> homeColour;
+  engine::Ref<engine::Graphic> awayColour;
 };
 
 // The lamps in the main screen.
@@ -52,6 +58,7 @@ class Scoreboard final : public engine::Component {
   void SetFieldValues(bool first, bool second, bool third);
   void AddOut();
   void ResetFieldValues();
+  void SetTeamColours(const engine::Colour& home, const engine::Colour& away);
 
  private:
   template <typename Function>

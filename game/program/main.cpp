@@ -17,6 +17,7 @@
 #include "engine/platform/screen.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
+#include "engine/ui/immediate_gui.h"
 #include "engine/world/debug_lines.h"
 #include "game/program/error_output.h"
 #include "game/program/options.h"
@@ -114,6 +115,7 @@ bool Run(const Game::Options& options) {
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
 
   services.Get<engine::DebugLines>().visible = options.debugLines;
+  services.Get<engine::ImmediateGui>().visible = options.debugLines;
 
   engine::Screen& screen = services.Get<engine::Screen>();
   screen.width = options.width;

@@ -24,7 +24,7 @@ const std::string_view usage =
     "  --at       how much game time runs before the picture (default: 1). Several times, such as\n"
     "             2,3.5 or 2..3/0.1 (each tenth of a second), give a picture each: side by side,\n"
     "             or in files of their own where FILE has a %t, which stands for the time\n"
-    "  --debug    \"lines\" shows the lines that code draws for developers\n"
+    "  --debug    \"lines\" shows the lines and texts that code draws for developers\n"
     "The game opens a window where there is a display. With --picture or one of these it runs "
     "without:\n"
     "  --touch    what a finger does meanwhile, as text or as a file; see below\n"

@@ -78,22 +78,23 @@ void MatchSoak::OnLateFrame() {
 }
 
 void MatchSoak::DoSomething() {
-  switch (Draw(16)) {
+  // This one sends all runners back, so it is rare enough to leave the counts as they are.
+  if (Draw(200) == 0) {
+    PressStart();
+  }
+  switch (Draw(15)) {
     case 0:
-      PressStart();
-      break;
     case 1:
-    case 2:
       ChangeLineUp();
       break;
+    case 2:
     case 3:
-    case 4:
       BuySkill();
       break;
-    case 5:
+    case 4:
       LookAway();
       break;
-    case 6:
+    case 5:
       game_->Tap({Draw(1080), Draw(1920)});
       break;
     default:

@@ -9,9 +9,20 @@
 
 namespace Game::Soak {
 
+namespace {
+
+constexpr int outsOfHalf = 3;
+
+}  // namespace
+
 void MatchStatistics::Begin(const engine::Ref<FieldManager>& field) {
   field_ = field;
   pitches_ = field->GetBall()->BallPitched().Subscribe([this] { ++counts_.pitches; });
+}
+
+void MatchStatistics::StartMatch() {
+  runs_ = {};
+  seen_.clear();
 }
 
 void MatchStatistics::Watch() {
@@ -25,9 +36,13 @@ void MatchStatistics::Watch() {
                                             (player->IsTouchingBase() && player->IsInPosition()))};
     if (field_->IsInGame()) {
       if (before.hasHit && !now.hasHit && !now.isOut &&
-          before.position == BatterPosition::FirstBase && !field_->IsPaused()) {
+          before.position == BatterPosition::FirstBase &&
+          // Held play sends everybody back without a run, but the last out may follow one at once.
+          (!field_->IsPaused() || batting.GetOuted() == outsOfHalf)) {
         ++runs_[batting.IsHome() ? 0 : 1];
         ++counts_.runs;
+        counts_.homeRuns +=
+            field_->GetLastBatter() == player && !field_->GetCurrentBatter() ? 1 : 0;
       }
       if (!before.hasReachedBase && now.hasReachedBase && !before.hasWalked) {
         ++counts_.hits;
@@ -64,6 +79,7 @@ std::string MatchStatistics::Describe(int matches) const {
   };
   add("runs", counts_.runs);
   add("hits", counts_.hits);
+  add("home runs", counts_.homeRuns);
   add("walks", counts_.walks);
   add("strike-outs", counts_.strikeOuts);
   add("fly-outs", counts_.flyOuts);

@@ -21,6 +21,7 @@ class MatchStatistics {
   struct Counts {
     int runs = 0;
     int hits = 0;
+    int homeRuns = 0;
     int walks = 0;
     int strikeOuts = 0;
     int flyOuts = 0;
@@ -36,7 +37,7 @@ class MatchStatistics {
   // Of the present match: the home side's, then the opponent's.
   const std::array<int, 2>& GetRuns() const { return runs_; }
   const Counts& GetCounts() const { return counts_; }
-  void StartMatch() { runs_ = {}; }
+  void StartMatch();
   // The means of so many matches.
   std::string Describe(int matches) const;
 

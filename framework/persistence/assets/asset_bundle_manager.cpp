@@ -13,6 +13,12 @@ namespace Brumbold::AssetManagement {
 
 namespace {
 
+// These two are loaded before there is a mapping.
+bool IsFixed(const std::string& assetName) {
+  return assetName == AssetBundleManager::ManifestAssetName ||
+         assetName == AssetBundleManager::MappingAssetName;
+}
+
 std::shared_ptr<Error::IError> MakeError(std::string message) {
   return std::make_shared<Error::LogError>(engine::TypeOf<AssetBundleManager>().GetFullName(),
                                            std::move(message));
@@ -211,6 +217,14 @@ std::string AssetBundleManager::FindAssetBundleName(const std::string& assetName
   return place != nullptr ? place->bundleName : std::string();
 }
 
+std::string AssetBundleManager::FindAssetExtension(const std::string& assetName) const {
+  if (IsFixed(assetName)) {
+    return {};
+  }
+  const AssetBundleMapping::Value* const place = FindMapping(assetName);
+  return place != nullptr ? place->extension : std::string();
+}
+
 bool AssetBundleManager::ContainsAsset(const std::string& assetName) const {
   if (!IsReady()) {
     throw engine::InvalidOperationError("AssetBundleManager is not yet ready");
@@ -290,13 +304,9 @@ bool AssetBundleManager::Update(LoadRequest& request) {
     if (bundle == nullptr) {
       return false;
     }
-    const bool isFixed =
-        request.assetName == ManifestAssetName || request.assetName == MappingAssetName;
-    const AssetBundleMapping::Value* const place =
-        isFixed ? nullptr : FindMapping(request.assetName);
-    asset = bundle->LoadAsset(place != nullptr && !place->extension.empty()
-                                  ? request.assetName + "." + place->extension
-                                  : request.assetName);
+    const std::string extension = FindAssetExtension(request.assetName);
+    asset = bundle->LoadAsset(extension.empty() ? request.assetName
+                                                : request.assetName + "." + extension);
   } catch (...) {
     request.Finish([exception = std::current_exception()](const LoadEntry& entry) {
       entry.GetOperation().OnException(exception);
@@ -368,8 +378,7 @@ void AssetBundleManager::OnDownloadFailed(const std::string& bundleName) {
 
 void AssetBundleManager::CancelRequestsOf(const std::string& bundleName) {
   for (const auto& [name, request] : std::map(loadRequestMap_)) {
-    const bool isFixed = name == ManifestAssetName || name == MappingAssetName;
-    const std::vector<std::string> needed = isFixed ? std::vector{FindAssetBundleName(name)}
+    const std::vector<std::string> needed = IsFixed(name) ? std::vector{FindAssetBundleName(name)}
                                             : IsReady() && ContainsAsset(name)
                                                 ? GetAssetBundleDependencies(name)
                                                 : std::vector<std::string>();

@@ -70,6 +70,9 @@ class AssetBundleManager final : public Manager {
   // Whether the manifest and the mapping are there. The queries below need them.
   bool IsReady() const { return manifest_ && mapping_; }
   bool ContainsAsset(const std::string& assetName) const;
+  // Both are empty when there is none. Those of the manifest and the mapping are known at once.
+  std::string FindAssetBundleName(const std::string& assetName) const;
+  std::string FindAssetExtension(const std::string& assetName) const;
   // The bundle that holds the asset, then those that it needs.
   std::vector<std::string> GetAssetBundleDependencies(const std::string& assetName) const;
   // As hexadecimal digits.
@@ -100,9 +103,8 @@ class AssetBundleManager final : public Manager {
   struct LoadRequest;
 
   static std::string GetManifestAssetBundleName();
-  // Nullptr, or an empty text, when it is not known.
+  // Nullptr when the asset is not known.
   const AssetBundleMapping::Value* FindMapping(const std::string& assetName) const;
-  std::string FindAssetBundleName(const std::string& assetName) const;
   const engine::AssetBundleManifest::Bundle& GetManifestEntry(const std::string& bundleName) const;
 
   // Returns whether the request has ended.

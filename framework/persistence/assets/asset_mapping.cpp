@@ -107,7 +107,23 @@ void Parameter::AddChild(std::string_view value, std::shared_ptr<Entry> child) {
 }
 
 void Parameter::RemoveChild(std::string_view value) {
-  children_.Remove(engine::ToLower(value));
+  const std::string key = engine::ToLower(value);
+  if (const std::shared_ptr<Entry>* const child = children_.Find(key)) {
+    LetGo(**child);
+    children_.Remove(key);
+  }
+}
+
+Parameter::~Parameter() {
+  for (const auto& [key, child] : children_) {
+    LetGo(*child);
+  }
+}
+
+void Parameter::LetGo(Entry& child) const {
+  if (child.parent_ == this) {
+    child.parent_ = nullptr;
+  }
 }
 
 const Entry* Parameter::GetChild(std::string_view lowerCaseName, bool includeAlias) const {

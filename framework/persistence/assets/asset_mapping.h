@@ -66,7 +66,7 @@ class AssetMapping {
     const std::string& GetName() const { return lowerCaseName_; }
     void SetName(std::string_view name);
     void Modify(std::string_view name) { SetName(name); }
-    // Nullptr for the root.
+    // Nullptr for the root, and for what has been taken out of its tree.
     const Parameter* GetParent() const { return parent_; }
 
     // What the branch stands for; nullptr for an alias that is not allowed.
@@ -88,6 +88,7 @@ class AssetMapping {
     static void Describe(engine::TypeBuilder<Parameter>& type);
 
     using Entry::Entry;
+    ~Parameter() override;
 
     const ChildMap& GetChildren() const { return children_; }
     // A duplicate-key error for a branch that is there.
@@ -97,6 +98,8 @@ class AssetMapping {
 
    private:
     void SetChildren(const ChildMap& children);
+    // The children may live on elsewhere.
+    void LetGo(Entry& child) const;
 
     ChildMap children_;
   };

@@ -24,7 +24,7 @@ class InsertionOrderedMap {
   bool IsEmpty() const { return entries_.empty(); }
   std::size_t GetCount() const { return entries_.size(); }
 
-  // Nullptr when there is none..
+  // Nullptr when there is none.
   Value* Find(std::string_view key) {
     const auto found =
         std::find_if(begin(), end(), [key](const Entry& entry) { return entry.first == key; });

@@ -5,7 +5,8 @@
 
 #include "engine/maths/geometry.h"
 
-// Texts for developers, drawn anew in each pass of the immediate GUI.
+// Texts on the screen that only developers see: "./play --debug lines" shows them. Draw them anew
+// in each frame.
 namespace Brumbold::Helper::GuiHelper {
 
 // The size that the screen had when it was first asked for. It stays so when the device is turned.

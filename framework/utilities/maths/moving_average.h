@@ -16,7 +16,7 @@ class MovingAverage {
 
   // Returns the new mean.
   double AddValue(double value) {
-    sum_ += value - values_[idx_];
+    sum_ = sum_ - values_[idx_] + value;
     values_[idx_] = value;
     idx_ = (idx_ + 1) % values_.size();
     return sum_ / static_cast<double>(values_.size());

@@ -1,5 +1,6 @@
 #include "framework/utilities/maths/newtonian_motion.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/errors.h"
@@ -25,9 +26,10 @@ glm::vec3 CalculateFinalPosition(const glm::vec3& initialPosition, const glm::ve
   constexpr float longestSteppedTime = 1000;
   if (time > longestSteppedTime) {
     const float skipped = std::floor((time - longestSteppedTime) / step) * step;
-    position += velocity * skipped + acceleration * (skipped * (skipped - step) / 2);
+    position += velocity * skipped + acceleration * skipped * ((skipped - step) / 2);
     velocity += acceleration * skipped;
-    time -= skipped;
+    // Of a very long time rounding can leave any rest.
+    time = std::min(time - skipped, longestSteppedTime);
   }
   for (; time > step; time -= step) {
     position += velocity * step;

@@ -114,12 +114,14 @@ void BrumboldScorePlatformLocalUser::Authenticate(
 }
 
 void BrumboldScorePlatformLocalUser::LoadFriends(std::function<void(bool)> callback) {
-  engineDerivedLocalUser_->LoadFriends([this, callback = std::move(callback)](bool success) {
-    if (success) {
-      cachedFriends_ = CastAndGetFriends(engineDerivedLocalUser_->GetFriends());
-    }
-    callback(success);
-  });
+  // The user lives as long as its platform.
+  engineDerivedLocalUser_->LoadFriends(
+      [this, platform = GetSocialPlatform(), callback = std::move(callback)](bool success) {
+        if (success) {
+          cachedFriends_ = CastAndGetFriends(engineDerivedLocalUser_->GetFriends());
+        }
+        callback(success);
+      });
 }
 
 }  // namespace Brumbold

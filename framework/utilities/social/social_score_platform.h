@@ -82,6 +82,7 @@ class BrumboldScorePlatformUserProfile : public BrumboldUserProfile {
   std::shared_ptr<engine::ScoreUserProfile> engineDerivedUserProfile_;
 };
 
+// Belongs to its platform.
 class BrumboldScorePlatformLocalUser : public BrumboldScorePlatformUserProfile,
                                        public IBrumboldLocalUser {
  public:
@@ -101,7 +102,6 @@ class BrumboldScorePlatformLocalUser : public BrumboldScorePlatformUserProfile,
   // The service gives no reason: the text is always empty.
   void Authenticate(std::function<void(bool, const std::string& errorText)> callback) override;
 
-  // The user must live until the answer.
   void LoadFriends(std::function<void(bool)> callback) override;
   const std::optional<Friends>& GetFriends() const override { return cachedFriends_; }
 

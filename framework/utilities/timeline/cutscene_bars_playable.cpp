@@ -64,7 +64,7 @@ void CutsceneBarsPlayable::OnClipFrame(const Moment& moment) {
   const float remaining = moment.duration - moment.time;
   const bool isEnding = remaining <= duration_;
   const float passed = isEnding ? remaining : moment.time;
-  if (passed > duration_ || !(isEnding ? slideOut_ : slideIn_)) {
+  if (passed >= duration_ || !(isEnding ? slideOut_ : slideIn_)) {
     Place(0);
   } else {
     Place(EaseBars(isEnding ? Reverse(easeType_) : easeType_, 1 - passed / duration_));

@@ -11,7 +11,8 @@
 
 namespace Brumbold {
 
-// Destroys objects when the clip starts.
+// Destroys objects when the clip starts. Assets that only they used stay loaded: the engine does
+// not count who uses an asset.
 class DestroyObjectsPlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<DestroyObjectsPlayableAsset>& type);

@@ -281,6 +281,7 @@ void UiDataPanelIdleMainMenu::Describe(engine::TypeBuilder<UiDataPanelIdleMainMe
   type.Member("currentBatterHitAccLevel", &UiDataPanelIdleMainMenu::currentBatterHitAccLevel);
   type.Member("currentBatterHitPowerLevel", &UiDataPanelIdleMainMenu::currentBatterHitPowerLevel);
   type.Member("currentBatterIcon", &UiDataPanelIdleMainMenu::currentBatterIcon);
+  type.Member("currentBatterUniform", &UiDataPanelIdleMainMenu::currentBatterUniform);
   type.Member("currentBatterPowerup", &UiDataPanelIdleMainMenu::currentBatterPowerup);
   type.Member("currentBatterHasAbilityToggle",
               &UiDataPanelIdleMainMenu::currentBatterHasAbilityToggle);

@@ -245,6 +245,8 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> currentBatterHitAccLevel;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> currentBatterHitPowerLevel;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeImage> currentBatterIcon;
+  // In white, over the face; the colour makes it the team's.
+  engine::Ref<Brumbold::Ui::UiDataStorageNodeImage> currentBatterUniform;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeImage> currentBatterPowerup;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> currentBatterHasAbilityToggle;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> currentBatterIsHome;

@@ -19,12 +19,16 @@ class MatchEndOpener final : public IdleController {
   const MatchResult& GetResult() const { return result_; }
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
-  void Reset() override { ended_.clear(); }
+  void Reset() override;
   void Restart() override {}
   void RefreshData() override {}
   void OnFrame() override;
 
  private:
+  // Whoever leaves the game before the menu has opened gets his points when he returns.
+  void Load();
+  void Store() const;
+
   // Authored.
   std::string menuKey_ = "MatchEnd";
   // Seconds of game time.

@@ -58,6 +58,7 @@ void BuildingMenu::Describe(engine::TypeBuilder<BuildingMenu>& type) {
   type.Member("previousMilestone", &Class::previousMilestone_);
   type.Member("multiplierText", &Class::multiplierText_);
   type.Member("rightButton", &Class::rightButton_);
+  type.Member("upgradesButton", &Class::upgradesButton_);
   type.Member("leftButton", &Class::leftButton_);
   type.Member("changeActivityText", &Class::changeActivityText_);
   type.Member("menuType", &Class::menuType_);
@@ -100,10 +101,17 @@ void BuildingMenu::ShowBuilding() {
 }
 
 void BuildingMenu::ShowFigures() {
+  // Vendors have neither.
+  const bool hasUpgrades =
+      building_ && !GetGameManager()->GetAreaUpgrades(building_->GetAreaId()).empty();
+  upgradesButton_->SetActive(hasUpgrades);
   const AreaFigures figures =
-      building_ ? GetAreaFigures(*this, building_->GetAreaId()) : AreaFigures();
+      hasUpgrades ? GetAreaFigures(*this, building_->GetAreaId()) : AreaFigures();
   const std::pair<IdleUpgrade, const std::optional<std::string>&> rows[] = {
-      {IdleUpgrade::ProcessingCapacity1, figures.capacity},
+      {building_ && building_->GetAreaId() == AreaId::Area_Training_01
+           ? IdleUpgrade::ProcessingCapacity2
+           : IdleUpgrade::ProcessingCapacity1,
+       figures.capacity},
       {IdleUpgrade::Product, figures.value},
       {IdleUpgrade::ProcessingRate, figures.rate}};
   for (std::size_t index = 0; index < std::size(rows); ++index) {

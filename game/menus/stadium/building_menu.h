@@ -75,6 +75,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
   engine::Ref<engine::TextGraphic> productMilestone_;
   engine::Ref<engine::TextGraphic> previousMilestone_;
   engine::Ref<engine::TextGraphic> multiplierText_;
+  engine::Ref<engine::SceneObject> upgradesButton_;
   engine::Ref<engine::Button> rightButton_;
   engine::Ref<engine::Button> leftButton_;
   engine::Ref<engine::TextGraphic> changeActivityText_;

@@ -296,6 +296,7 @@ void BuildingsController::ResetAllBuildings() {
     building->ResetQueuesAndActivities();
     building->RefreshMetadata();
   }
+  RefreshClubName();
 }
 
 void BuildingsController::SaveState() {

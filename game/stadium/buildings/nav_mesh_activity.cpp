@@ -10,9 +10,24 @@
 
 namespace Game {
 
+namespace {
+
+engine::Ref<engine::SceneObject> FindPart(const engine::Ref<engine::SceneObject>& root,
+                                          const std::string& name) {
+  for (const auto& part : root->GetComponentsInChildren<engine::Transform>()) {
+    if (part->GetName() == name) {
+      return part->GetSceneObject();
+    }
+  }
+  return {};
+}
+
+}  // namespace
+
 void Equipment::Describe(engine::TypeBuilder<Equipment>& type) {
   type.Member("itemPrefab", &Equipment::itemPrefab);
   type.Member("parentTransform", &Equipment::parentTransform);
+  type.Member("childTransformName", &Equipment::childTransformName);
 }
 
 void NavMeshActivity::Describe(engine::TypeBuilder<NavMeshActivity>& type) {
@@ -150,12 +165,9 @@ engine::Ref<engine::Transform> NavMeshActivity::FindTarget(const Wanderer& wande
 
 void NavMeshActivity::AddKit(const FanReference& fan) {
   for (const Equipment& item : equipment_) {
-    engine::Ref<engine::SceneObject> holder;
-    for (const auto& part : fan->GetFanObject()->GetComponentsInChildren<engine::Transform>()) {
-      if (part->GetName() == item.parentTransform) {
-        holder = part->GetSceneObject();
-        break;
-      }
+    engine::Ref<engine::SceneObject> holder = FindPart(fan->GetFanObject(), item.parentTransform);
+    if (holder && !item.childTransformName.empty()) {
+      holder = FindPart(holder, item.childTransformName);
     }
     if (holder && item.itemPrefab) {
       const engine::Ref<engine::SceneObject> added = engine::Instantiate(item.itemPrefab, holder);

@@ -15,6 +15,8 @@ struct Equipment {
   engine::Ref<engine::SceneObject> itemPrefab;
   // The name of the part of his figure that it hangs on.
   std::string parentTransform;
+  // Of a part below that one; empty for the part itself.
+  std::string childTransformName;
 };
 
 // Something that a fan uses on a target.

@@ -318,8 +318,8 @@ void Character::SetDestinationOnPath() {
   constexpr float searchRadius = 10;
   const glm::vec3 place = splinePath_->GetPosition(pathProgress_, engine::PathUnits::Waypoints);
   if (const std::optional<glm::vec3> ground =
-          engine::GetService<engine::NavigationGround>().FindNearest({place.x, 0, place.z},
-                                                                     searchRadius)) {
+          engine::GetService<engine::NavigationGround>().FindNearest(
+              {place.x, 0, place.z}, searchRadius, agent_->areaMask)) {
     agent_->SetDestination(*ground);
   }
 }
@@ -381,6 +381,8 @@ void Character::UpdatePlace() {
       SetDestination(target_, state_ == State::Engaging && targetActivity_
                                   ? targetActivity_->GetTransform()->GetRotation()
                                   : engine::AngleAxis(headingYRotation_, engine::upAxis));
+    } else if (state_ == State::ExitingWorld) {
+      HurryFarOut();
     }
     return;
   }
@@ -399,6 +401,13 @@ void Character::UpdatePlace() {
       break;
     default:
       break;
+  }
+}
+
+void Character::HurryFarOut() {
+  const glm::vec3 position = GetTransform()->GetPosition();
+  if (position.x >= 45 && position.z >= 18 && agent_->speed != baseWalkSpeed_) {
+    SetAgentSpeedMultiplier(1);
   }
 }
 

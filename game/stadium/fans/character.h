@@ -127,6 +127,8 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SetDestinationOnPath();
   void UpdateWalk();
   void UpdatePlace();
+  // Whoever was slowed down walks at his own pace again on the long way out.
+  void HurryFarOut();
   void TurnToHeading();
   void UpdateAnimator(bool onScreen);
   // Counts among those in use.

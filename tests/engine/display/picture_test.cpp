@@ -11,6 +11,7 @@
 #include "engine/pictures/picture_file.h"
 #include "engine/platform/screen.h"
 #include "engine/ui/image.h"
+#include "engine/ui/immediate_gui.h"
 #include "engine/ui/rect_mask.h"
 #include "engine/world/camera.h"
 #include "engine/world/debug_lines.h"
@@ -37,6 +38,9 @@ class PictureTest : public tests::ApplicationFixture {
   void Draw(const char* name) {
     RunFrames(1);
     picture_->Draw();
+    Keep(name);
+  }
+  void Keep(const char* name) {
     drawn_ = picture_->Read();
     if (const char* const folder = std::getenv("PICTURES")) {
       const std::vector<std::uint8_t> bytes = EncodePng(drawn_);
@@ -188,7 +192,9 @@ TEST_F(PictureTest, DebugLinesAreForDevelopersOnly) {
   DebugLines& lines = GetService<DebugLines>();
   lines.Add({{-20, 1, 20}, {20, 1, 20}, {1, 0, 0, 1}, 9});
   lines.Add({{-20, -1, 20}, {20, -1, 20}, {0, 1, 0, 1}, 9, false});
-  // Where the two lines are in the picture.
+  // From behind the camera.
+  lines.Add({{4, -1, -20}, {0, 0, 20}, {0, 0, 1, 1}, 9});
+  // Where the first two are in the picture.
   const int above = 54;
   const int below = 45;
   Draw("no_lines.png");
@@ -199,6 +205,27 @@ TEST_F(PictureTest, DebugLinesAreForDevelopersOnly) {
   EXPECT_NE(GetColour(100, above), "255 0 0");
   EXPECT_EQ(GetColour(60, below), "0 255 0");
   EXPECT_EQ(GetColour(100, below), "0 255 0");
+  EXPECT_EQ(GetColour(185, 29), "0 0 255");
+  EXPECT_EQ(GetColour(185, 36), "0 0 0");
+}
+
+TEST_F(PictureTest, GuiControlsAreForDevelopersOnly) {
+  StartEmptyScene();
+  ImmediateGui& gui = GetService<ImmediateGui>();
+  const auto draw = [&](const char* name) {
+    RunFrames(1);
+    EXPECT_TRUE(gui.GetControls().empty());
+    gui.Box({10, 10, 90, 30}, GuiContent::FromText("Wide WWW\nlines"), gui.skin.box);
+    gui.Toggle({110, 10, 80, 20}, true, GuiContent::FromText("Toggle"), gui.skin.toggle);
+    picture_->Draw();
+    Keep(name);
+  };
+  draw("no_controls.png");
+  EXPECT_EQ(GetColour(188, 72), "0 0 0");
+  gui.visible = true;
+  draw("controls.png");
+  EXPECT_NE(GetColour(188, 72), "0 0 0");
+  EXPECT_EQ(GetColour(188, 68), "0 0 0");
 }
 
 }  // namespace PictureTests

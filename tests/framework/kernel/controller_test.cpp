@@ -60,6 +60,15 @@ TEST_F(ControllerTest, ReadinessIsReportedOnceInTheNextFrame) {
   loader->SetInitialised(true);
   RunFrames(2);
   EXPECT_EQ(heard, 2);
+
+  // A listener may end it.
+  const auto last = Make<2>();
+  last->OnInitialisationComplete().Add([&](IController& controller) { controller.Dispose(); });
+  last->SetInitialised(true);
+  RunFrames(2);
+  EXPECT_FALSE(last->IsInitialised());
+  EXPECT_EQ(last->completions, 1);
+  EXPECT_THROW(last->SetInitialised(true), engine::InvalidOperationError);
 }
 
 TEST_F(ControllerTest, AGroupReportsOnceAllAreReady) {
@@ -71,6 +80,21 @@ TEST_F(ControllerTest, AGroupReportsOnceAllAreReady) {
   group->RegisterController(second);
   EXPECT_THROW(group->RegisterController(Make<2>()), engine::DuplicateKeyError);
   EXPECT_THROW(group->UnregisterController(first), engine::InvalidOperationError);
+  // One that comes between the last report and the group's own is waited for.
+  first->SetInitialised(true);
+  second->SetInitialised(true);
+  RunFrames(1);
+  const auto late = Make<3>();
+  group->RegisterController(late);
+  RunFrames(3);
+  EXPECT_EQ(reports, 0);
+  late->SetInitialised(true);
+  RunFrames(3);
+  EXPECT_EQ(reports, 1);
+  group->UnregisterController(late);
+  group->Reset();
+  reports = 0;
+
   const auto finish = [&] {
     first->SetInitialised(true);
     RunFrames(3);

@@ -81,6 +81,24 @@ TEST_F(StateMachineTest, RequestedStatesAreAppliedInTurnByTheNextUpdate) {
   EXPECT_EQ(machine->Update(), nullptr);
 }
 
+TEST_F(StateMachineTest, EveryStateIsDisposedOnce) {
+  const auto a = MakeStep("A"), b = MakeStep("B"), c = MakeStep("C");
+  const auto failing = ClassStateMachine::Create("Test", a);
+  b->onEnter = [] { throw engine::InvalidOperationError("no"); };
+  failing->RequestState(b);
+  EXPECT_THROW(failing->Update(), engine::InvalidOperationError);
+  failing->Dispose();
+  EXPECT_EQ(TakeLog(), "+A-A+BxBxA");
+
+  // Ended by the state that is being entered.
+  const auto ended = ClassStateMachine::Create("Test", a);
+  b->onEnter = [&] { ended->Dispose(); };
+  ended->RequestState(b);
+  ended->RequestState(c);
+  EXPECT_EQ(ended->Update(), nullptr);
+  EXPECT_EQ(TakeLog(), "+A-A+BxBxCxA");
+}
+
 TEST_F(StateMachineTest, AStateThatCannotBeInterruptedChoosesTheNextOneItself) {
   const auto a = MakeStep("A"), b = MakeStep("B"), c = MakeStep("C");
   a->canBeInterrupted = false;

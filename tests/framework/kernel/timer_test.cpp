@@ -37,8 +37,10 @@ TEST_F(TimerTest, ARepeatingTimerFollowsItsScheduleAndAFiniteOneCompletes) {
 
   for (int repeats = 0; repeats < 3; ++repeats) {
     calls_.clear();
-    FiniteRepeatTimer timer(second, repeats, MakeCallbacks<FiniteRepeatTimer>(),
-                            [this](FiniteRepeatTimer&) { calls_ += 'd'; });
+    FiniteRepeatTimer timer(
+        second, repeats,
+        FiniteRepeatTimer::Callbacks([this](FiniteRepeatTimer&) { calls_ += 'e'; },
+                                     [this](FiniteRepeatTimer&) { calls_ += 'd'; }));
     BaseTimer::Manipulator::StartTimer(timer);
     while (BaseTimer::Manipulator::HandleTimerExpiry(timer) == TimerState::Restarting) {
     }

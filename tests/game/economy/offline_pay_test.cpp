@@ -24,6 +24,8 @@ TEST_F(OfflinePayTest, MeasuresAnAbsence) {
       {"clock set forward", {now, 500}, {now + 1e6, 560}, 60, 60},
       {"clock set back", {now, 500}, {now - 1e6, 560}, 60, 60},
       {"device restarted", {now, 500}, {now + 3600, 20}, 3600, 3600},
+      {"restarted and running for longer", {now, 500, "a"}, {now + 3600, 900, "b"}, 3600, 3600},
+      {"same boot", {now, 500, "a"}, {now + 3600, 900, "a"}, 400, 400},
       {"restarted and set back", {now, 500}, {now - 3600, 20}, -3600, -3600},
       {"stamps are damaged", {std::numeric_limits<double>::quiet_NaN(), 1e300}, {now, 20}, 0, 0},
       {"after 2038", {now, 500}, {now + 6e9, 20}, std::numeric_limits<int>::max(), 7200}};

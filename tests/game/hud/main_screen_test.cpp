@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/platform/preference_store.h"
 #include "framework/base/locale.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
@@ -61,6 +62,50 @@ TEST_F(MainScreenTest, AClockThatIsSetBackTakesNothing) {
   Pass(1);
   EXPECT_EQ(game.GetCurrency(), before);
   EXPECT_EQ(game.GetSkillPoints(), 4);
+}
+
+TEST_F(MainScreenTest, ADeviceThatSleptOrWasRestartedOwesTheAbsence) {
+  Boot();
+  IdleGameManager& game = GetGame();
+  const double before = game.GetCurrency();
+  const double reward = game.GetOfflineReward(3600);
+  // The lid was closed: nobody told the game.
+  clock_->Advance(engine::TimeSpan::FromSeconds(3600));
+  Pass(0.5);
+  EXPECT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
+  game.GetMainScreen()->CloseAll();
+  EXPECT_NEAR(game.GetCurrency(), before + reward, reward / 1000);
+
+  // It has run for longer since the restart than it had before.
+  application_.SetPaused(true);
+  clock_->SetUtcNow(clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(3600 - 500));
+  clock_->Reboot();
+  clock_->Advance(engine::TimeSpan::FromSeconds(500));
+  application_.SetPaused(false);
+  Pass(0.5);
+  game.GetMainScreen()->CloseAll();
+  EXPECT_NEAR(game.GetCurrency(), before + 2 * reward, reward / 1000);
+}
+
+TEST_F(MainScreenTest, ADamagedGameStarts) {
+  engine::GetService<engine::PreferenceStore>().SetString("TemplateSaveGameManager_Contents", R"({
+      "IdleGameManager_SoundEnabled": null, "IdleGameManager_Haptic": "x",
+      "IdleGameManager_FirstLaunchDay": 99999999999, "IdleGameManager_SpinDay": [],
+      "IdleGameManager_OfflineRealTime": null, "IdleGameManager_OfflineUptime": -1e308,
+      "IdleGameManager_CampaignEndTime": null, "IdleGameManager_World": -7,
+      "IdleGameManager_SoftCurrency_0": -1e308, "IdleGameManager_DeferredSoftCurrency_0": "NaN",
+      "IdleGameManager_HardCurrency_0": -3, "IdleGameManager_SkillPoints_0": null,
+      "IdleGameManager_ELORating_0": 2147483647, "IdleGameManager_TotalSessionCount": 2147483647,
+      "IdleGameManager_HomeTeamPlayerPositionFielding_0_Player_T1_Pitcher_1": -1 })");
+  Boot();
+  IdleGameManager& game = GetGame();
+  EXPECT_TRUE(game.HasComeOnline());
+  EXPECT_GE(game.GetCurrency(), 0);
+  EXPECT_LT(game.GetCurrency(), 1000);
+  EXPECT_EQ(game.GetHardCurrency(), 0);
+  game.SetELORating(game.GetELORating() + 20);
+  Leave(3600);
+  EXPECT_GT(game.GetCurrency(), 0);
 }
 
 TEST_F(MainScreenTest, OnePopupAtATimeAndItsButtonAloneRunsTheAction) {

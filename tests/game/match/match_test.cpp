@@ -95,6 +95,27 @@ TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
   EXPECT_TRUE(PassUntil(60, [&] { return isOnBase(BatterPosition::SecondBase); }));
 }
 
+TEST_F(MatchTest, PlayRestsBehindTheThirdOut) {
+  StartMatch();
+  const std::vector<engine::Ref<Player>> players = field_->GetAwayTeam()->GetPlayers();
+  for (const engine::Ref<Player>& player : {players[0], players[1], players[2]}) {
+    player->running.SetOut();
+  }
+  // Although everybody stands in position.
+  EXPECT_FALSE(PassUntil(2.9, [this] { return !field_->IsPaused(); }));
+  EXPECT_TRUE(PassUntil(1, [this] { return field_->IsHomeTeamBatting(); }));
+}
+
+TEST_F(MatchTest, ThrowsComeDownWhereTheyAreAimed) {
+  StartMatch();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  const glm::vec3 from(0, 2, 0);
+  for (const glm::vec3 to : {glm::vec3(5, 1, 4), glm::vec3(-3, 1.5f, -5)}) {
+    ball->Throw(from, to, {});
+    EXPECT_TRUE(PassUntil(2, [&] { return ball->InRange(to, 0.4f); }));
+  }
+}
+
 TEST_F(MatchTest, SidesAreCompleteWhateverTheyAreMadeOf) {
   StartMatch();
   for (const int rating : {0, 300, 700, 2000}) {

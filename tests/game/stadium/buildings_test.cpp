@@ -3,6 +3,7 @@
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/buildings/shop_building.h"
 #include "game/stadium/buildings/stands.h"
+#include "game/stadium/fans/character.h"
 #include "tests/game/stadium/stadium_fixture.h"
 
 namespace Game {
@@ -134,6 +135,11 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
   // Fans come, and vendors find their way.
   Pass(20);
   EXPECT_GT(engine::GetService<Visitors>().GetNumberOfActiveCharacters(), 0);
+  for (const auto& fan : engine::GetService<engine::Scenes>().FindComponents<Character>()) {
+    const auto agent = fan->GetComponent<engine::NavigationAgent>();
+    EXPECT_EQ(agent->GetPathStatus(), engine::NavigationPath::Status::Complete)
+        << fan->GetTransform()->GetPosition().x;
+  }
   const auto vendors =
       buildings.GetSceneObject()->GetComponentsInChildren<engine::NavigationAgent>();
   std::vector<glm::vec3> places;

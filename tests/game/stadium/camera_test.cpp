@@ -55,7 +55,7 @@ TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
   for (float x = 200; x >= 0; x -= 40) {
     Move({x, 200});
   }
-  ExpectPlace({13, 0, 0});
+  ExpectPlace({10, 0, 0});
 
   // No speed can be told while the game stands still.
   engine::GetService<engine::FrameTime>().timeScale = 0;
@@ -146,7 +146,7 @@ TEST_F(DragCameraTest, AChaseEndsWhenItIsStopped) {
   ExpectPlace({55, 0, 0});
   controller_->StopFollowing();
   RunFrames(1);
-  ExpectPlace({13, 0, 0});
+  ExpectPlace({10, 0, 0});
 }
 
 TEST(UADebugCanvasTest, MostOfTheSliderIsForLowCameras) {

@@ -1,7 +1,10 @@
+#include "engine/base/object_heap.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/queue.h"
+#include "game/stadium/camera/drag_camera_controller.h"
 #include "game/stadium/fans/character_spawner.h"
 #include "game/stadium/fans/crowd.h"
+#include "game/stadium/fans/vip_character.h"
 #include "tests/game/stadium/stadium_fixture.h"
 
 namespace Game {
@@ -85,6 +88,24 @@ TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
   EXPECT_LT(last->GetTransform()->GetPosition().x, -12);
   Pass(25);
   EXPECT_EQ(CountFans(), 0);
+}
+
+TEST_F(FansTest, TheCameraFollowsAGuestOfHonour) {
+  Start(stand, R"(, { "template": "world/stadium_camera", "name": "Camera" },
+      { "name": "Guest", "active": false, "transform": { "position": [3, 0, 4] }, "components": [
+        { "type": "VIPCharacter" }, { "type": "NavigationAgent" } ] })");
+  const auto camera = Find<DragCameraController>();
+  const float damping = camera->GetZoomDamping();
+  const auto guest =
+      engine::GetService<engine::Scenes>().FindComponent<VIPCharacter>(engine::Inactive::Include);
+  guest->GetSceneObject()->SetActive(true);
+  Pass(2);
+  EXPECT_LT(glm::distance(camera->GetFollowPosition(), guest->GetTransform()->GetPosition()), 0.1f);
+  EXPECT_EQ(camera->GetComponent<engine::FollowZoom>()->width, 15);
+  EXPECT_NE(camera->GetZoomDamping(), damping);
+  engine::Destroy(guest->GetSceneObject());
+  Pass(0.2);
+  EXPECT_EQ(camera->GetZoomDamping(), damping);
 }
 
 TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {

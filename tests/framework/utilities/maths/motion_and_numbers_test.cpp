@@ -58,7 +58,9 @@ TEST(NewtonianMotionTest, EndsForVeryLongTimes) {
   // Each step moves by the velocity at its start.
   EXPECT_NEAR(getPlace(1200).x / 3600, 1, 1e-3);
   EXPECT_NEAR(getPlace(1200).y / (-1200.0f * 1200.0f), 1, 1e-3);
-  EXPECT_NEAR(getPlace(1e8f).x / 3e8f, 1, 1e-3);
+  for (float time = 1001; time < 1e37f; time *= 1.7f) {
+    EXPECT_NEAR(getPlace(time).x / time, 3, 1e-2) << time;
+  }
 }
 
 TEST(MovingAverageTest, KeepsTheLastValuesOnly) {

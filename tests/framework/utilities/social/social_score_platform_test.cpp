@@ -31,11 +31,12 @@ class TestServiceUser final : public engine::ScoreLocalUser {
     authenticated = true;
     callback(true);
   }
-  void LoadFriends(std::function<void(bool)> callback) override { callback(online); }
+  void LoadFriends(std::function<void(bool)> callback) override { waiting = std::move(callback); }
   const engine::ScoreUserProfiles& GetFriends() const override { return friends; }
+  void Answer(bool success) { std::exchange(waiting, nullptr)(success); }
 
   bool authenticated = false;
-  bool online = true;
+  std::function<void(bool)> waiting;
   engine::ScoreUserProfiles friends{
       std::make_shared<ScoreUserProfile>(ScoreUserProfile{.id = "7", .userName = "Ann"})};
 };
@@ -128,7 +129,8 @@ class TestPlatform final : public SocialScorePlatform {
 };
 
 TEST(SocialScorePlatform, WorksThroughTheGamesService) {
-  const auto platform = std::make_shared<TestPlatform>();
+  auto platform = std::make_shared<TestPlatform>();
+  const std::shared_ptr<TestServiceUser> account = platform->service->user;
   platform->InitialiseSocialPlatform();
   IBrumboldLocalUser& user = *platform->GetLocalUser();
   std::string log;
@@ -136,9 +138,10 @@ TEST(SocialScorePlatform, WorksThroughTheGamesService) {
   platform->Authenticate(user, note);
   EXPECT_TRUE(user.IsAuthenticated());
 
-  user.LoadFriends(note);
-  platform->service->user->online = false;
-  user.LoadFriends(note);
+  for (const bool success : {true, false}) {
+    user.LoadFriends(note);
+    account->Answer(success);
+  }
   ASSERT_TRUE(user.GetFriends());
   EXPECT_EQ(user.GetFriends()->at(0)->GetUserName(), "Ann");
   EXPECT_EQ(user.GetFriends()->at(0)->GetSocialPlatform(), platform);
@@ -148,6 +151,11 @@ TEST(SocialScorePlatform, WorksThroughTheGamesService) {
   platform->QueryPlayerHighScore("none", nullptr);
   platform->QueryPlayerHighScore("none", nullptr, [&log] { log += "failed"; });
   EXPECT_EQ(log, "yes yes no 42 failed");
+
+  // An answer may come when nobody needs the platform any more.
+  user.LoadFriends(note);
+  platform = nullptr;
+  account->Answer(true);
 }
 
 class SocialSharingTest : public tests::ApplicationFixture {};

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/animation/animator.h"
+#include "engine/animation/clip_player.h"
 #include "engine/timeline/timeline_director.h"
 #include "engine/ui/image.h"
 #include "engine/ui/mesh_text.h"
@@ -100,9 +101,24 @@ TEST_F(PlayablesTest, ATextIsWrittenReadAndFadesAway) {
   EXPECT_EQ(text->GetColour().alpha, 0);
 }
 
+constexpr const char* rise = R"({ "type": "AnimationClip", "length": 2, "tracks": [
+    { "component": "Transform", "member": "position.y", "curve": [[0, 0, 0, 0], [2, 8, 0, 0]] } ] })";
+
+TEST_F(PlayablesTest, AClipPlayerPlaysTheNamedClip) {
+  WriteData("resources/Rise.json", rise);
+  Start(R"({ "type": "LegacyAnimationPlayableAsset", "legacyAnimation": "First",
+      "animationName": "Lift" })",
+        1, R"({ "name": "First", "components": [
+      { "type": "ClipPlayer", "clips": { "Lift": "Rise" }, "playsAutomatically": false } ] })");
+  RunFrames(1, 0.9);
+  EXPECT_FALSE(first_->GetComponent<engine::ClipPlayer>()->IsPlaying());
+  // It goes on when the timeline's clip is over.
+  RunFrames(6, 0.5);
+  EXPECT_EQ(first_->GetTransform()->GetLocalPosition().y, 8);
+}
+
 TEST_F(PlayablesTest, AnimatorsAreSwitchedAndPosed) {
-  WriteData("resources/Rise.json", R"({ "type": "AnimationClip", "length": 2, "tracks": [
-      { "component": "Transform", "member": "position.y", "curve": [[0, 0, 0, 0], [2, 8, 0, 0]] } ] })");
+  WriteData("resources/Rise.json", rise);
   WriteData("resources/Mover.json", R"({ "type": "AnimatorController", "layers": [ { "states": [
       { "name": "Rest" }, { "name": "Up", "clip": "Rise" } ] } ] })");
   Start(R"({ "type": "SetAnimatorStatePlayableAsset", "animatorStates": [

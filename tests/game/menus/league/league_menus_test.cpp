@@ -1,6 +1,7 @@
 #include <set>
 
 #include "game/menus/league/match_end_menu.h"
+#include "game/menus/league/match_end_opener.h"
 #include "game/menus/league/match_making_menu.h"
 #include "game/menus/league/ranking_menu.h"
 #include "tests/game/menus/club_menu_fixture.h"
@@ -19,6 +20,8 @@ TEST_F(LeagueMenusTest, EachMatchIsBookedOnceHoweverManyEndMeanwhile) {
   GetField().End(MatchOutcome::Drawn, 70);
   Pass(5);
   EXPECT_EQ(game_->GetELORating(), start);
+  // As when the game has been left and started again: what waits is stored.
+  GetMenus().GetComponent<MatchEndOpener>()->Setup(game_);
 
   GetMenus().CloseMenu();
   Pass(1);

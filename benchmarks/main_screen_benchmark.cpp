@@ -1,0 +1,89 @@
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/base/thread_pool.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/screen.h"
+#include "engine/run/application.h"
+#include "engine/scene/scenes.h"
+#include "game/idle/idle_game_manager.h"
+
+// A frame of the economy and the main screen with all areas built and money coming in, over an
+// empty lawn and without a picture: to be read as a ratio to the frame of an empty scene. Run it
+// where the folder "data" is.
+
+namespace {
+
+constexpr float frame = 1 / 60.0f;
+
+// The game's own data around a stadium without anything in it.
+std::filesystem::path CreateData(const std::filesystem::path& folder) {
+  namespace files = std::filesystem;
+  files::remove_all(folder);
+  files::create_directories(folder / "data");
+  files::create_directory_symlink(files::absolute("data/resources"), folder / "data/resources");
+  files::copy("data/scenes", folder / "data/scenes");
+  std::ofstream(folder / "data/scenes/Empty.json") << R"({ "objects": [] })";
+  std::ofstream(folder / "data/scenes/IdleGame_01.json") << R"({ "objects": [
+      { "name": "Main Camera", "tag": "MainCamera", "components": [{ "type": "Camera" }] } ] })";
+  return folder / "data";
+}
+
+class Run {
+ public:
+  explicit Run(const char* scene) {
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / "main_screen_benchmark";
+    engine::GetService<engine::Logger>().SetEnabled(false);
+    engine::ApplicationFacts& facts = engine::GetService<engine::ApplicationFacts>();
+    facts.authoredDataFolder = CreateData(folder);
+    facts.persistentDataFolder = folder / "persistent";
+    facts.temporaryCacheFolder = folder / "cache";
+    engine::GetService<engine::Screen>().width = 1080;
+    engine::GetService<engine::Screen>().height = 1920;
+    application_.Start(scene);
+    for (int count = 0; count < 600; ++count) {
+      Next();
+      engine::GetService<engine::ThreadPool>().WaitUntilIdle();
+    }
+  }
+
+  void Next() { application_.RunFrame(frame); }
+
+ private:
+  engine::Application application_;
+};
+
+void FrameOfAnEmptyScene(benchmark::State& state) {
+  Run run("Empty");
+  for (auto _ : state) {
+    run.Next();
+  }
+}
+BENCHMARK(FrameOfAnEmptyScene)->Unit(benchmark::kMicrosecond);
+
+void FrameOfTheMainScreen(benchmark::State& state) {
+  Run run("First");
+  const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGameManager>();
+  if (!game || !game->HasComeOnline() || game->GetMainScreen() == nullptr) {
+    state.SkipWithError("The main screen has not come.");
+    return;
+  }
+  for (const auto& area : game->GetAreaControllerList()) {
+    game->DebugUnlockArea(engine::GetEnumerationName(area->areaId));
+    for (const std::string& upgrade : game->GetAreaUpgrades(area->areaId)) {
+      game->UpgradeMaxNoCost(upgrade, area->areaId, 0, 0);
+    }
+  }
+  for (auto _ : state) {
+    game->ProcessProduct(1234);
+    run.Next();
+  }
+}
+BENCHMARK(FrameOfTheMainScreen)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,70 @@
+#include "game/idle/attendance.h"
+
+#include <string_view>
+
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "framework/time/steady_time.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view offlineRealTimeKey = "IdleGameManager_OfflineRealTime";
+constexpr std::string_view formerOfflineTimeKey = "IdleGameManager_OfflineTime";
+constexpr std::string_view offlineUptimeKey = "IdleGameManager_OfflineUptime";
+constexpr std::string_view offlineBootKey = "IdleGameManager_OfflineBoot";
+
+// Seconds.
+constexpr double noteInterval = 1;
+constexpr double longestFrame = 60;
+
+}  // namespace
+
+OfflinePay::Moment Attendance::GetNow() {
+  const engine::Clock& clock = engine::GetService<engine::Clock>();
+  return {clock.GetUtcNow().ToUnixSeconds(), Brumbold::SteadyTime::Now(),
+          clock.GetBootIdentifier()};
+}
+
+void Attendance::Leave() {
+  const OfflinePay::Moment now = GetNow();
+  Brumbold::SaveGameManager& saves = attendanceHost_.GetSaveGameManager();
+  saves.SetDouble(offlineRealTimeKey, now.realTime);
+  saves.SetDouble(offlineUptimeKey, now.uptime);
+  saves.SetString(offlineBootKey, now.boot);
+  lastNoted_ = now.uptime;
+}
+
+OfflinePay::Absence Attendance::ComeBack(int maximum) {
+  left_ = ReadLeftMoment();
+  returned_ = GetNow();
+  Leave();
+  return OfflinePay::MeasureAbsence(left_, returned_, maximum);
+}
+
+bool Attendance::Stay() {
+  const double away = Brumbold::SteadyTime::Now() - lastNoted_;
+  if (away > longestFrame) {
+    return false;
+  }
+  if (away >= noteInterval) {
+    Leave();
+  }
+  return true;
+}
+
+OfflinePay::Moment Attendance::ReadLeftMoment() const {
+  Brumbold::SaveGameManager& saves = attendanceHost_.GetSaveGameManager();
+  const OfflinePay::Moment now = GetNow();
+  const double realTime = saves.HasKey(formerOfflineTimeKey)
+                              ? ReadSavedInt(saves, formerOfflineTimeKey, 0)
+                              : now.realTime;
+  return {ReadSavedDouble(saves, offlineRealTimeKey, realTime),
+          ReadSavedDouble(saves, offlineUptimeKey, now.uptime),
+          ReadSavedString(saves, offlineBootKey)};
+}
+
+}  // namespace Game

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/economy/offline_pay.h"
+
+namespace Game {
+
+// Knows since when the player has been away. The save document has it at any moment, as the game
+// may end without a word: what is saved then counts up to there, and the absence from there on.
+class Attendance {
+ public:
+  explicit Attendance(EconomyHost& host) : attendanceHost_(host) {}
+  Attendance(const Attendance&) = delete;
+  Attendance& operator=(const Attendance&) = delete;
+
+  void Leave();
+  // Each absence counts once.
+  OfflinePay::Absence ComeBack(int maximum);
+
+  // Once a frame while the player is there. False when the device has slept since the last one: the
+  // player has to come back then.
+  bool Stay();
+
+  // Of the last absence.
+  const OfflinePay::Moment& GetLeftMoment() const { return left_; }
+  const OfflinePay::Moment& GetReturnedMoment() const { return returned_; }
+  static OfflinePay::Moment GetNow();
+
+ private:
+  OfflinePay::Moment ReadLeftMoment() const;
+
+  EconomyHost& attendanceHost_;
+  OfflinePay::Moment left_;
+  OfflinePay::Moment returned_;
+  // Seconds since the device booted.
+  double lastNoted_ = 0;
+};
+
+}  // namespace Game
