@@ -205,13 +205,12 @@ TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   Leave(3600);
   EXPECT_EQ(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 
-  application_.SetPaused(true);
-  clock_->Advance(engine::TimeSpan::FromSeconds(3600));
-  GetGame().RestartTemplate();
-  WaitForTutorial();
-  ASSERT_EQ(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
+  ASSERT_TRUE(ObeyUntil([] { return !GetTutorial().IsRunning(); }));
+  ASSERT_TRUE(GetGame().GetMainScreen()->ShowPopup("News", nullptr, nullptr));
+  Pass(4);
+  EXPECT_TRUE(GetTutorial().IsRunning());
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
-  Press(GetScreen().offlineReward.collectButton);
+  Press(GetScreen().closeMenuButton);
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
 }
 
