@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 
@@ -79,8 +80,11 @@ void FrameOfTheMainScreen(benchmark::State& state) {
       game->UpgradeMaxNoCost(upgrade, area->areaId, 0, 0);
     }
   }
+  // So that the counter has another text in each frame.
+  double money = 0;
   for (auto _ : state) {
-    game->ProcessProduct(1234);
+    money = std::fmod(money + 1234, 9999);
+    game->SetCurrency(money);
     run.Next();
   }
 }

@@ -7,24 +7,21 @@
 #include <optional>
 
 #include "engine/base/errors.h"
-#include "engine/base/platform_queue.h"
 #include "engine/display/picture.h"
 #include "engine/display/sound_device.h"
 #include "engine/display/window.h"
 #include "engine/display/window_input.h"
 #include "engine/platform/end_signals.h"
 #include "engine/platform/folder_lock.h"
-#include "engine/platform/screen.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
 #include "engine/ui/immediate_gui.h"
 #include "engine/world/debug_lines.h"
+#include "game/program/device.h"
 #include "game/program/error_output.h"
 #include "game/program/options.h"
-#include "game/program/player_locale.h"
 #include "game/program/stepped_run.h"
 #include "game/tutorial/tutorial_controller.h"
-#include "template/analytics/game_analytics_sdk.h"
 
 namespace {
 
@@ -109,24 +106,15 @@ bool Run(const Game::Options& options) {
   }
   engine::Application application;
   engine::Services& services = application.GetServices();
-  services.Get<engine::ApplicationFacts>() = options.facts;
+  Game::DescribeDevice(services, options);
   services.Get<Game::TutorialChoice>().isWanted = options.tutorial;
-  Game::ApplyLocale(Game::GetPlayerLocale(), services.Get<engine::DeviceFacts>().values);
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
 
   services.Get<engine::DebugLines>().visible = options.debugLines;
   services.Get<engine::ImmediateGui>().visible = options.debugLines;
-
-  engine::Screen& screen = services.Get<engine::Screen>();
-  screen.width = options.width;
-  screen.height = options.height;
   if (picture) {
     picture->Serve(services);
   }
-  // There is no remote configuration; an empty one spares the first launch the wait for it.
-  services.Get<engine::PlatformQueue>().PostAfter(1, [] {
-    engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().AnswerRemoteConfiguration({});
-  });
   if (window != nullptr && !options.stepped) {
     RunInWindow(application, options, endSignals, *window, *picture);
   } else {

@@ -14,7 +14,7 @@
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/menus/base/game_menu_controller.h"
-#include "game/program/touch_targets.h"
+#include "game/soak/pupil.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -41,27 +41,6 @@ class TutorialTest : public tests::StadiumFixture {
                                      : std::string();
   }
 
-  void Swipe(const glm::vec2& from, const glm::vec2& to) {
-    engine::Input& input = engine::GetService<engine::Input>();
-    engine::TouchEvent event{0, engine::TouchAction::Down};
-    event.contact.position = from;
-    input.Queue(event);
-    event.action = engine::TouchAction::Move;
-    event.contact.position = to;
-    input.Queue(event, 0.05);
-    event.action = engine::TouchAction::Up;
-    input.Queue(event, 0.1);
-    Pass(0.3);
-  }
-  // False when it is not there.
-  bool TapOn(const std::string& target) {
-    try {
-      Touch(FindTouchTarget(target).position);
-      return true;
-    } catch (const engine::KeyNotFoundError&) {
-      return false;
-    }
-  }
   void PressBack() {
     engine::Input& input = engine::GetService<engine::Input>();
     input.Queue(engine::ButtonEvent{engine::InputButton::Back, true});
@@ -69,48 +48,14 @@ class TutorialTest : public tests::StadiumFixture {
     Pass(1);
   }
 
-  // What the coach says, with himself.
+  // The coach, with what he says.
   static engine::Ref<engine::SceneObject> FindPanel() {
     return engine::FindBelow(*engine::GetService<engine::Scenes>().FindActiveObject("Tutorial"),
                              "Screen/Coach/Panel");
   }
-  // The middle of the mask's hole.
-  static std::optional<glm::vec2> FindHole() {
-    const auto mask = engine::GetService<engine::Scenes>().FindComponent<UIBlocker>();
-    if (!mask) {
-      return std::nullopt;
-    }
-    const auto corners = [&mask](std::size_t panel) {
-      return mask->GetSceneObject()
-          ->GetChild(panel)
-          ->GetTransform()
-          .As<engine::RectTransform>()
-          ->GetWorldCorners();
-    };
-    return glm::vec2(corners(2)[2].x + corners(3)[0].x, corners(0)[2].y + corners(1)[0].y) / 2.0f;
-  }
-
-  void Obey() {
-    const std::string step = GetStep();
-    if (const std::optional<glm::vec2> hole = FindHole()) {
-      Touch(*hole);
-    } else if (step == "hello_tap") {
-      Touch({540, 900});
-    } else if (step == "look_swipe") {
-      Swipe({400, 1000}, {600, 1000});
-    } else if (step == "stand") {
-      TapOn("SouthStand");
-    } else if (step == "match") {
-      TapOn("Find opponent") || TapOn("Play ball!");
-    } else if (step == "vendor") {
-      TapOn("Vendors");
-      TapOn("Button#1");
-    }
-    Pass(0.5);
-  }
   bool ObeyUntil(const std::function<bool()>& done) {
     for (int deed = 0; deed < 150 && !done(); ++deed) {
-      Obey();
+      pupil_.Obey(GetTutorial());
     }
     return done();
   }
@@ -121,12 +66,14 @@ class TutorialTest : public tests::StadiumFixture {
     return GetGame().GetSaveGameManager().GetInt(std::string("tutorial_phase_") + phase, 0) == 1;
   }
   static void ExpectFreePlayer() {
-    EXPECT_FALSE(FindHole());
+    EXPECT_FALSE(Soak::Pupil::FindHole());
     EXPECT_TRUE(GetGame().IsInputEnabled());
     EXPECT_TRUE(GetScreen().uAButtonsActiveSelector->GetCurrentBooleanState());
     EXPECT_TRUE(GetScreen().settingsButton->pressEnabled.GetValue());
     EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   }
+
+  Soak::Pupil pupil_{[this](double seconds) { Pass(seconds); }};
 };
 
 TEST_F(TutorialTest, WhoDoesAsHeIsToldPlaysHisFirstMatchAndHiresAVendor) {
@@ -193,7 +140,7 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
   game.SetCurrency(100);
   for (const char* const lesson : {"team", "match"}) {
     ASSERT_TRUE(ObeyUntilStep(lesson == std::string("match") ? "league" : lesson)) << GetStep();
-    EXPECT_TRUE(TapOn("Skip"));
+    EXPECT_TRUE(pupil_.TapOn("Skip"));
     EXPECT_TRUE(IsComplete(lesson));
   }
   EXPECT_TRUE(game.IsInputEnabled());
@@ -301,10 +248,10 @@ TEST_F(TutorialTest, ConditionsFollowTheGame) {
   const auto closed = Make<TutorialCondition>("TutorialConditionWaitForMenuClose", "{}");
   game.SetCanTapHUD(false);
   clicked->Start();
-  TapOn("Bottom/Team");
+  pupil_.TapOn("Bottom/Team");
   expect(clicked, false);
   expect(tapped, false);
-  TapOn("Bottom/Team");
+  pupil_.TapOn("Bottom/Team");
   expect(clicked, true);
   expect(closed, true);
   game.OpenPanel("Info");

@@ -1,0 +1,22 @@
+#include "game/program/device.h"
+
+#include "engine/base/platform_queue.h"
+#include "engine/platform/screen.h"
+#include "game/program/player_locale.h"
+#include "template/analytics/game_analytics_sdk.h"
+
+namespace Game {
+
+void DescribeDevice(engine::Services& services, const Options& options) {
+  services.Get<engine::ApplicationFacts>() = options.facts;
+  ApplyLocale(GetPlayerLocale(), services.Get<engine::DeviceFacts>().values);
+  engine::Screen& screen = services.Get<engine::Screen>();
+  screen.width = options.width;
+  screen.height = options.height;
+  // There is no remote configuration; an empty one spares the first launch the wait for it.
+  services.Get<engine::PlatformQueue>().PostAfter(1, [] {
+    engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().AnswerRemoteConfiguration({});
+  });
+}
+
+}  // namespace Game

@@ -1,0 +1,68 @@
+#include "game/program/stepped_game.h"
+
+#include <chrono>
+#include <memory>
+#include <utility>
+
+#include "engine/base/platform_queue.h"
+#include "engine/base/random.h"
+
+namespace Game {
+
+namespace {
+
+// How long a wait for a slow server may keep the game from ending.
+constexpr std::chrono::milliseconds patience(100);
+
+engine::SimulatedClock& UseSimulatedClock(engine::Services& services,
+                                          const SteppedGame::Conditions& conditions) {
+  const engine::Clock real;
+  const engine::DateTime start = conditions.date.value_or(real.GetUtcNow());
+  auto clock = std::make_unique<engine::SimulatedClock>(start, real.GetLocalOffset(start));
+  clock->Advance(conditions.sinceBoot);
+  clock->SetUtcNow(start);
+  engine::SimulatedClock& result = *clock;
+  services.Replace<engine::Clock>(std::move(clock));
+  return result;
+}
+
+}  // namespace
+
+SteppedGame::SteppedGame(engine::Application& application, Conditions conditions)
+    : application_(application),
+      conditions_(std::move(conditions)),
+      clock_(&UseSimulatedClock(application.GetServices(), conditions_)),
+      // Results of several threads would arrive in any order.
+      fileWork_(&application.GetServices().Replace<engine::ThreadPool>(
+          std::make_unique<engine::ThreadPool>(0))) {
+  if (conditions_.seed) {
+    application.GetServices().Get<engine::Random>().SetSeed(*conditions_.seed);
+  }
+}
+
+void SteppedGame::RunFrame() {
+  clock_->Advance(
+      engine::TimeSpan::FromTicks(engine::TimeSpan::ticksPerSecond / conditions_.frames));
+  application_.RunFrame(GetFrameSeconds());
+  fileWork_->WaitUntilIdle();
+  engine::PlatformQueue& answers = application_.GetServices().Get<engine::PlatformQueue>();
+  while (!answers.WaitForReserved(patience) && !conditions_.isWantedToEnd()) {
+  }
+}
+
+void SteppedGame::Leave(engine::TimeSpan time, const std::function<void()>& onPaused) {
+  application_.SetPaused(true);
+  if (onPaused) {
+    onPaused();
+  }
+  clock_->Advance(time);
+  application_.SetPaused(false);
+}
+
+void SteppedGame::Quit() {
+  application_.SetPaused(true);
+  application_.Quit();
+  fileWork_->WaitUntilIdle();
+}
+
+}  // namespace Game

@@ -1,0 +1,230 @@
+#include "game/soak/game_player.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/errors.h"
+#include "engine/base/random.h"
+#include "engine/scene/scenes.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "game/hud/main_menu_panel.h"
+#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/match/field_manager.h"
+#include "game/match/home_team_manager.h"
+#include "game/match/player.h"
+#include "template/adverts/stand_in_screen.h"
+
+namespace Game::Soak {
+
+namespace {
+
+constexpr double betweenThoughts = 15;
+// Between two lessons of the tutorial.
+constexpr double longestBreak = 5;
+constexpr double longestStart = 60;
+// Of real matches.
+constexpr float shareOfWins = 0.5f;
+constexpr float shareOfLosses = 0.25f;
+// To read the result of a match.
+constexpr double menuTime = 4;
+
+template <typename Wanted>
+engine::Ref<Wanted> Find() {
+  return engine::GetService<engine::Scenes>().FindComponent<Wanted>();
+}
+
+}  // namespace
+
+GamePlayer::GamePlayer(SteppedGame& stepped, Habits habits, Events events)
+    : stepped_(stepped),
+      habits_(habits),
+      events_(std::move(events)),
+      pupil_([this](double seconds) { RunFrames(seconds); }) {
+}
+
+void GamePlayer::Enter() {
+  owner_ = nullptr;
+  game_ = nullptr;
+  for (double time = 0; !game_; time += stepped_.GetFrameSeconds()) {
+    if (time > longestStart) {
+      throw engine::InvalidOperationError("The stadium does not open.");
+    }
+    stepped_.RunFrame();
+    const auto game = Find<IdleGameManager>();
+    if (game && game->HasComeOnline()) {
+      game_ = game;
+    }
+  }
+  owner_ = std::make_unique<StadiumOwner>(game_, events_.onBought);
+  events_.onEntered();
+  WaitForLesson();
+}
+
+void GamePlayer::RunOneSecond() {
+  RunFrames(1);
+  if (!game_) {
+    Enter();
+  }
+  if (const auto video = Find<Template::StandInScreen>()) {
+    video->Close();
+  }
+  // The tutorial waits for popups, too.
+  if (IsLearning() && game_->GetMainScreen()->GetCurrentMenuState() == MenuState::None) {
+    pupil_.Obey(*game_->GetTutorialController().As<TutorialController>());
+  } else {
+    AnswerPopups();
+  }
+}
+
+void GamePlayer::WaitForLesson() {
+  nextTaps_ = nextThought_ = played_ + longestBreak;
+}
+
+bool GamePlayer::IsLearning() const {
+  return game_->GetTutorialController() && game_->GetTutorialController()->IsRunning();
+}
+
+void GamePlayer::AnswerPopups() {
+  if (!game_->GetGameMenuController()->IsMenuOpen()) {
+    menuOpenSince_ = played_;
+  } else if (played_ - menuOpenSince_ > menuTime) {
+    game_->GetGameMenuController()->CloseMenu();
+  }
+  IMainScreen& screen = *game_->GetMainScreen();
+  switch (screen.GetCurrentMenuState()) {
+    case MenuState::None:
+      break;
+    case MenuState::OfflineRewards1:
+    case MenuState::OfflineRewards2:
+      screen.GetData()->offlineReward.collectButton->OnPressed(nullptr);
+      break;
+    case MenuState::LoadGame:
+      screen.GetData()->loadGameYesButton->OnPressed(nullptr);
+      break;
+    default:
+      screen.CloseAll();
+  }
+}
+
+void GamePlayer::UsePowerUps() {
+  if (const auto field = game_->GetFieldManager().As<FieldManager>()) {
+    for (const engine::Ref<Player>& player : field->GetHomeTeam()->GetPlayers()) {
+      if (player->powerUp.CanOfferPowerup()) {
+        player->powerUp.ActivatePowerUp();
+      }
+    }
+  }
+}
+
+void GamePlayer::Watch(double seconds) {
+  for (const double end = played_ + seconds; played_ < end;) {
+    RunOneSecond();
+  }
+}
+
+void GamePlayer::Play(double seconds) {
+  const double end = played_ + seconds;
+  while (played_ < end) {
+    RunOneSecond();
+    if (IsLearning()) {
+      WaitForLesson();
+      continue;
+    }
+    if (played_ >= nextTaps_) {
+      nextTaps_ = played_ + habits_.taps;
+      owner_->CollectTakings();
+      UsePowerUps();
+    }
+    if (played_ >= nextThought_) {
+      nextThought_ = played_ + betweenThoughts;
+      owner_->Spend();
+    }
+  }
+}
+
+void GamePlayer::PlayQuickly(double seconds) {
+  const double matchTime = game_->GetGameGlobals()->averageMatchTime;
+  if (nextMatchEnd_ < played_) {
+    nextMatchEnd_ = played_ + matchTime;
+  }
+  for (const double end = played_ + seconds; played_ < end;) {
+    // A game without a frame for longer takes it for an absence.
+    stepped_.SkipTime(engine::TimeSpan::FromSeconds(betweenThoughts));
+    stepped_.RunFrame();
+    played_ += betweenThoughts;
+    game_->CatchUpSkillPoints(0);
+    if (played_ >= nextMatchEnd_) {
+      nextMatchEnd_ += matchTime;
+      EndQuickMatch();
+    }
+    if (played_ >= nextTaps_) {
+      const int time = static_cast<int>(played_ - nextTaps_ + habits_.taps);
+      nextTaps_ = played_ + habits_.taps;
+      game_->ProcessProduct(game_->GetEstimatedEarnings(time) - GetMatchPay() * time / matchTime);
+    }
+    owner_->Spend();
+  }
+}
+
+double GamePlayer::GetMatchPay() const {
+  return game_->GetGameValue() * game_->GetBuildingsController()->TotalSeats() *
+         game_->GetGameGlobals()->averageMatchMultiplier;
+}
+
+void GamePlayer::EndQuickMatch() {
+  game_->ProcessProduct(GetMatchPay());
+  game_->AddToMatchCount();
+  const auto& rank = game_->GetEloRankData(game_->GetUsersRank());
+  const float luck = engine::GetService<engine::Random>().GetValue();
+  if (luck < shareOfWins) {
+    game_->SetELORating(game_->GetELORating() + rank->pointsGain);
+    int power = 0;
+    for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+      power += game_->GetPlayerLevel(game_->GetPlayerInTeam(slot));
+    }
+    game_->SetOpponentPower(
+        static_cast<int>((1 + game_->GetGameGlobals()->oppPercentageBoost) * power));
+  } else if (luck > 1 - shareOfLosses) {
+    game_->SetELORating(std::max(0, game_->GetELORating() + rank->pointsLost));
+  }
+}
+
+void GamePlayer::SpinWheel() {
+  const auto* const panel = dynamic_cast<MainMenuPanel*>(game_->GetMainScreen());
+  if (panel == nullptr) {
+    return;
+  }
+  constexpr double turn = 6;
+  // Until what was pressed last has had its effect.
+  Watch(2);
+  const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
+  if (IsLearning()) {
+    return;
+  }
+  while (const int spins = game_->GetDailySpinCount()) {
+    Press(*wheel.menuButton, 1);
+    Press(*wheel.button, turn);
+    if (game_->GetDailySpinCount() == spins) {
+      throw engine::InvalidOperationError("The wheel does not turn.");
+    }
+    Press(*wheel.collectButton, 2);
+  }
+  game_->GetMainScreen()->CloseAll();
+}
+
+void GamePlayer::Press(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds) {
+  button.OnPressed(nullptr);
+  RunFrames(seconds);
+}
+
+void GamePlayer::RunFrames(double seconds) {
+  for (double time = 0; time < seconds; time += stepped_.GetFrameSeconds()) {
+    stepped_.RunFrame();
+    if (game_) {
+      events_.onFrame();
+    }
+  }
+  played_ += seconds;
+}
+
+}  // namespace Game::Soak

@@ -1,0 +1,425 @@
+#include "game/soak/life_run.h"
+
+#include <malloc.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <optional>
+#include <random>
+#include <system_error>
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/platform/clock.h"
+#include "engine/platform/files.h"
+#include "engine/text/numbers.h"
+#include "game/program/device.h"
+#include "game/soak/durations.h"
+#include "game/soak/game_player.h"
+#include "game/soak/possessions.h"
+
+namespace Game::Soak {
+
+namespace {
+
+namespace files = std::filesystem;
+
+// How the game ends.
+enum class Ending { Quit, KilledWhilePlaying, KilledInBackground };
+
+// The next run of the game.
+struct Plan {
+  int visits = 1;
+  Ending ending = Ending::Quit;
+  bool restarts = false;
+  // On a new phone, which knows the player's cloud only.
+  bool adoptsFromCloud = false;
+};
+
+// What a place holds, and since when.
+struct Record {
+  bool exists = false;
+  Possessions possessions;
+  double time = 0;
+};
+
+// Outlives the game's process.
+struct Diary {
+  // Seconds since 1970, and since the device was switched on.
+  double now = 0;
+  double uptime = 0;
+  Record device;
+  Record cloud;
+
+  int purchases = 0;
+  int kills = 0;
+  int restarts = 0;
+  int adoptions = 0;
+  double mostMemory = 0;
+  // Of one run of several visits, in bytes for each.
+  double worstGrowth = 0;
+  char failures[2000] = {};
+
+  // Each once.
+  void AddFailure(const std::string& failure) {
+    const std::size_t length = std::strlen(failures);
+    if (std::strstr(failures, failure.c_str()) == nullptr) {
+      std::snprintf(failures + length, sizeof(failures) - length, "%s\n", failure.c_str());
+    }
+  }
+};
+
+// Writes the errors of the log into the diary, as they come: the process may be killed.
+class ErrorWatch final : public engine::LogHandler {
+ public:
+  explicit ErrorWatch(Diary& diary) : diary_(diary) {}
+
+  void LogFormat(engine::LogType type, const engine::Ref<engine::Object>&, std::string_view format,
+                 std::span<const std::string> arguments) override {
+    if (type == engine::LogType::Error || type == engine::LogType::Assert) {
+      diary_.AddFailure(engine::FormatArguments(format, arguments));
+    }
+  }
+  void LogException(std::exception_ptr exception, const engine::Ref<engine::Object>&) override {
+    diary_.AddFailure(engine::DescribeException(exception));
+  }
+
+ private:
+  Diary& diary_;
+};
+
+// One run of the game, in its own process.
+class LifeSession {
+ public:
+  LifeSession(const LifeConditions& conditions, const Plan& plan, std::uint64_t seed,
+              const files::path& user, Diary& diary);
+
+  void Run();
+
+ private:
+  void OnEntered();
+  void OnFrame();
+  void WatchFiles();
+  void CheckReturn(const Record& left, const std::string& how);
+  void Visit();
+  void Away();
+  [[noreturn]] static void Die() {
+    std::raise(SIGKILL);
+    std::abort();
+  }
+  double Draw(double from, double to) { return std::uniform_real_distribution(from, to)(random_); }
+
+  const Plan plan_;
+  const double longestVisitMinutes_;
+  Diary& diary_;
+  std::mt19937_64 random_;
+  const files::path saveFile_;
+  const files::path cloudFile_;
+  engine::Application application_;
+  std::optional<SteppedGame> stepped_;
+  std::optional<GamePlayer> player_;
+
+  files::file_time_type savedAt_;
+  files::file_time_type cloudSavedAt_;
+  // What the money was at the end of the last frame.
+  double money_ = 0;
+  // Where the next state must come from; nothing for a first game.
+  const Record* expected_ = nullptr;
+  std::string how_;
+  bool isAdopted_ = false;
+  std::optional<double> killTime_;
+};
+
+files::file_time_type GetFileTime(const files::path& file) {
+  std::error_code error;
+  const auto time = files::last_write_time(file, error);
+  return error ? files::file_time_type::min() : time;
+}
+
+files::path GetCloudFolder(const files::path& user) {
+  return user / "CloudSaves";
+}
+
+files::path FindCloudFile(const files::path& user) {
+  return GetCloudFolder(user) / "SaveGame.save";
+}
+
+LifeSession::LifeSession(const LifeConditions& conditions, const Plan& plan, std::uint64_t seed,
+                         const files::path& user, Diary& diary)
+    : plan_(plan),
+      longestVisitMinutes_(conditions.longestVisitMinutes),
+      diary_(diary),
+      random_(seed),
+      saveFile_(user / "preferences.json"),
+      cloudFile_(FindCloudFile(user)),
+      savedAt_(GetFileTime(saveFile_)),
+      cloudSavedAt_(GetFileTime(cloudFile_)) {
+  Options options;
+  options.facts.authoredDataFolder = conditions.data;
+  options.facts.persistentDataFolder = user;
+  options.facts.temporaryCacheFolder = user / "cache";
+  DescribeDevice(application_.GetServices(), options);
+  engine::GetService<engine::Logger>().SetHandler(std::make_shared<ErrorWatch>(diary));
+  stepped_.emplace(application_, SteppedGame::Conditions{
+                                     .frames = conditions.frames,
+                                     .seed = seed,
+                                     .date = engine::DateTime::FromUnixSeconds(diary.now),
+                                     .sinceBoot = engine::TimeSpan::FromSeconds(diary.uptime)});
+  player_.emplace(*stepped_, GamePlayer::Habits{},
+                  GamePlayer::Events{.onBought = [this](auto&&...) { ++diary_.purchases; },
+                                     .onFrame = [this] { OnFrame(); },
+                                     .onEntered = [this] { OnEntered(); }});
+}
+
+void LifeSession::OnEntered() {
+  if (expected_ != nullptr && expected_->exists) {
+    CheckReturn(*expected_, how_);
+  }
+  isAdopted_ = isAdopted_ || expected_ == &diary_.cloud;
+  // A restart goes on with what it has.
+  expected_ = nullptr;
+  money_ = CountMoney(player_->GetGame());
+  // The game has switched it off.
+  engine::GetService<engine::Logger>().SetEnabled(true);
+}
+
+void LifeSession::CheckReturn(const Record& left, const std::string& how) {
+  IdleGameManager& game = player_->GetGame();
+  const double away = diary_.now - left.time;
+  const double paid = std::min<double>(away, game.GetOfflineMaximum());
+  Possessions due = left.possessions;
+  due.money += game.GetOfflineReward(static_cast<int>(paid));
+  // Whole seconds count, and what came in during the frame of the saving.
+  const double tolerance = due.money / 1e9 + game.GetEstimatedEarnings(3);
+  const Possessions found = CountPossessions(game);
+  std::string problem = DescribeLoss(due, found, tolerance);
+  if (problem.empty() && found.money > due.money + tolerance) {
+    problem = "money " + engine::FormatShortest(found.money) + " instead of " +
+              engine::FormatShortest(due.money);
+  }
+  if (!problem.empty()) {
+    throw engine::InvalidOperationError(how + " after " + std::to_string(static_cast<int>(away)) +
+                                        " s: " + problem);
+  }
+}
+
+void LifeSession::WatchFiles() {
+  if (const auto time = GetFileTime(saveFile_); time != savedAt_) {
+    savedAt_ = time;
+    diary_.device = {true, CountPossessions(player_->GetGame()), diary_.now};
+    diary_.device.possessions.money = std::min(money_, diary_.device.possessions.money);
+  }
+  if (const auto time = GetFileTime(cloudFile_); time != cloudSavedAt_) {
+    cloudSavedAt_ = time;
+    diary_.cloud = diary_.device;
+  }
+}
+
+void LifeSession::OnFrame() {
+  const engine::Clock& clock = engine::GetService<engine::Clock>();
+  diary_.now = clock.GetUtcNow().ToUnixSeconds();
+  diary_.uptime = static_cast<double>(clock.GetMillisecondsSinceBoot()) / 1000;
+  WatchFiles();
+  money_ = CountMoney(player_->GetGame());
+  if (killTime_ && player_->GetPlayedSeconds() >= *killTime_) {
+    Die();
+  }
+}
+
+void LifeSession::Visit() {
+  player_->Play(Draw(0.2, longestVisitMinutes_) * minute);
+  if (Draw(0, 1) < 0.3) {
+    player_->SpinWheel();
+  }
+}
+
+void LifeSession::Away() {
+  const double time = Draw(0, 1) < 0.2 ? Draw(1, 300) : Draw(0.5, 10) * hour;
+  stepped_->Leave(engine::TimeSpan::FromSeconds(time), [this] { WatchFiles(); });
+  diary_.now += time;
+  diary_.uptime += time;
+  CheckReturn(diary_.device, "Back from the background");
+}
+
+void LifeSession::Run() {
+  expected_ = &diary_.device;
+  how_ = "Started again";
+  application_.Start("First");
+  player_->Enter();
+  if (plan_.adoptsFromCloud) {
+    expected_ = &diary_.cloud;
+    how_ = "Adopted from the cloud";
+    isAdopted_ = false;
+    for (int second = 0; !isAdopted_; ++second) {
+      if (second > 2 * minute) {
+        throw engine::InvalidOperationError("The cloud's game was not offered.");
+      }
+      player_->Watch(1);
+    }
+    ++diary_.adoptions;
+  }
+  double memory = 0;
+  for (int visit = 1; visit <= plan_.visits; ++visit) {
+    const bool isLast = visit == plan_.visits;
+    if (isLast && plan_.ending == Ending::KilledWhilePlaying) {
+      killTime_ = player_->GetPlayedSeconds() + Draw(1, longestVisitMinutes_ * minute);
+    }
+    Visit();
+    const double used = static_cast<double>(mallinfo2().uordblks);
+    if (visit == 2) {
+      memory = used;
+    } else if (visit > 2) {
+      diary_.worstGrowth = std::max(diary_.worstGrowth, (used - memory) / (visit - 2));
+    }
+    diary_.mostMemory = std::max(diary_.mostMemory, used);
+    if (plan_.restarts && visit == 1) {
+      stepped_->Leave({}, [this] { WatchFiles(); });
+      expected_ = &diary_.device;
+      how_ = "Restarted";
+      player_->GetGame().RestartTemplate();
+      player_->Watch(20);
+      if (expected_ != nullptr) {
+        throw engine::InvalidOperationError("The game did not restart.");
+      }
+      ++diary_.restarts;
+    }
+    if (!isLast) {
+      Away();
+    }
+  }
+  if (killTime_) {
+    player_->Play(10 * minute);
+  }
+  if (plan_.ending == Ending::KilledInBackground) {
+    stepped_->Leave({}, [this] {
+      WatchFiles();
+      Die();
+    });
+  }
+  stepped_->Quit();
+  WatchFiles();
+}
+
+[[noreturn]] void LiveInChild(const LifeConditions& conditions, const Plan& plan,
+                              std::uint64_t seed, const files::path& user, Diary& diary) {
+  try {
+    LifeSession(conditions, plan, seed, user, diary).Run();
+  } catch (const std::exception& error) {
+    diary.AddFailure(error.what());
+  }
+  std::_Exit(EXIT_SUCCESS);
+}
+
+class Life {
+ public:
+  explicit Life(const LifeConditions& conditions)
+      : conditions_(conditions),
+        random_(conditions.seed),
+        diary_(static_cast<Diary*>(mmap(nullptr, sizeof(Diary), PROT_READ | PROT_WRITE,
+                                        MAP_SHARED | MAP_ANONYMOUS, -1, 0))) {
+    if (diary_ == MAP_FAILED) {
+      throw std::system_error(errno, std::generic_category());
+    }
+    new (diary_) Diary;
+    diary_->now = engine::DateTime(engine::CalendarFields{2026, 4, 1}).ToUnixSeconds() + 17 * hour;
+    diary_->uptime = hour;
+  }
+  ~Life() { munmap(diary_, sizeof(Diary)); }
+  Life(const Life&) = delete;
+  Life& operator=(const Life&) = delete;
+
+  bool Run();
+
+ private:
+  Plan MakePlan(int session);
+  void TakeNewPhone();
+  bool RunSession(int session, const Plan& plan);
+
+  const LifeConditions conditions_;
+  std::mt19937_64 random_;
+  Diary* diary_;
+  int phone_ = 1;
+};
+
+Plan Life::MakePlan(int session) {
+  Plan plan;
+  plan.visits = std::uniform_int_distribution(1, conditions_.mostVisits)(random_);
+  plan.ending = static_cast<Ending>(std::uniform_int_distribution(0, 2)(random_));
+  plan.restarts = std::uniform_int_distribution(0, 3)(random_) == 0;
+  plan.adoptsFromCloud = session % conditions_.runsWithOnePhone == 0 && diary_->cloud.exists;
+  return plan;
+}
+
+void Life::TakeNewPhone() {
+  const files::path former = conditions_.user / std::to_string(phone_);
+  const files::path next = conditions_.user / std::to_string(++phone_);
+  files::create_directories(next);
+  files::copy(GetCloudFolder(former), GetCloudFolder(next), files::copy_options::recursive);
+  diary_->device = {};
+}
+
+bool Life::RunSession(int session, const Plan& plan) {
+  const pid_t child = fork();
+  if (child < 0) {
+    throw std::system_error(errno, std::generic_category());
+  }
+  if (child == 0) {
+    LiveInChild(conditions_, plan, conditions_.seed * 1000 + static_cast<unsigned>(session),
+                conditions_.user / std::to_string(phone_), *diary_);
+  }
+  int status = 0;
+  while (waitpid(child, &status, 0) < 0 && errno == EINTR) {
+  }
+  if (plan.ending != Ending::Quit && WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) {
+    ++diary_->kills;
+  } else if (!WIFEXITED(status) || WEXITSTATUS(status) != EXIT_SUCCESS) {
+    diary_->AddFailure("The game crashed.");
+  }
+  return diary_->failures[0] == 0;
+}
+
+bool Life::Run() {
+  const double start = diary_->now;
+  for (int session = 1; diary_->now - start < conditions_.days * day; ++session) {
+    const Plan plan = MakePlan(session);
+    if (plan.adoptsFromCloud) {
+      TakeNewPhone();
+    }
+    const bool isFine = RunSession(session, plan);
+    const Possessions& has = diary_->device.possessions;
+    std::printf(
+        "day %4.1f  run %d of %d visits%s: world %d, $%.0f, %d areas, %d upgrades, %d cards, "
+        "rating %d, %d matches\n",
+        1 + (diary_->now - start) / day, session, plan.visits,
+        plan.adoptsFromCloud ? ", from the cloud" : "", has.world + 1, has.money, has.areas,
+        has.upgrades, has.cards, has.rating, has.matches);
+    if (!isFine) {
+      std::printf("FAILED: %s", diary_->failures);
+      return false;
+    }
+    const double pause = std::uniform_real_distribution(0.1, 6.0)(random_) * hour;
+    diary_->now += pause;
+    diary_->uptime += pause;
+  }
+  std::printf(
+      "%d purchases, %d kills, %d restarts, %d new phones; %.0f MB at most, %.2f MB more "
+      "with each visit\n",
+      diary_->purchases, diary_->kills, diary_->restarts, diary_->adoptions,
+      diary_->mostMemory / 1e6, diary_->worstGrowth / 1e6);
+  return true;
+}
+
+}  // namespace
+
+bool RunLife(const LifeConditions& conditions) {
+  std::fflush(nullptr);
+  return Life(conditions).Run();
+}
+
+}  // namespace Game::Soak

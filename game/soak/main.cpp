@@ -1,0 +1,59 @@
+#include <cstdio>
+#include <cstdlib>
+#include <exception>
+#include <optional>
+#include <string_view>
+
+#include "engine/text/numbers.h"
+#include "game/program/device.h"
+#include "game/program/error_output.h"
+#include "game/soak/life_run.h"
+#include "game/soak/pace_run.h"
+
+namespace {
+
+constexpr const char* usage =
+    "Usage: soak pace|keen|life DAYS SEED DATA USER\n"
+    "  pace  lives with the game as somebody does who looks in four times a day, and prints when\n"
+    "        what was reached\n"
+    "  keen  the same for somebody who plays four times as much\n"
+    "  life  looks for what gets lost when the game ends in all possible ways\n";
+
+int Run(int count, char** arguments) {
+  const std::string_view kind = count == 6 ? arguments[1] : "";
+  const std::optional<double> days = count == 6 ? engine::TryParseReal(arguments[2]) : std::nullopt;
+  const auto seed =
+      count == 6 ? engine::TryParseInteger<std::uint64_t>(arguments[3]) : std::nullopt;
+  if ((kind != "pace" && kind != "keen" && kind != "life") || !days || !(*days > 0) || !seed) {
+    std::fputs(usage, stderr);
+    return 2;
+  }
+  if (kind == "life") {
+    return Game::Soak::RunLife(
+               {.days = *days, .seed = *seed, .data = arguments[4], .user = arguments[5]})
+               ? EXIT_SUCCESS
+               : EXIT_FAILURE;
+  }
+  Game::Options options;
+  options.facts.authoredDataFolder = arguments[4];
+  options.facts.persistentDataFolder = arguments[5];
+  engine::Application application;
+  Game::DescribeDevice(application.GetServices(), options);
+  application.GetServices().Get<engine::Logger>().SetEnabled(false);
+  const Game::ErrorOutput errors(application.GetServices().Get<engine::Logger>());
+  const bool isFine =
+      Game::Soak::RunPace(application, {.days = *days, .seed = *seed, .isKeen = kind == "keen"});
+  return isFine && !errors.HasErrors() ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);
+  try {
+    return Run(count, arguments);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return EXIT_FAILURE;
+  }
+}

@@ -1,0 +1,228 @@
+#include "game/soak/pace_run.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <map>
+#include <random>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/platform/clock.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/numbers.h"
+#include "game/soak/durations.h"
+#include "game/soak/game_player.h"
+
+namespace Game::Soak {
+
+namespace {
+
+constexpr double wakes = 7.5 * hour;
+constexpr double goesToBed = 23 * hour;
+// The game is found after work.
+constexpr double firstLook = 17 * hour;
+
+struct Habits {
+  double firstMinutes = 20;
+  int looksPerDay = 4;
+  double minutes = 6;
+  double taps = 90;
+};
+constexpr Habits casual;
+constexpr Habits keen{60, 8, 12, 45};
+
+class PaceRun {
+ public:
+  PaceRun(engine::Application& application, const PaceConditions& conditions)
+      : conditions_(conditions),
+        habits_(conditions.isKeen ? keen : casual),
+        start_(engine::CalendarFields{2026, 4, 1}),
+        stepped_(application, {.frames = 30,
+                               .seed = conditions.seed,
+                               .date = start_ + engine::TimeSpan::FromSeconds(firstLook)}),
+        player_(
+            stepped_, {.taps = habits_.taps},
+            {.onBought = [this](const std::string& what, double cost) { OnBought(what, cost); }}),
+        random_(conditions.seed) {
+    application.Start("First");
+  }
+
+  bool Run();
+
+ private:
+  // Since the midnight before the first look.
+  double GetTime() const {
+    return (engine::GetService<engine::Clock>().GetUtcNow() - start_).GetTotalSeconds();
+  }
+  void OnBought(const std::string& what, double cost);
+  void Print(const std::string& what) const;
+  // Plays the real game, or goes by the average of its matches.
+  enum class Pace { Real, Quick };
+  void Look(double minutes, Pace pace);
+  void WatchRank();
+  void PrintDay() const;
+  bool CheckAims() const;
+  double Draw(double from, double to) { return std::uniform_real_distribution(from, to)(random_); }
+
+  PaceConditions conditions_;
+  Habits habits_;
+  engine::DateTime start_;
+  SteppedGame stepped_;
+  GamePlayer player_;
+  std::mt19937_64 random_;
+
+  std::set<std::string> known_;
+  // Since the start, each first time.
+  std::map<std::string, double> reached_;
+  // Of the first hour, in seconds played.
+  std::vector<double> purchaseTimes_;
+  int purchases_ = 0;
+  int looks_ = 0;
+  int looksWithPurchase_ = 0;
+  Rank rank_ = Rank::Bronze3;
+};
+
+void PaceRun::Print(const std::string& what) const {
+  const double now = GetTime();
+  const int seconds = static_cast<int>(now);
+  std::printf("day %2d  %02d:%02d  played %5.1f min  $%-8s %s\n", 1 + static_cast<int>(now / day),
+              seconds / 3600 % 24, seconds / 60 % 60, player_.GetPlayedSeconds() / minute,
+              engine::FormatShortest(std::floor(player_.GetGame().GetCurrency())).c_str(),
+              what.c_str());
+}
+
+void PaceRun::OnBought(const std::string& what, double cost) {
+  ++purchases_;
+  reached_.emplace(what, GetTime() - firstLook);
+  // Later levels of an upgrade are no news.
+  const std::string place = std::to_string(player_.GetGame().GetWorld()) + " " + what;
+  const bool isLaterLevel =
+      what.starts_with("Area_") && what.find(' ') != std::string::npos && !what.ends_with(" 1");
+  if (!isLaterLevel && known_.insert(place).second) {
+    Print(what + " for $" + engine::FormatShortest(cost));
+  }
+}
+
+void PaceRun::WatchRank() {
+  const Rank rank = player_.GetGame().GetUsersRank();
+  if (rank != rank_) {
+    rank_ = rank;
+    if (known_
+            .insert(std::to_string(player_.GetGame().GetWorld()) + engine::GetEnumerationName(rank))
+            .second) {
+      Print("rank " + engine::GetEnumerationName(rank));
+    }
+  }
+}
+
+void PaceRun::Look(double minutes, Pace pace) {
+  const int before = purchases_;
+  const double end = player_.GetPlayedSeconds() + minutes * minute;
+  const auto playUntil = [this, pace](double time) {
+    while (player_.GetPlayedSeconds() < time) {
+      const double step = std::min(minute, time - player_.GetPlayedSeconds());
+      pace == Pace::Real ? player_.Play(step) : player_.PlayQuickly(step);
+      WatchRank();
+    }
+  };
+  playUntil(std::min(end, player_.GetPlayedSeconds() + 2 * minute));
+  player_.SpinWheel();
+  playUntil(end);
+  ++looks_;
+  looksWithPurchase_ += purchases_ > before ? 1 : 0;
+}
+
+void PaceRun::PrintDay() const {
+  const IdleGameManager& game = player_.GetGame();
+  int power = 0;
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    power += game.GetPlayerLevel(game.GetPlayerInTeam(slot));
+  }
+  Print("-- an hour earns $" +
+        engine::FormatShortest(std::floor(game.GetEstimatedEarnings(static_cast<int>(hour)))) +
+        ", " + std::to_string(game.GetBuildingsController()->TotalSeats()) + " seats, team " +
+        std::to_string(power) + ", rating " + std::to_string(game.GetELORating()) + ", " +
+        std::to_string(purchases_) + " purchases in all");
+}
+
+bool PaceRun::Run() {
+  player_.Enter();
+  // The tutorial's purchases count, too.
+  const auto note = [this] {
+    if (player_.GetPlayedSeconds() < hour) {
+      purchaseTimes_.push_back(player_.GetPlayedSeconds());
+    }
+  };
+  IdleGameManager& game = player_.GetGame();
+  const engine::Subscription areas =
+      game.AreaHasUnlocked().Subscribe([note](auto&&...) { note(); });
+  const engine::Subscription upgrades =
+      game.AreaUpgradeHasChangedLevel().Subscribe([note](auto&&...) { note(); });
+  Look(habits_.firstMinutes, Pace::Real);
+  for (int today = 0; today < conditions_.days; ++today) {
+    std::vector<double> times;
+    for (int count = today == 0 ? 1 : habits_.looksPerDay; count > 0; --count) {
+      times.push_back(today * day + Draw(today == 0 ? 19.5 * hour : wakes, goesToBed));
+    }
+    std::ranges::sort(times);
+    for (const double time : times) {
+      if (const double away = time - GetTime(); away > 5 * minute) {
+        stepped_.Leave(engine::TimeSpan::FromSeconds(away));
+        // Welcomes the player back.
+        player_.Watch(3);
+        Look(habits_.minutes * Draw(0.6, 1.4), Pace::Quick);
+      }
+    }
+    PrintDay();
+  }
+  return CheckAims();
+}
+
+bool PaceRun::CheckAims() const {
+  bool isFine = true;
+  const auto expect = [&isFine](bool fulfilled, const std::string& aim) {
+    std::printf("%-6s %s\n", fulfilled ? "ok" : "MISSED", aim.c_str());
+    isFine = isFine && fulfilled;
+  };
+  std::vector<double> times = purchaseTimes_;
+  times.insert(times.begin(), 0);
+  times.push_back(std::min(hour, player_.GetPlayedSeconds()));
+  double longest = 0;
+  for (std::size_t index = 1; index < times.size(); ++index) {
+    longest = std::max(longest, times[index] - times[index - 1]);
+  }
+  std::printf("\n%d purchases; %d of %d looks had one\n", purchases_, looksWithPurchase_, looks_);
+  expect(times[1] <= minute, "the first purchase comes within the first minute");
+  expect(longest <= 6 * minute, "the first hour has no longer wait than 6 minutes: " +
+                                    std::to_string(static_cast<int>(longest)) + " s");
+  const std::string& complaint = player_.GetOwner().GetComplaint();
+  expect(complaint.empty(),
+         "every purchase does something" + (complaint.empty() ? std::string() : ": " + complaint));
+  const auto expectBy = [&](const std::string& what, double latest) {
+    const auto found = reached_.find(what);
+    const double days = found != reached_.end() ? found->second / day : conditions_.days;
+    if (conditions_.days > latest) {
+      expect(found != reached_.end() && days <= latest,
+             what + " within " + engine::FormatShortest(latest) + " days: " +
+                 (found != reached_.end() ? engine::FormatShortest(std::round(days * 10) / 10)
+                                          : std::string("never")));
+    }
+  };
+  const IdleGameManager& game = player_.GetGame();
+  for (const engine::Ref<MetaDataStorageIdleAreasController>& area : game.GetAreaControllerList()) {
+    if (area->cost > 0) {
+      expectBy(engine::GetEnumerationName(area->areaId), 10);
+    }
+  }
+  expectBy(game.GetWorld(1)->id, 14);
+  return isFine;
+}
+
+}  // namespace
+
+bool RunPace(engine::Application& application, const PaceConditions& conditions) {
+  return PaceRun(application, conditions).Run();
+}
+
+}  // namespace Game::Soak

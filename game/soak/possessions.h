@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "game/idle/idle_game_manager.h"
+
+namespace Game::Soak {
+
+// What a player would miss. Plain data, so that another process can read it.
+struct Possessions {
+  int world = 0;
+  // With what waits to be collected.
+  double money = 0;
+  double hardCurrency = 0;
+  int areas = 0;
+  int upgrades = 0;
+  // Copies count, too.
+  int cards = 0;
+  int skillLevels = 0;
+  int skillPoints = 0;
+  int rating = 0;
+  int matches = 0;
+};
+
+// Money alone, which changes all the time; the rest takes longer.
+double CountMoney(const IdleGameManager& game);
+Possessions CountPossessions(IdleGameManager& game);
+
+// What of it is gone, as text; empty when everything is still there. Money may have become less by
+// the tolerance.
+std::string DescribeLoss(const Possessions& before, const Possessions& after, double tolerance);
+
+}  // namespace Game::Soak

@@ -1,0 +1,71 @@
+#include "game/soak/pupil.h"
+
+#include "engine/base/errors.h"
+#include "engine/platform/input.h"
+#include "engine/scene/scenes.h"
+#include "game/program/touch_targets.h"
+
+namespace Game::Soak {
+
+std::optional<glm::vec2> Pupil::FindHole() {
+  const auto mask = engine::GetService<engine::Scenes>().FindComponent<UIBlocker>();
+  if (!mask) {
+    return std::nullopt;
+  }
+  const auto corners = [&mask](std::size_t panel) {
+    return mask->GetSceneObject()
+        ->GetChild(panel)
+        ->GetTransform()
+        .As<engine::RectTransform>()
+        ->GetWorldCorners();
+  };
+  return glm::vec2(corners(2)[2].x + corners(3)[0].x, corners(0)[2].y + corners(1)[0].y) / 2.0f;
+}
+
+void Pupil::Swipe(const glm::vec2& from, const glm::vec2& to) {
+  engine::Input& input = engine::GetService<engine::Input>();
+  engine::TouchEvent event{0, engine::TouchAction::Down};
+  event.contact.position = from;
+  input.Queue(event);
+  if (from != to) {
+    event.action = engine::TouchAction::Move;
+    event.contact.position = to;
+    input.Queue(event, 0.05);
+  }
+  event.action = engine::TouchAction::Up;
+  input.Queue(event, 0.1);
+  pass_(1);
+}
+
+bool Pupil::TapOn(const std::string& target) {
+  try {
+    Touch(FindTouchTarget(target).position);
+    return true;
+  } catch (const engine::KeyNotFoundError&) {
+    return false;
+  }
+}
+
+void Pupil::Obey(TutorialController& tutorial) {
+  const std::string step =
+      tutorial.IsRunning() ? tutorial.GetCurrentPhase()->GetCurrentState()->GetId() : std::string();
+  if (const std::optional<glm::vec2> hole = FindHole()) {
+    Touch(*hole);
+  } else if (step == "hello_tap") {
+    Touch({540, 900});
+  } else if (step == "look_swipe") {
+    Swipe({400, 1000}, {600, 1000});
+  } else if (step == "stand") {
+    TapOn("SouthStand");
+  } else if (step == "match") {
+    if (!TapOn("Find opponent")) {
+      TapOn("Play ball!");
+    }
+  } else if (step == "vendor") {
+    TapOn("Vendors");
+    TapOn("Button#1");
+  }
+  pass_(0.5);
+}
+
+}  // namespace Game::Soak

@@ -1,0 +1,297 @@
+#include "game/soak/stadium_owner.h"
+
+#include <algorithm>
+#include <limits>
+#include <optional>
+#include <utility>
+
+#include "engine/text/numbers.h"
+#include "game/menus/cards/auto_line_up.h"
+#include "game/soak/durations.h"
+
+namespace Game::Soak {
+
+namespace {
+
+constexpr double shareForPacks = 0.2;
+// What a button that is held down buys between two thoughts.
+constexpr int purchasesAtOnce = 30;
+// Copies of cards that make all of a rarity as good as they get.
+constexpr int enoughCopies = 60;
+
+double GetPackCost(const MetaDataStorageIdleGameGlobals& globals, Rarity rarity) {
+  switch (rarity) {
+    case Rarity::Common:
+      return globals.commonPackCost;
+    case Rarity::Rare:
+      return globals.rarePackCost;
+    case Rarity::Epic:
+      return globals.epicPackCost;
+    case Rarity::Legendary:
+      return globals.legendPackCost;
+  }
+  return 0;
+}
+
+}  // namespace
+
+StadiumOwner::StadiumOwner(const engine::Ref<IdleGameManager>& game, OnBought onBought)
+    : game_(game),
+      onBought_(std::move(onBought)),
+      income_(game->CurrencyHasChanged().Subscribe([this](double previous, double current) {
+        purse_ += std::max(0.0, current - previous) * shareForPacks;
+      })) {
+}
+
+void StadiumOwner::Complain(const std::string& what) {
+  if (complaint_.empty()) {
+    complaint_ = what;
+  }
+}
+
+void StadiumOwner::CollectTakings() {
+  for (const engine::Ref<IBuilding>& building : game_->GetBuildingsController()->GetBuildings()) {
+    const AreaClass kind = game_->GetArea(building->GetAreaId())->areaClass;
+    if (building->IsBuilt() && (kind == AreaClass::Area_Vendor || kind == AreaClass::Area_Store)) {
+      building->OnTapped();
+    }
+  }
+}
+
+double StadiumOwner::GetSeatValue(AreaId stand, const std::string& block) const {
+  const MetaDataStorageIdleGameGlobals& globals = *game_->GetGameGlobals();
+  double share = globals.averageMatchMultiplier;
+  for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
+       game_->GetAreaControllerList()) {
+    if (game_->GetAreaRequired(area->areaId) == stand &&
+        game_->GetUpgradeRequired(area->areaId) == block &&
+        game_->GetAreaUnlocked(engine::GetEnumerationName(area->areaId))) {
+      share += globals.concessionsEarningsMultiplier;
+    }
+  }
+  return game_->GetGameValue() * share / globals.averageMatchTime;
+}
+
+double StadiumOwner::GetAreaGain(AreaId area) const {
+  const MetaDataStorageIdleGameGlobals& globals = *game_->GetGameGlobals();
+  const double seat = game_->GetGameValue() / globals.averageMatchTime;
+  switch (game_->GetArea(area)->areaClass) {
+    case AreaClass::Area_Stand:
+      return game_->GetAreaTotalMisc(area) * seat * globals.averageMatchMultiplier;
+    case AreaClass::Area_Store:
+      return game_->GetAreaProductValue(area) / minute;
+    case AreaClass::Area_Vendor:
+      return game_->GetUpgradeTotalMisc(game_->GetAreaRequired(area),
+                                        game_->GetUpgradeRequired(area)) *
+             seat * globals.concessionsEarningsMultiplier;
+    case AreaClass::Area_Training:
+      break;
+  }
+  return 0;
+}
+
+double StadiumOwner::GetUpgradeGain(AreaId area, const std::string& upgradeId) const {
+  return game_->GetNextLevelUpgradeMiscGain(area, upgradeId) * GetSeatValue(area, upgradeId) +
+         game_->GetNextLevelUpgradeProductValueGain(area, upgradeId) / minute;
+}
+
+void StadiumOwner::Rate(Offer& offer, double gain, bool isNew, double earnings) const {
+  const double wait = offer.cost / std::max(earnings, 1e-9);
+  if (game_->GetArea(offer.area)->areaClass == AreaClass::Area_Training) {
+    // It earns no money, so it has to be cheap.
+    offer.payback = hour * std::max(1.0, wait / (10 * minute));
+    return;
+  }
+  offer.payback = gain > 0 ? offer.cost / gain : std::numeric_limits<double>::max();
+  if (isNew) {
+    // People want to see new things: what is cheap is bought at once.
+    offer.payback /= 3;
+    if (wait < 10 * minute) {
+      offer.payback = std::min(offer.payback, 4 * minute);
+    }
+  }
+}
+
+std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
+  std::vector<Offer> offers;
+  const double earnings = game_->GetEstimatedEarnings(1);
+  for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
+       game_->GetAreaControllerList()) {
+    const AreaId id = area->areaId;
+    const std::string name = engine::GetEnumerationName(id);
+    if (!game_->GetAreaUnlocked(name)) {
+      if (game_->CanUnlockArea(name) != AreaUnlockState::PreviousLocked) {
+        offers.push_back({.area = id, .cost = area->cost});
+        Rate(offers.back(), GetAreaGain(id), true, earnings);
+      }
+      continue;
+    }
+    for (const UpgradeLine& line : game_->GetUpgradeLines(id)) {
+      const int level = game_->GetUpgradeLevel(id, line.id);
+      if (level < line.GetMaximumLevel() && game_->CanUnlockAreaUpgrade(id, line.id)) {
+        offers.push_back(
+            {.area = id,
+             .upgradeId = line.id,
+             .cost = game_->GetUpgradeCost(id, line.id, game_->GetWorld(), game_->GetZone())});
+        Rate(offers.back(), GetUpgradeGain(id, line.id), level == 0, earnings);
+      }
+    }
+  }
+  return offers;
+}
+
+double StadiumOwner::GetMissingForNextWorld() const {
+  const engine::Ref<MetaDataStorageIdleWorld> next = game_->GetWorld(game_->GetWorld() + 1);
+  return next && game_->GetAreaUnlocked(next->unlockDependency)
+             ? next->unlockCost - game_->GetCurrency()
+             : std::numeric_limits<double>::infinity();
+}
+
+bool StadiumOwner::IsSavingForNextWorld() const {
+  return GetMissingForNextWorld() < game_->GetEstimatedEarnings(static_cast<int>(2 * hour));
+}
+
+bool StadiumOwner::EnterNextWorld() {
+  if (GetMissingForNextWorld() > 0) {
+    return false;
+  }
+  const int world = game_->GetWorld() + 1;
+  game_->SelectWorld(world);
+  purse_ = game_->GetCurrency() * shareForPacks;
+  onBought_(game_->GetWorld(world)->id, 0);
+  return true;
+}
+
+void StadiumOwner::Buy(const Offer& offer) {
+  const std::string area = engine::GetEnumerationName(offer.area);
+  const double money = game_->GetCurrency();
+  const double earnings = game_->GetEstimatedEarnings(static_cast<int>(hour));
+  const int frequency = game_->SkillPointFrequency();
+  const int room = game_->GetMaximumSkillPoints();
+  if (!(offer.cost > 0)) {
+    Complain(area + " " + offer.upgradeId + " costs nothing.");
+  }
+  if (offer.upgradeId.empty()) {
+    game_->UnlockArea(area);
+  } else {
+    game_->Upgrade(offer.upgradeId, offer.area);
+  }
+  const bool isBetter = game_->GetEstimatedEarnings(static_cast<int>(hour)) > earnings ||
+                        game_->SkillPointFrequency() < frequency ||
+                        game_->GetMaximumSkillPoints() > room;
+  if (!isBetter || !(game_->GetCurrency() < money)) {
+    Complain(area + " " + offer.upgradeId + " was bought for " +
+             engine::FormatShortest(offer.cost) + " and changed nothing.");
+  }
+  onBought_(offer.upgradeId.empty()
+                ? area
+                : area + " " + offer.upgradeId + " " +
+                      std::to_string(game_->GetUpgradeLevel(offer.area, offer.upgradeId)),
+            offer.cost);
+}
+
+bool StadiumOwner::BuyOne() {
+  std::vector<Offer> offers = FindOffers();
+  const double rate = std::max(game_->GetEstimatedEarnings(1), 1e-9);
+  if (IsSavingForNextWorld()) {
+    purse_ = 0;
+    if (EnterNextWorld()) {
+      return true;
+    }
+    // Only what is paid back by then.
+    std::erase_if(offers, [limit = GetMissingForNextWorld() / rate](const Offer& offer) {
+      return offer.payback >= limit;
+    });
+  }
+  if (offers.empty()) {
+    return false;
+  }
+  const double money = game_->GetCurrency() - purse_;
+  const auto wait = [money, rate](const Offer& offer) {
+    return offer.payback + std::max(0.0, offer.cost - money) / rate;
+  };
+  Offer best = *std::ranges::min_element(offers, {}, wait);
+  if (best.cost > money) {
+    // Small things do as well while the player waits for the big one.
+    std::erase_if(offers, [limit = std::min(money, best.cost / 5)](const Offer& offer) {
+      return offer.cost > limit;
+    });
+    if (offers.empty()) {
+      return false;
+    }
+    best = *std::ranges::min_element(offers, {}, &Offer::payback);
+  }
+  Buy(best);
+  return true;
+}
+
+void StadiumOwner::BuyPacks() {
+  if (IsSavingForNextWorld()) {
+    return;
+  }
+  const MetaDataStorageIdleGameGlobals& globals = *game_->GetGameGlobals();
+  Rarity weakest = Rarity::Legendary;
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    weakest = std::min(weakest, game_->GetPlayer(game_->GetPlayerInTeam(slot))->rarity);
+  }
+  const double limit = std::max<double>(game_->GetEstimatedEarnings(static_cast<int>(hour / 2)),
+                                        globals.commonPackCost);
+  for (int number = static_cast<int>(Rarity::Legendary); number >= static_cast<int>(weakest);
+       --number) {
+    const Rarity rarity = static_cast<Rarity>(number);
+    const double cost = GetPackCost(globals, rarity);
+    int copies = 0;
+    for (const PlayerIndex card : game_->GetPlayersOfRarity(rarity)) {
+      copies += game_->GetPlayerUnlocked(card) ? 1 + game_->GetPlayerStarRank(card) : 0;
+    }
+    if (cost > limit || copies >= enoughCopies) {
+      continue;
+    }
+    if (cost <= purse_ && cost <= game_->GetCurrency()) {
+      game_->SetCurrency(game_->GetCurrency() - cost);
+      purse_ -= cost;
+      game_->UnlockPlayer(game_->GetRandomPlayerRarity(rarity));
+      AutoFillTeam(*game_);
+      onBought_(engine::GetEnumerationName(rarity) + " pack", cost);
+    }
+    return;
+  }
+  purse_ = 0;
+}
+
+void StadiumOwner::TrainTeam() {
+  while (true) {
+    struct Lesson {
+      int cost;
+      PlayerIndex card;
+      Skill skill;
+    };
+    std::optional<Lesson> cheapest;
+    for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+      const PlayerIndex card = game_->GetPlayerInTeam(slot);
+      for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
+        if (game_->IsUpgradeSkillMaxed(card, skill)) {
+          continue;
+        }
+        const int cost =
+            game_->GetSkillPointsUpgradeCost(card, skill, game_->GetWorld(), game_->GetZone());
+        if (!cheapest || cost < cheapest->cost) {
+          cheapest = Lesson{cost, card, skill};
+        }
+      }
+    }
+    if (!cheapest || cheapest->cost > game_->GetSkillPoints()) {
+      return;
+    }
+    game_->Upgrade(cheapest->card, cheapest->skill);
+  }
+}
+
+void StadiumOwner::Spend() {
+  TrainTeam();
+  for (int count = 0; count < purchasesAtOnce && BuyOne(); ++count) {
+  }
+  BuyPacks();
+}
+
+}  // namespace Game::Soak

@@ -1,0 +1,46 @@
+#include <algorithm>
+
+#include "game/soak/life_run.h"
+#include "game/soak/stadium_owner.h"
+#include "tests/game/stadium_fixture.h"
+
+namespace Game::Soak {
+namespace SoakTests {
+
+TEST(LifeTest, NothingIsLostHoweverTheGameEnds) {
+  const tests::TemporaryFolder folder;
+  EXPECT_TRUE(RunLife({.days = 0.5,
+                       .seed = 3,
+                       .frames = 10,
+                       .longestVisitMinutes = 0.3,
+                       .mostVisits = 2,
+                       .runsWithOnePhone = 2,
+                       .data = "data",
+                       .user = folder.GetPath()}));
+}
+
+class StadiumOwnerTest : public tests::StadiumFixture {};
+
+TEST_F(StadiumOwnerTest, EverythingCanBeBuiltAndEachPurchaseDoesSomething) {
+  Boot();
+  IdleGameManager& game = GetGame();
+  // The last stadium, which nobody saves to leave.
+  game.SelectWorld(game.GetWorldCount() - 1);
+  game.SetCurrency(1e15);
+  StadiumOwner owner(&game, [](const std::string&, double) {});
+  const auto isAllBuilt = [&game] {
+    return std::ranges::all_of(game.GetAreaControllerList(), [&game](const auto& area) {
+      return game.GetAreaUnlocked(area->areaId) &&
+             game.GetNumberOfUpgradesBuilt(area->areaId) ==
+                 static_cast<int>(game.GetUpgradeLines(area->areaId).size());
+    });
+  };
+  for (int looks = 0; looks < 20 && !isAllBuilt(); ++looks) {
+    owner.Spend();
+  }
+  EXPECT_TRUE(isAllBuilt());
+  EXPECT_EQ(owner.GetComplaint(), "");
+}
+
+}  // namespace SoakTests
+}  // namespace Game::Soak
