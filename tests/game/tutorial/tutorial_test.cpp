@@ -7,7 +7,6 @@
 #include "engine/assets/resource_library.h"
 #include "engine/base/object_heap.h"
 #include "engine/maths/rotation.h"
-#include "engine/platform/input.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/data/selector_nodes.h"
@@ -39,13 +38,6 @@ class TutorialTest : public tests::StadiumFixture {
   static std::string GetStep() {
     return GetTutorial().IsRunning() ? GetTutorial().GetCurrentPhase()->GetCurrentState()->GetId()
                                      : std::string();
-  }
-
-  void PressBack() {
-    engine::Input& input = engine::GetService<engine::Input>();
-    input.Queue(engine::ButtonEvent{engine::InputButton::Back, true});
-    input.Queue(engine::ButtonEvent{engine::InputButton::Back, false}, 0.1);
-    Pass(1);
   }
 
   // The coach, with what he says.
@@ -120,8 +112,8 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
   IdleGameManager& game = GetGame();
   ASSERT_TRUE(ObeyUntilStep("seats"));
   // The lesson begins anew when its menu is closed, or when another one was opened.
-  PressBack();
-  Pass(2);
+  game.CloseAllMenus();
+  Pass(3);
   EXPECT_EQ(GetStep(), "stand");
   game.OpenPanel("Info");
   Pass(3);
