@@ -101,7 +101,7 @@ void ActivityItemCell::UpdateCell() {
   const bool isComplete = offer.level >= offer.maximum;
   itemLevel_->SetText(areaMenu_->Localise("upgrade_level", idleSheet, std::to_string(offer.level)));
   costText_->SetText(game.GetWorldCurrencyPrefix(0) +
-                     Brumbold::Ui::UiTextFormat::ShortValue(offer.cost, "0", 4));
+                     Brumbold::Ui::UiTextFormat::ShortValue(offer.cost));
   if (levelProgress_) {
     levelProgress_->progress =
         offer.maximum > 0 ? static_cast<float>(offer.level) / static_cast<float>(offer.maximum) : 1;
