@@ -10,6 +10,7 @@
 #include "game/stadium/buildings/buildings_controller.h"
 #include "game/stadium/buildings/queue.h"
 #include "game/stadium/buildings/sign.h"
+#include "template/configuration/stored_values.h"
 
 namespace Game {
 
@@ -329,11 +330,15 @@ void Building::Save() {
 
 void Building::Load() {
   Brumbold::SaveGameManager& saves = GetGameManager().GetSaveGameManager();
-  if (saves.HasKey(GetDataKey())) {
-    const auto document = saves.GetDictionary<std::string, Brumbold::StoredValue>(GetDataKey());
-    LoadPlaces(*document, activitiesKey, activities_);
-    LoadPlaces(*document, queuesKey, queues_);
+  if (!saves.HasKey(GetDataKey())) {
+    return;
   }
+  // Without a sound entry the building starts empty.
+  auto document = Template::StoredValues::ReadOr(Brumbold::StoredDictionary(), [&] {
+    return *saves.GetDictionary<std::string, Brumbold::StoredValue>(GetDataKey());
+  });
+  LoadPlaces(document, activitiesKey, activities_);
+  LoadPlaces(document, queuesKey, queues_);
 }
 
 }  // namespace Game
