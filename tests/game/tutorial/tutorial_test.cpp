@@ -119,8 +119,11 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
   Begin();
   IdleGameManager& game = GetGame();
   ASSERT_TRUE(ObeyUntilStep("seats"));
-  // The lesson begins anew when its menu is closed, or when another one was opened.
+  // The back key does no more than the mask lets a finger do.
   PressBack();
+  EXPECT_TRUE(game.GetGameMenuController()->IsMenuOpen());
+  // The lesson begins anew when its menu is closed, or when another one was opened.
+  game.CloseAllMenus();
   Pass(2);
   EXPECT_EQ(GetStep(), "stand");
   game.OpenPanel("Info");
@@ -240,6 +243,14 @@ TEST_F(TutorialTest, ConditionsFollowTheGame) {
   expect(played, true);
   game.AddToMatchCount();
   expect(played, false);
+
+  const auto leads = Make<TutorialCondition>("TutorialConditionHomeTeamLeads", "{}");
+  const engine::Ref<HomeTeamManager> team =
+      game.GetFieldManager().As<FieldManager>()->GetHomeTeam();
+  team->StartGame(TurnState::Batting);
+  expect(leads, false);
+  team->AddScore();
+  expect(leads, true);
 
   const auto clicked = Make<TutorialCondition>(
       "TutorialConditionButtonClicked", R"({"buttonClicked": "TeamButton", "numberOfTimes": 2})");
