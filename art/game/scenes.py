@@ -96,3 +96,47 @@ scene('Friends', view('#C9BDFF', '#8ED95F', '') + put(shapes['fan'], 104, 134, 1
 scene('Win', view('#FFE7A6', '#8ED95F', '') + put(BURST, 180, 112, 210) + put(shapes['trophy'], 180, 112, 150))
 scene('Lose', view('#C3CCDD', '#9FC78E', cloud(110, 90, 26) + cloud(264, 76, 22)) + put(shapes['ball'], 232, 160, 74) + put(shapes['cap'], 150, 128, 136, -8))
 scene('Reminder', view('#9BE0FF', '#8ED95F', DAY) + put('<path d="M18 94Q32 84 32 58 32 24 64 22T96 58Q96 84 110 94Z" fill="#FFC531"/><path d="M64 8V22M50 100Q64 118 78 100" fill="none" stroke-width="9"/><path d="M44 60Q44 38 58 34" fill="none" stroke="#FFF0B8" stroke-width="7"/>', 180, 116, 170, -10) + put(DRINK, 92, 154, 72))
+
+
+def opening():
+    """What the game shows while it loads: a full stand behind an empty field, 900 x 1200. Sides and edges may be cut off."""
+    def tree(x, y, size):
+        return (f'<path d="M{x - 5} {y}h10v{size * .5:g}h-10Z" fill="#9A6440"/><circle cx="{x}" cy="{y - size * .3:g}" r="{size * .6:g}" fill="url(#tree)"/>'
+                f'<circle cx="{x - size * .16:g}" cy="{y - size * .5:g}" r="{size * .26:g}" fill="#A6E382" fill-opacity=".5"/>')
+
+    heads = ''
+    for row in range(5):
+        y = 646 + row * 27
+        heads += f'<rect x="150" y="{y + 8}" width="600" height="19" fill="{darker(CREAM, .05 + row * .01)}"/>'
+        for seat in range(22):
+            mixed = row * 7 + seat * 5 + seat * seat % 11
+            x = 168 + seat * 26.8 + (row % 2) * 4
+            shirt, skin = (RED, BLUE, TEAL, YELLOW, PURPLE, RED, PINK)[mixed % 7], SKINS[1 + mixed % len(SKINS)]
+            heads += (f'<rect x="{x - 10:g}" y="{y + 6}" width="20" height="18" rx="7" fill="{shirt}"/><circle cx="{x:g}" cy="{y}" r="11.500" fill="{skin}"/>'
+                      f'<path d="M{x - 12:g} {y - 1}a12 12 0 0 1 24 0Z" fill="{(WHITE, RED, NAVY, shirt)[mixed % 4]}"/>'
+                      f'<circle cx="{x - 4:g}" cy="{y + 3}" r="1.500" fill="{NAVY}"/><circle cx="{x + 4:g}" cy="{y + 3}" r="1.500" fill="{NAVY}"/>')
+    roof = ''.join(f'<path d="M{170 + k * 56} 560h56L{150 + (k + 1) * 60} 612v8a30 18 0 0 1-60 0v-8Z" fill="{(RED, CREAM)[k % 2]}"/>' for k in range(10))
+    flags = ''.join(f'<path d="M{x} 560V496" stroke="{CREAM}" stroke-width="6"/><path d="M{x + 3} 498q18-8 34 0t20 2v26q-8 4-22-2t-32 0Z" fill="{colour}"/>'
+                    for x, colour in ((196, YELLOW), (356, BLUE), (516, BLUE), (676, YELLOW)))
+    lights = ''.join(f'<path d="M{x} 470V790" stroke="#C9D0DE" stroke-width="10"/><rect x="{x - 52}" y="420" width="104" height="56" rx="9" fill="{NAVY}"/>'
+                     + ''.join(f'<circle cx="{x - 34 + k % 4 * 23}" cy="{437 + k // 4 * 22}" r="8" fill="#FFF0B8"/>' for k in range(8)) for x in (92, 808))
+    fence = ''.join(f'<path d="M{k * 75} {824 - 26 * (1 - ((k - 6) / 6) ** 2):g}L{(k + 1) * 75} {824 - 26 * (1 - ((k - 5) / 6) ** 2):g}V868H{k * 75}Z" fill="{("#2C8C57", RED, "#2C8C57", CREAM, BLUE, CREAM)[k % 6]}"/>' for k in range(12))
+    rail = '<path d="M0 824Q450 772 900 824" fill="none" stroke="#FFC531" stroke-width="9"/>'
+    stripes = ''.join(f'<path d="M{450 + (k - 8) * 68} 800h68L{450 + (k - 7) * 170} 1200h-170Z" fill="{("#8ED95F", "#7CCB50")[k % 2]}"/>' for k in range(16))
+    rays = ''.join(f'<path d="M450 300L{450 + x} {300 + y}L{450 + x2} {300 + y2}Z"/>' for x, y, x2, y2 in (
+        (-700, -420, -420, -600), (-160, -700, 160, -700), (420, -600, 700, -420), (800, -120, 800, 130), (-800, -120, -800, 130), (-760, 380, -520, 560), (760, 380, 520, 560)))
+    dirt = '<path d="M450 872L930 1060Q930 1240 450 1240T-30 1060Z" fill="#EBB47F"/><path d="M450 925L730 1060 450 1210 170 1060Z" fill="#8ED95F"/><ellipse cx="450" cy="1060" rx="74" ry="30" fill="#EBB47F"/><path d="M424 1056h52v9h-52Z" fill="#fff"/><path d="M450 903L482 917 450 931 418 917Z" fill="#fff"/>'
+    return (f'<defs><linearGradient id="sky" x2="0" y2="1"><stop stop-color="#4FB4F7"/><stop offset="1" stop-color="#D3F3EE"/></linearGradient>'
+            f'<linearGradient id="tree" x2="0" y2="1"><stop stop-color="#86D363"/><stop offset="1" stop-color="#37924A"/></linearGradient></defs>'
+            f'<rect width="900" height="820" fill="url(#sky)"/><g fill="#fff" fill-opacity=".13">{rays}</g>'
+            + cloud(190, 180, 60) + cloud(760, 130, 50) + cloud(860, 400, 44) + cloud(90, 410, 40)
+            + '<path d="M0 700Q180 600 420 660T900 620V840H0Z" fill="#A9E0A0"/>' + ''.join(tree(x, y, size) for x, y, size in (
+                (24, 700, 78), (140, 690, 60), (770, 690, 62), (880, 700, 84), (60, 770, 70), (846, 768, 72)))
+            + lights + f'<path d="M150 600H750V800H150Z" fill="#C8553F"/>{heads}<rect x="138" y="776" width="624" height="44" rx="10" fill="{CREAM}"/>{flags}{roof}'
+            + f'<rect y="810" width="900" height="390" fill="#7CCB50"/>{stripes}{fence}{rail}{dirt}')
+
+
+pictures['illustrations/Opening'] = svg(900, 1200, f'<g {SOLID} stroke-linejoin="round" stroke-linecap="round">{opening()}</g>', 1.6)
+pictures['illustrations/Emblem'] = svg(360, 300, f'<g stroke="{NAVY}" stroke-linejoin="round" stroke-linecap="round">'
+                                       + put(shapes['bat'], 180, 150, 290, 0, outline=9) + put(shapes['bat'], 180, 150, 290, 0, outline=9, mirror=True)
+                                       + put(shapes['ball'], 180, 150, 200, outline=9) + '</g>', 2)

@@ -5,7 +5,9 @@
 
 #include "engine/animation/animator.h"
 #include "engine/assets/instantiate.h"
+#include "engine/base/services.h"
 #include "engine/pictures/material.h"
+#include "engine/scene/frame_time.h"
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
@@ -29,6 +31,7 @@ constexpr int ballsForWalk = 4;
 constexpr float batterHudTime = 5;
 constexpr float foulBallTime = 3;
 constexpr float sideChangeTime = 3;
+constexpr float longestLooseBall = 6;
 constexpr int lastLoggedWin = 10;
 
 }  // namespace
@@ -86,10 +89,12 @@ void FieldManager::OnFrame() {
 }
 
 void FieldManager::RecoverStuckBall() {
-  // Such as one that has left the field.
-  if (ballInPlay_ && !ball_->IsHeld() && lastBatter_ &&
-      (!ball_->GetTravellingTo() || ball_->IsOnFloor()) && GetBattingTeam().InPosition() &&
-      !GetFieldingTeam().IsBallInZones()) {
+  const bool isLoose = ballInPlay_ && !ball_->IsHeld() && lastBatter_ &&
+                       (!ball_->GetTravellingTo() || ball_->IsOnFloor()) &&
+                       GetBattingTeam().InPosition();
+  looseBallTime_ = isLoose ? looseBallTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
+  // One that has left the field, or lies behind the wall, where a zone ends but nobody gets to.
+  if (isLoose && (!GetFieldingTeam().IsBallInZones() || looseBallTime_ > longestLooseBall)) {
     GiveBallToPitcher();
   }
 }

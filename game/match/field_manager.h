@@ -153,6 +153,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   engine::Ref<Player> lastBatter_;
   int inning_ = 1;
   bool ballInPlay_ = false;
+  // For how long the ball has waited for a fielder while nobody runs.
+  float looseBallTime_ = 0;
   bool paused_ = true;
   bool inGame_ = false;
   bool currentBallFouled_ = false;

@@ -17,7 +17,8 @@ namespace {
 
 constexpr std::string_view setFirstPositionsKey = "SetFirstPlayerPositions";
 
-// Each position once: whoever comes first keeps a position that several want.
+// Each position once: whoever comes first keeps a position that several want. Cards of another
+// world have none, and take what is left.
 void ShareOutPositions(std::vector<FieldPosition>& positions) {
   std::vector<FieldPosition> free;
   for (const std::int64_t value : engine::GetEnumerationTable<FieldPosition>().GetValues()) {
@@ -27,7 +28,8 @@ void ShareOutPositions(std::vector<FieldPosition>& positions) {
     }
   }
   for (auto position = positions.begin(); position != positions.end(); ++position) {
-    if (std::find(positions.begin(), position, *position) != position && !free.empty()) {
+    const bool isTaken = std::find(positions.begin(), position, *position) != position;
+    if ((isTaken || static_cast<int>(*position) < 0) && !free.empty()) {
       *position = free.back();
       free.pop_back();
     }

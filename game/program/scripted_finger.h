@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/platform/input.h"
+#include "game/program/fingers.h"
 #include "game/program/touch_script.h"
 
 namespace Game {
@@ -19,16 +19,11 @@ class ScriptedFinger {
 
  private:
   void Play(const TouchStep& step);
-  void PlayPinch(const TouchStep& step, const glm::vec2& centre);
-  // Moves a finger in a straight line, at an even speed.
-  void Move(const glm::vec2& from, const glm::vec2& to, double duration);
-  int TakeFinger(double duration);
 
   std::vector<TouchStep> steps_;
   std::size_t next_ = 0;
   double time_ = 0;
-  // Until when each finger is on the screen.
-  std::vector<double> busyFingers_;
+  Fingers fingers_;
 };
 
 }  // namespace Game

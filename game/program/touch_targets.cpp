@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
-#include <vector>
 
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
@@ -145,24 +143,6 @@ bool TakesTouches(const SceneObject& object) {
          object.GetComponent<engine::IDragHandler>();
 }
 
-// The shortest text that finds this very object.
-std::string GetShortName(const SceneObject& object) {
-  const std::string path = GetPath(object);
-  std::string name = object.GetName();
-  while (FindByPath(name, engine::Inactive::Exclude).size() > 1) {
-    if (name.size() == path.size()) {
-      const auto sameNames = FindByPath(object.GetName(), engine::Inactive::Exclude);
-      const auto place =
-          std::find_if(sameNames.begin(), sameNames.end(),
-                       [&object](const Ref<SceneObject>& other) { return other.Get() == &object; });
-      return object.GetName() + "#" + std::to_string(place - sameNames.begin() + 1);
-    }
-    const std::size_t slash = path.rfind('/', path.size() - name.size() - 2);
-    name = slash == std::string::npos ? path : path.substr(slash + 1);
-  }
-  return name;
-}
-
 std::string DescribeAbsence(const std::string& name) {
   const std::vector<Ref<SceneObject>> inactive = FindByPath(name, engine::Inactive::Include);
   if (inactive.empty()) {
@@ -224,19 +204,45 @@ TouchTarget FindTouchTarget(const std::string& name) {
   return target;
 }
 
+std::vector<Ref<SceneObject>> FindTouchTakers() {
+  return FindObjects(engine::Inactive::Exclude, TakesTouches);
+}
+
+std::optional<glm::vec2> FindTouchableMiddle(const SceneObject& object) {
+  const std::optional<engine::Rectangle> area = FindScreenRectangle(object);
+  const bool canBeHit = area && area->width >= 1 && area->height >= 1;
+  return canBeHit && !FindCover(object, area->Centre()) ? std::optional(area->Centre())
+                                                        : std::nullopt;
+}
+
+std::string GetShortName(const SceneObject& object) {
+  const std::string path = GetPath(object);
+  std::string name = object.GetName();
+  while (FindByPath(name, engine::Inactive::Exclude).size() > 1) {
+    if (name.size() == path.size()) {
+      const auto sameNames = FindByPath(object.GetName(), engine::Inactive::Exclude);
+      const auto place =
+          std::find_if(sameNames.begin(), sameNames.end(),
+                       [&object](const Ref<SceneObject>& other) { return other.Get() == &object; });
+      return object.GetName() + "#" + std::to_string(place - sameNames.begin() + 1);
+    }
+    const std::size_t slash = path.rfind('/', path.size() - name.size() - 2);
+    name = slash == std::string::npos ? path : path.substr(slash + 1);
+  }
+  return name;
+}
+
 std::string ListTouchTargets() {
   std::string list;
-  const auto takers = FindObjects(engine::Inactive::Exclude, TakesTouches);
-  for (const Ref<SceneObject>& object : takers) {
-    const std::optional<engine::Rectangle> area = FindScreenRectangle(*object);
-    if (!area || FindCover(*object, area->Centre())) {
+  for (const Ref<SceneObject>& object : FindTouchTakers()) {
+    const std::optional<glm::vec2> middle = FindTouchableMiddle(*object);
+    if (!middle) {
       continue;
     }
-    const glm::vec2 centre = area->Centre();
     const std::string text =
         object->GetComponent<engine::IPointerClickHandler>() ? GetShownText(*object) : "";
-    list += "  " + GetShortName(*object) + "  " + std::to_string(std::lround(centre.x)) + "," +
-            std::to_string(std::lround(GetScreenArea().height - centre.y)) +
+    list += "  " + GetShortName(*object) + "  " + std::to_string(std::lround(middle->x)) + "," +
+            std::to_string(std::lround(GetScreenArea().height - middle->y)) +
             (text.empty() ? "" : "  \"" + text + "\"") + "\n";
   }
   return list.empty() ? "  nothing\n" : list;

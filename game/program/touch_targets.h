@@ -1,7 +1,9 @@
 #pragma once
 
 #include <glm/vec2.hpp>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/base/ref.h"
 #include "engine/scene/scene_object.h"
@@ -19,6 +21,13 @@ struct TouchTarget {
 // behind it picks the second of several. Raises a KeyNotFoundError that tells what could be touched
 // instead.
 TouchTarget FindTouchTarget(const std::string& name);
+
+// What on the screen handles touches, covered or not.
+std::vector<engine::Ref<engine::SceneObject>> FindTouchTakers();
+// Empty when a touch there would not reach the object.
+std::optional<glm::vec2> FindTouchableMiddle(const engine::SceneObject& object);
+// The shortest text that finds this very object.
+std::string GetShortName(const engine::SceneObject& object);
 
 // One line for each element of the user interface that would take a touch now.
 std::string ListTouchTargets();

@@ -17,7 +17,7 @@
 #include "game/match/opponent_draw.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
-#include "game/match/umpire.h"
+#include "game/soak/field_description.h"
 
 namespace Game::Soak {
 
@@ -211,37 +211,12 @@ void MatchSoak::FinishMatch() {
   }
 }
 
-std::string MatchSoak::DescribeField() const {
-  std::string text = field_->GetUmpire()->GetStatusText();
-  for (const TeamManager* team : {static_cast<TeamManager*>(field_->GetHomeTeam().Get()),
-                                  static_cast<TeamManager*>(field_->GetAwayTeam().Get())}) {
-    text += team->IsHome() ? "\nhome" : "\naway";
-    text += (team->IsFielding() ? " fields" : " bats") +
-            std::string(team->IsExiting() ? ", exits" : "") + ", outs " +
-            std::to_string(team->GetOuted());
-    for (const engine::Ref<Player>& player : team->GetPlayers()) {
-      const glm::vec3 position = player->GetPosition();
-      char line[200];
-      std::snprintf(line, sizeof(line), "\n  %-12s %-10s at %.1f,%.1f%s%s%s%s%s%s",
-                    engine::GetEnumerationName(player->GetFieldPosition()).c_str(),
-                    engine::GetEnumerationName(player->running.GetPosition()).c_str(), position.x,
-                    position.z, player->IsInPosition() ? "" : ", not there",
-                    player->movement.IsWalking() ? ", walks" : "",
-                    player->hands.HasBall() ? ", has the ball" : "",
-                    player->hands.IsThrowing() ? ", throws" : "",
-                    player->IsPaused() ? ", waits" : "", player->running.IsOut() ? ", out" : "");
-      text += line;
-    }
-  }
-  return text;
-}
-
 void MatchSoak::Fail(const std::string& what) {
   failed_ = true;
   engine::GetService<engine::ApplicationFacts>().quitRequested = true;
   throw engine::InvalidOperationError("Match " + std::to_string(matches_ + 1) + " at " +
                                       std::to_string(engine::GetService<engine::FrameTime>().time) +
-                                      " s: " + what + "\n" + DescribeField());
+                                      " s: " + what + "\n" + DescribeField(*field_));
 }
 
 }  // namespace Game::Soak

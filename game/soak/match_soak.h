@@ -34,7 +34,6 @@ class MatchSoak final : public engine::Component {
   void CheckSides();
   void FinishMatch();
   [[noreturn]] void Fail(const std::string& what);
-  std::string DescribeField() const;
 
   // Authored.
   int count_ = 20;

@@ -75,7 +75,7 @@ class PaceRun {
   std::set<std::string> known_;
   // Since the start, each first time.
   std::map<std::string, double> reached_;
-  // Of the first hour, in seconds played.
+  // In seconds played.
   std::vector<double> purchaseTimes_;
   int purchases_ = 0;
   int looks_ = 0;
@@ -149,16 +149,14 @@ void PaceRun::PrintDay() const {
 bool PaceRun::Run() {
   player_.Enter();
   // The tutorial's purchases count, too.
-  const auto note = [this] {
-    if (player_.GetPlayedSeconds() < hour) {
-      purchaseTimes_.push_back(player_.GetPlayedSeconds());
-    }
-  };
   IdleGameManager& game = player_.GetGame();
   const engine::Subscription areas =
-      game.AreaHasUnlocked().Subscribe([note](auto&&...) { note(); });
-  const engine::Subscription upgrades =
-      game.AreaUpgradeHasChangedLevel().Subscribe([note](auto&&...) { note(); });
+      game.AreaHasUnlocked().Subscribe([this](const std::string& area) {
+        purchaseTimes_.push_back(player_.GetPlayedSeconds());
+        reached_.emplace(area, GetTime() - firstLook);
+      });
+  const engine::Subscription upgrades = game.AreaUpgradeHasChangedLevel().Subscribe(
+      [this](auto&&...) { purchaseTimes_.push_back(player_.GetPlayedSeconds()); });
   Look(habits_.firstMinutes, Pace::Real);
   for (int today = 0; today < conditions_.days; ++today) {
     std::vector<double> times;
@@ -186,6 +184,7 @@ bool PaceRun::CheckAims() const {
     isFine = isFine && fulfilled;
   };
   std::vector<double> times = purchaseTimes_;
+  std::erase_if(times, [](double time) { return time > hour; });
   times.insert(times.begin(), 0);
   times.push_back(std::min(hour, player_.GetPlayedSeconds()));
   double longest = 0;

@@ -66,12 +66,9 @@ void AdMediation::Show(AdFormat format, const std::string& unitId, const std::st
 
   const bool rewarded = format == AdFormat::Rewarded;
   GetService<Template::StandInScreens>().Show(
-      {.title = "Advert",
-       .text = rewarded
-                   ? "This stands in for an advert. Nothing is advertised, and nothing is sent "
-                     "anywhere. Close it to get your reward."
-                   : "This stands in for an advert. Nothing is advertised, and nothing is sent "
-                     "anywhere.",
+      {.title = "loc_template_advert_title",
+       .text = rewarded ? "loc_template_advert_reward" : "loc_template_advert_text",
+       .closeText = "loc_template_advert_close",
        .secondsOpen = advertSeconds},
       [this, event, send, rewarded] {
         if (rewarded && behaviour.givesReward) {

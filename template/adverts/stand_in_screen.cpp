@@ -11,6 +11,7 @@
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text_graphic.h"
+#include "template/configuration/template_data_manager.h"
 
 namespace Template {
 
@@ -19,9 +20,11 @@ namespace {
 constexpr std::string_view standInTemplate = "ui/stand_in_screen";
 
 void ShowText(const engine::Ref<engine::TextGraphic>& shown, const std::string& text) {
-  if (shown) {
-    shown->SetText(text);
+  if (!shown) {
+    return;
   }
+  const auto data = engine::GetService<engine::Scenes>().FindComponent<TemplateDataManager>();
+  shown->SetText(data && text.starts_with("loc_") ? data->ConvertLocalisationText(text) : text);
 }
 
 }  // namespace

@@ -12,7 +12,8 @@ class TextGraphic;
 
 namespace Template {
 
-// What is shown in place of something that does not exist here.
+// What is shown in place of something that does not exist here. Keys of the game's texts are
+// translated.
 struct StandInContent {
   std::string title;
   std::string text;

@@ -13,6 +13,7 @@
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/world/camera.h"
+#include "framework/ui/binding/controls/ui_button_populator.h"
 #include "framework/utilities/device/device_helper.h"
 #include "game/menus/base/menu_backdrop.h"
 
@@ -141,11 +142,14 @@ void GameMenuController::OnFrame() {
       !engine::GetService<engine::Input>().WentDown(engine::InputButton::Back)) {
     return;
   }
-  // Popups of the main screen lie above, and are closed first.
-  const IMainScreen* const screen = gameManager_->GetMainScreen();
   const engine::Ref<engine::Button>& button = currentMenu_->GetCloseButton();
-  if ((screen == nullptr || screen->GetCurrentMenuState() == MenuState::None) && button &&
-      button->GetSceneObject()->IsActiveInHierarchy() && button->IsInteractable()) {
+  if (!button || !button->GetSceneObject()->IsActiveInHierarchy() || !button->IsInteractable()) {
+    return;
+  }
+  // What lies over the menus is closed first.
+  const engine::Ref<engine::SceneObject> topmost =
+      Brumbold::Ui::UiButtonPopulator::FindTopmost(*button->GetSceneObject());
+  if (topmost && topmost->GetComponentInParent<GameMenu>() == currentMenu_) {
     currentMenu_->GoBack();
   }
 }

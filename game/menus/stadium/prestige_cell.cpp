@@ -2,10 +2,10 @@
 
 #include "engine/assets/resource_library.h"
 #include "engine/base/services.h"
-#include "engine/text/culture.h"
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
+#include "framework/ui/widgets/ui_text_format.h"
 #include "game/menus/stadium/prestige_menu.h"
 
 namespace Game {
@@ -15,7 +15,7 @@ namespace {
 constexpr float clipEnd = 1;
 
 std::string FormatMoney(const std::string& prefix, double amount) {
-  return prefix + " " + engine::Culture::GetCurrent().FormatNumber(amount);
+  return prefix + " " + Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
 }
 
 }  // namespace

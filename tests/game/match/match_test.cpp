@@ -141,6 +141,18 @@ TEST_F(MatchTest, SidesAreCompleteWhateverTheyAreMadeOf) {
   }
 }
 
+TEST_F(MatchTest, ABallBehindTheWallComesBack) {
+  StartMatch();
+  const Ball& ball = *field_->GetBall();
+  ASSERT_TRUE(PassUntil(120, [&] { return ball.HasBeenHit() && field_->GetLastBatter(); }));
+  const glm::vec3 corner(-9, 0.25f, 11);
+  field_->GetBall()->Drop();
+  field_->GetBall()->Stop();
+  field_->GetBall()->GetTransform()->SetPosition(corner);
+  EXPECT_TRUE(field_->GetFieldingTeam().IsBallInZones());
+  EXPECT_TRUE(PassUntil(60, [&] { return ball.IsHeld(); }));
+}
+
 TEST_F(MatchTest, RandomDeedsStopNoMatch) {
   const std::filesystem::path scene =
       engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "scenes/IdleGame_01.json";

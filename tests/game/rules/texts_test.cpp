@@ -1,4 +1,7 @@
+#include <nlohmann/json.hpp>
+
 #include "engine/assets/resource_library.h"
+#include "engine/text/text.h"
 #include "framework/persistence/tables/localisation_data_storage.h"
 #include "framework/persistence/tables/localisation_helper.h"
 #include "game/rules/tuning_areas.h"
@@ -27,7 +30,9 @@ class TextsTest : public tests::ApplicationFixture {
 
   void Expect(const std::string& sheet, const std::string& id) const {
     using Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey;
-    const std::string key = FormatLocalisationKey(sheet, id);
+    ExpectKey(FormatLocalisationKey(sheet, id));
+  }
+  void ExpectKey(const std::string& key) const {
     for (const engine::Ref<Table>& table : tables_) {
       const auto text = table->GetMap().find(key);
       if (text != table->GetMap().end()) {
@@ -39,6 +44,18 @@ class TextsTest : public tests::ApplicationFixture {
       }
     }
     ADD_FAILURE() << key << " is missing.";
+  }
+  // Keys of labels, wherever an authored file has them.
+  void ExpectAll(const nlohmann::json& data) const {
+    if (data.is_string() && data.get<std::string>().starts_with("loc_")) {
+      ExpectKey(engine::ToLower(data.get<std::string>()));
+    } else if (data.is_object() && data.value("type", nlohmann::json()) == "MenuLabel") {
+      Expect(data.value("sheet", "idle"), data.at("key"));
+    } else if (data.is_structured()) {
+      for (const nlohmann::json& part : data) {
+        ExpectAll(part);
+      }
+    }
   }
   template <typename Enumeration>
   void ExpectForEach(const std::string& sheet, const std::vector<std::string>& endings) const {
@@ -95,6 +112,17 @@ TEST_F(TextsTest, WhatTheRulesNameHasItsTexts) {
       Expect("videorewards", engine::GetEnumerationName(row->type) + ending);
     }
   }
+}
+
+TEST_F(TextsTest, WhatScreensNameIsThere) {
+  int files = 0;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("data")) {
+    if (entry.path().extension() == ".json" && entry.path().parent_path().filename() != "tables") {
+      ExpectAll(nlohmann::json::parse(engine::ReadFileText(entry.path())));
+      ++files;
+    }
+  }
+  EXPECT_GT(files, 100);
 }
 
 TEST_F(TextsTest, CountedTextsAreComplete) {
@@ -186,6 +214,7 @@ TEST_F(TextsTest, WhatCodeAsksForByNameIsThere) {
         "info_uniform_desc",
         "customisation_team_name_enter",
         "campaign_button"}},
+      {"template", {"title", "advert_title", "advert_text", "advert_reward", "advert_close"}},
       {"players", {"at_bat", "benched", "daily_pack_title"}},
       {"buildings",
        {"management_title", "management_tagline", "management_desc", "tier2_title",

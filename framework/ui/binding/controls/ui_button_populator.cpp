@@ -156,11 +156,15 @@ bool UiButtonPopulator::AnswerBackKey() {
 }
 
 bool UiButtonPopulator::IsAccessible() const {
+  const engine::Ref<engine::SceneObject> topmost = FindTopmost(*button_->GetSceneObject());
+  return topmost && engine::FindHandler<engine::IPointerDownHandler>(topmost) == GetSceneObject();
+}
+
+engine::Ref<engine::SceneObject> UiButtonPopulator::FindTopmost(const engine::SceneObject& object) {
   const engine::Ref<engine::EventSystem> system = engine::EventSystem::GetCurrent();
-  const engine::SceneObject& object = *button_->GetSceneObject();
   const auto element = object.GetComponent<engine::RectTransform>();
   if (!system || !element) {
-    return false;
+    return {};
   }
   const engine::Rectangle rectangle = RectTransformExtensions::GetScreenRectangle(
       element, object.GetComponentInParent<engine::Canvas>());
@@ -168,8 +172,7 @@ bool UiButtonPopulator::IsAccessible() const {
   probe.position = rectangle.Centre();
   std::vector<engine::RaycastResult> results;
   system->RaycastAll(probe, results);
-  return !results.empty() && engine::FindHandler<engine::IPointerDownHandler>(
-                                 results.front().object) == GetSceneObject();
+  return results.empty() ? engine::Ref<engine::SceneObject>() : results.front().object;
 }
 
 void UiButtonPopulator::CheckHold() {

@@ -19,6 +19,9 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
  public:
   static void Describe(engine::TypeBuilder<UiButtonPopulator>& type);
 
+  // What a press on the element's middle would meet; empty for nothing.
+  static engine::Ref<engine::SceneObject> FindTopmost(const engine::SceneObject& object);
+
   bool HasButtonData() const { return static_cast<bool>(node_); }
   const engine::Ref<engine::Button>& GetButtonComponent() const { return button_; }
   void SetButtonComponent(const engine::Ref<engine::Button>& button) { button_ = button; }

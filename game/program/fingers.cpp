@@ -1,0 +1,73 @@
+#include "game/program/fingers.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
+#include "engine/platform/input.h"
+#include "engine/scene/frame_time.h"
+
+namespace Game {
+
+using engine::GetService;
+
+namespace {
+
+constexpr double busyTolerance = 1e-6;
+// Between two places that a moving finger reports. Also how long the coming frame is.
+constexpr double touchFrameSeconds = 1.0 / 60;
+
+double GetNow() {
+  return GetService<engine::FrameTime>().preciseUnscaledTime;
+}
+
+}  // namespace
+
+void Fingers::Drag(const glm::vec2& from, const glm::vec2& to, double duration) {
+  engine::Input& input = GetService<engine::Input>();
+  engine::TouchEvent event{Take(duration), engine::TouchAction::Down, {}};
+  event.contact.position = from;
+  input.Queue(event);
+  if (from != to) {
+    event.action = engine::TouchAction::Move;
+    const int moves = std::max(1, static_cast<int>(std::lround(duration / touchFrameSeconds)));
+    for (int move = 1; move <= moves; ++move) {
+      const double fraction = static_cast<double>(move) / moves;
+      event.contact.position = engine::LerpUnclamped(from, to, static_cast<float>(fraction));
+      input.Queue(event, touchFrameSeconds + duration * fraction);
+    }
+  }
+  event.action = engine::TouchAction::Up;
+  input.Queue(event, touchFrameSeconds + duration);
+}
+
+void Fingers::Pinch(const glm::vec2& centre, float startSpread, float endSpread, double duration) {
+  const glm::vec2 start(startSpread / 2, 0);
+  const glm::vec2 end(endSpread / 2, 0);
+  Drag(centre - start, centre - end, duration);
+  Drag(centre + start, centre + end, duration);
+}
+
+void Fingers::PressBack(double duration) {
+  engine::Input& input = GetService<engine::Input>();
+  input.Queue(engine::ButtonEvent{engine::InputButton::Back, true});
+  input.Queue(engine::ButtonEvent{engine::InputButton::Back, false}, touchFrameSeconds + duration);
+}
+
+bool Fingers::AreDown() const {
+  return std::any_of(busy_.begin(), busy_.end(), [](double until) { return until >= GetNow(); });
+}
+
+int Fingers::Take(double duration) {
+  // A finger that is lifted now is still seen in this frame.
+  auto finger = std::find_if(busy_.begin(), busy_.end(),
+                             [](double until) { return until < GetNow() - busyTolerance; });
+  if (finger == busy_.end()) {
+    finger = busy_.insert(finger, 0);
+  }
+  *finger = GetNow() + duration;
+  return static_cast<int>(finger - busy_.begin());
+}
+
+}  // namespace Game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <string>
+
+#include "engine/base/random.h"
+#include "game/program/fingers.h"
+
+namespace Game::Soak {
+
+// Touches the screen as someone does who presses whatever there is: mostly what can be pressed, now
+// and then any place, with taps, holds, drags, pinches and the back key.
+class RandomHand {
+ public:
+  explicit RandomHand(std::uint64_t seed) : random_(seed) {}
+
+  // Returns how long the gesture takes.
+  double DoSomething();
+  void Tap(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position);
+  void Drag(const glm::vec2& from, const glm::vec2& to);
+  void PressBack();
+
+  bool IsDown() const { return fingers_.AreDown(); }
+  engine::Random& GetRandom() { return random_; }
+
+  void Note(const std::string& text);
+  // The last gestures and notes, as lines of a touch script.
+  std::string DescribePast() const;
+
+ private:
+  struct Target {
+    engine::Ref<engine::SceneObject> object;
+    glm::vec2 position;
+  };
+  // Something that takes touches, or else any place.
+  Target Aim();
+  glm::vec2 DrawPlace();
+  void Note(const std::string& gesture, const glm::vec2& place, const std::string& rest,
+            const engine::Ref<engine::SceneObject>& object = nullptr);
+
+  engine::Random random_;
+  Fingers fingers_;
+  std::deque<std::string> past_;
+};
+
+}  // namespace Game::Soak

@@ -1,0 +1,263 @@
+#include "game/soak/tap_soak.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "engine/base/errors.h"
+#include "engine/base/logger.h"
+#include "engine/base/services.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/clock.h"
+#include "engine/platform/screen.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "engine/ui/pointer/event_system.h"
+#include "engine/ui/text_graphic.h"
+#include "engine/world/camera.h"
+#include "game/idle/idle_game_manager.h"
+#include "game/match/ball.h"
+#include "game/match/field_manager.h"
+#include "game/program/touch_targets.h"
+#include "game/soak/field_description.h"
+#include "game/stadium/camera/drag_camera_controller.h"
+#include "template/analytics/game_analytics_sdk.h"
+
+namespace Game::Soak {
+
+using engine::GetService;
+
+namespace {
+
+// A start that takes longer has failed.
+constexpr double longestWaitForGame = 60;
+// How long a player would press keys and buttons before giving up.
+constexpr int attemptsToComeHome = 80;
+constexpr double longestWithoutPitch = 180;
+// What a press sets off may take its money a moment later.
+constexpr double longestPurchase = 1;
+constexpr int touchesBetweenTexts = 5;
+constexpr double fortune = 1e12;
+
+double GetNow() {
+  return GetService<engine::FrameTime>().preciseUnscaledTime;
+}
+
+}  // namespace
+
+void TapSoak::Describe(engine::TypeBuilder<TapSoak>& type) {
+  type.Base<engine::Component>();
+  type.Member("count", &TapSoak::count_);
+  type.Member("touchesOfStage", &TapSoak::touchesOfStage_);
+  type.Member("touchesBetweenChecks", &TapSoak::touchesBetweenChecks_);
+}
+ENGINE_REGISTER_TYPE(TapSoak);
+
+void TapSoak::OnCreated() {
+  GetService<engine::Scenes>().KeepAcrossScenes(GetSceneObject());
+  // Numbers of its own: the game's would follow from what is touched.
+  hand_.emplace(GetService<engine::Random>().Range(0, 1 << 30));
+  errors_ = GetService<engine::Logger>().ExceptionReported().Subscribe(
+      [this](const std::exception_ptr& exception) {
+        Remember("There was an error: " + engine::DescribeException(exception));
+      });
+}
+
+engine::Routine TapSoak::OnStartRoutine() {
+  co_await WaitForGame();
+  for (; touches_ < count_; ++touches_) {
+    if (touches_ > 0 && touches_ % touchesBetweenChecks_ == 0) {
+      co_await ComeHome();
+      co_await CheckMenus();
+      co_await CheckView();
+      if (touches_ % touchesOfStage_ < touchesBetweenChecks_) {
+        BeginStage(static_cast<Stage>(touches_ / touchesOfStage_ % 4));
+        co_await Watch(5);
+      }
+    }
+    if (hand_->GetRandom().Range(0, 400) == 0) {
+      LeaveGame();
+    }
+    if (touches_ % touchesBetweenTexts == 0) {
+      CheckTexts();
+    }
+    const double duration = hand_->DoSomething();
+    const bool isPatient = hand_->GetRandom().Range(0, 20) == 0;
+    co_await Watch(duration + hand_->GetRandom().Range(0.05f, isPatient ? 5.0f : 0.5f));
+  }
+  co_await ComeHome();
+  std::printf("%d touches in %.0f minutes of the game: all is well.\n", touches_, GetNow() / 60);
+  GetService<engine::ApplicationFacts>().quitRequested = true;
+}
+
+engine::Routine TapSoak::WaitForGame() {
+  while (!FindHome()) {
+    if (GetNow() > longestWaitForGame) {
+      Fail("The game has not started.");
+    }
+    // It may ask for consent first.
+    hand_->DoSomething();
+    co_await Watch(0.5);
+  }
+  game_ = GetService<engine::Scenes>().FindComponent<IdleGameManager>();
+  Subscribe();
+}
+
+engine::Routine TapSoak::ComeHome() {
+  hand_->Note("comes home");
+  for (int attempt = 0; !FindHome(); ++attempt) {
+    if (attempt == attemptsToComeHome) {
+      Fail("There is no way back to the stadium. What can be touched:\n" + ListTouchTargets());
+    }
+    if (attempt % 2 == 0) {
+      hand_->PressBack();
+    } else {
+      hand_->DoSomething();
+    }
+    co_await Watch(1);
+  }
+}
+
+engine::Routine TapSoak::CheckMenus() {
+  const engine::Ref<IGameMenuController> menus = game_->GetGameMenuController();
+  for (int attempt = 0; !menus->IsMenuOpen(); ++attempt) {
+    if (attempt == 3) {
+      Fail("The building menu does not open.");
+    }
+    // A popup may have opened by itself.
+    co_await ComeHome();
+    if (const std::optional<glm::vec2> home = FindHome()) {
+      hand_->Tap(nullptr, *home);
+    }
+    co_await Watch(1.5);
+  }
+  co_await ComeHome();
+}
+
+engine::Routine TapSoak::CheckView() {
+  if (game_->GetMainCam()->cullingMask == engine::LayerMask{}) {
+    Fail("The stadium is not drawn.");
+  }
+  const engine::Screen& screen = GetService<engine::Screen>();
+  const glm::vec2 size(screen.width, screen.height);
+  const auto camera = game_->GetCameraController().As<DragCameraController>();
+  const glm::vec3 before = camera->GetFollowPosition();
+  // One of the ways is open, wherever the view is.
+  for (int attempt = 0; camera->GetFollowPosition() == before; ++attempt) {
+    if (attempt == 6) {
+      Fail("The view does not move.");
+    }
+    const float way = attempt % 2 == 0 ? 0.2f : -0.2f;
+    hand_->Drag(size * glm::vec2(0.5f, 0.5f), size * glm::vec2(0.5f + way, 0.5f + way / 2));
+    co_await Watch(1.5);
+    co_await ComeHome();
+  }
+}
+
+engine::Routine TapSoak::Watch(double seconds) {
+  for (const double end = GetNow() + seconds; GetNow() < end;) {
+    if (hand_->IsDown()) {
+      lastTouch_ = GetNow();
+    }
+    co_await engine::NextFrame();
+    if (game_) {
+      CheckBalances();
+    }
+    if (!fault_.empty()) {
+      Fail(fault_);
+    }
+  }
+}
+
+void TapSoak::BeginStage(Stage stage) {
+  hand_->Note("has other means: " + std::to_string(static_cast<int>(stage)));
+  if (stage == Stage::Rich) {
+    game_->AwardCurrency(fortune, "Soak", "Soak");
+    game_->AwardHardCurrency(fortune, "Soak", "Soak");
+  } else if (stage == Stage::AllBuilt) {
+    game_->DebugUpgradeAllBuildings();
+  } else if (stage == Stage::NextWorld) {
+    const int next = game_->GetWorld() + 1;
+    game_->SelectWorld(game_->GetWorld(next) ? next : 0);
+  }
+}
+
+void TapSoak::LeaveGame() {
+  const double hours = std::pow(10, hand_->GetRandom().Range(-3.0f, 1.7f));
+  hand_->Note("leaves for " + std::to_string(hours) + " hours");
+  game_->OnPause(true);
+  if (auto* const clock = dynamic_cast<engine::SimulatedClock*>(&GetService<engine::Clock>())) {
+    clock->Advance(engine::TimeSpan::FromSeconds(hours * 3600));
+  }
+  game_->OnPause(false);
+}
+
+void TapSoak::Subscribe() {
+  balances_.push_back(game_->CurrencyHasChanged().Subscribe(
+      [this](double former, double now) { OnBalanceChanged("Soft", former, now); }));
+  balances_.push_back(game_->HardCurrencyHasChanged().Subscribe(
+      [this](double former, double now) { OnBalanceChanged("Hard", former, now); }));
+}
+
+void TapSoak::CheckBalances() {
+  const auto isSound = [](double balance) { return balance >= 0 && std::isfinite(balance); };
+  if (!isSound(game_->GetCurrency()) || !isSound(game_->GetHardCurrency()) ||
+      game_->GetSkillPoints() < 0 || game_->GetELORating() < 0) {
+    Remember("A balance is negative.");
+  }
+  namespace Sdk = Brumbold::Analytics::Sdk;
+  for (const Sdk::Event& event : GetService<Sdk::GameAnalytics>().TakeEvents()) {
+    if (const auto* const error = std::get_if<Sdk::ErrorEvent>(&event)) {
+      Remember("The game reports: " + error->message);
+    }
+  }
+  // The field and its ball are new after a change of worlds.
+  const auto field = game_->GetFieldManager().As<FieldManager>();
+  if (field && field->GetBall() != ball_) {
+    ball_ = field->GetBall();
+    lastPitch_ = GetNow();
+    pitches_ = ball_ ? ball_->BallPitched().Subscribe([this] { lastPitch_ = GetNow(); })
+                     : engine::Subscription();
+  }
+  if (field && GetNow() - lastPitch_ > longestWithoutPitch) {
+    Remember("Nobody has pitched for three minutes.\n" + DescribeField(*field));
+  }
+}
+
+void TapSoak::CheckTexts() {
+  for (const auto& text : GetService<engine::Scenes>().FindComponents<engine::TextGraphic>()) {
+    const std::string& shown = text->GetText();
+    if (shown.find("loc_") != std::string::npos || shown.find("{0}") != std::string::npos) {
+      Remember("A text is not for players: \"" + shown + "\" on " +
+               GetShortName(*text->GetSceneObject()));
+    }
+  }
+}
+
+void TapSoak::OnBalanceChanged(const char* balance, double former, double now) {
+  if (now < former && GetNow() - lastTouch_ > longestPurchase) {
+    Remember(std::string(balance) + " currency fell from " + std::to_string(former) + " to " +
+             std::to_string(now) + " without a touch.");
+  }
+}
+
+std::optional<glm::vec2> TapSoak::FindHome() const {
+  const auto button = GetService<engine::Scenes>().FindActiveObject("Build");
+  return button ? FindTouchableMiddle(*button) : std::nullopt;
+}
+
+void TapSoak::Remember(const std::string& fault) {
+  if (fault_.empty()) {
+    fault_ = fault;
+  }
+}
+
+void TapSoak::Fail(const std::string& what) {
+  errors_ = {};
+  GetService<engine::ApplicationFacts>().quitRequested = true;
+  throw engine::InvalidOperationError(
+      "After " + std::to_string(touches_) + " touches: " + what +
+      "\nWhat led there (places are pixels from the upper left corner):\n" + hand_->DescribePast());
+}
+
+}  // namespace Game::Soak

@@ -1,0 +1,38 @@
+#include "engine/audio/audio_output.h"
+#include "engine/audio/audio_source.h"
+#include "tests/game/stadium_fixture.h"
+
+namespace Game {
+namespace SoundsTests {
+
+std::vector<std::string> GetPlayed() {
+  std::vector<std::string> clips;
+  for (const engine::AudioSource* const source : engine::AudioSource::GetAllActive()) {
+    if (source->IsPlaying()) {
+      clips.push_back(source->clip->GetName());
+    }
+  }
+  std::sort(clips.begin(), clips.end());
+  return clips;
+}
+
+class SoundsTest : public tests::StadiumFixture {};
+
+TEST_F(SoundsTest, VisitorsMurmurAndTheSettingSilencesEverything) {
+  Boot();
+  EXPECT_EQ(GetPlayed(), std::vector<std::string>{"crowd"});
+  GetScreen().settingsButton->OnPressed(nullptr);
+  EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"crowd", "open"}));
+  Pass(1);
+
+  engine::AudioOutput& output = engine::GetService<engine::AudioOutput>();
+  EXPECT_GT(output.volume, 0);
+  GetScreen().soundButton->OnPressed(nullptr);
+  EXPECT_EQ(output.volume, 0);
+  Pass(1);
+  GetScreen().soundButton->OnPressed(nullptr);
+  EXPECT_GT(output.volume, 0);
+}
+
+}  // namespace SoundsTests
+}  // namespace Game
