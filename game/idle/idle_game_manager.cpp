@@ -235,9 +235,7 @@ void IdleGameManager::SetupScene(const SceneReference& scene) {
 void IdleGameManager::OnProductProcessed(int /*count*/, double amount,
                                          const engine::Ref<engine::Object>& source) {
   if (const engine::Ref<IVisitor> visitor = source.As<IVisitor>()) {
-    constexpr int shortFromDigits = 4;
-    visitor->ShowCollectedMoney(
-        Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", shortFromDigits));
+    visitor->ShowCollectedMoney(Brumbold::Ui::UiTextFormat::ShortValue(amount));
     visitor->AddProductProcessedEarnings(amount);
   }
 }

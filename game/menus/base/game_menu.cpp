@@ -109,7 +109,7 @@ std::string GameMenu::Localise(const std::string& localeId, const std::string& s
 
 std::string GameMenu::FormatCurrency(double amount) const {
   return gameManager_->GetWorldCurrencyPrefix(gameManager_->GetWorld()) +
-         Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
+         Brumbold::Ui::UiTextFormat::ShortValue(amount);
 }
 
 std::string GameMenu::FormatDaysPlayed() const {

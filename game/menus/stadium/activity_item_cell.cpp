@@ -101,7 +101,7 @@ void ActivityItemCell::UpdateCell() {
   const bool isComplete = offer.level >= offer.maximum;
   itemLevel_->SetText(areaMenu_->Localise("upgrade_level", idleSheet, std::to_string(offer.level)));
   costText_->SetText(game.GetWorldCurrencyPrefix(0) +
-                     Brumbold::Ui::UiTextFormat::ShortValue(offer.cost, "0", 4));
+                     Brumbold::Ui::UiTextFormat::ShortValue(offer.cost));
   if (levelProgress_) {
     levelProgress_->progress =
         offer.maximum > 0 ? static_cast<float>(offer.level) / static_cast<float>(offer.maximum) : 1;
@@ -140,7 +140,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
   const IdleGameManager& game = *areaMenu_->GetGameManager();
   std::string now;
   std::string next;
-  bool hasNext = true;
+  const bool hasNext = offer.level < offer.maximum;
   switch (currentUpgradeType_) {
     case UpgradeType::Rate: {
       const double rate = game.GetAreaProcessingRate(currentAreaId_);
@@ -160,7 +160,6 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
       const double amount = game.GetUpgradeTotalMisc(currentAreaId_, itemId_);
       now = FormatPlain(amount);
       next = FormatPlain(amount + game.GetNextLevelUpgradeMiscGain(currentAreaId_, itemId_));
-      hasNext = offer.level < offer.maximum;
       break;
     }
     default: {

@@ -37,8 +37,8 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   const Buildings& GetBuiltBuildings() const { return builtBuildings_; }
   int GetNumAreasBuilt() const { return static_cast<int>(builtBuildings_.size()); }
 
-  // Whether the player can afford a new area now.
-  bool CanUnlock(DepartmentId department) const;
+  bool CanUnlock(DepartmentId department) const override;
+  // The same for all departments together.
   bool CanUnlockSomething() const;
   int GetNumberOfAreasThatCanBeUnlocked() const;
 

@@ -158,6 +158,11 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
   Tap(*cell(AreaId::Area_Stand_W)->buyButton);
   EXPECT_FALSE(game_->GetAreaUnlocked(AreaId::Area_Stand_W));
 
+  game_->GetBuildingsController().As<tests::FakeStadium>()->affordable = DepartmentId::Food;
+  menu.UpdateCells();
+  EXPECT_TRUE(IsShown("Tabs/Food/New"));
+  EXPECT_FALSE(IsShown("Tabs/Stands/New"));
+
   // Rows that went with another tab come back with one ear for their button.
   menu.SetToggle(DepartmentId::Food);
   EXPECT_EQ(menu.GetUpgradeCells().back()->GetState(), UpgradeState::locked);
@@ -269,19 +274,22 @@ TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
 }
 
 TEST_F(StadiumMenusTest, BothAnswersAboutNotificationsCount) {
-  for (const bool accept : {true, false}) {
+  enum class Answer { Accept, Close, BackKey };
+  for (const Answer answer : {Answer::Accept, Answer::Close, Answer::Accept, Answer::BackKey}) {
     game_->ShowEnableNotificationsRequest("enable_notifications_title",
                                           "enable_construction_notifications", "enable_button");
     Pass(0.5);
     const auto popup = GetMenus().GetCurrentMenu();
     EXPECT_EQ(GetText("Accept/Label"), "Yes, please");
     engine::PointerEventData click;
-    if (accept) {
+    if (answer == Answer::Accept) {
       Find("Accept")->GetComponent<engine::Button>()->OnPointerClick(click);
+    } else if (answer == Answer::BackKey) {
+      PressBack();
     } else {
       popup->GetCloseButton()->OnPointerClick(click);
     }
-    EXPECT_EQ(game_->AreNotificationsEnabled(), accept);
+    EXPECT_EQ(game_->AreNotificationsEnabled(), answer == Answer::Accept);
     EXPECT_FALSE(GetMenus().IsMenuOpen());
     Pass(0.5);
   }
