@@ -93,6 +93,17 @@ bool TutorialConditionUpgradeLevelReached::GetIsVerified(TutorialController& con
   return controller.GetGameManager()->GetUpgradeLevel(areaId_, upgradeId_, 0, 0) >= levelToReach_;
 }
 
+void TutorialConditionAreaUnlocked::Describe(
+    engine::TypeBuilder<TutorialConditionAreaUnlocked>& type) {
+  type.Base<TutorialCondition>();
+  type.Member("areaId", &TutorialConditionAreaUnlocked::areaId_);
+}
+ENGINE_REGISTER_TYPE(TutorialConditionAreaUnlocked);
+
+bool TutorialConditionAreaUnlocked::GetIsVerified(TutorialController& controller) {
+  return controller.GetGameManager()->GetAreaUnlocked(areaId_);
+}
+
 void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionForSale>& type) {
   type.Base<TutorialCondition>();
   type.Member("areaId", &TutorialConditionForSale::areaId_);

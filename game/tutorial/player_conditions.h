@@ -81,6 +81,16 @@ class TutorialConditionUpgradeLevelReached final : public TutorialCondition {
   int levelToReach_ = 1;
 };
 
+class TutorialConditionAreaUnlocked final : public TutorialCondition {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialConditionAreaUnlocked>& type);
+
+  bool GetIsVerified(TutorialController& controller) override;
+
+ private:
+  AreaId areaId_ = AreaId::Area_Null;
+};
+
 // The player does not have the area, or the upgrade in it, and could buy it now.
 class TutorialConditionForSale final : public TutorialCondition {
  public:

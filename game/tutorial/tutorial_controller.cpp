@@ -73,8 +73,13 @@ void TutorialController::Setup() {
   GetNextPhase();
 }
 
+bool TutorialController::IsGameThere() const {
+  // During a restart the game manager has no scene to work in any more.
+  return gameManager_ && gameManager_->GetInitialiser();
+}
+
 void TutorialController::GetNextPhase() {
-  if (!gameManager_ || (currentPhase_ && !currentPhase_->IsComplete())) {
+  if (!IsGameThere() || (currentPhase_ && !currentPhase_->IsComplete())) {
     return;
   }
   currentPhase_ = nullptr;
@@ -96,8 +101,7 @@ void TutorialController::WakeUp() {
 }
 
 void TutorialController::OnLateFrame() {
-  // During a restart the game manager has no scene to work in any more.
-  if (gameManager_ && gameManager_->GetInitialiser()) {
+  if (IsGameThere()) {
     UpdateTutorialState();
   }
 }

@@ -77,6 +77,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void OnLateFrame() override;
 
  private:
+  bool IsGameThere() const;
   void UpdateTutorialState();
   void HelpOut();
   void BeginPhaseAnew();

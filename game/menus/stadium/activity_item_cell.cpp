@@ -136,7 +136,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
   const IdleGameManager& game = *areaMenu_->GetGameManager();
   std::string now;
   std::string next;
-  bool hasNext = true;
+  const bool hasNext = offer.level < offer.maximum;
   switch (currentUpgradeType_) {
     case UpgradeType::Rate: {
       const double rate = game.GetAreaProcessingRate(currentAreaId_);
@@ -156,7 +156,6 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
       const double amount = game.GetUpgradeTotalMisc(currentAreaId_, itemId_);
       now = FormatPlain(amount);
       next = FormatPlain(amount + game.GetNextLevelUpgradeMiscGain(currentAreaId_, itemId_));
-      hasNext = offer.level < offer.maximum;
       break;
     }
     default: {
