@@ -219,7 +219,8 @@ void Animator::Move(Playing& playing, const AnimatorController::State& state, do
 
 void Animator::FollowTransitions(Layer& layer, const AnimatorController::Layer& plan,
                                  double roundsBefore) {
-  for (const AnimatorController::Transition& transition : plan.transitions) {
+  for (const std::size_t index : plan.exits[layer.now.state]) {
+    const AnimatorController::Transition& transition = plan.transitions[index];
     if (!IsAllowed(transition, layer.now, plan.states[layer.now.state], roundsBefore)) {
       continue;
     }
@@ -237,9 +238,6 @@ void Animator::FollowTransitions(Layer& layer, const AnimatorController::Layer& 
 
 bool Animator::IsAllowed(const AnimatorController::Transition& transition, const Playing& playing,
                          const AnimatorController::State& state, double roundsBefore) const {
-  if (transition.fromIndex && *transition.fromIndex != playing.state) {
-    return false;
-  }
   bool isTriggered = false;
   for (const AnimatorController::Condition& condition : transition.conditions) {
     if (!Holds(condition.comparison, GetValueAt(condition.parameterIndex), condition.value)) {

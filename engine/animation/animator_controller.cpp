@@ -86,6 +86,14 @@ void AnimatorController::Resolve() {
         condition.parameterIndex = FindParameter(condition.parameter);
       }
     }
+    layer.exits.assign(layer.states.size(), {});
+    for (std::size_t state = 0; state < layer.states.size(); ++state) {
+      for (std::size_t index = 0; index < layer.transitions.size(); ++index) {
+        if (layer.transitions[index].fromIndex.value_or(state) == state) {
+          layer.exits[state].push_back(index);
+        }
+      }
+    }
   }
 }
 

@@ -100,6 +100,8 @@ class AnimatorController final : public DataAsset {
     std::vector<State> states;
     // The first that is allowed is taken.
     std::vector<Transition> transitions;
+    // By state, those that may lead away from it.
+    std::vector<std::vector<std::size_t>> exits;
   };
 
   // Turns the names into indexes; a format error when one leads nowhere. For controllers that are

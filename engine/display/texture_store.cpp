@@ -61,6 +61,10 @@ void TextureStore::Upload(const Texture& texture, Copy& copy) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  // The middle of a stretched surface may be far lower than wide. Without this its rims would blur.
+  if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
+    glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, 16);
+  }
   copy.version = texture.GetVersion();
   copy.width = width;
   copy.height = height;

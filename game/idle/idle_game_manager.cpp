@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <string_view>
 #include <utility>
 
@@ -114,7 +115,8 @@ int IdleGameManager::GetMatchCount() {
 
 void IdleGameManager::AddToMatchCount() {
   const int count = GetMatchCount();
-  GetSaveGameManager().SetInt(matchCountKey, count + 1);
+  GetSaveGameManager().SetInt(matchCountKey,
+                              std::min(count, std::numeric_limits<int>::max() - 1) + 1);
   constexpr int lastLogged = 9999;
   if (count <= lastLogged) {
     const std::string number = std::to_string(count);
@@ -235,9 +237,7 @@ void IdleGameManager::SetupScene(const SceneReference& scene) {
 void IdleGameManager::OnProductProcessed(int /*count*/, double amount,
                                          const engine::Ref<engine::Object>& source) {
   if (const engine::Ref<IVisitor> visitor = source.As<IVisitor>()) {
-    constexpr int shortFromDigits = 4;
-    visitor->ShowCollectedMoney(
-        Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", shortFromDigits));
+    visitor->ShowCollectedMoney(Brumbold::Ui::UiTextFormat::ShortValue(amount));
     visitor->AddProductProcessedEarnings(amount);
   }
 }
@@ -346,11 +346,6 @@ void IdleGameManager::Tap(const glm::vec2& position) {
              offer && GetAdsController()) {
     GetAdsController()->OnRVSceneObjectTapped(offer);
   }
-}
-
-void IdleGameManager::ResetUpgrade(AreaId areaId, const std::string& upgradeId) {
-  GetSaveGameManager().SetInt(GetUpgradeLevelKey(upgradeId, areaId, GetWorld(), GetZone()),
-                              GetUpgradeDefaultLevel(areaId, upgradeId));
 }
 
 void IdleGameManager::CloseAllMenus() {

@@ -52,6 +52,8 @@ class IBuildingsController {
   virtual std::vector<engine::Ref<IBuilding>> GetBuildings() const = 0;
   // Empty when no building stands for the area.
   virtual engine::Ref<IBuilding> GetBuildingById(AreaId area) const = 0;
+  // Whether the player can afford a new area of the department now.
+  virtual bool CanUnlock(DepartmentId department) const = 0;
   virtual int TotalSeats() const = 0;
   // The stands are full during a match and empty after it.
   virtual void ShowCrowds(bool show) = 0;

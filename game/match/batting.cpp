@@ -1,5 +1,6 @@
 #include "game/match/batting.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/animation/animator.h"
@@ -117,7 +118,7 @@ float Batting::GetHitDistance(float roll) const {
   const IdleGameManager& game = player_.GetGameManager();
   return game.GetBatterHomeRun() || game.GetBatterPowerHit()
              ? debugDistance
-             : player_.stats.GetHitPower() * roll * maxDistance + minDistance;
+             : std::max(player_.stats.GetHitPower(), 0.0f) * roll * maxDistance + minDistance;
 }
 
 void Batting::Hit() {

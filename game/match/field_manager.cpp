@@ -68,6 +68,8 @@ void FieldManager::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   homeTeam_->Setup(self, gameManager->GetCustomisationProfile().GetCustomColours());
   awayTeam_->SetTeam(DrawOpponentTeam(*gameManager));
   awayTeam_->Setup(self, gameManager->GetOpponentColours());
+  ShowTeams();
+  ResetFoulThrowCount();
 }
 
 void FieldManager::Shutdown() {
@@ -165,6 +167,11 @@ void FieldManager::StartGame() {
   inGame_ = true;
   homeTeam_->StartGame(TurnState::Fielding);
   awayTeam_->StartGame(TurnState::Batting);
+  ShowTeams();
+  GiveBallToPitcher();
+}
+
+void FieldManager::ShowTeams() {
   for (const TeamManager* team : GetTeams()) {
     ShowScore(*team);
   }
@@ -172,7 +179,6 @@ void FieldManager::StartGame() {
     return templates_.GetTeamMaterial(team.GetTeamColours(), PlayerGender::Male1)->GetColour();
   };
   scoreboard_->SetTeamColours(getColour(*homeTeam_), getColour(*awayTeam_));
-  GiveBallToPitcher();
 }
 
 void FieldManager::ChangeTeams() {

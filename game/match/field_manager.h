@@ -122,6 +122,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void ResumeMatch();
   void EndGame();
   void ClearField();
+  // Their scores and colours.
+  void ShowTeams();
   // No batter, no ball in play, until both sides are in position.
   void HoldPlay();
   void RecoverStuckBall();

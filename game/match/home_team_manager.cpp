@@ -4,6 +4,7 @@
 
 #include "engine/base/object_heap.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/field_manager.h"
 #include "game/match/opponent_team_manager.h"
@@ -41,7 +42,7 @@ void ShareOutPositions(std::vector<FieldPosition>& positions) {
 void HomeTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColours colours) {
   TeamManager::Setup(field, colours);
   Brumbold::SaveGameManager& saves = field->GetSaveGameManager();
-  if (!saves.GetBoolean(setFirstPositionsKey, false)) {
+  if (!ReadSavedBoolean(saves, setFirstPositionsKey, false)) {
     AssignFirstPositions();
     saves.SetBoolean(setFirstPositionsKey, true);
   }

@@ -62,7 +62,7 @@ struct Diary {
   int restarts = 0;
   int adoptions = 0;
   double mostMemory = 0;
-  // Of one run of several visits, in bytes for each.
+  // From the second visit of a run on, in bytes.
   double worstGrowth = 0;
   char failures[2000] = {};
 
@@ -275,7 +275,12 @@ void LifeSession::Run() {
     if (visit == 2) {
       memory = used;
     } else if (visit > 2) {
-      diary_.worstGrowth = std::max(diary_.worstGrowth, (used - memory) / (visit - 2));
+      diary_.worstGrowth = std::max(diary_.worstGrowth, used - memory);
+    }
+    // A stadium that has been built meanwhile takes a few.
+    constexpr double mostGrowth = 20e6;
+    if (diary_.worstGrowth > mostGrowth) {
+      throw engine::InvalidOperationError("The game takes more and more memory.");
     }
     diary_.mostMemory = std::max(diary_.mostMemory, used);
     if (plan_.restarts && visit == 1) {
@@ -408,8 +413,8 @@ bool Life::Run() {
     diary_->uptime += pause;
   }
   std::printf(
-      "%d purchases, %d kills, %d restarts, %d new phones; %.0f MB at most, %.2f MB more "
-      "with each visit\n",
+      "%d purchases, %d kills, %d restarts, %d new phones; %.0f MB at most, %.1f MB more "
+      "within a run\n",
       diary_->purchases, diary_->kills, diary_->restarts, diary_->adoptions,
       diary_->mostMemory / 1e6, diary_->worstGrowth / 1e6);
   return true;

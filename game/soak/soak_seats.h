@@ -11,6 +11,7 @@ class SoakSeats final : public engine::Component, public IBuildingsController {
   static void Describe(engine::TypeBuilder<SoakSeats>& type);
 
   std::vector<engine::Ref<IBuilding>> GetBuildings() const override { return {}; }
+  bool CanUnlock(DepartmentId) const override { return false; }
   engine::Ref<IBuilding> GetBuildingById(AreaId /*area*/) const override { return {}; }
   int TotalSeats() const override { return 400; }
   void ShowCrowds(bool /*show*/) override {}

@@ -9,7 +9,8 @@ struct UiTextFormat {
   // "12.3K", "1.00M". A whole number of up to `indexToApplyTo` characters, at least 3, is written
   // in full with `shortFormat` instead, in the player's culture. Digits are cut off, not rounded:
   // 19999 gives "19.9K".
-  static std::string ShortValue(double value, const std::string& shortFormat, int indexToApplyTo);
+  static std::string ShortValue(double value, const std::string& shortFormat = "0",
+                                int indexToApplyTo = 4);
 
   // By the patterns of engine::TimeSpan.
   static std::string FormatTime(double seconds, const std::string& format);

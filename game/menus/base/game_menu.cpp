@@ -109,7 +109,7 @@ std::string GameMenu::Localise(const std::string& localeId, const std::string& s
 
 std::string GameMenu::FormatCurrency(double amount) const {
   return gameManager_->GetWorldCurrencyPrefix(gameManager_->GetWorld()) +
-         Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
+         Brumbold::Ui::UiTextFormat::ShortValue(amount);
 }
 
 std::string GameMenu::FormatDaysPlayed() const {
@@ -145,12 +145,6 @@ void GameMenu::SetIcon(const engine::Ref<Brumbold::Ui::BrumboldImage>& icon,
                        const ThemeCollection::Theme& theme) {
   icon->SetSprite(theme.themeIcon);
   iconBacking->SetColour(theme.primaryColour);
-}
-
-void GameMenu::SetText(const engine::Ref<engine::TextGraphic>& text, std::string value) {
-  if (text) {
-    text->SetText(std::move(value));
-  }
 }
 
 }  // namespace Game

@@ -186,7 +186,6 @@ void GameMenuController::DestroyMenu(const std::string& menuId) {
 
 engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
                                           engine::Ref<GameMenu> slideOut) {
-  animating_ = true;
   const float below = -canvas_->GetRectangle().height;
   if (slideIn) {
     slideIn->GetSceneObject()->SetActive(true);
@@ -196,6 +195,7 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
   if (!slideIn || !slideIn->IsFullScreen()) {
     backdrop_->Hide();
   }
+  animating_ = true;
   for (float time = 0; time <= transitionDuration_;) {
     const float progress = transitionDuration_ > 0 ? time / transitionDuration_ : 1;
     MoveVertically(slideIn, engine::Lerp(below, 0.0f, slideInCurve_.Evaluate(progress)));

@@ -9,7 +9,7 @@ namespace Game {
 namespace {
 
 void ShowAmount(const engine::Ref<engine::TextGraphic>& text, double amount) {
-  text->SetText(Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4));
+  text->SetText(Brumbold::Ui::UiTextFormat::ShortValue(amount));
 }
 
 }  // namespace

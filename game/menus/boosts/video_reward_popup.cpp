@@ -10,11 +10,9 @@
 
 namespace Game {
 
-namespace {
+using Brumbold::Ui::UiTextFormat;
 
-std::string Shorten(double amount) {
-  return Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
-}
+namespace {
 
 // Puts the values in place of "{0}", "{1}" and so on.
 std::string Fill(std::string text, std::initializer_list<std::string> values) {
@@ -118,11 +116,11 @@ void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {
   SetText(info_, Fill(LocaliseReward(name + "_info"), {multiplier, time, suffix}));
 
   const engine::Ref<RVSceneObject>& object = powerUp_->GetRVSceneObject();
-  const std::string amount = object ? Shorten(object->GetAmount()) : multiplier;
+  const std::string amount = object ? UiTextFormat::ShortValue(object->GetAmount()) : multiplier;
   std::string bonus = LocaliseReward(name + "_bonus");
   switch (row.type) {
     case RewardedVideoType::GoldReward:
-      bonus = Fill(bonus, {Shorten(GetGameManager()->GetEstimatedEarnings(
+      bonus = Fill(bonus, {UiTextFormat::ShortValue(GetGameManager()->GetEstimatedEarnings(
                                engine::SaturatingCast<int>(row.multiplier))),
                            suffix});
       break;

@@ -39,12 +39,10 @@ void SkillOffer::Show(const IdleGameManager& game, PlayerIndex player, Skill ski
   icon->SetSprite(GetBuildingPictures(game).GetSpriteForSkill(skill));
   title->SetText(GetSkillTitle(game, skill));
   level->SetText(std::to_string(current) + "/" + std::to_string(cap));
-  cost->SetText(isMaxed
-                    ? game.Localise("max", idleSheet)
-                    : skillPointSprite + Brumbold::Ui::UiTextFormat::ShortValue(
-                                             game.GetSkillPointsUpgradeCost(
-                                                 player, skill, game.GetWorld(), game.GetZone()),
-                                             "0", 4));
+  cost->SetText(isMaxed ? game.Localise("max", idleSheet)
+                        : skillPointSprite +
+                              Brumbold::Ui::UiTextFormat::ShortValue(game.GetSkillPointsUpgradeCost(
+                                  player, skill, game.GetWorld(), game.GetZone())));
   const float levels = static_cast<float>(game.GetMaximumUpgradeLevel(skill));
   controller->Show(static_cast<float>(cap) / levels + barStart,
                    static_cast<float>(current) / levels + (current >= 1 ? barStart : 0));

@@ -24,6 +24,8 @@ class TeamMenu final : public GameMenu {
   void OnMenuEnabled() override;
   void GoBack() override;
   void OnMenuDisabled() override;
+  // Skill points come in while the menu is open.
+  void UpdateCells() override { UpdateSkillSection(); }
 
   // The tabs. One that is switched off changes nothing.
   void SelectPositions(bool on);

@@ -8,6 +8,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/match/opponent_draw.h"
+#include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
 #include "game/rules/customisation_data.h"
@@ -207,9 +208,11 @@ void MatchMakingMenu::StartGameButton() {
 
 void MatchMakingMenu::CloseOppFound() {
   GetGameManager()->SetChoosenOpponent(false);
-  // The tutorial keeps the menu open until a match is started.
-  Show(Screen::Prompt);
   Close();
+  // The tutorial keeps the menu open until a match is started.
+  if (GetController()->IsMenuOpen()) {
+    Show(Screen::Prompt);
+  }
 }
 
 void MatchMakingMenu::OpenTeamMenu() {

@@ -8,22 +8,19 @@ namespace Game {
 AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
   const IdleGameManager& game = *menu.GetGameManager();
   const engine::Culture& culture = engine::Culture::GetCurrent();
-  const auto shorten = [](double amount) {
-    return Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
-  };
   AreaFigures figures;
   switch (game.GetArea(area)->areaClass) {
     case AreaClass::Area_Stand: {
       const double seats = game.GetAreaTotalMisc(area);
       figures.capacity = culture.FormatNumber(seats);
-      figures.value = shorten(game.GetGameValue() * seats);
+      figures.value = Brumbold::Ui::UiTextFormat::ShortValue(game.GetGameValue() * seats);
       break;
     }
     case AreaClass::Area_Store: {
       const engine::Ref<IBuildingsController>& stadium = game.GetBuildingsController();
       const engine::Ref<IBuilding> store = stadium ? stadium->GetBuildingById(area) : nullptr;
-      figures.value =
-          shorten(store ? store->GetProductValue() : 0) + menu.Localise("permin", idleSheet);
+      figures.value = Brumbold::Ui::UiTextFormat::ShortValue(store ? store->GetProductValue() : 0) +
+                      menu.Localise("permin", idleSheet);
       break;
     }
     default:

@@ -202,7 +202,7 @@ void BuildingMenu::UpdateSlider() {
   }
   const float previous = static_cast<float>(milestones_->first) - 1;
   const float next = static_cast<float>(milestones_->second) - 1;
-  const float progress = next != previous ? engine::Clamp01(-previous / (next - previous)) : 0;
+  const float progress = engine::InverseLerp(previous, next, 0);
   if (progress == 0) {
     if (infoPanelAnimator_) {
       infoPanelAnimator_->SetTrigger("Milestone");

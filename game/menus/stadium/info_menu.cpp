@@ -122,21 +122,27 @@ void InfoMenu::RefreshInfo() {
 }
 
 void InfoMenu::OpenUniformMenu() {
-  const float width = mainInfoBody_->GetRectangle().width;
-  engine::MoveToX(uniformInfoBody_, 0, pageTurn);
-  engine::MoveToX(mainInfoBody_, -width, pageTurn);
+  TurnTo(Page::Uniforms);
   const auto chosen = static_cast<std::size_t>(
       GetGameManager()->GetCustomisationProfile().GetCustomChosenUniform());
   if (chosen < uniforms_.size()) {
     uniforms_[chosen]->SetOn();
   }
-  returnButton_->SetActive(true);
 }
 
 void InfoMenu::CloseUniformMenu() {
-  engine::MoveToX(mainInfoBody_, 0, pageTurn);
-  engine::MoveToX(uniformInfoBody_, mainInfoBody_->GetRectangle().width, pageTurn);
-  returnButton_->SetActive(false);
+  TurnTo(Page::Info);
+}
+
+void InfoMenu::TurnTo(Page page) {
+  const float width = mainInfoBody_->GetRectangle().width;
+  const float first = page == Page::Info ? 0 : -width;
+  // A quick player turns back before the page has arrived.
+  engine::StopTweens(mainInfoBody_);
+  engine::StopTweens(uniformInfoBody_);
+  engine::MoveToX(mainInfoBody_, first, pageTurn);
+  engine::MoveToX(uniformInfoBody_, first + width, pageTurn);
+  returnButton_->SetActive(page == Page::Uniforms);
 }
 
 void InfoMenu::GoBack() {

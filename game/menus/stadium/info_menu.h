@@ -39,6 +39,8 @@ class InfoMenu final : public GameMenu {
 
   std::string GetInfo(std::size_t row) const;
   engine::Ref<engine::Sprite> GetUniform(int index) const;
+  enum class Page { Info, Uniforms };
+  void TurnTo(Page page);
 
   engine::Ref<engine::InputField> inputField_;
   engine::Ref<engine::TextGraphic> uniformDesc_;

@@ -192,17 +192,10 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   }
 }
 
-bool ManagementMenu::CanUnlock(DepartmentId department) const {
-  return std::ranges::any_of(GetAreas(department), [this](AreaId area) {
-    return !GetGameManager()->GetAreaUnlocked(area) &&
-           GetGameManager()->CanUnlockArea(engine::GetEnumerationName(area)) ==
-               AreaUnlockState::CanUnlock;
-  });
-}
-
 void ManagementMenu::UpdateNotifications() {
+  const engine::Ref<IBuildingsController>& stadium = GetGameManager()->GetBuildingsController();
   for (const Tabs& entry : toggles_) {
-    entry.tab->SetNotification(CanUnlock(entry.department));
+    entry.tab->SetNotification(stadium && stadium->CanUnlock(entry.department));
   }
 }
 

@@ -48,7 +48,6 @@ class ManagementMenu final : public BaseFullscreenMenu {
 
   // Those of the department that stand in the stadium, the cheapest first.
   std::vector<AreaId> GetAreas(DepartmentId department) const;
-  bool CanUnlock(DepartmentId department) const;
   // Makes the rows those of the department.
   void RefreshCells();
   engine::Ref<ManagementCell> CreateCell();

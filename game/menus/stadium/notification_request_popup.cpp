@@ -36,6 +36,11 @@ void NotificationRequestPopUp::SetText(const std::string& titleKey, const std::s
   show(buyText_, buyKey);
 }
 
+void NotificationRequestPopUp::GoBack() {
+  Close();
+  Answer(false);
+}
+
 void NotificationRequestPopUp::Answer(bool enable) {
   GetGameManager()->SetNotificationsEnabled(enable);
   GetGameManager()->LogDesignEvent(

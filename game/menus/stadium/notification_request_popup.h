@@ -14,6 +14,7 @@ class NotificationRequestPopUp final : public GameMenu, public INotificationRequ
   // An empty key leaves its text as it is.
   void SetText(const std::string& titleKey, const std::string& bodyKey, const std::string& buyKey,
                const std::string& sheet) override;
+  void GoBack() override;
   bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
 
  private:

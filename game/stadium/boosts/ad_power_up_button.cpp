@@ -82,9 +82,9 @@ void AdPowerUpButton::ShowEffect(float duration, double amount, const std::strin
   effectActive_ = true;
   animator_->SetBool(timerParameter, hasTime || displayingValue_);
   if (timeLabel_) {
-    timeLabel_->SetText(
-        hasAmount ? prefix + Brumbold::Ui::UiTextFormat::ShortValue(std::trunc(amount), "0", 4)
-                  : std::string());
+    timeLabel_->SetText(hasAmount
+                            ? prefix + Brumbold::Ui::UiTextFormat::ShortValue(std::trunc(amount))
+                            : std::string());
   }
 }
 

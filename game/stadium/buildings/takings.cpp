@@ -46,8 +46,7 @@ void Takings::Collect(IdleGameManager& manager, double amount, const char* type,
 }
 
 void Takings::ShowAmount(double amount) const {
-  constexpr int shortFromDigits = 4;
-  const std::string text = Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", shortFromDigits);
+  const std::string text = Brumbold::Ui::UiTextFormat::ShortValue(amount);
   for (const engine::Ref<engine::TextRenderer>& shown : {coins_, coinsShadow_}) {
     if (shown) {
       shown->text = text;

@@ -58,6 +58,7 @@ class FakeStadium final : public engine::Component, public Game::IBuildingsContr
 
   std::vector<engine::Ref<Game::IBuilding>> GetBuildings() const override;
   engine::Ref<Game::IBuilding> GetBuildingById(Game::AreaId area) const override;
+  bool CanUnlock(Game::DepartmentId department) const override { return department == affordable; }
   int TotalSeats() const override { return 100; }
   void ShowCrowds(bool) override {}
   void RefreshData() override {}
@@ -70,6 +71,8 @@ class FakeStadium final : public engine::Component, public Game::IBuildingsContr
   engine::Ref<engine::Sprite> GetPlayerFaceSprite(Game::PlayerGender) const override { return {}; }
 
   void OnCreated() override;
+
+  Game::DepartmentId affordable = Game::DepartmentId::None;
 
  private:
   std::vector<engine::Ref<FakeBuilding>> buildings_;

@@ -7,7 +7,6 @@
 #include "engine/assets/resource_library.h"
 #include "engine/base/object_heap.h"
 #include "engine/maths/rotation.h"
-#include "engine/platform/input.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/data/selector_nodes.h"
@@ -124,7 +123,7 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
   EXPECT_TRUE(game.GetGameMenuController()->IsMenuOpen());
   // The lesson begins anew when its menu is closed, or when another one was opened.
   game.CloseAllMenus();
-  Pass(2);
+  Pass(3);
   EXPECT_EQ(GetStep(), "stand");
   game.OpenPanel("Info");
   Pass(3);

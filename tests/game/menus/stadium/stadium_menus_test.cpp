@@ -9,6 +9,7 @@
 #include "game/menus/stadium/management_menu.h"
 #include "game/menus/stadium/notification_request_popup.h"
 #include "game/menus/stadium/prestige_menu.h"
+#include "template/adverts/stand_in_screen.h"
 #include "tests/game/menus/club_menu_fixture.h"
 
 namespace Game {
@@ -120,6 +121,11 @@ TEST_F(StadiumMenusTest, TheBackKeyFirstPutsAwayWhatLiesOverTheMenu) {
   PressBack();
   Pass(0.5);
   EXPECT_TRUE(IsOpen("Info"));
+  const auto advert = engine::GetService<Template::StandInScreens>().Show({}, [] {});
+  PressBack();
+  EXPECT_TRUE(GetMenus().IsMenuOpen());
+  advert->Close();
+  Pass(0.1);
   PressBack();
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
@@ -157,6 +163,11 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
   EXPECT_EQ(cell(AreaId::Area_Stand_W)->GetState(), UpgradeState::cantafford);
   Tap(*cell(AreaId::Area_Stand_W)->buyButton);
   EXPECT_FALSE(game_->GetAreaUnlocked(AreaId::Area_Stand_W));
+
+  game_->GetBuildingsController().As<tests::FakeStadium>()->affordable = DepartmentId::Food;
+  menu.UpdateCells();
+  EXPECT_TRUE(IsShown("Tabs/Food/New"));
+  EXPECT_FALSE(IsShown("Tabs/Stands/New"));
 
   // Rows that went with another tab come back with one ear for their button.
   menu.SetToggle(DepartmentId::Food);
@@ -269,19 +280,22 @@ TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
 }
 
 TEST_F(StadiumMenusTest, BothAnswersAboutNotificationsCount) {
-  for (const bool accept : {true, false}) {
+  enum class Answer { Accept, Close, BackKey };
+  for (const Answer answer : {Answer::Accept, Answer::Close, Answer::Accept, Answer::BackKey}) {
     game_->ShowEnableNotificationsRequest("enable_notifications_title",
                                           "enable_construction_notifications", "enable_button");
     Pass(0.5);
     const auto popup = GetMenus().GetCurrentMenu();
     EXPECT_EQ(GetText("Accept/Label"), "Yes, please");
     engine::PointerEventData click;
-    if (accept) {
+    if (answer == Answer::Accept) {
       Find("Accept")->GetComponent<engine::Button>()->OnPointerClick(click);
+    } else if (answer == Answer::BackKey) {
+      PressBack();
     } else {
       popup->GetCloseButton()->OnPointerClick(click);
     }
-    EXPECT_EQ(game_->AreNotificationsEnabled(), accept);
+    EXPECT_EQ(game_->AreNotificationsEnabled(), answer == Answer::Accept);
     EXPECT_FALSE(GetMenus().IsMenuOpen());
     Pass(0.5);
   }
