@@ -5,6 +5,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "game/tutorial/tutorial_controller.h"
 #include "game/tutorial/tutorial_targets.h"
@@ -93,15 +94,18 @@ bool TutorialConditionUpgradeLevelReached::GetIsVerified(TutorialController& con
   return controller.GetGameManager()->GetUpgradeLevel(areaId_, upgradeId_, 0, 0) >= levelToReach_;
 }
 
-void TutorialConditionAreaUnlocked::Describe(
-    engine::TypeBuilder<TutorialConditionAreaUnlocked>& type) {
+void TutorialConditionTakingsWait::Describe(
+    engine::TypeBuilder<TutorialConditionTakingsWait>& type) {
   type.Base<TutorialCondition>();
-  type.Member("areaId", &TutorialConditionAreaUnlocked::areaId_);
+  type.Member("areaId", &TutorialConditionTakingsWait::areaId_);
 }
-ENGINE_REGISTER_TYPE(TutorialConditionAreaUnlocked);
+ENGINE_REGISTER_TYPE(TutorialConditionTakingsWait);
 
-bool TutorialConditionAreaUnlocked::GetIsVerified(TutorialController& controller) {
-  return controller.GetGameManager()->GetAreaUnlocked(areaId_);
+bool TutorialConditionTakingsWait::GetIsVerified(TutorialController& controller) {
+  const auto& buildings = controller.GetGameManager()->GetBuildingsController();
+  const engine::Ref<IBuilding> building = buildings ? buildings->GetBuildingById(areaId_) : nullptr;
+  const auto vendor = building ? building.As<ConcessionDude>() : nullptr;
+  return vendor && vendor->IsMoneyAvailable();
 }
 
 void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionForSale>& type) {

@@ -81,9 +81,10 @@ class TutorialConditionUpgradeLevelReached final : public TutorialCondition {
   int levelToReach_ = 1;
 };
 
-class TutorialConditionAreaUnlocked final : public TutorialCondition {
+// The vendor of the area has coins that a tap collects.
+class TutorialConditionTakingsWait final : public TutorialCondition {
  public:
-  static void Describe(engine::TypeBuilder<TutorialConditionAreaUnlocked>& type);
+  static void Describe(engine::TypeBuilder<TutorialConditionTakingsWait>& type);
 
   bool GetIsVerified(TutorialController& controller) override;
 

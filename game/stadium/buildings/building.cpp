@@ -86,10 +86,10 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
   }
   for (const engine::Ref<Queue>& queue : queues_) {
     queue->SetUp(this);
-    queue->AddWaitDoneHandler([this](const engine::Ref<Queue>& waiting, const FanReference&) {
-      return static_cast<bool>(GetNextAvailableActivity(waiting));
-    });
   }
+  AddWaitDoneHandler([this](const engine::Ref<Queue>& queue, const FanReference&) {
+    return static_cast<bool>(GetNextAvailableActivity(queue));
+  });
   for (const DecorationLevel& decoration : decorationLevels_) {
     decoration.Prepare();
   }
@@ -248,6 +248,12 @@ engine::Ref<Queue> Building::GetLinkedQueue(const engine::Ref<Activity>& activit
     return IsActive(queue) && queue->GetLinkedActivity() == activity;
   });
   return found != queues_.end() ? *found : engine::Ref<Queue>();
+}
+
+void Building::AddWaitDoneHandler(const WaitDoneHandler& handler) {
+  for (const engine::Ref<Queue>& queue : queues_) {
+    queue->AddWaitDoneHandler(handler);
+  }
 }
 
 int Building::GetTotalActivities() const {

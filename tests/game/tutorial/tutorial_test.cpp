@@ -40,6 +40,13 @@ class TutorialTest : public tests::StadiumFixture {
                                      : std::string();
   }
 
+  void PressBack() {
+    engine::Input& input = engine::GetService<engine::Input>();
+    input.Queue(engine::ButtonEvent{engine::InputButton::Back, true});
+    input.Queue(engine::ButtonEvent{engine::InputButton::Back, false}, 0.1);
+    Pass(1);
+  }
+
   // The coach, with what he says.
   static engine::Ref<engine::SceneObject> FindPanel() {
     return engine::FindBelow(*engine::GetService<engine::Scenes>().FindActiveObject("Tutorial"),
@@ -111,6 +118,9 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
   Begin();
   IdleGameManager& game = GetGame();
   ASSERT_TRUE(ObeyUntilStep("seats"));
+  // The back key does no more than the mask lets a finger do.
+  PressBack();
+  EXPECT_TRUE(game.GetGameMenuController()->IsMenuOpen());
   // The lesson begins anew when its menu is closed, or when another one was opened.
   game.CloseAllMenus();
   Pass(3);
@@ -232,6 +242,14 @@ TEST_F(TutorialTest, ConditionsFollowTheGame) {
   expect(played, true);
   game.AddToMatchCount();
   expect(played, false);
+
+  const auto leads = Make<TutorialCondition>("TutorialConditionHomeTeamLeads", "{}");
+  const engine::Ref<HomeTeamManager> team =
+      game.GetFieldManager().As<FieldManager>()->GetHomeTeam();
+  team->StartGame(TurnState::Batting);
+  expect(leads, false);
+  team->AddScore();
+  expect(leads, true);
 
   const auto clicked = Make<TutorialCondition>(
       "TutorialConditionButtonClicked", R"({"buttonClicked": "TeamButton", "numberOfTimes": 2})");
