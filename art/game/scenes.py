@@ -140,3 +140,30 @@ pictures['illustrations/Opening'] = svg(900, 1200, f'<g {SOLID} stroke-linejoin=
 pictures['illustrations/Emblem'] = svg(360, 300, f'<g stroke="{NAVY}" stroke-linejoin="round" stroke-linecap="round">'
                                        + put(shapes['bat'], 180, 150, 290, 0, outline=9) + put(shapes['bat'], 180, 150, 290, 0, outline=9, mirror=True)
                                        + put(shapes['ball'], 180, 150, 200, outline=9) + '</g>', 2)
+
+
+# ---- The towns, each as it looks around its ballpark.
+
+PALM = (f'<path d="M60 128Q52 84 70 44" fill="none" stroke-width="20"/><path d="M60 128Q52 84 70 44" fill="none" stroke="#B98450" stroke-width="9"/>'
+        + ''.join(f'<path d="M70 44Q{x} {y} {x2} {y2} {x3} {y3} 70 44Z" fill="#79CF70" stroke-width="5"/>' for x, y, x2, y2, x3, y3 in (
+            (40, 16, 10, 44, 44, 40), (52, 0, 26, 10, 56, 24), (92, 0, 116, 14, 84, 26), (104, 20, 128, 52, 94, 42), (60, 60, 34, 78, 52, 50))))
+BOAT = ('<path d="M62 14V92" stroke-width="8"/><path d="M68 18Q110 52 110 84H68Z" fill="#F0503C"/><path d="M56 32Q30 56 24 84H56Z" fill="#fff"/>'
+        '<path d="M12 92H116Q108 118 88 118H38Q18 118 12 92Z" fill="#fff"/><path d="M16 98H112" stroke="#D9985A" stroke-width="6"/>')
+CAPITOL = ('<path d="M64 6V24" stroke-width="7"/><path d="M36 58Q36 24 64 24T92 58Z" fill="#FFC531"/><rect x="16" y="56" width="96" height="14" rx="4" fill="#fff"/>'
+           '<path d="M22 70H106V100H22Z" fill="#BFD0E8"/>' + ''.join(f'<path d="M{x} 70h12v28h-12Z" fill="#fff" stroke-width="4"/>' for x in (24, 47, 70, 92)) + '<path d="M10 118V98H118V118Z" fill="#DCE6F5"/>')
+
+
+def round_tree(top):
+    return f'<path d="M56 70H72V122H56Z" fill="#9A6440"/><circle cx="64" cy="50" r="40" fill="{top}"/><circle cx="50" cy="36" r="11" fill="#fff" fill-opacity=".4" {SOLID}/>'
+
+
+def town(name, sky, ground, more, body):
+    pictures['worlds/' + name] = svg(300, 300, f'<defs><clipPath id="v"><rect x="12" y="12" width="276" height="276" rx="48"/></clipPath></defs><g stroke="{NAVY}" stroke-width="6" stroke-linejoin="round" stroke-linecap="round">'
+                                     f'<g clip-path="url(#v)"><g {SOLID}><rect width="300" height="300" fill="{sky}"/>{cloud(110, 78, 26)}{cloud(240, 60, 20)}<path d="M0 190Q150 140 300 190V300H0Z" fill="{ground}"/>{more}</g>{body}</g>'
+                                     '<rect x="12" y="12" width="276" height="276" rx="48" fill="none" stroke-width="9"/></g>', 2)
+
+
+town('world_hometown', '#9BE0FF', '#8ED95F', '', put(round_tree('#5DBB5C'), 62, 158, 120) + put(round_tree('#79CF70'), 244, 164, 104) + put(shapes['build'], 156, 186, 170))
+town('world_harbour', '#9BE0FF', '#F7E3B5', '<path d="M0 206Q80 194 150 206T300 206V300H0Z" fill="#4FBBE8"/><path d="M30 246h44M200 268h52M96 276h30" stroke="#fff" stroke-width="7"/>',
+     f'<ellipse cx="62" cy="232" rx="58" ry="17" fill="#F7E3B5" {SOLID}/>' + put(PALM, 62, 156, 150) + put(BOAT, 184, 176, 164))
+town('world_capital', '#FFD9E6', '#8ED95F', '', put(round_tree('#FFB3CC'), 46, 186, 110) + put(round_tree('#FF9DBD'), 256, 188, 104) + put(CAPITOL, 150, 164, 200))

@@ -118,6 +118,7 @@ void TextRenderer::Describe(TypeBuilder<TextRenderer>& type) {
   type.Member("colour", &TextRenderer::colour);
   type.Member("font", &TextRenderer::font);
   type.Member("fontSize", &TextRenderer::fontSize);
+  type.Member("room", &TextRenderer::room);
   type.Member("anchor", &TextRenderer::anchor);
   type.Member("richText", &TextRenderer::richText);
 }

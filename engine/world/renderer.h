@@ -93,6 +93,9 @@ class TextRenderer final : public Renderer {
   Ref<Font> font;
   // In the units of the scene.
   float fontSize = 1;
+  // Breadth and height of a board, say: a longer text breaks into lines, and gets smaller until it
+  // fits. 0 stands for no limit.
+  glm::vec2 room{0};
   // Which point of the text is at the object's place.
   TextAnchor anchor = TextAnchor::MiddleCenter;
   bool richText = true;

@@ -5,6 +5,27 @@
 
 namespace engine {
 
+namespace {
+
+TextBox MakeBox(TextLayout& layout, const TextRenderer& text) {
+  TextBox box;
+  box.fontSize = text.fontSize;
+  if (text.room == glm::vec2(0)) {
+    return box;
+  }
+  // The layout looks for sizes in pixels, of which a unit has many.
+  constexpr float pixelsPerUnit = 100;
+  const auto limit = [](float length) { return length > 0 ? length : TextBox::unlimited; };
+  box.width = limit(text.room.x) * pixelsPerUnit;
+  box.height = limit(text.room.y) * pixelsPerUnit;
+  box.fontSize = layout.FindFontSize(box, 1, text.fontSize * pixelsPerUnit) / pixelsPerUnit;
+  box.width = limit(text.room.x);
+  box.height = TextBox::unlimited;
+  return box;
+}
+
+}  // namespace
+
 bool TextMesh::Update(const TextRenderer& text) {
   GlyphAtlas& atlas = GetService<GlyphAtlas>();
   if (!glyphsMoved_.IsActive()) {
@@ -12,16 +33,16 @@ bool TextMesh::Update(const TextRenderer& text) {
   }
   if (source_ && source_->text == text.text && source_->colour == text.colour &&
       source_->font == text.font && source_->fontSize == text.fontSize &&
-      source_->anchor == text.anchor && source_->richText == text.richText) {
+      source_->room == text.room && source_->anchor == text.anchor &&
+      source_->richText == text.richText) {
     return false;
   }
   // Set first: glyphs that move while the mesh is built ask for another one.
-  source_ = Source{text.text, text.font, text.fontSize, text.anchor, text.richText, text.colour};
+  source_ = Source{text.text,   text.font,     text.fontSize, text.room,
+                   text.anchor, text.richText, text.colour};
   const TextMarkup markup = text.richText ? TextMarkup::Rich : TextMarkup::Plain;
   layout_.SetText(text.text, {text.font, TextStyles::Normal, markup, nullptr});
-  TextBox box;
-  box.fontSize = text.fontSize;
-  layout_.Arrange(box);
+  layout_.Arrange(MakeBox(layout_, text));
   TextPaint paint;
   // Around the object's own place.
   paint.anchor = text.anchor;

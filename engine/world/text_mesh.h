@@ -27,6 +27,7 @@ class TextMesh {
     std::string text;
     Ref<Font> font;
     float fontSize = 0;
+    glm::vec2 room{0};
     TextAnchor anchor = TextAnchor::MiddleCenter;
     bool richText = false;
     Colour colour;

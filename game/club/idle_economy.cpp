@@ -19,6 +19,7 @@ IdleEconomy::IdleEconomy(EconomyHost& host)
       Modifiers(*this, *this, *this, *this),
       Income(host, *this, *this, *this),
       OfflinePay(host, *this, *this, *this, *this, *this),
+      ProductionLines(*this, *this, *this, *this),
       Cards(host, *this, *this, *this),
       Packs(host, *this, *this, *this),
       TeamSlots(host, *this, *this, *this),

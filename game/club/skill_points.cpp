@@ -52,7 +52,7 @@ int SkillPoints::SkillPointFrequency() const {
   return engine::SaturatingCast<int>(values_.GetAreaProcessingRate(AreaId::Area_Training_01));
 }
 
-int SkillPoints::GetMaximumSkillPoints() const {
+int SkillPoints::MaxSkillPoints() const {
   return engine::SaturatingCast<int>(values_.GetAreaCapacity(AreaId::Area_Training_01));
 }
 
@@ -90,7 +90,7 @@ SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, in
 
 void SkillPoints::CatchUpSkillPoints(int secondsAway) {
   const Progress after = CatchUp({GetSkillPoints(), GetTimeOfLastSkillPoint()}, GetNow(),
-                                 secondsAway, SkillPointFrequency(), GetMaximumSkillPoints());
+                                 secondsAway, SkillPointFrequency(), MaxSkillPoints());
   SetSkillPoints(after.points);
   SetTimeOfLastSkillPoint(engine::SaturatingCast<int>(static_cast<double>(after.timeOfLastPoint)));
 }

@@ -27,7 +27,7 @@ class SkillPoints {
   // Whole seconds for a point.
   int SkillPointFrequency() const;
   // How many the training area holds.
-  int GetMaximumSkillPoints() const;
+  int MaxSkillPoints() const;
 
   void LogSkillPointSource(const std::string& type, const std::string& id, double amount);
   void LogSkillPointSink(const std::string& type, const std::string& id, double cost);

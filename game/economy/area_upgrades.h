@@ -45,9 +45,10 @@ class AreaUpgrades {
   // menus' business.
   void Upgrade(const std::string& upgradeId, AreaId areaId);
   void Upgrade(const std::string& upgradeId, AreaId areaId, int world, int zone);
-  // For debug tools.
+  // For debug tools and the tutorial.
   void UpgradeNoCost(const std::string& upgradeId, AreaId areaId, int world, int zone);
   void UpgradeMaxNoCost(const std::string& upgradeId, AreaId areaId, int world, int zone);
+  // Back to the level that it has from the start.
   void ResetUpgrade(AreaId areaId, const std::string& upgradeId);
 
   // The upgrade's id, the area's name and the new level.

@@ -53,6 +53,14 @@ std::string IdleKeys::GetDeferredCurrencyKey(int world) const {
   return GetWorldKey("DeferredSoftCurrency", world);
 }
 
+std::string IdleKeys::GetInvalidCurrencyKey(int world) const {
+  return GetWorldKey("Currency", world);
+}
+
+std::string IdleKeys::GetInvalidDeferredCurrencyKey(int world) const {
+  return GetWorldKey("DeferredCurrency", world);
+}
+
 std::string IdleKeys::GetHardCurrencyKey(int world) const {
   return GetWorldKey("HardCurrency", world);
 }

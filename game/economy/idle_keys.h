@@ -31,6 +31,9 @@ class IdleKeys {
 
   std::string GetCurrencyKey(int world) const;
   std::string GetDeferredCurrencyKey(int world) const;
+  // What the two were called before. Nothing is stored there any more, nor may it be.
+  std::string GetInvalidCurrencyKey(int world) const;
+  std::string GetInvalidDeferredCurrencyKey(int world) const;
   std::string GetHardCurrencyKey(int world) const;
   std::string GetDeferredHardCurrencyKey(int world) const;
   std::string GetSkillPointsKey(int world) const;

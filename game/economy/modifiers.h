@@ -51,6 +51,10 @@ class Modifiers {
   double GetGameCostMuliplier(IdleUpgrade /*upgrade*/, int /*world*/, int /*zone*/) const {
     return 1;
   }
+  double GetGameCostMuliplier(IdleUpgrade upgrade, std::string_view /*extraId*/, int world,
+                              int zone) const {
+    return GetGameCostMuliplier(upgrade, world, zone);
+  }
   double GetGameRateMuliplier(IdleUpgrade /*upgrade*/, int /*world*/, int /*zone*/) const {
     return 1;
   }

@@ -2,39 +2,25 @@
 
 #include <cmath>
 
-#include "engine/base/errors.h"
-#include "framework/persistence/save/save_game_manager.h"
+#include "template/configuration/stored_values.h"
 
 namespace Game {
 
-namespace {
-
-template <typename Value, typename Read>
-Value ReadOr(Value defaultValue, Read read) {
-  try {
-    return read();
-  } catch (const engine::Error&) {
-    return defaultValue;
-  }
-}
-
-}  // namespace
-
 int ReadSavedInt(Brumbold::SaveGameManager& save, std::string_view key, int defaultValue) {
-  return ReadOr(defaultValue, [&] { return save.GetInt(key, defaultValue); });
+  return Template::StoredValues::GetInt(save, key, defaultValue);
 }
 
 double ReadSavedDouble(Brumbold::SaveGameManager& save, std::string_view key, double defaultValue) {
-  const double value = ReadOr(defaultValue, [&] { return save.GetDouble(key, defaultValue); });
+  const double value = Template::StoredValues::GetDouble(save, key, defaultValue);
   return std::isfinite(value) ? value : defaultValue;
 }
 
 bool ReadSavedBoolean(Brumbold::SaveGameManager& save, std::string_view key, bool defaultValue) {
-  return ReadOr(defaultValue, [&] { return save.GetBoolean(key, defaultValue); });
+  return Template::StoredValues::GetBoolean(save, key, defaultValue);
 }
 
 std::string ReadSavedString(Brumbold::SaveGameManager& save, std::string_view key) {
-  return ReadOr(std::string(), [&] { return save.GetString(key, {}); });
+  return Template::StoredValues::GetString(save, key);
 }
 
 }  // namespace Game

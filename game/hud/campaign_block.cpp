@@ -3,10 +3,18 @@
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
+#include "framework/ui/data/selector_nodes.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/nodes/main_menu_nodes.h"
 
 namespace Game {
+
+namespace {
+
+// Seconds.
+constexpr float floatingTime = 60;
+
+}  // namespace
 
 CampaignBlock::CampaignBlock(MainMenuPanel& panel) : panel_(panel) {
   panel_.GetData()->campaignButton->PressedAction().Add([this] {
@@ -18,6 +26,37 @@ CampaignBlock::CampaignBlock(MainMenuPanel& panel) : panel_(panel) {
       });
     }
   });
+  panel_.GetData()->bounceAdvertButton->PressedAction().Add([this] {
+    isOfferFloating_ = false;
+    RefreshFloating();
+    Show();
+  });
+  absences_ = panel_.GetGameManager().OfflineHasEnded().Subscribe(
+      [this](int, const auto&, int measured, int maximum) {
+        if (measured > maximum) {
+          OfferFloating();
+        }
+      });
+  popups_ = panel_.MenuStateHasChanged().Subscribe([this] { RefreshFloating(); });
+}
+
+void CampaignBlock::OfferFloating() {
+  isOfferFloating_ = true;
+  RefreshFloating();
+  panel_.DelayedAction(floatingTime, [this] {
+    isOfferFloating_ = false;
+    RefreshFloating();
+  });
+}
+
+void CampaignBlock::RefreshFloating() {
+  panel_.GetData()->bounceAdvertSelector->SetCurrentBooleanState(
+      isOfferFloating_ && panel_.GetCurrentMenuState() == MenuState::None && CanExtend() &&
+      panel_.GetGameManager().CanShowVideoReward(IdleTemplateGameManager::campaignPlacement));
+}
+
+bool CampaignBlock::CanExtend() const {
+  return panel_.GetGameManager().GetCampaignCount() < Campaign::maximumCampaignCount;
 }
 
 bool CampaignBlock::Show() {
@@ -59,9 +98,8 @@ void CampaignBlock::Update() {
   const int hours = (game.GetMaximumOfflineTime() + hour - 1) / hour;
   data.campaignTimeCount->SetCount(game.GetCampaignCount() + hours);
   data.campaignBonusEnable->enabledSelf.SetValue(game.IsCampaignBonusAvailable());
-  const bool canExtend = game.GetCampaignCount() < Campaign::maximumCampaignCount;
-  data.campaignAdvertEnable->enabledSelf.SetValue(canExtend);
-  if (canExtend) {
+  data.campaignAdvertEnable->enabledSelf.SetValue(CanExtend());
+  if (CanExtend()) {
     game.RegisterVideoRewardButton(IdleTemplateGameManager::campaignPlacement);
   }
 }

@@ -182,6 +182,21 @@ void MainMenuPanel::SetCurrentMenuState(MenuState state) {
   }
 }
 
+void MainMenuPanel::CloseGeneric() {
+  const MenuState state = GetCurrentMenuState();
+  if (state == MenuState::Generic1 || state == MenuState::Generic2) {
+    CloseAll();
+  }
+}
+
+void MainMenuPanel::SetWorldMapState(bool active) {
+  data_->worldMapButtonActiveSelector->SetCurrentBooleanState(active);
+}
+
+void MainMenuPanel::SetPrestigeState(bool active) {
+  data_->prestigeButtonActiveSelector->SetCurrentBooleanState(active);
+}
+
 bool MainMenuPanel::ShowPopup(const std::string& title,
                               const engine::Ref<engine::SceneObject>& content,
                               std::function<void()> onClose) {
@@ -241,6 +256,10 @@ void MainMenuPanel::SetupCurrencyEarnTransform() {
 
 void MainMenuPanel::BounceCurrency() {
   data_->currencyBounce->Trigger();
+}
+
+void MainMenuPanel::BounceHardCurrency() {
+  data_->hardCurrencyBounce->Trigger();
 }
 
 void MainMenuPanel::ShowCrossPromotion(const Brumbold::Cache::CacheUrl& video,

@@ -44,6 +44,10 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
 
   MenuState GetCurrentMenuState() const override;
   void SetCurrentMenuState(MenuState state) override;
+  // Closes one of the two generic menus, and no other popup.
+  void CloseGeneric();
+  // Opens the wheel, whatever the player has.
+  void DebugSpin() { SetCurrentMenuState(MenuState::Spin1); }
   engine::Event<>& MenuStateHasChanged() { return menuStateHasChanged_; }
 
   bool ShowPopup(const std::string& title, const engine::Ref<engine::SceneObject>& content,
@@ -52,8 +56,13 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   bool ShowJoinDiscord() override;
   bool ShowCampaign() override;
 
+  // Whether the buttons of the world map and of the next stadium look active.
+  void SetWorldMapState(bool active);
+  void SetPrestigeState(bool active);
+
   void SetupCurrencyEarnTransform() override;
   void BounceCurrency() override;
+  void BounceHardCurrency();
   void ShowCrossPromotion(const Brumbold::Cache::CacheUrl& video, const std::string& storeLink,
                           std::function<void()> onShown, std::function<void()> onClicked) override;
   void HideCrossPromotion() override;

@@ -31,6 +31,8 @@ void SaveGameQuestion::Ask() {
     return;
   }
   menuState_.End();
+  // The last question may have been closed without an answer.
+  DetachButtons();
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   panel_.SetCurrentMenuState(MenuState::LoadGame);
   const auto attach = [this](const auto& button, std::function<void()> action) {
@@ -53,10 +55,14 @@ void SaveGameQuestion::Take() {
   Close(MenuState::None);
 }
 
-void SaveGameQuestion::Close(MenuState state) {
+void SaveGameQuestion::DetachButtons() {
   for (const auto& [pressed, token] : std::exchange(buttons_, {})) {
     pressed->Remove(token);
   }
+}
+
+void SaveGameQuestion::Close(MenuState state) {
+  DetachButtons();
   panel_.SetCurrentMenuState(state);
 }
 

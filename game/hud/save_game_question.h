@@ -26,6 +26,7 @@ class SaveGameQuestion {
   void Offer(const Game& game);
   void Ask();
   void Take();
+  void DetachButtons();
   void Close(MenuState state);
 
   MainMenuPanel& panel_;

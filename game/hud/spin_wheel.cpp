@@ -232,7 +232,7 @@ void SpinWheel::ShowPrize(const Spin& spin) {
   data_.reward->SetNumber(amount);
   panel_.SetCurrentMenuState(MenuState::Spin2);
   menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
-  game_.RegisterVideoRewardButton(IdleTemplateGameManager::spinMultiplierPlacement);
+  game_.RegisterVideoRewardButton(IdleTemplateGameManager::spinPlacement);
 }
 
 void SpinWheel::Multiply() {

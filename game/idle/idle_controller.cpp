@@ -17,6 +17,8 @@ void IdleController::OnDestroyed() {
 
 void IdleController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   gameManager_ = gameManager;
+  upgrades_ = gameManager->UpgradeHasChangedLevel().Subscribe(
+      [this](IdleUpgrade upgrade, int level) { OnUpgradeLevelChanged(upgrade, level); });
   areaUpgrades_ = gameManager->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int level) {
         OnAreaUpgradeLevelChanged(upgradeId, areaId, level);
@@ -29,6 +31,7 @@ void IdleController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
 }
 
 void IdleController::Shutdown() {
+  upgrades_.End();
   areaUpgrades_.End();
   items_.End();
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/event.h"
 #include "engine/scene/component.h"
+#include "game/rules/upgrades.h"
 
 namespace Brumbold {
 class SaveGameManager;
@@ -34,6 +35,7 @@ class IdleController : public engine::Component {
   virtual void Reset() = 0;
   virtual void Restart() = 0;
   virtual void RefreshData() = 0;
+  virtual void OnUpgradeLevelChanged(IdleUpgrade /*upgrade*/, int /*level*/) {}
   virtual void OnAreaUpgradeLevelChanged(const std::string& /*upgradeId*/,
                                          const std::string& /*areaId*/, int /*level*/) {}
   virtual void OnHardCurrencyItemLevelChanged(
@@ -41,6 +43,7 @@ class IdleController : public engine::Component {
 
  private:
   engine::Ref<IdleGameManager> gameManager_;
+  engine::Subscription upgrades_;
   engine::Subscription areaUpgrades_;
   engine::Subscription items_;
 };

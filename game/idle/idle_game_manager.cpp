@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <string_view>
 #include <utility>
 
@@ -114,7 +115,8 @@ int IdleGameManager::GetMatchCount() {
 
 void IdleGameManager::AddToMatchCount() {
   const int count = GetMatchCount();
-  GetSaveGameManager().SetInt(matchCountKey, count + 1);
+  GetSaveGameManager().SetInt(matchCountKey,
+                              std::min(count, std::numeric_limits<int>::max() - 1) + 1);
   constexpr int lastLogged = 9999;
   if (count <= lastLogged) {
     const std::string number = std::to_string(count);
@@ -344,11 +346,6 @@ void IdleGameManager::Tap(const glm::vec2& position) {
              offer && GetAdsController()) {
     GetAdsController()->OnRVSceneObjectTapped(offer);
   }
-}
-
-void IdleGameManager::ResetUpgrade(AreaId areaId, const std::string& upgradeId) {
-  GetSaveGameManager().SetInt(GetUpgradeLevelKey(upgradeId, areaId, GetWorld(), GetZone()),
-                              GetUpgradeDefaultLevel(areaId, upgradeId));
 }
 
 void IdleGameManager::CloseAllMenus() {

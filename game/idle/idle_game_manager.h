@@ -53,8 +53,6 @@ class IdleGameManager final : public IdleTemplateGameManager,
   bool AreBuildingTapsAllowed() const { return buildingTapsAllowed_; }
   void ToggleBuildingTaps(bool allowed) { buildingTapsAllowed_ = allowed; }
 
-  // The upgrade begins anew.
-  void ResetUpgrade(AreaId areaId, const std::string& upgradeId);
   void CloseAllMenus();
   void SetUIButtonsEnabled(bool enable);
 

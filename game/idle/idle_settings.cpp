@@ -6,6 +6,7 @@
 #include "framework/base/locale.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/tables/localisation_helper.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/utilities/device/haptic_feedback.h"
@@ -72,6 +73,28 @@ void IdleTemplateGameManager::InitialiseRateApp() {
       "market://details?id=" + engine::GetService<engine::ApplicationFacts>().identifier,
       {text("rate_title"), text("rate_message"), text("rate_ok"), text("rate_postpone"),
        text("rate_reject")});
+}
+
+bool IdleTemplateGameManager::GetUpgradeSubtitle(IdleUpgrade upgrade, std::string& subtitle) const {
+  const std::string key = Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey(
+      "idle", "level_prefix_" + engine::GetEnumerationName(upgrade));
+  subtitle = Translate(key);
+  return subtitle != key;
+}
+
+std::shared_ptr<void> IdleTemplateGameManager::SetScreenCovered() {
+  std::shared_ptr<void> cover = screenCover_.lock();
+  if (cover == nullptr) {
+    cover = std::shared_ptr<void>(uiHasCoveredScreen_.get(),
+                                  [event = std::weak_ptr(uiHasCoveredScreen_)](void*) {
+                                    if (const auto covered = event.lock()) {
+                                      covered->Raise(false);
+                                    }
+                                  });
+    screenCover_ = cover;
+    uiHasCoveredScreen_->Raise(true);
+  }
+  return cover;
 }
 
 void IdleTemplateGameManager::SetSettingsButtonEnabled(bool enabled) {

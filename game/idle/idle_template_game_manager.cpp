@@ -114,7 +114,7 @@ IdleTemplateGameManager::IdleTemplateGameManager()
     : IdleEconomy(static_cast<EconomyHost&>(*this)),
       Sessions(*this, *this),
       Campaign(static_cast<EconomyHost&>(*this)),
-      MatchHud(*this, *this),
+      MatchHud(*this, *this, *this),
       attendance_(*this),
       socialPrompts_(*this, *this) {
 }

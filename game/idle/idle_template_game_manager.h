@@ -107,6 +107,9 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   bool GetShowUIButtons() const { return showUiButtons_; }
   void SetShowScoreboardButtons(bool show);
   bool GetShowScoreboardButtons() const { return showScoreboardButtons_; }
+  // The screen counts as covered until the last of these handles has ended.
+  [[nodiscard]] std::shared_ptr<void> SetScreenCovered();
+  engine::Event<bool>& UiHasCoveredScreen() { return *uiHasCoveredScreen_; }
   float GetGameSpeed() const { return gameSpeed_; }
 
   // Menus go by their keys. The results are empty when nothing opened.
@@ -169,6 +172,9 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
                        FailedAction onFailed, const std::string& placement) override;
   bool IsAdvertRequestAllowed(AdType type) const override { return type != AdType::Banner; }
 
+  // What the upgrade is called, in the player's language. False, with the key, without such a text.
+  bool GetUpgradeSubtitle(IdleUpgrade upgrade, std::string& subtitle) const;
+
   // The player's settings.
   bool IsSoundEnabled() const override;
   void SetSoundEnabled(bool enabled) override;
@@ -185,6 +191,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   bool SupportsCrossPromotion() const override { return true; }
   bool SupportsBanners() const override { return false; }
   bool SupportsUnlocks() const override { return false; }
+  bool UseZonesMenu() const { return true; }
   bool SupportsGenericMenu1() const override { return true; }
   bool SupportsGenericMenu2() const override { return true; }
   bool SupportsGenericMenu3() const override { return true; }
@@ -303,6 +310,10 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   engine::EventSource<int, const OfflineReward&, int, int> offlineHasEnded_;
   engine::EventSource<const std::string&, bool> placementAvailabilityHasChanged_;
   engine::EventSource<> languageHasChanged_;
+  // Handles may outlive the game manager.
+  std::shared_ptr<engine::EventSource<bool>> uiHasCoveredScreen_ =
+      std::make_shared<engine::EventSource<bool>>();
+  std::weak_ptr<void> screenCover_;
 };
 
 }  // namespace Game

@@ -3,7 +3,6 @@
 #include "engine/assets/resource_library.h"
 #include "engine/base/services.h"
 #include "engine/pictures/material.h"
-#include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "framework/persistence/tables/localisation_helper.h"
 #include "framework/time/time_text.h"
@@ -129,10 +128,6 @@ void MatchHud::SetSkillsTimer(int seconds) {
   }
 }
 
-int MatchHud::MaxSkillPoints() const {
-  return engine::SaturatingCast<int>(values_.GetAreaCapacity(AreaId::Area_Training_01));
-}
-
 void MatchHud::UpdateMaxSkillPoints() {
   if (const auto data = FindHudData()) {
     const double capacity = values_.GetAreaCapacity(AreaId::Area_Training_01);
@@ -158,8 +153,7 @@ void MatchHud::ShowDoubleMatchEarnings(bool active) {
   }
 }
 
-void MatchHud::SetMatchesPlayedOffline(bool played, int count, double reward, int rating,
-                                       Rank rank) {
+void MatchHud::SetMatchesPlayedOffline(bool played, int count, double reward) {
   matchesPlayedOffline_ = count;
   const auto data = FindHudData();
   if (!data) {
@@ -169,9 +163,9 @@ void MatchHud::SetMatchesPlayedOffline(bool played, int count, double reward, in
   if (played) {
     data->offlineMatchesPlayed->SetNumber(count);
     data->offlineMatchReward->SetNumber(reward);
-    data->offlineLeaguePoints->text.SetValue(std::to_string(rating));
+    data->offlineLeaguePoints->text.SetValue(std::to_string(league_.GetELORating()));
     if (const engine::Ref<IBuildingsController> pictures = FindPictures()) {
-      data->offlineLeagueIcon->sprite.SetValue(pictures->GetSpriteForRank(rank));
+      data->offlineLeagueIcon->sprite.SetValue(pictures->GetSpriteForRank(league_.GetUsersRank()));
     }
   }
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/club/cards.h"
+#include "game/club/league.h"
 #include "game/economy/area_values.h"
 #include "game/idle/scene_controllers.h"
 
@@ -15,7 +16,8 @@ class UiDataPanelIdleMainMenu;
 // nothing happens.
 class MatchHud {
  public:
-  MatchHud(const Cards& cards, const AreaValues& values) : cards_(cards), values_(values) {}
+  MatchHud(const Cards& cards, const AreaValues& values, const League& league)
+      : cards_(cards), values_(values), league_(league) {}
   MatchHud(const MatchHud&) = delete;
   MatchHud& operator=(const MatchHud&) = delete;
 
@@ -34,14 +36,13 @@ class MatchHud {
 
   void SetSkillsTimer(int seconds);
   void UpdateMaxSkillPoints();
-  int MaxSkillPoints() const;
 
   void ShowDoubleEarnings(bool active);
   void ShowDoubleSkillSpeed(bool active);
   void ShowDoubleMatchEarnings(bool active);
 
   // What the welcome-back popup tells of matches during an absence.
-  void SetMatchesPlayedOffline(bool played, int count, double reward, int rating, Rank rank);
+  void SetMatchesPlayedOffline(bool played, int count, double reward);
   int GetMatchesPlayedOffline() const { return matchesPlayedOffline_; }
 
   // The text of the key in the sheet; the whole key, which ends with the id, when there is none.
@@ -58,6 +59,7 @@ class MatchHud {
  private:
   const Cards& cards_;
   const AreaValues& values_;
+  const League& league_;
   int matchesPlayedOffline_ = 0;
   // As the screen shows it, so that a frame without a new second writes nothing.
   int shownSkillsTimer_ = -1;

@@ -56,6 +56,8 @@ void Pupil::Obey(TutorialController& tutorial) {
   } else if (step == "look_swipe") {
     Swipe({400, 1000}, {600, 1000});
   } else if (step == "stand") {
+    // The camera is still on its way there.
+    pass_(1);
     TapOn("SouthStand");
   } else if (step == "match") {
     if (!TapOn("Find opponent")) {
@@ -64,6 +66,8 @@ void Pupil::Obey(TutorialController& tutorial) {
   } else if (step == "vendor") {
     TapOn("Vendors");
     TapOn("Button#1");
+  } else if (step == "coins") {
+    TapOn("VendorSA1");
   }
   pass_(0.5);
 }

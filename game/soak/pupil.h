@@ -17,15 +17,14 @@ class Pupil {
 
   // Does what the present step asks for.
   void Obey(TutorialController& tutorial);
+  // False when it is not there.
+  bool TapOn(const std::string& target);
   // The middle of the mask's hole; nothing without a mask.
   static std::optional<glm::vec2> FindHole();
 
  private:
   void Touch(const glm::vec2& place) { Swipe(place, place); }
   void Swipe(const glm::vec2& from, const glm::vec2& to);
-  // False when it is not there.
-  bool TapOn(const std::string& target);
-
   std::function<void(double)> pass_;
 };
 

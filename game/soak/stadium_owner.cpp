@@ -167,7 +167,7 @@ void StadiumOwner::Buy(const Offer& offer) {
   const double money = game_->GetCurrency();
   const double earnings = game_->GetEstimatedEarnings(static_cast<int>(hour));
   const int frequency = game_->SkillPointFrequency();
-  const int room = game_->GetMaximumSkillPoints();
+  const int room = game_->MaxSkillPoints();
   if (!(offer.cost > 0)) {
     Complain(area + " " + offer.upgradeId + " costs nothing.");
   }
@@ -177,8 +177,7 @@ void StadiumOwner::Buy(const Offer& offer) {
     game_->Upgrade(offer.upgradeId, offer.area);
   }
   const bool isBetter = game_->GetEstimatedEarnings(static_cast<int>(hour)) > earnings ||
-                        game_->SkillPointFrequency() < frequency ||
-                        game_->GetMaximumSkillPoints() > room;
+                        game_->SkillPointFrequency() < frequency || game_->MaxSkillPoints() > room;
   if (!isBetter || !(game_->GetCurrency() < money)) {
     Complain(area + " " + offer.upgradeId + " was bought for " +
              engine::FormatShortest(offer.cost) + " and changed nothing.");

@@ -184,12 +184,19 @@ ENGINE_REGISTER_TYPE(TutorialActionSetZoomLevel);
 
 class TutorialActionResetZoomLevel final : public TutorialCameraAction {
  public:
-  ENGINE_BASES(TutorialActionResetZoomLevel, TutorialCameraAction);
+  static void Describe(engine::TypeBuilder<TutorialActionResetZoomLevel>& type) {
+    type.Base<TutorialCameraAction>();
+    type.Member("resetZoomLevelDuration", &TutorialActionResetZoomLevel::duration_);
+  }
 
  protected:
   void Move(DragCameraController& camera, TutorialController& /*controller*/) override {
     camera.ResetZoomLevel();
   }
+
+ private:
+  // Accepted in authored data; the camera takes its own time.
+  float duration_ = 0;
 };
 ENGINE_REGISTER_TYPE(TutorialActionResetZoomLevel);
 

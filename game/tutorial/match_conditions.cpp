@@ -3,6 +3,7 @@
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
+#include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/tutorial/tutorial_controller.h"
 
@@ -108,6 +109,20 @@ class TutorialConditionHomeTeamTurn final : public TutorialCondition {
   TurnState homeTeamTurn_{};
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamTurn);
+
+// The home side leads. It bats last, so it has as good as won. It also holds once its turn is over.
+class TutorialConditionHomeTeamLeads final : public TutorialCondition {
+ public:
+  ENGINE_BASES(TutorialConditionHomeTeamLeads, TutorialCondition);
+
+  bool GetIsVerified(TutorialController& controller) override {
+    const FieldManager& field = GetField(controller);
+    const engine::Ref<HomeTeamManager>& team = field.GetHomeTeam();
+    return !field.IsInGame() || team->GetTurn() != TurnState::Batting ||
+           team->GetScore() > field.GetAwayTeam()->GetScore();
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamLeads);
 
 // Just so many: it does not hold any more once another match has been played.
 class TutorialConditionMatchesPlayed final : public TutorialCondition {

@@ -5,6 +5,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "game/tutorial/tutorial_controller.h"
 #include "game/tutorial/tutorial_targets.h"
@@ -91,6 +92,20 @@ ENGINE_REGISTER_TYPE(TutorialConditionUpgradeLevelReached);
 bool TutorialConditionUpgradeLevelReached::GetIsVerified(TutorialController& controller) {
   // In the first world, wherever the player is now.
   return controller.GetGameManager()->GetUpgradeLevel(areaId_, upgradeId_, 0, 0) >= levelToReach_;
+}
+
+void TutorialConditionTakingsWait::Describe(
+    engine::TypeBuilder<TutorialConditionTakingsWait>& type) {
+  type.Base<TutorialCondition>();
+  type.Member("areaId", &TutorialConditionTakingsWait::areaId_);
+}
+ENGINE_REGISTER_TYPE(TutorialConditionTakingsWait);
+
+bool TutorialConditionTakingsWait::GetIsVerified(TutorialController& controller) {
+  const auto& buildings = controller.GetGameManager()->GetBuildingsController();
+  const engine::Ref<IBuilding> building = buildings ? buildings->GetBuildingById(areaId_) : nullptr;
+  const auto vendor = building ? building.As<ConcessionDude>() : nullptr;
+  return vendor && vendor->IsMoneyAvailable();
 }
 
 void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionForSale>& type) {

@@ -81,6 +81,17 @@ class TutorialConditionUpgradeLevelReached final : public TutorialCondition {
   int levelToReach_ = 1;
 };
 
+// The vendor of the area has coins that a tap collects.
+class TutorialConditionTakingsWait final : public TutorialCondition {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialConditionTakingsWait>& type);
+
+  bool GetIsVerified(TutorialController& controller) override;
+
+ private:
+  AreaId areaId_ = AreaId::Area_Null;
+};
+
 // The player does not have the area, or the upgrade in it, and could buy it now.
 class TutorialConditionForSale final : public TutorialCondition {
  public:

@@ -11,6 +11,7 @@ void TutorialCanvasListener::Describe(engine::TypeBuilder<TutorialCanvasListener
   type.Member("toHide", &TutorialCanvasListener::toHide_);
   type.Method("Show", &TutorialCanvasListener::Show);
   type.Method("Hide", &TutorialCanvasListener::Hide);
+  type.Method("HideDelayed", &TutorialCanvasListener::HideDelayed);
 }
 ENGINE_REGISTER_TYPE(TutorialCanvasListener);
 

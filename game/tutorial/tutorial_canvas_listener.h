@@ -12,10 +12,10 @@ class TutorialCanvasListener final : public engine::Component {
   void Show();
   // The object itself goes once it has faded.
   void Hide();
-
- private:
+  // At once.
   void HideDelayed();
 
+ private:
   engine::Ref<engine::SceneObject> toHide_;
 };
 

@@ -7,6 +7,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/match/field_manager.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 
 namespace Game {
@@ -59,12 +60,12 @@ void TutorialController::SetActive(const engine::Ref<IdleGameManager>& gameManag
 }
 
 void TutorialController::Setup() {
-  // Behind this frame: a purchase pays first, and only then changes what is for sale.
-  currencyChanges_ = gameManager_->CurrencyHasChanged().Subscribe([this](double, double) {
-    if (!engine::IsCallPending(this, &TutorialController::WakeUp)) {
-      engine::CallLater(this, &TutorialController::WakeUp, 0);
-    }
-  });
+  currencyChanges_ =
+      gameManager_->CurrencyHasChanged().Subscribe([this](double, double) { WakeUpSoon(); });
+  // Lessons about the match must not wait for money: a side may be out without having earned any.
+  if (const auto field = gameManager_->GetFieldManager().As<FieldManager>()) {
+    batterChanges_ = field->CurrentBatterHasChanged().Subscribe([this] { WakeUpSoon(); });
+  }
   tutorialCharacter_->Setup();
   arrow_->SetActive(false);
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
@@ -73,8 +74,13 @@ void TutorialController::Setup() {
   GetNextPhase();
 }
 
+bool TutorialController::IsGameThere() const {
+  // During a restart the game manager has no scene to work in any more.
+  return gameManager_ && gameManager_->GetInitialiser();
+}
+
 void TutorialController::GetNextPhase() {
-  if (!gameManager_ || (currentPhase_ && !currentPhase_->IsComplete())) {
+  if (!IsGameThere() || (currentPhase_ && !currentPhase_->IsComplete())) {
     return;
   }
   currentPhase_ = nullptr;
@@ -89,6 +95,13 @@ void TutorialController::GetNextPhase() {
   CheckUI();
 }
 
+void TutorialController::WakeUpSoon() {
+  // Behind this frame: a purchase pays first, and only then changes what is for sale.
+  if (!engine::IsCallPending(this, &TutorialController::WakeUp)) {
+    engine::CallLater(this, &TutorialController::WakeUp, 0);
+  }
+}
+
 void TutorialController::WakeUp() {
   if (!active_) {
     GetNextPhase();
@@ -96,8 +109,7 @@ void TutorialController::WakeUp() {
 }
 
 void TutorialController::OnLateFrame() {
-  // During a restart the game manager has no scene to work in any more.
-  if (gameManager_ && gameManager_->GetInitialiser()) {
+  if (IsGameThere()) {
     UpdateTutorialState();
   }
 }
@@ -225,6 +237,7 @@ void TutorialController::AbortPhase() {
 void TutorialController::Reset() {
   if (gameManager_) {
     currencyChanges_.End();
+    batterChanges_.End();
     SetEnabled(false);
     gameManager_ = nullptr;
   }
@@ -258,6 +271,28 @@ void TutorialController::FocusOn(const engine::Ref<engine::Component>& element,
                                  const engine::Ref<engine::Canvas>& canvas,
                                  BlockerPointer pointer) {
   focus_.PointAt(uiBlocker_, element, canvas, pointer);
+}
+
+void TutorialController::ShowBlocker(const engine::Ref<engine::Canvas>& parent,
+                                     const engine::Rectangle& hole, const glm::vec2& handPosition,
+                                     float handRotation, BlockerPointer pointer) {
+  focus_.Clear();
+  uiBlocker_->Show(parent, hole, handPosition, handRotation, pointer);
+}
+
+void TutorialController::ShowBlocker(const engine::Ref<engine::Canvas>& canvas) {
+  constexpr glm::vec2 offScreen(20000);
+  focus_.Clear();
+  uiBlocker_->Show(canvas);
+  uiBlocker_->SetHandPositionAndRotation(offScreen, 45);
+}
+
+void TutorialController::ChangeHandRotation(float rotation) {
+  uiBlocker_->ChangeHandRotation(rotation);
+}
+
+void TutorialController::SetHandPositionAndRotation(const glm::vec2& position, float rotation) {
+  uiBlocker_->SetHandPositionAndRotation(position, rotation);
 }
 
 void TutorialController::HideBlocker() {

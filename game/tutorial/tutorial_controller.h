@@ -22,7 +22,7 @@ struct TutorialChoice {
 
 // Leads a new player through the first steps: runs the phases that stand on its object, one at a
 // time and the first ones first, as soon as their conditions hold. It looks for the next phase two
-// seconds behind the last one, and whenever the balance changes.
+// seconds behind the last one, and whenever the balance or the batter changes.
 //
 // The component is enabled while a phase runs.
 class TutorialController final : public engine::Component, public ITutorialController {
@@ -66,8 +66,14 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Leaves only the element free to be pressed. If it goes away, the phase begins anew.
   void FocusOn(const engine::Ref<engine::Component>& element,
                const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer);
-  const engine::Ref<UIBlocker>& GetBlocker() const { return uiBlocker_; }
+  // The mask as it is told to be, which nobody watches over.
+  void ShowBlocker(const engine::Ref<engine::Canvas>& parent, const engine::Rectangle& hole,
+                   const glm::vec2& handPosition, float handRotation, BlockerPointer pointer);
+  // Without a hole or a hand: nothing can be touched.
+  void ShowBlocker(const engine::Ref<engine::Canvas>& canvas);
   void HideBlocker();
+  void ChangeHandRotation(float rotation);
+  void SetHandPositionAndRotation(const glm::vec2& position, float rotation);
   // Over the place, at the arrow's own height; without a place it is hidden.
   void ShowWorld3DArrow(const engine::Ref<engine::Transform>& location, const glm::vec3& offset);
   const engine::Ref<engine::Canvas>& GetWorldFocusCanvas() const { return worldFocusCanvas_; }
@@ -77,10 +83,12 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void OnLateFrame() override;
 
  private:
+  bool IsGameThere() const;
   void UpdateTutorialState();
   void HelpOut();
   void BeginPhaseAnew();
   void Skip();
+  void WakeUpSoon();
   void CheckUI();
 
   // Authored.
@@ -106,6 +114,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::EventSource<std::string> onPhaseStarted_;
   engine::EventSource<> onPhaseEnded_;
   engine::Subscription currencyChanges_;
+  engine::Subscription batterChanges_;
 };
 
 }  // namespace Game

@@ -39,7 +39,7 @@ void TutorialFocus::Show(const engine::Rectangle& place) {
   const bool isLow = place.y + inset < static_cast<float>(screen.height / 4);
   const bool isLeft = place.x + inset < static_cast<float>(screen.width / 2);
   const glm::vec2 tip(isLeft ? place.MaxX() : place.x + inset,
-                      (isLow && !isLeft ? place.MaxY() : place.y) + inset);
+                      (isLow ? place.MaxY() : place.y) + inset);
   const float angle = isLow ? 135.0f : 45.0f;
   blocker_->Show(canvas_, place, tip, isLeft ? angle : -angle, pointer_);
 }

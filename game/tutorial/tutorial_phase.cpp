@@ -2,6 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/tutorial/tutorial_controller.h"
 
@@ -28,7 +29,7 @@ std::string TutorialPhase::GetSaveKey() const {
 }
 
 bool TutorialPhase::IsComplete() const {
-  return controller_->GetSaveGameManager().GetInt(GetSaveKey(), 0) == 1;
+  return ReadSavedInt(controller_->GetSaveGameManager(), GetSaveKey(), 0) == 1;
 }
 
 void TutorialPhase::SetComplete(bool complete) {

@@ -15,7 +15,11 @@ class TutorialController;
 // what they remember of a run.
 class TutorialDataObject : public engine::DataAsset {
  public:
-  ENGINE_BASES(TutorialDataObject, engine::DataAsset);
+  static void Describe(engine::TypeBuilder<TutorialDataObject>& type);
+
+ private:
+  // For authoring tools.
+  std::string guid_;
 };
 
 // Something that is done when a state is complete. A kind that does not find what it is about does
@@ -68,6 +72,9 @@ class TutorialState : public TutorialDataObject {
   CharacterPosition position_ = CharacterPosition::Raised;
   TutorialConditions conditions_;
   std::vector<engine::Ref<TutorialAction>> actions_;
+  // For authoring tools.
+  float padding_ = 0;
+  bool expanded_ = false;
 
   engine::Ref<TutorialController> controller_;
 };

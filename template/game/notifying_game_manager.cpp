@@ -207,7 +207,7 @@ void NotifyingGameManager::ScheduleReminderNotifications() {
 }
 
 bool NotifyingGameManager::HasScheduledReminderNotifications() {
-  return GetSaveGameManager().GetBoolean(scheduledReminderNotificationsKey, false);
+  return StoredValues::GetBoolean(GetSaveGameManager(), scheduledReminderNotificationsKey, false);
 }
 
 void NotifyingGameManager::SetScheduledReminderNotifications(bool scheduled) {

@@ -10,6 +10,7 @@
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/stored_values.h"
 #include "template/configuration/template_initialiser.h"
 
 namespace Template {
@@ -49,7 +50,7 @@ Brumbold::SaveGameManager& TemplateStoreManager::GetSaveGameManager() const {
 }
 
 std::int32_t TemplateStoreManager::GetCurrency() const {
-  return GetSaveGameManager().GetInt(currencyKey, GetDefaultCurrency());
+  return StoredValues::GetInt(GetSaveGameManager(), currencyKey, GetDefaultCurrency());
 }
 
 void TemplateStoreManager::SetCurrency(std::int32_t currency) {
@@ -261,7 +262,7 @@ void TemplateStoreManager::Product::Purchase() {
 }
 
 bool TemplateStoreManager::Product::IsPurchased() const {
-  return manager_->GetSaveGameManager().GetBoolean(GetPurchasedKey(), false);
+  return StoredValues::GetBoolean(manager_->GetSaveGameManager(), GetPurchasedKey(), false);
 }
 
 void TemplateStoreManager::Product::SetPurchased(bool purchased) {
@@ -273,7 +274,8 @@ void TemplateStoreManager::Product::SetPurchased(bool purchased) {
 }
 
 bool TemplateStoreManager::Product::IsSelected() const {
-  return IsSelectable() && manager_->GetSaveGameManager().GetBoolean(GetSelectedKey(), false);
+  return IsSelectable() &&
+         StoredValues::GetBoolean(manager_->GetSaveGameManager(), GetSelectedKey(), false);
 }
 
 void TemplateStoreManager::Product::SetSelected(bool selected) {

@@ -147,10 +147,4 @@ void GameMenu::SetIcon(const engine::Ref<Brumbold::Ui::BrumboldImage>& icon,
   iconBacking->SetColour(theme.primaryColour);
 }
 
-void GameMenu::SetText(const engine::Ref<engine::TextGraphic>& text, std::string value) {
-  if (text) {
-    text->SetText(std::move(value));
-  }
-}
-
 }  // namespace Game

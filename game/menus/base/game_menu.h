@@ -9,6 +9,7 @@
 #include "engine/ui/text_graphic.h"
 #include "framework/ui/widgets/brumbold_image.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/menus/base/optional_parts.h"
 #include "game/menus/base/text_sheets.h"
 #include "game/menus/base/theme_collection.h"
 
@@ -73,8 +74,6 @@ class GameMenu : public engine::Component, public IGameMenu {
   static void SetIcon(const engine::Ref<Brumbold::Ui::BrumboldImage>& icon,
                       const engine::Ref<Brumbold::Ui::BrumboldImage>& iconBacking,
                       const ThemeCollection::Theme& theme);
-  // Does nothing for a text that the template does not have.
-  static void SetText(const engine::Ref<engine::TextGraphic>& text, std::string value);
 
   // Authored.
   bool fullScreen_ = true;

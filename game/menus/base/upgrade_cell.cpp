@@ -7,16 +7,6 @@
 
 namespace Game {
 
-namespace {
-
-void SetActive(const engine::Ref<engine::SceneObject>& object, bool active) {
-  if (object) {
-    object->SetActive(active);
-  }
-}
-
-}  // namespace
-
 void UpgradeCell::Describe(engine::TypeBuilder<UpgradeCell>& type) {
   using Class = UpgradeCell;
   type.Base<engine::Component>();

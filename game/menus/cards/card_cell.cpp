@@ -2,27 +2,12 @@
 
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/menus/base/optional_parts.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
 #include "game/rules/customisation_data.h"
 
 namespace Game {
-
-namespace {
-
-void SetTextIfThere(const engine::Ref<engine::TextGraphic>& text, const std::string& value) {
-  if (text) {
-    text->SetText(value);
-  }
-}
-
-void SetActiveIfThere(const engine::Ref<engine::SceneObject>& object, bool active) {
-  if (object) {
-    object->SetActive(active);
-  }
-}
-
-}  // namespace
 
 void CardCell::SkillInfo::Describe(engine::TypeBuilder<SkillInfo>& type) {
   type.Member("skill", &SkillInfo::skill);
@@ -64,16 +49,16 @@ void CardCell::Setup(const engine::Ref<IdleGameManager>& gameManager, PlayerInde
   }
   game.SetCurrentPlayer(id);
   playerLevelText_->SetText(GetCardLevelText(game, id));
-  SetTextIfThere(playerArchetypeText_, GetArchetypeTitle(game, card->playerArchetype));
+  SetText(playerArchetypeText_, GetArchetypeTitle(game, card->playerArchetype));
 
   const bool hasPowerUp = card->powerUp != PowerUp::Null;
-  SetActiveIfThere(abilitySection_, hasPowerUp);
+  SetActive(abilitySection_, hasPowerUp);
   if (abilityIcon_) {
     abilityIcon_->GetSceneObject()->GetParent()->SetActive(hasPowerUp);
   }
   if (hasPowerUp) {
-    SetTextIfThere(abilityTitle_, GetPowerUpTitle(game, card->powerUp));
-    SetTextIfThere(abilityDesc_, GetPowerUpDescription(game, card->powerUp));
+    SetText(abilityTitle_, GetPowerUpTitle(game, card->powerUp));
+    SetText(abilityDesc_, GetPowerUpDescription(game, card->powerUp));
     if (abilityIcon_) {
       abilityIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForPowerUp(card->powerUp));
     }

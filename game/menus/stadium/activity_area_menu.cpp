@@ -35,13 +35,13 @@ ENGINE_REGISTER_TYPE(ActivityAreaMenu);
 void ActivityAreaMenu::OnMenuEnabled() {
   BaseActivityMenu::OnMenuEnabled();
   thisScrollRect_->SetNormalisedPosition({0, 1});
-  const engine::Ref<IBuilding>& building = GetGameManager()->GetCurrentBuilding();
-  currentAreaId_ = building ? building->GetAreaId() : AreaId::Area_Null;
-  SetText(titleText_,
-          building ? Localise(engine::GetEnumerationName(currentAreaId_) + "_title", buildingsSheet)
-                   : std::string());
+  building_ = GetGameManager()->GetCurrentBuilding();
+  currentAreaId_ = building_ ? building_->GetAreaId() : AreaId::Area_Null;
+  SetText(titleText_, building_ ? Localise(engine::GetEnumerationName(currentAreaId_) + "_title",
+                                           buildingsSheet)
+                                : std::string());
   const std::vector<std::string> upgrades =
-      building ? GetGameManager()->GetAreaUpgrades(currentAreaId_) : std::vector<std::string>();
+      building_ ? GetGameManager()->GetAreaUpgrades(currentAreaId_) : std::vector<std::string>();
   CreateCells(upgrades.size());
   SetupCells(upgrades);
   UpdateActivityCells();
@@ -115,14 +115,9 @@ void ActivityAreaMenu::BuyUpgradePressed(const std::string& upgradeId) {
   }
 }
 
-engine::Ref<IBuilding> ActivityAreaMenu::FindBuilding() const {
-  const engine::Ref<IBuildingsController>& stadium = GetGameManager()->GetBuildingsController();
-  return stadium ? stadium->GetBuildingById(currentAreaId_) : nullptr;
-}
-
 void ActivityAreaMenu::ToggleMenuOpened(bool opened) const {
-  if (const engine::Ref<IBuilding> building = FindBuilding()) {
-    building->ToggleMenuOpened(opened);
+  if (building_) {
+    building_->ToggleMenuOpened(opened);
   }
 }
 

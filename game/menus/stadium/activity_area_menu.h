@@ -18,6 +18,8 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   void OnMenuEnabled() override;
   void OnMenuDisabled() override;
   void Close() override;
+  // Menus that are closed at once hear of nothing else, and the view would stay at the building.
+  void OnDisabled() override { ToggleMenuOpened(false); }
   void BuyUpgradePressed(const std::string& upgradeId) override;
 
   // Tells of the building, and of its neighbours.
@@ -42,8 +44,6 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   void SetupCells(const std::vector<std::string>& upgrades);
   void UpdateActivityCells();
   void UpdateAreaCompletionInfo();
-  // The one whose upgrades are shown; the game manager may have moved on to another.
-  engine::Ref<IBuilding> FindBuilding() const;
   void ToggleMenuOpened(bool opened) const;
 
   engine::Ref<engine::ScrollView> thisScrollRect_;
@@ -51,6 +51,8 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   ActivityInfo capacityInfo_;
   ActivityInfo valueInfo_;
 
+  // The one whose upgrades are shown; the game manager may have moved on to another.
+  engine::Ref<IBuilding> building_;
   AreaId currentAreaId_ = AreaId::Area_Null;
   engine::Subscription currencyChanges_;
 };

@@ -111,17 +111,13 @@ void ActivityItemCell::UpdateCell() {
   buyButton_->GetSceneObject()->SetActive(!isComplete);
   if (upgradeCompleteObject_) {
     upgradeCompleteObject_->SetActive(isComplete);
-    if (upgradeStatsContainer_) {
-      upgradeStatsContainer_->SetActive(!isComplete);
-    }
+    SetActive(upgradeStatsContainer_, !isComplete);
     if (itemNextOutputText_) {
       itemNextOutputText_->GetSceneObject()->SetActive(!isComplete);
     }
   }
-  if (buyButtonUpgradeText_) {
-    buyButtonUpgradeText_->SetText(
-        areaMenu_->Localise(offer.isBuilt ? "upgrade" : "build", idleSheet));
-  }
+  SetText(buyButtonUpgradeText_,
+          areaMenu_->Localise(offer.isBuilt ? "upgrade" : "build", idleSheet));
 
   state_ = FindState(offer);
   const std::optional<std::string> previous = game.GetPreviousUpgrade(itemId_);
@@ -140,7 +136,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
   const IdleGameManager& game = *areaMenu_->GetGameManager();
   std::string now;
   std::string next;
-  bool hasNext = true;
+  const bool hasNext = offer.level < offer.maximum;
   switch (currentUpgradeType_) {
     case UpgradeType::Rate: {
       const double rate = game.GetAreaProcessingRate(currentAreaId_);
@@ -160,7 +156,6 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
       const double amount = game.GetUpgradeTotalMisc(currentAreaId_, itemId_);
       now = FormatPlain(amount);
       next = FormatPlain(amount + game.GetNextLevelUpgradeMiscGain(currentAreaId_, itemId_));
-      hasNext = offer.level < offer.maximum;
       break;
     }
     default: {
@@ -172,9 +167,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
     }
   }
   itemCurrentOutputText_->SetText(hasNext ? now + nextMarker + next : now);
-  if (itemNextOutputText_) {
-    itemNextOutputText_->SetText(next);
-  }
+  SetText(itemNextOutputText_, next);
 }
 
 void ActivityItemCell::BuyPressed() {

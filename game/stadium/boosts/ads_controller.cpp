@@ -23,6 +23,7 @@ void AdsController::Describe(engine::TypeBuilder<AdsController>& type) {
   type.Base<engine::Component>();
   type.Member("powerups", &AdsController::powerups_);
   type.Member("buttonSpacing", &AdsController::buttonSpacing_);
+  type.Method("OnOfflineCampaign", &AdsController::OnOfflineCampaign);
 }
 ENGINE_REGISTER_TYPE(AdsController);
 
@@ -337,6 +338,17 @@ void AdsController::GrantForcedPowerUps() {
       ActivatePowerUp(forced.type, forced.duration);
     }
   }
+}
+
+void AdsController::ExtendOffer(RewardedVideoType type, float extraSeconds) {
+  GetOffer(type).lastActiveTime += extraSeconds;
+  if (const engine::Ref<AdPowerUpButton> button = GetPowerUpByType(type, Mode::Offer)) {
+    button->ExtendTime(extraSeconds);
+  }
+}
+
+void AdsController::OnOfflineCampaign() {
+  gameManager_->ShowCampaign();
 }
 
 bool AdsController::PowerUpAdvertAvailable(const AdPowerUpButton& button) const {

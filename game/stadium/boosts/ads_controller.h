@@ -41,6 +41,11 @@ class AdsController final : public engine::Component, public IAdsController {
   // is out.
   void ForcePowerUp(RewardedVideoType type, float value) override;
 
+  // Gives an offer that much more time.
+  void ExtendOffer(RewardedVideoType type, float extraSeconds);
+  // For a button: the maker's adverts for other games.
+  void OnOfflineCampaign();
+
   bool PowerUpAdvertAvailable(const AdPowerUpButton& button) const;
   // Counts how long the player waits for a video.
   void RegisterPowerUpAdvertButton(const AdPowerUpButton& button);

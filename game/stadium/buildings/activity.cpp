@@ -5,6 +5,7 @@
 #include "engine/base/object_heap.h"
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
+#include "engine/scene/delayed_calls.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "game/stadium/buildings/building.h"
@@ -63,13 +64,6 @@ engine::Ref<engine::Transform> Activity::CharacterEngaged(const FanReference& fa
 }
 
 void Activity::OnFrame() {
-  if (restTime_) {
-    *restTime_ += engine::GetService<engine::FrameTime>().deltaTime;
-    if (*restTime_ >= restDuration) {
-      BecomeAvailable();
-    }
-    return;
-  }
   if (started_) {
     if (currentTime_ >= GetActivityDuration()) {
       EndActivity();
@@ -132,7 +126,7 @@ void Activity::EndActivity() {
     fan->RepeatActivity(this);
     return;
   }
-  restTime_ = 0;
+  SetEnabled(false);
   ForEachFan([this](const FanReference& fan, std::size_t) {
     fan->SetFanParent(nullptr);
     fan->SetAnimationSpeedMultiplier(1);
@@ -140,11 +134,11 @@ void Activity::EndActivity() {
   });
   activityEnded_.Raise();
   building_->ActivityEnded();
+  engine::CallLater(this, &Activity::BecomeAvailable, restDuration);
 }
 
 void Activity::BecomeAvailable() {
   SetEnabled(false);
-  restTime_.reset();
   busy_ = false;
   started_ = false;
   OnBecomeAvailable();
@@ -153,8 +147,8 @@ void Activity::BecomeAvailable() {
 
 void Activity::Reset() {
   SetEnabled(false);
+  engine::CancelCalls(this, &Activity::BecomeAvailable);
   currentCharacters_.clear();
-  restTime_.reset();
   currentTime_ = 0;
   started_ = false;
   busy_ = false;

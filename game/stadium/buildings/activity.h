@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -86,8 +85,6 @@ class Activity : public engine::Component {
   float currentDuration_ = 0;
   float currentTime_ = 0;
   std::vector<FanReference> currentCharacters_;
-  // After the end; nothing while the activity does not rest.
-  std::optional<float> restTime_;
   engine::EventSource<> activityStarted_;
   engine::EventSource<> activityEnded_;
 };

@@ -10,6 +10,7 @@
 #include "game/stadium/buildings/buildings_controller.h"
 #include "game/stadium/buildings/queue.h"
 #include "game/stadium/buildings/sign.h"
+#include "template/configuration/stored_values.h"
 
 namespace Game {
 
@@ -85,10 +86,10 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
   }
   for (const engine::Ref<Queue>& queue : queues_) {
     queue->SetUp(this);
-    queue->AddWaitDoneHandler([this](const engine::Ref<Queue>& waiting, const FanReference&) {
-      return static_cast<bool>(GetNextAvailableActivity(waiting));
-    });
   }
+  AddWaitDoneHandler([this](const engine::Ref<Queue>& queue, const FanReference&) {
+    return static_cast<bool>(GetNextAvailableActivity(queue));
+  });
   for (const DecorationLevel& decoration : decorationLevels_) {
     decoration.Prepare();
   }
@@ -249,6 +250,12 @@ engine::Ref<Queue> Building::GetLinkedQueue(const engine::Ref<Activity>& activit
   return found != queues_.end() ? *found : engine::Ref<Queue>();
 }
 
+void Building::AddWaitDoneHandler(const WaitDoneHandler& handler) {
+  for (const engine::Ref<Queue>& queue : queues_) {
+    queue->AddWaitDoneHandler(handler);
+  }
+}
+
 int Building::GetTotalActivities() const {
   return static_cast<int>(std::ranges::count_if(activities_, IsActive<Activity>));
 }
@@ -329,11 +336,15 @@ void Building::Save() {
 
 void Building::Load() {
   Brumbold::SaveGameManager& saves = GetGameManager().GetSaveGameManager();
-  if (saves.HasKey(GetDataKey())) {
-    const auto document = saves.GetDictionary<std::string, Brumbold::StoredValue>(GetDataKey());
-    LoadPlaces(*document, activitiesKey, activities_);
-    LoadPlaces(*document, queuesKey, queues_);
+  if (!saves.HasKey(GetDataKey())) {
+    return;
   }
+  // Without a sound entry the building starts empty.
+  auto document = Template::StoredValues::ReadOr(Brumbold::StoredDictionary(), [&] {
+    return *saves.GetDictionary<std::string, Brumbold::StoredValue>(GetDataKey());
+  });
+  LoadPlaces(document, activitiesKey, activities_);
+  LoadPlaces(document, queuesKey, queues_);
 }
 
 }  // namespace Game

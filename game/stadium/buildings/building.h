@@ -74,6 +74,8 @@ class Building : public engine::Component, public IBuilding {
   // Where to go from the head of that queue. Empty when everything is taken.
   engine::Ref<Activity> GetNextAvailableActivity(const engine::Ref<Queue>& sourceQueue) const;
   engine::Ref<Queue> GetLinkedQueue(const engine::Ref<Activity>& activity) const;
+  // Of all its queues.
+  void AddWaitDoneHandler(const WaitDoneHandler& handler);
   const std::vector<engine::Ref<Queue>>& GetQueues() const { return queues_; }
   const std::vector<engine::Ref<Activity>>& GetActivities() const { return activities_; }
   int GetTotalActivities() const;

@@ -35,9 +35,7 @@ void BuildingsController::Setup(const engine::Ref<IdleGameManager>& gameManager)
   });
   RefreshClubName();
   languageChanges_ = gameManager->LanguageHasChanged().Subscribe([this] { RefreshClubName(); });
-  for (const engine::Ref<Building>& building : builtBuildings_) {
-    building->Load();
-  }
+  LoadState();
   RefreshBuildNotification();
   currencyChanges_ = gameManager->CurrencyHasChanged().Subscribe(
       [this](double, double) { RefreshBuildNotification(); });
@@ -165,12 +163,13 @@ int BuildingsController::GetNumberOfAreasThatCanBeUnlocked() const {
 }
 
 engine::Ref<Building> BuildingsController::GetNextAvailableBuilding(
-    const std::vector<AreaId>& excluded, const std::vector<AreaId>* wanted, Choice choice) const {
+    const std::vector<AreaId>& excluded, const std::vector<AreaId>* wanted, Choice choice,
+    const Buildings* searched) const {
   const auto contains = [](const std::vector<AreaId>& areas, AreaId area) {
     return std::ranges::find(areas, area) != areas.end();
   };
   Buildings found;
-  for (const engine::Ref<Building>& building : builtBuildings_) {
+  for (const engine::Ref<Building>& building : searched != nullptr ? *searched : builtBuildings_) {
     if (!building || !building->IsBuilt() || !building->GetSceneObject()->IsActiveInHierarchy() ||
         contains(excluded, building->GetAreaId()) ||
         (wanted != nullptr && !contains(*wanted, building->GetAreaId()))) {
@@ -304,6 +303,12 @@ void BuildingsController::SaveState() {
     if (building) {
       building->Save();
     }
+  }
+}
+
+void BuildingsController::LoadState() {
+  for (const engine::Ref<Building>& building : builtBuildings_) {
+    building->Load();
   }
 }
 

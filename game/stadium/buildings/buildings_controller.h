@@ -42,11 +42,12 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   bool CanUnlockSomething() const;
   int GetNumberOfAreasThatCanBeUnlocked() const;
 
-  // Where a fan may go next. Empty lists of wanted areas admit none, no list admits all.
+  // Where a fan may go next, of the given buildings or of all that are built. Empty lists of wanted
+  // areas admit none, no list admits all.
   enum class Choice { First, Random };
   engine::Ref<Building> GetNextAvailableBuilding(const std::vector<AreaId>& excluded,
-                                                 const std::vector<AreaId>* wanted,
-                                                 Choice choice) const;
+                                                 const std::vector<AreaId>* wanted, Choice choice,
+                                                 const Buildings* searched = nullptr) const;
   // An open area with room in its queue; Area_Null when there is none.
   AreaId GetRandomUnlockedArea(AreaId lastArea) const;
   AreaId GetUnlockedAreaFromList(const std::vector<AreaId>& areas) const;
@@ -71,6 +72,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   void RefreshBuiltBuildings() override;
   void ResetAllBuildings() override;
   void SaveState() override;
+  void LoadState();
   // For hard currency. Declines, as no building takes time to be built.
   bool RushBuildingCompletion(const engine::Ref<Building>& building);
   void DebugUnlockAllAreas();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/vec3.hpp>
 #include <string_view>
@@ -62,6 +63,9 @@ class IFan : public IVisitor {
   virtual void ResetTrigger(std::string_view parameter) = 0;
   virtual void SetAnimationSpeedMultiplier(float multiplier) = 0;
 
+  // Others learn when he comes near; nothing bounces off him.
+  virtual void AddCollisionSphere() = 0;
+  virtual void RemoveCollisionSphere() = 0;
   // At an exit: he disappears.
   virtual void LeaveWorld() = 0;
 
@@ -69,6 +73,10 @@ class IFan : public IVisitor {
 };
 
 using FanReference = engine::Ref<IFan>;
+
+// Whether the fan at a queue's head may go now. All are asked, and all must agree.
+using WaitDoneHandler =
+    std::function<bool(const engine::Ref<Queue>& queue, const FanReference& fan)>;
 
 // Where fans leave the world.
 class IWorldExit {

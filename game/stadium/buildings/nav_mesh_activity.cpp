@@ -30,6 +30,15 @@ void Equipment::Describe(engine::TypeBuilder<Equipment>& type) {
   type.Member("childTransformName", &Equipment::childTransformName);
 }
 
+void NavMeshActivityEventListener::Describe(
+    engine::TypeBuilder<NavMeshActivityEventListener>& type) {
+  type.Base<engine::Component>();
+  for (const char* event : {"OnFire", "OnWeaponUp", "OnWeaponDown"}) {
+    type.Method(event, &NavMeshActivityEventListener::Ignore);
+  }
+}
+ENGINE_REGISTER_TYPE(NavMeshActivityEventListener);
+
 void NavMeshActivity::Describe(engine::TypeBuilder<NavMeshActivity>& type) {
   type.Base<Activity>();
   type.Member("animatorState", &NavMeshActivity::animatorState_);
@@ -64,6 +73,7 @@ void NavMeshActivity::StartActivity() {
     if (!animatorState_.empty()) {
       wanderer.fan->SetBool(animatorState_, true);
     }
+    wanderer.fan->GetFanObject()->AddComponent<NavMeshActivityEventListener>();
     BeginStop(wanderer);
     wanderer.fan->SetVisible(true);
     wanderer.fan->SetAgentActive(true);
@@ -92,6 +102,15 @@ void NavMeshActivity::EndActivity() {
     }
   }
   Activity::EndActivity();
+}
+
+void NavMeshActivity::OnBecomeAvailable() {
+  for (const Wanderer& wanderer : wanderers_) {
+    if (wanderer.fan) {
+      engine::Destroy(wanderer.fan->GetFanObject()->GetComponent<NavMeshActivityEventListener>());
+    }
+  }
+  wanderers_.clear();
 }
 
 void NavMeshActivity::UpdateActivity() {
@@ -126,13 +145,11 @@ void NavMeshActivity::UpdateStop(Wanderer& wanderer) const {
   if (!wanderer.fired) {
     const engine::Ref<engine::Transform> place = wanderer.fan->GetFanObject()->GetTransform();
     const engine::Ref<engine::Transform> target = FindTarget(wanderer);
-    if (wanderer.time == 0) {
-      wanderer.startRotation = place->GetRotation();
-    }
     if (target && wanderer.time < minStopDelay_ / 2) {
       glm::vec3 way = target->GetPosition() - place->GetPosition();
       way.y = 0;
-      place->SetRotation(engine::Slerp(wanderer.startRotation, engine::LookRotation(way),
+      // Each time from where he looks by now: slowly at first, then all the way.
+      place->SetRotation(engine::Slerp(place->GetRotation(), engine::LookRotation(way),
                                        wanderer.time / minStopDelay_ * 0.5f));
     } else {
       wanderer.fired = true;

@@ -24,7 +24,22 @@ class Weapon : public engine::Component {
  public:
   ENGINE_BASES(Weapon, engine::Component);
 
+  // The template of whoever carries it.
+  void SetParentPrefab(const engine::Ref<engine::SceneObject>& prefab) { parentPrefab_ = prefab; }
+  const engine::Ref<engine::SceneObject>& GetParentPrefab() const { return parentPrefab_; }
   virtual void Fire() = 0;
+
+ private:
+  engine::Ref<engine::SceneObject> parentPrefab_;
+};
+
+// On a fan during the activity, so that the events of clips with kit have somebody who hears them.
+class NavMeshActivityEventListener final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<NavMeshActivityEventListener>& type);
+
+ private:
+  void Ignore() {}
 };
 
 // Fans walk about an area with their kit, and stop at places of their own choice, where they turn
@@ -41,7 +56,7 @@ class NavMeshActivity final : public Activity {
 
  protected:
   void UpdateActivity() override;
-  void OnBecomeAvailable() override { wanderers_.clear(); }
+  void OnBecomeAvailable() override;
 
  private:
   // One of the fans, and his present stop.
@@ -51,7 +66,6 @@ class NavMeshActivity final : public Activity {
     float agentSpeed = 0;
     float time = 0;
     float pauseTime = 0;
-    glm::quat startRotation{1, 0, 0, 0};
     bool fired = false;
   };
 

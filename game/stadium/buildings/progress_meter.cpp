@@ -10,6 +10,7 @@
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/stadium/buildings/progress_meter_parent.h"
 
 namespace Game {
 
@@ -34,6 +35,7 @@ engine::Ref<engine::SceneObject> FindOrCreateRoot() {
   if (!root) {
     root = scenes.CreateObject(rootName);
     root->SetLayer(engine::GetService<engine::LayerNames>().Find("UI"));
+    root->AddComponent<ProgressMeterParent>();
     root->AddComponent<engine::Canvas>()->SetRenderMode(engine::RenderMode::WorldSpace);
   }
   return root;
@@ -56,8 +58,20 @@ ENGINE_REGISTER_TYPE(ProgressMeter);
 void ProgressMeter::OnCreated() {
   owner_ = GetTransform()->GetParent();
   height_ = GetTransform()->GetPosition().y;
-  GetSceneObject()->SetParent(FindOrCreateRoot());
+  const engine::Ref<engine::SceneObject> root = FindOrCreateRoot();
+  GetSceneObject()->SetParent(root);
+  if (const auto parent = root->GetComponent<ProgressMeterParent>()) {
+    parent->Add(this);
+  }
   SetActive(false);
+}
+
+void ProgressMeter::OnDestroyed() {
+  const engine::Ref<engine::SceneObject>& root = engine::GetService<MeterRoot>().object;
+  if (const auto parent =
+          root ? root->GetComponent<ProgressMeterParent>() : engine::Ref<ProgressMeterParent>()) {
+    parent->Remove(this);
+  }
 }
 
 void ProgressMeter::OnInitialise(const engine::Ref<IdleGameManager>& manager) {

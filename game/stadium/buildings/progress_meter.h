@@ -39,6 +39,7 @@ class ProgressMeter final : public engine::Component {
   void OnCreated() override;
   void OnEnabled() override;
   void OnLateFrame() override;
+  void OnDestroyed() override;
 
  private:
   void RefreshRotation();

@@ -14,14 +14,6 @@
 
 namespace Game {
 
-namespace {
-
-float PickUpdateTime() {
-  return engine::GetService<engine::Random>().Range(0.2f, 0.3f);
-}
-
-}  // namespace
-
 void Queue::Describe(engine::TypeBuilder<Queue>& type) {
   type.Base<engine::Component>();
   type.Member("waitTime", &Queue::waitTime_);
@@ -45,6 +37,16 @@ void Queue::SetUp(const engine::Ref<Building>& building) {
 void Queue::SetSize(int size) {
   numSpaces_ = std::max(size, 0);
   PrecachePositions();
+}
+
+float Queue::GetOfflineInterval() const {
+  constexpr float ingressTime = 0.5f;
+  return waitTime_ + ingressTime;
+}
+
+void Queue::ResetUpdateTime() {
+  updateTime_ = 0;
+  targetUpdateTime_ = engine::GetService<engine::Random>().Range(0.2f, 0.3f);
 }
 
 void Queue::PrecachePositions() {
@@ -111,8 +113,7 @@ void Queue::Enqueue(const FanReference& fan) {
 void Queue::Admit(const FanReference& fan) {
   if (characters_.empty()) {
     time_ = 0;
-    updateTime_ = 0;
-    targetUpdateTime_ = PickUpdateTime();
+    ResetUpdateTime();
   }
   characters_.push_back(fan);
   SendToSlot(characters_.size() - 1);
@@ -179,8 +180,7 @@ void Queue::OnLateFrame() {
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
   const bool looksAtArrivals = updateTime_ >= targetUpdateTime_;
   if (looksAtArrivals) {
-    updateTime_ = 0;
-    targetUpdateTime_ = PickUpdateTime();
+    ResetUpdateTime();
   } else {
     updateTime_ += seconds;
   }
@@ -200,7 +200,7 @@ void Queue::OnLateFrame() {
 }
 
 void Queue::ServeHead(float seconds) {
-  const FanReference head = characters_.front();
+  const FanReference head = Peek();
   if (paused_) {
     head->UpdateActivityProgress(0);
   } else if (!head->IsInPosition()) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -16,10 +15,6 @@ class Queue final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Queue>& type);
 
-  // Whether the fan at the head may go now. All are asked, and all must agree.
-  using WaitDoneHandler =
-      std::function<bool(const engine::Ref<Queue>& queue, const FanReference& fan)>;
-
   // The first building that takes the queue keeps it.
   void SetUp(const engine::Ref<Building>& building);
   void AddWaitDoneHandler(WaitDoneHandler handler) { onWaitDone_.push_back(std::move(handler)); }
@@ -32,6 +27,8 @@ class Queue final : public engine::Component {
   void SetSize(int size);
   float GetWaitTime() const { return waitTime_; }
   void SetWaitTime(float seconds) { waitTime_ = seconds; }
+  // What one fan takes at the head, with the step that brings him there.
+  float GetOfflineInterval() const;
   bool IsEmpty() const { return characters_.empty(); }
   bool HasSpace() const { return GetSpaces() > 0; }
   int GetSpaces() const { return numSpaces_ - static_cast<int>(characters_.size()); }
@@ -40,6 +37,8 @@ class Queue final : public engine::Component {
   // No admitted fan is near his slot.
   bool IsNobodyInRange() const;
   const std::vector<FanReference>& GetCharacters() const { return characters_; }
+  // The head; only of a queue that is not empty.
+  const FanReference& Peek() const { return characters_.front(); }
 
   void Enqueue(const FanReference& fan);
   void RemoveCharacterFromQueue(const FanReference& fan);
@@ -62,6 +61,7 @@ class Queue final : public engine::Component {
   };
 
   void PrecachePositions();
+  void ResetUpdateTime();
   Slot FindSlot(int index) const;
   const Slot& GetNextSlot() const;
   void Admit(const FanReference& fan);

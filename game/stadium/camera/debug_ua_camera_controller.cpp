@@ -117,8 +117,8 @@ void DebugUACameraController::StartShots(InternalAreaId area, float speed) {
   }
   for (const RotateCamPair& pair : rotatePairs_) {
     if (pair.internalAreaId == area) {
-      pair.lookAt->SetRotation(0);
-      pair.lookAt->speed = speed;
+      pair.lookAt->Restart();
+      pair.lookAt->SetSpeed(speed);
       pair.cam->SetActive(true);
     }
   }

@@ -9,19 +9,26 @@ namespace Game {
 
 void TrackRotate::Describe(engine::TypeBuilder<TrackRotate>& type) {
   type.Base<engine::Component>();
-  type.Member("speed", &TrackRotate::speed);
+  type.Member("LookAtObject", &TrackRotate::lookAtObject_);
+  type.Member("followObject", &TrackRotate::followObject_);
+  type.Member("speed", &TrackRotate::speed_);
 }
 ENGINE_REGISTER_TYPE(TrackRotate);
 
-void TrackRotate::OnFrame() {
-  if (speed != 0) {
-    SetRotation(rotation_ + speed * engine::GetService<engine::FrameTime>().deltaTime);
+void TrackRotate::Restart() {
+  rotation_ = 0;
+  if (followObject_) {
+    followObject_->GetTransform()->SetLocalAngles(glm::vec3(0));
   }
 }
 
-void TrackRotate::SetRotation(float degrees) {
-  rotation_ = degrees;
-  GetTransform()->SetLocalAngles({0, degrees, 0});
+void TrackRotate::OnFrame() {
+  if (lookAtObject_ && followObject_) {
+    const float degrees = speed_ * engine::GetService<engine::FrameTime>().deltaTime;
+    followObject_->GetTransform()->RotateAround(lookAtObject_->GetTransform()->GetPosition(),
+                                                engine::upAxis, degrees);
+    rotation_ += degrees;
+  }
 }
 
 }  // namespace Game

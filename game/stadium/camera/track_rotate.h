@@ -4,21 +4,27 @@
 
 namespace Game {
 
-// Turns its object about the vertical, with a camera that lies below it and so circles round.
+// Lets one object circle round another about the vertical, such as a camera or what carries it.
 class TrackRotate final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TrackRotate>& type);
 
+  // Degrees per second of game time.
+  void SetSpeed(float speed) { speed_ = speed; }
+  // How far it has come since it was enabled, in degrees; it goes on past a full circle.
+  float GetRotation() const { return rotation_; }
+  // Begins a new circle, as enabling does.
+  void Restart();
+
+  void OnEnabled() override { Restart(); }
   void OnFrame() override;
 
-  // How far it has turned, in degrees; it goes on past a full turn.
-  float GetRotation() const { return rotation_; }
-  void SetRotation(float degrees);
-
-  // Degrees per second of game time.
-  float speed = 0;
-
  private:
+  // Authored: the middle, and who circles round it.
+  engine::Ref<engine::SceneObject> lookAtObject_;
+  engine::Ref<engine::SceneObject> followObject_;
+  float speed_ = 0;
+
   float rotation_ = 0;
 };
 

@@ -9,8 +9,10 @@
 #include "engine/maths/interpolation.h"
 #include "engine/maths/rotation.h"
 #include "engine/navigation/navigation_ground.h"
+#include "engine/scene/delayed_calls.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "engine/world/collider.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/queue.h"
 #include "game/stadium/fans/crowd.h"
@@ -473,12 +475,24 @@ void Character::ResetAgentPosition(const glm::vec3& position) {
 
 void Character::SelfDestroy(float seconds) {
   selfDestroying_ = true;
-  StartRoutine(DestroyAfter(seconds));
+  RemoveCollisionSphere();
+  engine::CallLater(this, &Character::DelayedDestroy, seconds);
 }
 
-engine::Routine Character::DestroyAfter(float seconds) {
-  co_await engine::Seconds(seconds);
+void Character::DelayedDestroy() {
   engine::Destroy(GetSceneObject());
+}
+
+void Character::AddCollisionSphere() {
+  if (!GetComponent<engine::SphereCollider>()) {
+    const auto sphere = GetSceneObject()->AddComponent<engine::SphereCollider>();
+    sphere->radius = 1;
+    sphere->isTrigger = true;
+  }
+}
+
+void Character::RemoveCollisionSphere() {
+  engine::Destroy(GetComponent<engine::SphereCollider>());
 }
 
 void Character::ShowCollectedMoney(const std::string& amount) {

@@ -43,6 +43,7 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SetCurrentState(State state) { state_ = state; }
   const engine::Ref<Queue>& GetTargetQueue() const { return targetQueue_; }
   const engine::Ref<IWorldExit>& GetTargetExit() const { return targetExit_; }
+  void SetTargetExit(const engine::Ref<IWorldExit>& exit) { targetExit_ = exit; }
   const std::vector<AreaId>& GetAreasToVisit() const { return areasToVisit_; }
   void SetAreasToVisit(std::vector<AreaId> areas) { areasToVisit_ = std::move(areas); }
   const std::vector<AreaId>& GetAreasVisited() const { return areasVisited_; }
@@ -105,6 +106,8 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SetTrigger(std::string_view parameter) override;
   void ResetTrigger(std::string_view parameter) override;
   void SetAnimationSpeedMultiplier(float multiplier) override;
+  void AddCollisionSphere() override;
+  void RemoveCollisionSphere() override;
   void LeaveWorld() override { SelfDestroy(0); }
   void AddSaveData(Brumbold::StoredDictionary& output) const override;
 
@@ -121,7 +124,7 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void Load(Brumbold::StoredDictionary& data, const engine::Ref<Activity>& targetActivity,
             const engine::Ref<Queue>& initialQueue);
   engine::Routine ExitBuilding(engine::Ref<Building> building);
-  engine::Routine DestroyAfter(float seconds);
+  void DelayedDestroy();
   void GoOn();
   void FollowPath();
   void SetDestinationOnPath();

@@ -74,10 +74,13 @@ engine::Ref<Character> CharacterSpawner::SpawnNext(const glm::vec3& position,
 
 engine::Ref<Character> CharacterSpawner::Spawn(const engine::Ref<Character>& prefab,
                                                const glm::vec3& position, const glm::quat& rotation,
-                                               const engine::Ref<BuildingsController>& buildings) {
+                                               const engine::Ref<BuildingsController>& buildings,
+                                               const engine::Ref<Queue>& queue,
+                                               const engine::Ref<Activity>& startingActivity,
+                                               Brumbold::StoredDictionary* loadData) {
   const engine::Ref<Character> fan = Template::Pool::GetObject<Character>(
       prefab->GetSceneObject(), Crowd::Get().GetRoot(), position, rotation);
-  fan->Setup(buildings);
+  fan->Setup(buildings, queue, startingActivity, loadData);
   return fan;
 }
 

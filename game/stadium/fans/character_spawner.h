@@ -25,10 +25,13 @@ class CharacterSpawner final : public engine::Component {
   const engine::Ref<Character>& GetAnyTemplate() const { return characterPrefabs_.front(); }
   // One of the templates, in turn or at random; nobody where the stadium has no room.
   engine::Ref<Character> SpawnNext(const glm::vec3& position, const glm::quat& rotation);
-  // A single fan from the pool.
+  // A single fan from the pool; for the rest see his Setup.
   static engine::Ref<Character> Spawn(const engine::Ref<Character>& prefab,
                                       const glm::vec3& position, const glm::quat& rotation,
-                                      const engine::Ref<BuildingsController>& buildings);
+                                      const engine::Ref<BuildingsController>& buildings,
+                                      const engine::Ref<Queue>& queue = nullptr,
+                                      const engine::Ref<Activity>& startingActivity = nullptr,
+                                      Brumbold::StoredDictionary* loadData = nullptr);
 
   void OnStart() override;
 

@@ -29,13 +29,10 @@ void Crowd::Shutdown() {
   root_ = nullptr;
 }
 
-std::vector<engine::Ref<Character>> Crowd::FindAll() const {
-  return root_ ? root_->GetComponentsInChildren<Character>()
-               : std::vector<engine::Ref<Character>>();
-}
-
 void Crowd::RefreshWalkSpeeds() {
-  for (const engine::Ref<Character>& fan : FindAll()) {
+  // Whoever takes part in an activity stands below that one.
+  for (const engine::Ref<Character>& fan :
+       engine::GetService<engine::Scenes>().FindComponents<Character>()) {
     if (!fan->GetTargetQueue()) {
       fan->SetAgentSpeedMultiplier(1);
     }
@@ -43,9 +40,13 @@ void Crowd::RefreshWalkSpeeds() {
 }
 
 void Crowd::RecalculateExit() {
-  for (const engine::Ref<Character>& fan : FindAll()) {
+  if (!root_) {
+    return;
+  }
+  for (const engine::Ref<Character>& fan : root_->GetComponentsInChildren<Character>()) {
     if (fan->GetCurrentState() == Character::State::ExitingWorld && fan->GetTargetExit() &&
         fan->GetTargetExit()->Remove(fan)) {
+      fan->SetTargetExit(nullptr);
       fan->JoinWorldExit();
     }
   }

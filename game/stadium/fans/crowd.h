@@ -1,13 +1,9 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/scene/scene_object.h"
 #include "game/idle/scene_controllers.h"
 
 namespace Game {
-
-class Character;
 
 // All fans: below one object, "Characters", that the first of them makes.
 class Crowd final : public Visitors {
@@ -25,8 +21,6 @@ class Crowd final : public Visitors {
   void AddToCount(int change) { activeCharacters_ += change; }
 
  private:
-  std::vector<engine::Ref<Character>> FindAll() const;
-
   engine::Ref<engine::SceneObject> root_;
   int activeCharacters_ = 0;
 };

@@ -30,5 +30,7 @@ void MoveToMultiple::OnFrame() {
 }
 
 ENGINE_REGISTER_TYPE(NavmeshRoot);
+ENGINE_REGISTER_TYPE(CharacterClasses);
+ENGINE_REGISTER_TYPE(FuckOffPoint);
 
 }  // namespace Game

@@ -34,4 +34,14 @@ class NavmeshRoot final : public engine::Component {
   void OnCreated() override { GetSceneObject()->SetActive(false); }
 };
 
+// Marks in authored scenes, without a behaviour of their own.
+class CharacterClasses final : public engine::Component {
+ public:
+  ENGINE_BASES(CharacterClasses, engine::Component);
+};
+class FuckOffPoint final : public engine::Component {
+ public:
+  ENGINE_BASES(FuckOffPoint, engine::Component);
+};
+
 }  // namespace Game

@@ -43,6 +43,7 @@ bool DemoExitController::Add(const FanReference& fan) {
     return false;
   }
   characters_.push_back(fan);
+  fan->AddCollisionSphere();
   fan->SetDestination(*ground, GetTransform()->GetRotation());
   return true;
 }

@@ -12,6 +12,8 @@ TEST_F(IdleKeysTest, KeysAreThoseOfStoredGames) {
   const std::pair<std::string, std::string> cases[] = {
       {keys.GetCurrencyKey(2), "IdleGameManager_SoftCurrency_2"},
       {keys.GetDeferredCurrencyKey(0), "IdleGameManager_DeferredSoftCurrency_0"},
+      {keys.GetInvalidCurrencyKey(0), "IdleGameManager_Currency_0"},
+      {keys.GetInvalidDeferredCurrencyKey(0), "IdleGameManager_DeferredCurrency_0"},
       {keys.GetHardCurrencyKey(0), "IdleGameManager_HardCurrency_0"},
       {keys.GetDeferredHardCurrencyKey(1), "IdleGameManager_DeferredHardCurrency_1"},
       {keys.GetSkillPointsKey(1), "IdleGameManager_SkillPoints_1"},

@@ -2,8 +2,11 @@
 
 #include "engine/platform/preference_store.h"
 #include "framework/base/locale.h"
+#include "framework/persistence/tables/localisation_string.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
+#include "game/hud/floating_advert.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/spin_wheel.h"
 #include "tests/game/stadium_fixture.h"
@@ -95,6 +98,7 @@ TEST_F(MainScreenTest, ADamagedGameStarts) {
       "IdleGameManager_CampaignEndTime": null, "IdleGameManager_World": -7,
       "IdleGameManager_SoftCurrency_0": -1e308, "IdleGameManager_DeferredSoftCurrency_0": "NaN",
       "IdleGameManager_HardCurrency_0": -3, "IdleGameManager_SkillPoints_0": null,
+      "BuildingData_0_Area_Stand_S": null, "tutorial_phase_match": 99999999999,
       "IdleGameManager_ELORating_0": 2147483647, "IdleGameManager_TotalSessionCount": 2147483647,
       "IdleGameManager_HomeTeamPlayerPositionFielding_0_Player_T1_Pitcher_1": -1 })");
   Boot();
@@ -188,6 +192,54 @@ TEST_F(MainScreenTest, FourVideosFillTheCampaign) {
   clock_->Advance(engine::TimeSpan::FromSeconds(3600 * 3.5));
   game.UpdateCampaignOfflineTime();
   EXPECT_EQ(game.GetCampaignOfflineTime(), 3600);
+}
+
+TEST_F(MainScreenTest, WhoeverWasAwayForTooLongIsOfferedMoreHours) {
+  Boot();
+  IMainScreen& screen = *GetGame().GetMainScreen();
+  const auto isFloating = [] {
+    const auto button =
+        engine::GetService<engine::Scenes>().FindComponent<UiIdleRandomRewardAdvertPopulator>();
+    return static_cast<bool>(button);
+  };
+  Leave(3600);
+  screen.CloseAll();
+  Pass(1);
+  EXPECT_FALSE(isFloating());
+
+  Leave(36000);
+  EXPECT_FALSE(isFloating()) << "It waits for the popup.";
+  screen.CloseAll();
+  Pass(1);
+  ASSERT_TRUE(isFloating());
+  Press(GetScreen().bounceAdvertButton);
+  EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::Campaign);
+  screen.CloseAll();
+  Pass(30);
+  EXPECT_FALSE(isFloating()) << "It has flown away.";
+}
+
+TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {
+  Boot();
+  std::vector<bool> news;
+  const engine::Subscription covered = GetGame().UiHasCoveredScreen().Subscribe(
+      [&news](bool isCovered) { news.push_back(isCovered); });
+  std::shared_ptr<void> first = GetGame().SetScreenCovered();
+  std::shared_ptr<void> second = GetGame().SetScreenCovered();
+  first.reset();
+  EXPECT_EQ(news, std::vector<bool>({true}));
+  second.reset();
+  EXPECT_EQ(news, std::vector<bool>({true, false}));
+}
+
+TEST_F(MainScreenTest, TheWelcomeTellsOfMatchesDuringTheAbsence) {
+  Boot();
+  GetGame().SetMatchesPlayedOffline(true, 2, 500);
+  Leave(3600);
+  EXPECT_NE(GetScreen().offlineGame2Info->text.GetValue()->GetKey(), "");
+  EXPECT_EQ(GetScreen().offlineGame3Info->text.GetValue()->GetKey(), "");
+  EXPECT_EQ(GetScreen().offlineLeaguePoints->text.GetValue()->GetKey(),
+            std::to_string(GetGame().GetELORating()));
 }
 
 TEST(SpinWheelTest, ASegmentIsAsWideAsItsProbability) {

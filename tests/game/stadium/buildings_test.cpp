@@ -1,3 +1,4 @@
+#include "engine/world/renderer.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/stadium/buildings/buildings_controller.h"
 #include "game/stadium/buildings/concession_dude.h"
@@ -150,6 +151,29 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
   for (std::size_t index = 0; index < vendors.size(); ++index) {
     EXPECT_NE(vendors[index]->GetTransform()->GetPosition(), places[index]);
   }
+}
+
+TEST_F(BuildingsTest, EachTownHasItsOwnTrees) {
+  Start(stand, R"(, { "name": "Town", "components": [ { "type": "Surroundings", "towns": [
+      { "meshes": ["world/scenery/tree1"] }, { "meshes": ["world/scenery/harbour1"] } ] } ],
+      "children": [
+        { "name": "Tree", "components": [ { "type": "MeshRenderer", "mesh": "world/scenery/tree1" } ] },
+        { "name": "Lamp", "components": [ { "type": "MeshRenderer", "mesh": "world/scenery/lamp" } ] } ] })");
+  const auto shows = [](const char* name) {
+    const auto object = engine::GetService<engine::Scenes>().FindActiveObject(name);
+    return object->GetComponent<engine::MeshRenderer>()->mesh;
+  };
+  const auto tree = shows("Tree");
+  const auto lamp = shows("Lamp");
+  GetGame().SelectWorld(1);
+  EXPECT_NE(shows("Tree"), tree);
+  EXPECT_EQ(shows("Lamp"), lamp);
+  // A town without a look of its own has that of the last one.
+  const auto palm = shows("Tree");
+  GetGame().SelectWorld(2);
+  EXPECT_EQ(shows("Tree"), palm);
+  GetGame().SelectWorld(0);
+  EXPECT_EQ(shows("Tree"), tree);
 }
 
 }  // namespace BuildingsTests

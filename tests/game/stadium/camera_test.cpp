@@ -2,9 +2,10 @@
 #include "engine/assets/resource_library.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/transform.h"
-#include "game/stadium/camera/drag_camera_controller.h"
+#include "game/stadium/camera/debug_ua_camera_controller.h"
 #include "game/stadium/camera/ua_debug_canvas.h"
 #include "tests/engine/ui/pointer_fixture.h"
+#include "tests/game/stadium/stadium_fixture.h"
 
 namespace Game {
 namespace CameraTests {
@@ -147,6 +148,37 @@ TEST_F(DragCameraTest, AChaseEndsWhenItIsStopped) {
   controller_->StopFollowing();
   RunFrames(1);
   ExpectPlace({10, 0, 0});
+}
+
+class DebugCameraTest : public tests::SmallStadiumFixture {};
+
+TEST_F(DebugCameraTest, AShotCirclesRoundItsMiddleOnceAndEnds) {
+  Start({}, R"(, { "template": "world/stadium_camera", "name": "Camera" },
+      { "name": "Middle", "transform": { "position": [10, 0, 0] } },
+      { "name": "Shot", "active": false, "components": [ { "type": "VirtualCamera" } ] },
+      { "name": "Circle", "components": [ { "type": "TrackRotate", "LookAtObject": "#Middle",
+          "followObject": "#Shot" } ] },
+      { "name": "Rig", "components": [ { "type": "DebugUACameraController", "delayTime": 1,
+          "scrollSpeed": 90, "rotatePairs": [ { "internalAreaID": "Stadium_Side", "cam": "#Shot",
+            "lookAt": "#Circle" } ] } ] })");
+  const auto rig = Find<DebugUACameraController>();
+  const auto circle = Find<TrackRotate>();
+  const engine::Ref<engine::SceneObject> shot =
+      engine::GetService<engine::Scenes>()
+          .FindComponents<engine::VirtualCamera>(engine::Inactive::Include)
+          .back()
+          ->GetSceneObject();
+  rig->SetAreaId(InternalAreaId::Stadium_Side);
+  Pass(0.9);
+  EXPECT_TRUE(IsShown("Shot"));
+  EXPECT_EQ(circle->GetRotation(), 0);
+  Pass(1.1);
+  EXPECT_NEAR(circle->GetRotation(), 90, 10);
+  const glm::vec3 way = shot->GetTransform()->GetPosition() - glm::vec3(10, 0, 0);
+  EXPECT_NEAR(glm::length(way), 10, 0.01);
+  EXPECT_GT(way.z, 9);
+  Pass(4);
+  EXPECT_FALSE(IsShown("Shot"));
 }
 
 TEST(UADebugCanvasTest, MostOfTheSliderIsForLowCameras) {

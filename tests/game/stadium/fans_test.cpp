@@ -1,5 +1,6 @@
 #include "engine/base/object_heap.h"
-#include "game/stadium/buildings/activity.h"
+#include "game/stadium/buildings/nav_mesh_activity.h"
+#include "game/stadium/buildings/progress_meter_parent.h"
 #include "game/stadium/buildings/queue.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "game/stadium/fans/character_spawner.h"
@@ -134,6 +135,82 @@ TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
   EXPECT_TRUE(show->IsBusy());
   Pass(3.2);
   EXPECT_FALSE(show->IsBusy());
+}
+
+// He stands before the target, which looks along +z, and turns his back on it.
+TEST_F(FansTest, AFanWandersWithHisKitAndGivesItBack) {
+  Start(R"({ "name": "Stand", "components": [ { "type": "Stands", "areaId": "Area_Stand_S" } ],
+      "children": [
+        { "name": "Area", "components": [ { "type": "BoxCollider", "size": [12, 1, 12] } ] },
+        { "name": "Target", "transform": { "position": [0, 0, -5] } },
+        { "name": "Range", "components": [ { "type": "NavMeshActivity", "minStopDelay": 1,
+            "stopDelay": 1, "walkSpeedMultiplier": 2, "movementArea": "#Buildings/Stand/Area",
+            "targets": ["#Buildings/Stand/Target"],
+            "equipment": [ { "itemPrefab": "#Bat", "parentTransform": "Hand" } ] } ] } ] })",
+        R"(, { "name": "Bat" }, { "name": "Fan", "components": [ { "type": "Character" },
+            { "type": "NavigationAgent", "speed": 2, "stoppingDistance": 0.2 } ],
+            "children": [ { "name": "Hand" } ] })");
+  const engine::Ref<Character> fan = Find<Character>();
+  const engine::Ref<NavMeshActivity> range = Find<NavMeshActivity>();
+  fan->Setup(Find<BuildingsController>());
+  fan->EngageInActivity(range);
+  const auto hasKit = [&fan] {
+    return fan->GetComponent<NavMeshActivityEventListener>() &&
+           fan->GetSceneObject()->GetChild(0)->GetChildCount() == 1;
+  };
+  for (int tenth = 0; tenth < 50 && !range->IsStarted(); ++tenth) {
+    Pass(0.1);
+  }
+  ASSERT_TRUE(range->IsStarted());
+  EXPECT_TRUE(hasKit());
+  EXPECT_FLOAT_EQ(fan->GetAgentSpeed(), 2 * 2 * range->GetSpeedMultiplier());
+  Pass(0.45, 0.02);
+  EXPECT_LT(fan->GetTransform()->GetForward().z, -0.9f);
+  const glm::vec3 start = fan->GetTransform()->GetPosition();
+  Pass(1.5);
+  EXPECT_GT(glm::distance(fan->GetTransform()->GetPosition(), start), 0.3f);
+
+  range->EndActivity();
+  Pass(0.1);
+  EXPECT_FLOAT_EQ(fan->GetAgentSpeed(), 2);
+  EXPECT_EQ(fan->GetSceneObject()->GetChild(0)->GetChildCount(), 0);
+  EXPECT_TRUE(range->IsBusy());
+  Pass(3.1);
+  EXPECT_FALSE(range->IsBusy());
+  EXPECT_FALSE(hasKit());
+}
+
+TEST_F(FansTest, MetersFollowTheirOwnersAndTurnWithTheCamera) {
+  Start(stand, R"(, { "template": "world/stadium_camera", "name": "Camera" },
+      { "name": "Stop", "transform": { "position": [3, 0, 4] }, "children": [
+        { "template": "world/meter", "name": "One", "transform": { "position": [0, 2, 0] } },
+        { "template": "world/meter", "name": "Two", "transform": { "position": [0, 3, 0] } } ] })");
+  const engine::Ref<ProgressMeterParent> parent = Find<ProgressMeterParent>();
+  ASSERT_TRUE(parent);
+  ASSERT_EQ(parent->GetMeters().size(), 2);
+  const engine::Ref<ProgressMeter> meter = *parent->GetMeters().begin();
+  EXPECT_FALSE(meter->GetSceneObject()->IsActiveSelf());
+  for (const auto& [set, shown] : {std::pair{0.01f, 0.0f},
+                                   {0.5f, 0.5f},
+                                   {0.515f, 0.5f},
+                                   {0.94f, 0.94f},
+                                   {0.95f, 0.95f},
+                                   {0.0f, 0.0f}}) {
+    meter->SetProgress(set);
+    EXPECT_FLOAT_EQ(meter->GetProgress(), shown);
+  }
+  const auto stop = engine::GetService<engine::Scenes>().FindActiveObject("Stop");
+  stop->GetTransform()->SetPosition({-5, 0, 1});
+  Pass(0.1);
+  EXPECT_FLOAT_EQ(meter->GetTransform()->GetPosition().x, -5);
+
+  parent->OnInitialise(Find<IdleGameManager>());
+  EXPECT_LT(glm::distance(meter->GetTransform()->GetForward(),
+                          engine::Camera::GetMain()->GetTransform()->GetForward()),
+            1e-3f);
+  engine::Destroy(meter->GetSceneObject());
+  Pass(0.1);
+  EXPECT_EQ(parent->GetMeters().size(), 1);
 }
 
 }  // namespace FansTests

@@ -3,9 +3,15 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/authored_reader.h"
+#include "engine/assets/instantiate.h"
+#include "engine/assets/resource_library.h"
 #include "engine/base/object_heap.h"
+#include "engine/maths/rotation.h"
+#include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "game/match/field_manager.h"
+#include "game/match/home_team_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/soak/pupil.h"
 #include "tests/game/stadium_fixture.h"
@@ -32,6 +38,13 @@ class TutorialTest : public tests::StadiumFixture {
   static std::string GetStep() {
     return GetTutorial().IsRunning() ? GetTutorial().GetCurrentPhase()->GetCurrentState()->GetId()
                                      : std::string();
+  }
+
+  void PressBack() {
+    engine::Input& input = engine::GetService<engine::Input>();
+    input.Queue(engine::ButtonEvent{engine::InputButton::Back, true});
+    input.Queue(engine::ButtonEvent{engine::InputButton::Back, false}, 0.1);
+    Pass(1);
   }
 
   // The coach, with what he says.
@@ -72,20 +85,26 @@ TEST_F(TutorialTest, WhoDoesAsHeIsToldPlaysHisFirstMatchAndHiresAVendor) {
   EXPECT_GE(game.GetMatchCount(), 1);
   ExpectFreePlayer();
 
-  // The next lesson waits for the money that it needs.
+  // The next lesson waits for the money that it needs, and for a match that has just begun.
   Pass(3);
   EXPECT_FALSE(GetTutorial().IsRunning());
+  game.GetFieldManager().As<FieldManager>()->GetHomeTeam()->StartGame(TurnState::Fielding);
   game.SetCurrency(game.GetCurrency() + 50);
-  ASSERT_TRUE(ObeyUntil([] { return GetTutorial().AllTutorialsDone(); })) << GetStep();
+  ASSERT_TRUE(ObeyUntil([] { return IsComplete("vendor") && !GetTutorial().IsRunning(); }))
+      << GetStep();
   EXPECT_TRUE(game.GetAreaUnlocked(AreaId::Area_Vendor_SA1));
-  Pass(1);
+  Pass(0.2);
   ExpectFreePlayer();
 }
 
 TEST_F(TutorialTest, BrokenOffItGoesOnWithTheLessonThatWasNotLearnt) {
   Begin();
-  for (const auto& [step, next] : std::vector<std::pair<const char*, const char*>>{
-           {"look_swipe", "hello_tap"}, {"seats", "stand"}, {"row", "team"}, {"match", "league"}}) {
+  for (const auto& [step, next] :
+       std::vector<std::pair<const char*, const char*>>{{"look_swipe", "hello_tap"},
+                                                        {"seats", "stand"},
+                                                        {"row", "team"},
+                                                        {"nine", "team"},
+                                                        {"match", "league"}}) {
     ASSERT_TRUE(ObeyUntilStep(step)) << step << ", but " << GetStep();
     GetGame().RestartTemplate();
     WaitForTutorial();
@@ -93,6 +112,210 @@ TEST_F(TutorialTest, BrokenOffItGoesOnWithTheLessonThatWasNotLearnt) {
   }
   ASSERT_TRUE(ObeyUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }));
   ExpectFreePlayer();
+}
+
+TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
+  Begin();
+  IdleGameManager& game = GetGame();
+  ASSERT_TRUE(ObeyUntilStep("seats"));
+  // The back key does no more than the mask lets a finger do.
+  PressBack();
+  EXPECT_TRUE(game.GetGameMenuController()->IsMenuOpen());
+  // The lesson begins anew when its menu is closed, or when another one was opened.
+  game.CloseAllMenus();
+  Pass(3);
+  EXPECT_EQ(GetStep(), "stand");
+  game.OpenPanel("Info");
+  Pass(3);
+  EXPECT_EQ(GetStep(), "stand");
+  EXPECT_FALSE(game.GetGameMenuController()->IsMenuOpen());
+
+  // Without money it is dropped.
+  ASSERT_TRUE(ObeyUntilStep("seats"));
+  game.SetCurrency(1);
+  Pass(2);
+  EXPECT_TRUE(IsComplete("seats"));
+  EXPECT_FALSE(game.GetGameMenuController()->IsMenuOpen());
+  ExpectFreePlayer();
+
+  // One after the other can be passed over.
+  game.SetCurrency(100);
+  for (const char* const lesson : {"team", "match"}) {
+    ASSERT_TRUE(ObeyUntilStep(lesson == std::string("match") ? "league" : lesson)) << GetStep();
+    EXPECT_TRUE(pupil_.TapOn("Skip"));
+    EXPECT_TRUE(IsComplete(lesson));
+  }
+  EXPECT_TRUE(game.IsInputEnabled());
+}
+
+TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
+  Begin();
+  ASSERT_TRUE(ObeyUntilStep("look_swipe"));
+  Leave(3600);
+  EXPECT_EQ(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+
+  ASSERT_TRUE(ObeyUntil([] { return !GetTutorial().IsRunning(); }));
+  ASSERT_TRUE(GetGame().GetMainScreen()->ShowPopup("News", nullptr, nullptr));
+  Pass(4);
+  EXPECT_TRUE(GetTutorial().IsRunning());
+  EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
+  Press(GetScreen().closeMenuButton);
+  EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
+}
+
+template <typename Kind>
+engine::Ref<Kind> Make(const char* type, const char* members) {
+  const auto made = engine::CreateDataAsset(*engine::Type::Find(type)).As<Kind>();
+  engine::JsonContext().ReadMembers(*made, engine::ParseJson(members));
+  return made;
+}
+
+TEST_F(TutorialTest, ActionsSwitchTheGame) {
+  Boot();
+  IdleGameManager& game = GetGame();
+  const auto arrow = engine::FindBelow(*GetTutorial().GetSceneObject(), "Arrow");
+  const auto timeScale = [] { return engine::GetService<engine::FrameTime>().timeScale; };
+  struct Case {
+    const char* type;
+    const char* members;
+    std::function<bool()> holds;
+  };
+  for (const Case& entry : std::vector<Case>{
+           {"SetHitChance", R"({"SetHitChance100": true})", [&] { return game.GetBatterHit100(); }},
+           {"SetHitChance", "{}", [&] { return game.GetBatterHit0(); }},
+           {"SetHomeRun", "{}", [&] { return game.GetBatterHomeRun(); }},
+           {"ResetHitChance", "{}",
+            [&] { return !game.IsUsingDebugBatterHitChance() && !game.GetBatterHomeRun(); }},
+           {"SetBall100", R"({"SetBall100": true})", [&] { return game.GetBallChance100(); }},
+           {"SetBall100", "{}", [&] { return game.GetBallChance0(); }},
+           {"ResetBallChance", "{}", [&] { return !game.IsUsingDebugBallChance(); }},
+           {"BlockAllBuildingTaps", R"({"blockAllBuildingTaps": true})",
+            [&] { return !game.AreBuildingTapsAllowed(); }},
+           {"SetHUDInteractable", "{}", [&] { return !game.CanTapHUD(); }},
+           {"SetInputEnabled", "{}", [&] { return !game.IsInputEnabled(); }},
+           {"PauseGame", R"({"pauseGame": true})", [&] { return timeScale() == 0; }},
+           {"PauseGame", "{}", [&] { return timeScale() == 1; }},
+           {"SetArrowToBuilding", R"({"buildingToPointAt": "Area_Store_W1", "offset": [1, 0, 0]})",
+            [&] {
+              const auto store =
+                  game.GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W1);
+              return arrow->IsActiveSelf() &&
+                     arrow->GetTransform()->GetPosition().x ==
+                         store->GetBuildingObject()->GetTransform()->GetPosition().x + 1;
+            }},
+           {"SetArrowLocation", R"({"showArrowLocation": "Nowhere"})",
+            [&] { return !arrow->IsActiveSelf(); }},
+           {"ResetUpgrade", R"({"areaId": "Area_Stand_S", "upgradeId": "stand_seats_a1"})",
+            [&] { return game.GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1") == 1; }}}) {
+    game.UpgradeMaxNoCost("stand_seats_a1", AreaId::Area_Stand_S, 0, 0);
+    Make<TutorialAction>((std::string("TutorialAction") + entry.type).c_str(), entry.members)
+        ->Execute(GetTutorial());
+    EXPECT_TRUE(entry.holds()) << entry.type << entry.members;
+  }
+}
+
+TEST_F(TutorialTest, ConditionsFollowTheGame) {
+  Boot();
+  IdleGameManager& game = GetGame();
+  const auto expect = [](const engine::Ref<TutorialCondition>& condition, bool holds) {
+    EXPECT_EQ(condition->GetIsVerified(GetTutorial()), holds)
+        << TypeOfObject(*condition).GetShortName();
+  };
+  const auto wait = Make<TutorialCondition>("TutorialConditionWait", "{}");
+  expect(wait, false);
+  engine::GetService<engine::FrameTime>().timeScale = 0;
+  Pass(2);
+  expect(wait, false);
+  engine::GetService<engine::FrameTime>().timeScale = 1;
+  Pass(1.2);
+  expect(wait, true);
+
+  const auto earned = Make<TutorialCondition>("TutorialConditionMoneyEarned", "{}");
+  expect(earned, false);
+  game.SetCurrency(game.GetCurrency() + 1);
+  expect(earned, true);
+
+  const auto played =
+      Make<TutorialCondition>("TutorialConditionMatchesPlayed", R"({"matchesPlayed": 1})");
+  expect(played, false);
+  game.AddToMatchCount();
+  expect(played, true);
+  game.AddToMatchCount();
+  expect(played, false);
+
+  const auto leads = Make<TutorialCondition>("TutorialConditionHomeTeamLeads", "{}");
+  const engine::Ref<HomeTeamManager> team =
+      game.GetFieldManager().As<FieldManager>()->GetHomeTeam();
+  team->StartGame(TurnState::Batting);
+  expect(leads, false);
+  team->AddScore();
+  expect(leads, true);
+
+  const auto clicked = Make<TutorialCondition>(
+      "TutorialConditionButtonClicked", R"({"buttonClicked": "TeamButton", "numberOfTimes": 2})");
+  const auto tapped = Make<TutorialCondition>("TutorialConditionTap", "{}");
+  const auto opened = Make<TutorialCondition>("TutorialConditionWaitForMenuOpen", "{}");
+  const auto closed = Make<TutorialCondition>("TutorialConditionWaitForMenuClose", "{}");
+  game.SetCanTapHUD(false);
+  clicked->Start();
+  pupil_.TapOn("Bottom/Team");
+  expect(clicked, false);
+  expect(tapped, false);
+  pupil_.TapOn("Bottom/Team");
+  expect(clicked, true);
+  expect(closed, true);
+  game.OpenPanel("Info");
+  expect(closed, false);
+  expect(opened, false);
+  Pass(1);
+  expect(opened, true);
+}
+
+TEST_F(TutorialTest, TheMaskLeavesAHoleAndItsHandPointsFromWhereThereIsRoom) {
+  StartEmptyScene();
+  const auto canvas = engine::GetService<engine::Scenes>().CreateObject("Canvas");
+  canvas->AddComponent<engine::RectTransform>();
+  const auto ground = canvas->AddComponent<engine::Canvas>();
+  const auto mask = engine::Instantiate(
+      engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>("tutorial/mask"));
+  const auto blocker = mask->GetComponent<UIBlocker>();
+  const auto getPlace = [&mask](std::size_t part) {
+    const auto element = mask->GetChild(part)->GetTransform().As<engine::RectTransform>();
+    const glm::vec2 corner = element->GetAnchoredPosition();
+    return engine::Rectangle::FromCorners(corner, corner + element->GetSizeDelta());
+  };
+  RunFrames(1);
+  blocker->Show(ground, {100, 200, 50, 40}, {0, 0}, 0, BlockerPointer::Hand);
+  EXPECT_EQ(getPlace(0), (engine::Rectangle{0, 0, 1080, 200}));
+  EXPECT_EQ(getPlace(1), (engine::Rectangle{0, 240, 1080, 1680}));
+  EXPECT_EQ(getPlace(2), (engine::Rectangle{0, 200, 100, 40}));
+  EXPECT_EQ(getPlace(3), (engine::Rectangle{150, 200, 930, 40}));
+
+  const auto button = engine::GetService<engine::Scenes>().CreateObject("Button");
+  const auto element = button->AddComponent<engine::RectTransform>();
+  button->SetParent(canvas, engine::KeepPose::Local);
+  element->SetAnchorMin({0, 0});
+  element->SetAnchorMax({0, 0});
+  element->SetPivot({0, 0});
+  element->SetSizeDelta({100, 80});
+  TutorialFocus focus;
+  focus.PointAt(blocker, element, ground, BlockerPointer::Arrow);
+  const auto hand = mask->GetChild(4)->GetTransform().As<engine::RectTransform>();
+  for (const auto& [place, tip, angle] :
+       std::vector<std::tuple<glm::vec2, glm::vec2, float>>{{{100, 100}, {200, 185}, 135},
+                                                            {{800, 100}, {805, 185}, 225},
+                                                            {{100, 900}, {200, 905}, 45},
+                                                            {{800, 900}, {805, 905}, 315}}) {
+    element->SetAnchoredPosition(place);
+    focus.Follow();
+    EXPECT_EQ(hand->GetAnchoredPosition(), tip);
+    EXPECT_NEAR(engine::EulerFromRotation(hand->GetRotation()).z, angle, 1e-2);
+    EXPECT_EQ(getPlace(0).height, place.y);
+  }
+  EXPECT_FALSE(mask->GetChild(4)->IsActiveSelf());
+  EXPECT_EQ(focus.GetState(), TutorialFocus::State::Open);
+  button->SetActive(false);
+  EXPECT_EQ(focus.GetState(), TutorialFocus::State::Lost);
 }
 
 }  // namespace TutorialTests

@@ -9,6 +9,7 @@
 #include "game/menus/stadium/management_menu.h"
 #include "game/menus/stadium/notification_request_popup.h"
 #include "game/menus/stadium/prestige_menu.h"
+#include "template/adverts/stand_in_screen.h"
 #include "tests/game/menus/club_menu_fixture.h"
 
 namespace Game {
@@ -120,6 +121,11 @@ TEST_F(StadiumMenusTest, TheBackKeyFirstPutsAwayWhatLiesOverTheMenu) {
   PressBack();
   Pass(0.5);
   EXPECT_TRUE(IsOpen("Info"));
+  const auto advert = engine::GetService<Template::StandInScreens>().Show({}, [] {});
+  PressBack();
+  EXPECT_TRUE(GetMenus().IsMenuOpen());
+  advert->Close();
+  Pass(0.1);
   PressBack();
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }

@@ -1,0 +1,23 @@
+#include "game/stadium/buildings/progress_meter_parent.h"
+
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+
+namespace Game {
+
+ENGINE_REGISTER_TYPE(ProgressMeterParent);
+
+void ProgressMeterParent::OnInitialise(const engine::Ref<IdleGameManager>& manager) {
+  manager_ = manager;
+  for (const engine::Ref<ProgressMeter>& meter : meters_) {
+    meter->OnInitialise(manager);
+  }
+}
+
+void ProgressMeterParent::Add(const engine::Ref<ProgressMeter>& meter) {
+  if (meters_.insert(meter).second && manager_) {
+    meter->OnInitialise(manager_);
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <unordered_set>
+
+#include "game/stadium/buildings/progress_meter.h"
+
+namespace Game {
+
+// Stands on the object below which all meters live, and knows them. Once it has been initialised
+// they all turn with the stadium's camera, those too that come later.
+class ProgressMeterParent final : public engine::Component {
+ public:
+  ENGINE_BASES(ProgressMeterParent, engine::Component);
+
+  void OnInitialise(const engine::Ref<IdleGameManager>& manager);
+
+  // Called by the meters.
+  void Add(const engine::Ref<ProgressMeter>& meter);
+  void Remove(const engine::Ref<ProgressMeter>& meter) { meters_.erase(meter); }
+  const std::unordered_set<engine::Ref<ProgressMeter>>& GetMeters() const { return meters_; }
+
+ private:
+  engine::Ref<IdleGameManager> manager_;
+  std::unordered_set<engine::Ref<ProgressMeter>> meters_;
+};
+
+}  // namespace Game

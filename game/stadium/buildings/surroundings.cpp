@@ -1,0 +1,48 @@
+#include "game/stadium/buildings/surroundings.h"
+
+#include <algorithm>
+
+#include "engine/base/services.h"
+#include "engine/scene/scenes.h"
+#include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
+
+namespace Game {
+
+void Surroundings::Town::Describe(engine::TypeBuilder<Town>& type) {
+  type.Member("meshes", &Town::meshes);
+}
+
+void Surroundings::Describe(engine::TypeBuilder<Surroundings>& type) {
+  type.Base<engine::Component>();
+  type.Member("towns", &Surroundings::towns_);
+}
+ENGINE_REGISTER_TYPE(Surroundings);
+
+void Surroundings::OnStart() {
+  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>();
+  if (!manager || towns_.empty()) {
+    return;
+  }
+  const std::vector<engine::Ref<engine::Mesh>>& first = towns_.front().meshes;
+  for (const auto& renderer : GetSceneObject()->GetComponentsInChildren<engine::MeshRenderer>()) {
+    const auto found = std::find(first.begin(), first.end(), renderer->mesh);
+    if (found != first.end()) {
+      places_.push_back({renderer, static_cast<std::size_t>(found - first.begin())});
+    }
+  }
+  Show(manager->GetWorld());
+  world_ = manager->WorldHasChanged().Subscribe([this](int, int world) { Show(world); });
+}
+
+void Surroundings::Show(int world) const {
+  const int last = static_cast<int>(towns_.size()) - 1;
+  const Town& town = towns_[static_cast<std::size_t>(std::clamp(world, 0, last))];
+  for (const Place& place : places_) {
+    if (place.renderer && place.mesh < town.meshes.size()) {
+      place.renderer->mesh = town.meshes[place.mesh];
+    }
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstddef>
+#include <vector>
+
+#include "engine/base/event.h"
+#include "engine/scene/component.h"
+#include "engine/world/renderer.h"
+
+namespace Game {
+
+// Gives each town a look of its own. All worlds share one scene: below this object, the meshes of
+// the first town stand for those that the others have in the same places of their lists.
+class Surroundings final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<Surroundings>& type);
+
+  struct Town {
+    static void Describe(engine::TypeBuilder<Town>& type);
+
+    std::vector<engine::Ref<engine::Mesh>> meshes;
+  };
+
+  void OnStart() override;
+
+ private:
+  struct Place {
+    engine::Ref<engine::MeshRenderer> renderer;
+    std::size_t mesh;
+  };
+
+  void Show(int world) const;
+
+  std::vector<Town> towns_;
+  std::vector<Place> places_;
+  engine::Subscription world_;
+};
+
+}  // namespace Game
