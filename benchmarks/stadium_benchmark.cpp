@@ -84,6 +84,6 @@ void FrameOfTheStadium(benchmark::State& state) {
   }
   state.counters["fans"] = Game::Crowd::Get().GetNumberOfActiveCharacters();
 }
-BENCHMARK(FrameOfTheStadium)->Arg(0)->Arg(200)->Arg(500)->Iterations(3000);
+BENCHMARK(FrameOfTheStadium)->Arg(0)->Arg(200)->Arg(500)->Iterations(600);
 
 }  // namespace
