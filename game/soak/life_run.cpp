@@ -47,6 +47,8 @@ struct Record {
   bool exists = false;
   Possessions possessions;
   double time = 0;
+  // `possessions` has the least that it may be.
+  double mostMoney = 0;
 };
 
 // Outlives the game's process.
@@ -194,14 +196,16 @@ void LifeSession::CheckReturn(const Record& left, const std::string& how) {
   const double away = diary_.now - left.time;
   const double paid = std::min<double>(away, game.GetOfflineMaximum());
   Possessions due = left.possessions;
-  due.money += game.GetOfflineReward(static_cast<int>(paid));
-  // Whole seconds count, and what came in during the frame of the saving.
+  const double reward = game.GetOfflineReward(static_cast<int>(paid));
+  due.money += reward;
+  const double mostMoney = left.mostMoney + reward;
+  // Whole seconds count.
   const double tolerance = due.money / 1e9 + game.GetEstimatedEarnings(3);
   const Possessions found = CountPossessions(game);
   std::string problem = DescribeLoss(due, found, tolerance);
-  if (problem.empty() && found.money > due.money + tolerance) {
+  if (problem.empty() && found.money > mostMoney + tolerance) {
     problem = "money " + engine::FormatShortest(found.money) + " instead of " +
-              engine::FormatShortest(due.money);
+              engine::FormatShortest(mostMoney);
   }
   if (!problem.empty()) {
     throw engine::InvalidOperationError(how + " after " + std::to_string(static_cast<int>(away)) +
@@ -213,7 +217,10 @@ void LifeSession::WatchFiles() {
   if (const auto time = GetFileTime(saveFile_); time != savedAt_) {
     savedAt_ = time;
     diary_.device = {true, CountPossessions(player_->GetGame()), diary_.now};
-    diary_.device.possessions.money = std::min(money_, diary_.device.possessions.money);
+    // What came in during this frame did so before the saving or after it.
+    double& money = diary_.device.possessions.money;
+    diary_.device.mostMoney = std::max(money_, money);
+    money = std::min(money_, money);
   }
   if (const auto time = GetFileTime(cloudFile_); time != cloudSavedAt_) {
     cloudSavedAt_ = time;
