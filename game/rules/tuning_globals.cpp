@@ -86,4 +86,18 @@ int MetaDataStorageIdleGameGlobals::GetArchetypeCount(PlayerArchetype archetype)
   return 0;
 }
 
+double MetaDataStorageIdleGameGlobals::GetPackCost(Rarity rarity) const {
+  switch (rarity) {
+    case Rarity::Common:
+      return commonPackCost;
+    case Rarity::Rare:
+      return rarePackCost;
+    case Rarity::Epic:
+      return epicPackCost;
+    case Rarity::Legendary:
+      return legendPackCost;
+  }
+  return 1000;
+}
+
 }  // namespace Game

@@ -53,6 +53,7 @@ class MetaDataStorageIdleGameGlobals final : public MetaDataStorageNodeIdle {
 
   // 0 for a value that is no archetype.
   int GetArchetypeCount(PlayerArchetype archetype) const;
+  double GetPackCost(Rarity rarity) const;
 
   // In seconds, like the next four.
   int averageMatchTime = 0;

@@ -19,20 +19,6 @@ constexpr int purchasesAtOnce = 30;
 // Copies of cards that make all of a rarity as good as they get.
 constexpr int enoughCopies = 60;
 
-double GetPackCost(const MetaDataStorageIdleGameGlobals& globals, Rarity rarity) {
-  switch (rarity) {
-    case Rarity::Common:
-      return globals.commonPackCost;
-    case Rarity::Rare:
-      return globals.rarePackCost;
-    case Rarity::Epic:
-      return globals.epicPackCost;
-    case Rarity::Legendary:
-      return globals.legendPackCost;
-  }
-  return 0;
-}
-
 }  // namespace
 
 StadiumOwner::StadiumOwner(const engine::Ref<IdleGameManager>& game, OnBought onBought)
@@ -238,7 +224,7 @@ void StadiumOwner::BuyPacks() {
   for (int number = static_cast<int>(Rarity::Legendary); number >= static_cast<int>(weakest);
        --number) {
     const Rarity rarity = static_cast<Rarity>(number);
-    const double cost = GetPackCost(globals, rarity);
+    const double cost = globals.GetPackCost(rarity);
     int copies = 0;
     for (const PlayerIndex card : game_->GetPlayersOfRarity(rarity)) {
       copies += game_->GetPlayerUnlocked(card) ? 1 + game_->GetPlayerStarRank(card) : 0;

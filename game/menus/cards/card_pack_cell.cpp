@@ -66,18 +66,7 @@ void CardPackCell::UpdateInfo() {
 }
 
 double CardPackCell::GetCost() const {
-  const auto& globals = GetGame().GetGameGlobals();
-  switch (rarity_) {
-    case Rarity::Common:
-      return globals->commonPackCost;
-    case Rarity::Rare:
-      return globals->rarePackCost;
-    case Rarity::Epic:
-      return globals->epicPackCost;
-    case Rarity::Legendary:
-      return globals->legendPackCost;
-  }
-  return 1000;
+  return GetGame().GetGameGlobals()->GetPackCost(rarity_);
 }
 
 bool CardPackCell::IsUnlocked() const {
