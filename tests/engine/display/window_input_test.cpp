@@ -18,7 +18,7 @@ class WindowInputTest : public tests::ApplicationFixture {
  protected:
   void SetUp() override {
     try {
-      window_.emplace(WindowKind::Offscreen, "Test", glm::ivec2(200, 100));
+      window_.emplace(WindowKind::Offscreen, ApplicationFacts(), glm::ivec2(200, 100));
     } catch (const InvalidOperationError& error) {
       GTEST_SKIP() << "No window can be made here: " << error.what();
     }
