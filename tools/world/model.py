@@ -73,7 +73,8 @@ class Model:
         dx, dz = b[0] - a[0], b[1] - a[1]
         length = math.hypot(dx, dz)
         ox, oz = -dz / length * width / 2, dx / length * width / 2
-        return self.flat([(a[0] + ox, a[1] + oz), (b[0] + ox, b[1] + oz), (b[0] - ox, b[1] - oz), (a[0] - ox, a[1] - oz)],
+        return self.flat([(a[0] + ox, a[1] + oz), (b[0] + ox, b[1] + oz), (b[0] - ox, b[1] - oz),
+                          (a[0] - ox, a[1] - oz)],
                          colour, y)
 
     def road(self, line, width, colour, y):

@@ -43,7 +43,8 @@ def tap_area(centre, size):
 def ground_spot(x, z, wide, deep, strength=0.4):
     """The soft dark spot that grounds what stands there."""
     return thing("Spot", (x, 0.06, z), scale=(wide + 1.6, 1, deep + 1.6),
-                 components=[shown("world/scenery/spot", material="world/spot_material", sortingOrder=-1, colour=[1, 1, 1, strength])])
+                 components=[shown("world/scenery/spot", material="world/spot_material", sortingOrder=-1,
+                                   colour=[1, 1, 1, strength])])
 
 
 def template(name, root):

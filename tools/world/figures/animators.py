@@ -14,8 +14,8 @@ def condition(parameter, holds=True):
 
 def make_layer(folder, stances, actions, speed=None):
     """The stances are pairs of what asks for one and its state, the most urgent first; the last needs none.
-    An action is asked for by its trigger, plays to its end and leads to the stance that is asked for then. `leave` names
-    the stances that may cut it short, and from when on."""
+    An action is asked for by its trigger, plays to its end and leads to the stance that is asked for then. `leave`
+    names the stances that may cut it short, and from when on."""
     states, transitions = [], []
 
     def add_state(name):

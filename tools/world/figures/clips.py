@@ -31,19 +31,22 @@ def curve(samples, tolerance):
         return [[0, round(samples[0][1], 2), 0, 0]]
     keys = simplify(samples, tolerance)
     slopes = [(b[1] - a[1]) / (b[0] - a[0]) for a, b in zip(keys, keys[1:])]
-    return [[round(time, 3), round(value, 3), round(slopes[max(index - 1, 0)], 2), round(slopes[min(index, len(slopes) - 1)], 2)]
+    return [[round(time, 3), round(value, 3), round(slopes[max(index - 1, 0)], 2),
+             round(slopes[min(index, len(slopes) - 1)], 2)]
             for index, (time, value) in enumerate(keys)]
 
 
 JOINTS = {"body": "Figure/Body", "head": "Figure/Body/Head", "arm_left": "Figure/Body/ArmLeft",
-          "arm_right": "Figure/Body/ArmRight", "leg_left": "Figure/LegLeft", "leg_right": "Figure/LegRight", "figure": "Figure"}
+          "arm_right": "Figure/Body/ArmRight", "leg_left": "Figure/LegLeft", "leg_right": "Figure/LegRight",
+          "figure": "Figure"}
 
 
 def hold_bat(pose):
     """Takes the left hand to the bat in the right one."""
     right = turn_vector((0, -ARM, 0), pose["arm_right"])
     along = turn_back(turn_back(normalised(pose["bat"]), pose["figure"]), pose["body"])
-    pose["arm_left"] = reach((2 * SHOULDER[0] + right[0] + 0.12 * along[0], right[1] + 0.12 * along[1], right[2] + 0.12 * along[2]))
+    pose["arm_left"] = reach((2 * SHOULDER[0] + right[0] + 0.12 * along[0], right[1] + 0.12 * along[1],
+                              right[2] + 0.12 * along[2]))
 
 
 def clip(name, length, keys, loops=False, events=(), size=SIZE, has_bat=False, two_hands=False, grounded=True,
@@ -78,14 +81,16 @@ def clip(name, length, keys, loops=False, events=(), size=SIZE, has_bat=False, t
     if has_bat:
         angles, last = [], None
         for time, pose in samples:
-            x, y, z = turn_back(turn_back(turn_back(normalised(pose["bat"]), pose["figure"]), pose["body"]), pose["arm_right"])
+            x, y, z = turn_back(turn_back(turn_back(normalised(pose["bat"]), pose["figure"]), pose["body"]),
+                                pose["arm_right"])
             found = [math.degrees(math.acos(max(-1, min(1, y)))), math.degrees(math.atan2(x, z)), 0]
             if last:
                 found[1] = last[1] + (found[1] - last[1] + 180) % 360 - 180
             last = found
             angles.append((time, found))
         for axis in range(3):
-            add("Figure/Body/ArmRight/Bat", "rotation." + "xyz"[axis], [(time, angle[axis]) for time, angle in angles], 1.2)
+            add("Figure/Body/ArmRight/Bat", "rotation." + "xyz"[axis],
+                [(time, angle[axis]) for time, angle in angles], 1.2)
     return write(name, {"type": "AnimationClip", "length": length, "loops": loops,
                         "events": [{"time": time, "method": method} for time, method in events], "tracks": tracks})
 

@@ -44,7 +44,8 @@ def make_head(body):
         else:  # two braids
             for side in (-1, 1):
                 for step, width in enumerate((0.13, 0.12, 0.09)):
-                    mesh.ball((side * (0.43 + 0.02 * step), 0.24 - 0.16 * step, 0.02 + 0.03 * step), width, hair, sides=7)
+                    mesh.ball((side * (0.43 + 0.02 * step), 0.24 - 0.16 * step, 0.02 + 0.03 * step), width, hair,
+                              sides=7)
     if look == "Beard":
         if build == 1:
             mesh.ball((0, 0.2, 0.12), 0.36, hair, (1.06, 0.62, 0.93), sides=10)

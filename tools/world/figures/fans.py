@@ -24,7 +24,8 @@ def make_fan_parts(look):
     hair = HAIRS[hair]
     body, head, arm = Model(), Model(), Model()
     body.lathe((0, 0, 0), [(0, -0.08), (0.31, -0.01), (0.335, 0.07)], trousers, stretch=(1, 1, 0.86), sides=8)
-    body.lathe((0, 0, 0), [(0.345, 0.07), (0.33, 0.32), (0.25, 0.54), (0, 0.64)], shirt, stretch=(1, 1, 0.86), sides=8)
+    body.lathe((0, 0, 0), [(0.345, 0.07), (0.33, 0.32), (0.25, 0.54), (0, 0.64)], shirt, stretch=(1, 1, 0.86),
+               sides=8)
     add_face(head, skin, 10)
     if cap:
         head.ball((0, 0.43, -0.04), 0.47, hair, (1, 0.98, 1), (-40, 0, 0), cut=0.5, sides=8)
@@ -60,33 +61,45 @@ def make_fan_clips():
     make("walk", 0.7, lambda t: stride(t, 0.7, 30, 34, 2, 0.03))
     make("step", 0.5, lambda t: stride(t, 0.5, 16, 12, 2, 0.01), False)
     # Six ways to wait.
-    make("idle0", 2.4, lambda t: {"body": (0, wave(t, 2.4, 4), wave(t, 2.4, 2)), "head": (-14 + wave(t, 2.4, 3, .3), wave(t, 2.4, 14), 0)})
-    make("idle1", 1.6, lambda t: {"arm_right": ("to", 0.45 + wave(t, 0.8, 0.28), 0.85, 0.2), "head": (-18, 8, wave(t, 1.6, 4)),
+    make("idle0", 2.4, lambda t: {"body": (0, wave(t, 2.4, 4), wave(t, 2.4, 2)),
+                                  "head": (-14 + wave(t, 2.4, 3, .3), wave(t, 2.4, 14), 0)})
+    make("idle1", 1.6, lambda t: {"arm_right": ("to", 0.45 + wave(t, 0.8, 0.28), 0.85, 0.2),
+                                  "head": (-18, 8, wave(t, 1.6, 4)),
                                   "body": (0, 0, wave(t, 1.6, 3))})
-    make("idle2", 0.6, lambda t: {"arm_left": ("to", 0.28 - wave(t, 0.6, 0.14), -0.25, 0.85), "arm_right": ("to", -0.28 + wave(t, 0.6, 0.14), -0.25, 0.85),
+    make("idle2", 0.6, lambda t: {"arm_left": ("to", 0.28 - wave(t, 0.6, 0.14), -0.25, 0.85),
+                                  "arm_right": ("to", -0.28 + wave(t, 0.6, 0.14), -0.25, 0.85),
                                   "head": (-16 + wave(t, 0.6, 2), 0, 0)})
-    make("idle3", 1.0, lambda t: {"at": (0, 0.14 * max(0, wave(t, 1.0)), 0), "arm_left": (-10, 0, -24 - 20 * max(0, wave(t, 1.0))),
+    make("idle3", 1.0, lambda t: {"at": (0, 0.14 * max(0, wave(t, 1.0)), 0),
+                                  "arm_left": (-10, 0, -24 - 20 * max(0, wave(t, 1.0))),
                                   "arm_right": (-10, 0, 24 + 20 * max(0, wave(t, 1.0)))})
-    make("idle4", 3.0, lambda t: {"arm_left": ("to", -0.6, -0.7, 0.3), "arm_right": ("to", 0.6, -0.7, 0.3), "body": (-3, 0, 0),
+    make("idle4", 3.0, lambda t: {"arm_left": ("to", -0.6, -0.7, 0.3), "arm_right": ("to", 0.6, -0.7, 0.3),
+                                  "body": (-3, 0, 0),
                                   "head": (-16, wave(t, 3.0, 22), 0)})
-    make("idle5", 1.2, lambda t: {"body": (0, wave(t, 1.2, 14), wave(t, 1.2, 4)), "arm_left": (-50 + wave(t, 0.6, 18), 0, -20),
+    make("idle5", 1.2, lambda t: {"body": (0, wave(t, 1.2, 14), wave(t, 1.2, 4)),
+                                  "arm_left": (-50 + wave(t, 0.6, 18), 0, -20),
                                   "arm_right": (-50 - wave(t, 0.6, 18), 0, 20), "head": (-14, 0, wave(t, 1.2, -5))})
-    make("cheer", 0.7, lambda t: {"arm_left": ("to", -0.4, 0.9, 0.1), "arm_right": ("to", 0.4, 0.9, 0.1), "head": (-22, wave(t, 0.7, 8), 0),
+    make("cheer", 0.7, lambda t: {"arm_left": ("to", -0.4, 0.9, 0.1), "arm_right": ("to", 0.4, 0.9, 0.1),
+                                  "head": (-22, wave(t, 0.7, 8), 0),
                                   "at": (0, 0.26 * math.sin(math.pi * t / 0.7), 0)})
-    sit = Pose(leg_left=(-82, 0, -4), leg_right=(-82, 0, 4), at=(0, -0.1, 0), arm_left=(-36, 0, -4), arm_right=(-36, 0, 4))
+    sit = Pose(leg_left=(-82, 0, -4), leg_right=(-82, 0, 4), at=(0, -0.1, 0), arm_left=(-36, 0, -4),
+               arm_right=(-36, 0, 4))
     make("sit", 2.6, lambda t: sit.but(head=(-14, wave(t, 2.6, 14), 0), body=(wave(t, 2.6, 2), 0, 0)), grounded=False)
-    make("sit_cheer", 0.7, lambda t: sit.but(arm_left=("to", -0.4, 0.9, 0.1 + wave(t, 0.7, 0.2)), arm_right=("to", 0.4, 0.9, 0.1 - wave(t, 0.7, 0.2)),
-                                             head=(-20, 0, wave(t, 0.7, 5)), at=(0, -0.1 + 0.07 * math.sin(math.pi * t / 0.7), 0)), grounded=False)
+    make("sit_cheer", 0.7, lambda t: sit.but(arm_left=("to", -0.4, 0.9, 0.1 + wave(t, 0.7, 0.2)),
+                                             arm_right=("to", 0.4, 0.9, 0.1 - wave(t, 0.7, 0.2)),
+                                             head=(-20, 0, wave(t, 0.7, 5)),
+                                             at=(0, -0.1 + 0.07 * math.sin(math.pi * t / 0.7), 0)), grounded=False)
     take = Pose(arm_right=("to", 0.05, -0.1, 0.9), body=(10, -8, 0), head=(-10, 8, 0))
     make("take", 1.0, [(0, Pose()), (0.35, take), (0.6, take), (1.0, Pose())], False)
 
 
 def make_fan_animator():
     idles = [(("IdleBlend", number), f"idle{number}") for number in range(5, 0, -1)] + [(None, "idle0")]
-    layer = make_layer("fans", [("Walk", "walk"), ("Sitting", "sit"), ("SittingCheer", "sit_cheer"), ("Cheer", "cheer")] + idles,
+    layer = make_layer("fans", [("Walk", "walk"), ("Sitting", "sit"), ("SittingCheer", "sit_cheer"),
+                                ("Cheer", "cheer")] + idles,
                        [("Step", "step", {"walk": 0}), ("Take", "take", {"walk": 0})], "Speed Multiplier")
     # The trigger ends what an activity has begun.
     layer["transitions"].append({"from": "take", "to": "idle0", "duration": 0.15, "conditions": [condition("Idle")]})
     write("fans/animator", {"type": "AnimatorController", "parameters": parameters(
-        Trigger=["Idle", "Step", "Take"], Boolean=["Walk", "Sitting", "SittingCheer", "Cheer"], Float=["IdleBlend", "Speed"])
+        Trigger=["Idle", "Step", "Take"], Boolean=["Walk", "Sitting", "SittingCheer", "Cheer"],
+        Float=["IdleBlend", "Speed"])
         + [{"name": "Speed Multiplier", "type": "Float", "value": 1}], "layers": [layer]})

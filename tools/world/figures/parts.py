@@ -40,8 +40,8 @@ def part(name, at=(0, 0, 0), components=(), children=(), size=SIZE, **more):
 
 def spot(size):
     # All spots are drawn first, and so in one call.
-    return part("Spot", (0, 0.03, 0), [shown("world/spot", material="world/spot_material", castsShadow=False, sortingOrder=-1)],
-                scale=0.52 * size, size=1)
+    look = shown("world/spot", material="world/spot_material", castsShadow=False, sortingOrder=-1)
+    return part("Spot", (0, 0.03, 0), [look], scale=0.52 * size, size=1)
 
 
 def make_simple_figure(folder, name, animator, size, look="", leg_mesh="leg"):
@@ -49,8 +49,9 @@ def make_simple_figure(folder, name, animator, size, look="", leg_mesh="leg"):
     def limb(part_name, mesh, at, children=(), **more):
         return part(part_name, at, [shown(f"world/{folder}/{mesh}", **more)], children, size)
     small = {"castsShadow": False} if look else {}
-    body = limb("Body", f"body{look}", (0, HIP, 0), [limb("Head", f"head{look}", (0, 0.5, 0))] + [
-        limb(arm, f"arm{look}", (side * SHOULDER[0], SHOULDER[1], 0), **small) for side, arm in ((-1, "ArmLeft"), (1, "ArmRight"))])
+    arms = [limb(arm, f"arm{look}", (side * SHOULDER[0], SHOULDER[1], 0), **small)
+            for side, arm in ((-1, "ArmLeft"), (1, "ArmRight"))]
+    body = limb("Body", f"body{look}", (0, HIP, 0), [limb("Head", f"head{look}", (0, 0.5, 0)), *arms])
     legs = [limb(leg, leg_mesh, (side * 0.17, HIP, 0), **small) for side, leg in ((-1, "LegLeft"), (1, "LegRight"))]
     return part(name, components=[dict(type="Animator", controller=animator)],
                 children=[part("Figure", children=[body] + legs), spot(size)])

@@ -16,10 +16,12 @@ def make_clothes():
     shirt = [(0, 0.06), (0.33, 0.06), (0.345, 0.14), (0.33, 0.32), (0.25, 0.54), (0.13, 0.62), (0, 0.64)]
     Model().lathe((0, 0, 0), shirt, WHITE, stretch=(1, 1, 0.86), sides=12).save("players/shirt", SIZE)
     trousers = Model()
-    trousers.lathe((0, 0, 0), [(0, -0.08), (0.23, -0.07), (0.31, -0.01), (0.335, 0.07), (0, 0.07)], WHITE, stretch=(1, 1, 0.86), sides=10)
+    trousers.lathe((0, 0, 0), [(0, -0.08), (0.23, -0.07), (0.31, -0.01), (0.335, 0.07), (0, 0.07)], WHITE,
+                   stretch=(1, 1, 0.86), sides=10)
     trousers.part("Cylinder", (0, 0.055, 0), (0.7, 0.055, 0.605), NAVY, sides=12)
     trousers.save("players/trousers", SIZE)
-    Model().lathe((0, 0, 0), [(0, -0.24), (0.12, -0.24), (0.138, -0.19), (0.125, 0.03), (0, 0.09)], WHITE, sides=8).save("players/sleeve", SIZE)
+    Model().lathe((0, 0, 0), [(0, -0.24), (0.12, -0.24), (0.138, -0.19), (0.125, 0.03), (0, 0.09)], WHITE,
+                  sides=8).save("players/sleeve", SIZE)
     hand = [(0, -0.6), (0.08, -0.575), (0.12, -0.5), (0.1, -0.41), (0.088, -0.2), (0, -0.2)]
     Model().lathe((0, 0, 0), hand, WHITE, sides=8).save("players/hand", SIZE)
     leg = Model()
@@ -83,9 +85,11 @@ def make_player():
                 [part("Trousers", components=[shown("world/players/trousers")]), head] + arms)
     figure = part("Figure", children=[
         body, limb("LegLeft", "leg", (-0.17, HIP, 0)), limb("LegRight", "leg", (0.17, HIP, 0))])
-    smoke = dict(type="ParticleSystem", loops=False, duration=0.3, burst=14, lifetime=0.7, speed=1.6, spread=80, radius=0.3,
+    smoke = dict(type="ParticleSystem", loops=False, duration=0.3, burst=14, lifetime=0.7, speed=1.6, spread=80,
+                 radius=0.3,
                  startSize=0.5, startColour="#FFFFFFD0", endSizePart=1.8)
-    coins = dict(type="ParticleSystem", loops=False, duration=0.5, burst=16, lifetime=1.1, speed=5, spread=35, gravity=1.2,
+    coins = dict(type="ParticleSystem", loops=False, duration=0.5, burst=16, lifetime=1.1, speed=5, spread=35,
+                 gravity=1.2,
                  startSize=0.32, startColour="#FFC531", fades=False, playOnAwake=True, sprite="world/players/coin")
     aura = dict(type="ParticleSystem", rate=14, lifetime=0.9, speed=1.2, spread=12, radius=0.6, startSize=0.24,
                 startColour="#FFD24A", playOnAwake=True)
@@ -104,7 +108,8 @@ def make_player():
         for arm in ("ArmLeft", "ArmRight"):
             for member, value in skin.items():
                 override[f"Figure/Body/{arm}/Hand/{member}"] = value
-        write("players/" + name.lower(), {"object": {"template": "world/players/figure", "name": "Model", "override": override}})
+        write("players/" + name.lower(), {"object": {"template": "world/players/figure", "name": "Model",
+                                                     "override": override}})
 
 
 def make_uniforms():

@@ -42,10 +42,11 @@ def reach(direction):
 
 
 class Pose(dict):
-    """Angles by joint. What is not named hangs down. `arm_left` and `arm_right` may point somewhere, ("to", x, y, z), as
-    seen from the body; `bat` is a direction as seen from the whole model."""
+    """Angles by joint. What is not named hangs down. `arm_left` and `arm_right` may point somewhere, ("to", x, y, z),
+    as seen from the body; `bat` is a direction as seen from the whole model."""
 
-    REST = {"figure": (0, 0, 0), "body": (0, 0, 0), "head": (-14, 0, 0), "arm_left": (0, 0, -12), "arm_right": (0, 0, 12),
+    REST = {"figure": (0, 0, 0), "body": (0, 0, 0), "head": (-14, 0, 0), "arm_left": (0, 0, -12),
+            "arm_right": (0, 0, 12),
             "leg_left": (0, 0, -3), "leg_right": (0, 0, 3), "at": (0, 0, 0), "bat": (0.05, 0.8, -0.6)}
 
     def get_joint(self, name):

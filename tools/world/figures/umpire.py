@@ -12,12 +12,14 @@ from world.model import Model
 def make_umpire():
     shirt, dark = "#3B4560", "#2C3448"
     body = Model()
-    body.lathe((0, 0, 0), [(0, -0.08), (0.24, -0.07), (0.34, 0.06), (0.345, 0.14), (0.33, 0.32), (0.25, 0.54), (0.13, 0.62), (0, 0.64)], shirt, stretch=(1, 1, 0.86), sides=12)
+    body.lathe((0, 0, 0), [(0, -0.08), (0.24, -0.07), (0.34, 0.06), (0.345, 0.14), (0.33, 0.32), (0.25, 0.54),
+                           (0.13, 0.62), (0, 0.64)], shirt, stretch=(1, 1, 0.86), sides=12)
     body.part("Cylinder", (0, 0.055, 0), (0.71, 0.055, 0.61), dark, sides=12)
     body.save("umpire/body", SIZE)
     arm = Model()
     arm.lathe((0, 0, 0), [(0, -0.24), (0.12, -0.24), (0.138, -0.19), (0.125, 0.03), (0, 0.09)], shirt, sides=8)
-    arm.lathe((0, 0, 0), [(0, -0.6), (0.08, -0.575), (0.12, -0.5), (0.1, -0.41), (0.088, -0.2), (0, -0.2)], SKINS[1], sides=8)
+    arm.lathe((0, 0, 0), [(0, -0.6), (0.08, -0.575), (0.12, -0.5), (0.1, -0.41), (0.088, -0.2), (0, -0.2)], SKINS[1],
+              sides=8)
     arm.save("umpire/arm", SIZE)
     leg = Model()
     leg.lathe((0, 0, 0), [(0, -0.42), (0.15, -0.42), (0.155, -0.1), (0.13, 0.03), (0, 0.06)], dark, sides=8)
@@ -34,10 +36,14 @@ def make_umpire():
 
 def make_umpire_animator():
     folder = "umpire/clips/"
-    rest = Pose(arm_left=("to", -0.25, -0.8, 0.35), arm_right=("to", 0.25, -0.8, 0.35), body=(8, 0, 0), head=(-20, 0, 0))
-    clip(folder + "idle", 2.2, lambda t: rest.but(body=(8 + wave(t, 2.2, 2), 0, 0), head=(-20, wave(t, 2.2, 8), 0)), True)
+    rest = Pose(arm_left=("to", -0.25, -0.8, 0.35), arm_right=("to", 0.25, -0.8, 0.35), body=(8, 0, 0),
+                head=(-20, 0, 0))
+    clip(folder + "idle", 2.2, lambda t: rest.but(body=(8 + wave(t, 2.2, 2), 0, 0), head=(-20, wave(t, 2.2, 8), 0)),
+         True)
     call = rest.but(arm_right=("to", 0.5, 0.85, 0.2), body=(0, 14, 0), head=(-16, -14, 0))
-    clip(folder + "umpire01", 1.2, [(0, rest), (0.3, rest.but(body=(30, 0, 0), head=(-36, 0, 0))), (0.7, rest.but(body=(30, 0, 0), head=(-36, 0, 0))),
+    clip(folder + "umpire01", 1.2, [(0, rest), (0.3, rest.but(body=(30, 0, 0), head=(-36, 0, 0))),
+                                    (0.7, rest.but(body=(30, 0, 0), head=(-36, 0, 0))),
                                     (0.85, call), (1.0, call), (1.2, rest)])
     layer = make_layer("umpire", [(None, "idle")], [("Umpire01", "umpire01", {})])
-    write("umpire/animator", {"type": "AnimatorController", "parameters": parameters(Trigger=["Umpire01"]), "layers": [layer]})
+    write("umpire/animator", {"type": "AnimatorController", "parameters": parameters(Trigger=["Umpire01"]),
+                              "layers": [layer]})

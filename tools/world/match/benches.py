@@ -15,8 +15,8 @@ def make_bench():
 
 
 def line_up(name, side):
-    """The next batter beside the plate, the others on two benches that show their faces. The seats that they leave are for
-    those who are out."""
+    """The next batter beside the plate, the others on two benches that show their faces. The seats that they leave
+    are for those who are out."""
     turn = -side * 138
     first, along, behind = (side * 4.5, -3.2), (side * 0.743, -0.669), (side * 0.669, 0.743)
 
@@ -34,5 +34,6 @@ def line_up(name, side):
         thing(f"{name}Deck", (side * 3.5, 0, -6.2)),
         thing(f"{name}Bench", children=[
             thing(f"Seat{index + 1}", ground(seat)) for index, seat in enumerate(seats[:-4:-1])] + [
-            thing(f"Look{row + 1}", ground(place(1.5 + 0.4 * row, row)), components=[shown("world/match/bench")], turn=(0, turn, 0))
+            thing(f"Look{row + 1}", ground(place(1.5 + 0.4 * row, row)), components=[shown("world/match/bench")],
+                  turn=(0, turn, 0))
             for row in range(2)])]

@@ -24,7 +24,8 @@ def result_banner():
             dict(to=result, conditions=[dict(parameter=result)]) for result in results] + [
             {"from": result, "to": "Hidden", "exitTime": 1} for result in results])]))
     return dict(
-        name="Result", transform=dict(type="RectTransform", position=[0, 4, 2], sizeDelta=[760, 220], scale=[0.018] * 3,
+        name="Result", transform=dict(type="RectTransform", position=[0, 4, 2], sizeDelta=[760, 220],
+                                      scale=[0.018] * 3,
                                       rotation=[43, 0, 0]),
         components=[dict(type="Canvas", renderMode="WorldSpace", sortingOrder=6),
                     dict(type="Animator", controller="world/match/result_controller"),
@@ -41,18 +42,21 @@ def scoreboard():
     def text(name, x):
         return dict(template="ui/game/text/value", name=name,
                     transform=dict(position=[x, 42, 0], sizeDelta=[120, 110]),
-                    override={"BrumboldSdfText": dict(text="0", fontSize=96, fontSizeMaximum=96, alignment="MiddleCenter")})
+                    override={"BrumboldSdfText": dict(text="0", fontSize=96, fontSizeMaximum=96,
+                                                      alignment="MiddleCenter")})
 
     model = Model().block((0, 1.9, 0), (3.8, 2.2, 0.3), NAVY, 0.12)
     for side in (-1, 1):
         model.block((side * 1.4, 0.5, 0), (0.24, 1.2, 0.24), CREAM)
     model.save("match/board")
-    lamps = [box(f"Base{index + 1}", place, (34, 34), WHITE) for index, place in enumerate([(36, -60), (0, -34), (-36, -60)])]
+    lamps = [box(f"Base{index}", place, (34, 34), WHITE)
+             for index, place in enumerate([(36, -60), (0, -34), (-36, -60)], 1)]
     lamps += [box(f"Out{index + 1}", (100 + 40 * index, -60), (28, 28), WHITE) for index in (0, 1)]
     board = "#Field/Scoreboard/Board"
     return thing("Scoreboard", (-10.6, 0, 11.6), turn=(20, 0, 0), components=[shown("world/match/board"), dict(
         type="Scoreboard", homeScore=f"{board}/Home", awayScore=f"{board}/Away",
-        lamps=dict(homeColour=f"{board}/HomeColour", awayColour=f"{board}/AwayColour", bases=[f"{board}/Base{index}" for index in (1, 2, 3)],
+        lamps=dict(homeColour=f"{board}/HomeColour", awayColour=f"{board}/AwayColour",
+                   bases=[f"{board}/Base{index}" for index in (1, 2, 3)],
                    outs=[f"{board}/Out{index}" for index in (1, 2)]))],
         children=[dict(name="Board", transform=dict(type="RectTransform", position=[0, 1.9, -0.17],
                                                    sizeDelta=[340, 200], scale=[0.01] * 3),

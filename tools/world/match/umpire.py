@@ -31,10 +31,12 @@ def umpire():
                     dict(type="Animator", controller="world/match/bubble_controller"),
                     dict(type="UmpireAnimationHelper")],
         children=[dict(template="ui/game/speech_bubble", name="Bubble", override={
-            "Text/BrumboldSdfText": dict(fontSize=62, fontSizeMinimum=36, fontSizeMaximum=62, wrapping=False, colour=[1, 1, 1, 1]),
+            "Text/BrumboldSdfText": dict(fontSize=62, fontSizeMinimum=36, fontSizeMaximum=62, wrapping=False,
+                                         colour=[1, 1, 1, 1]),
             "Text/SceneObject.components": [dict(type="TextGradient")]})])
     speech = "#Field/Umpire/Speech"
-    return thing("Umpire", (1.5, 0, -8.3), turn=(0, -10, 0), components=[dict(type="NavigationObstacle", centre=[0, 0.5, 0], size=[0.7, 1, 0.7]), dict(
+    return thing("Umpire", (1.5, 0, -8.3), turn=(0, -10, 0),
+                 components=[dict(type="NavigationObstacle", centre=[0, 0.5, 0], size=[0.7, 1, 0.7]), dict(
         type="Umpire", canvas=speech, speechText=f"{speech}/Bubble/Text", speechController=speech,
         homeColourTop="#FF7A5C", homeColourBottom="#E03A28", awayColourTop="#58A4FF", awayColourBottom="#1E66C8",
         neutralColourTop="#6B7A99", neutralColourBottom=NAVY)],

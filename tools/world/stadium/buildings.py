@@ -17,14 +17,15 @@ def sparkle(at, wide):
 
 def unlock_effect(at, wide=4.5):
     return thing("Unlocked", at, components=[
-        {"type": "ParticleSystem", "duration": .6, "loops": False, "burst": 50, "rate": 40, "lifetime": 1.7, "speed": 9,
+        {"type": "ParticleSystem", "duration": .6, "loops": False, "burst": 50, "rate": 40, "lifetime": 1.7,
+         "speed": 9,
          "spread": 40, "gravity": 1, "startColour": "#FFFFFF", "startSize": .8, "fades": False, "endSizePart": .3,
          "radius": wide / 3, "sprite": "world/scenery/star"}])
 
 
 def menu_view(wide, middle, yaw=0):
-    """Looks at a building while its menu is open: from where the stadium's camera looks, with the building below the menu. The yaw is
-    that of the building."""
+    """Looks at a building while its menu is open: from where the stadium's camera looks, with the building below the
+    menu. The yaw is that of the building."""
     pitch, breadth, distance, down = 43, 3.5 + wide * 1.35, 60, .52
     s, c = math.sin(math.radians(pitch)), math.cos(math.radians(pitch))
     way = apply(matrix((0, -yaw, 0)), [0, s * distance + c * breadth * down, -c * distance + s * breadth * down])
@@ -47,12 +48,14 @@ def make_lot(name, wide, deep, sign_turn=0):
     board = Model()
     for x in (-1.35, 1.35):
         board.rod((x, 0, .3), .1, 1.5, WOOD_DARK, 6)
-    board.add(Model().box((0, 0, 0), (4.0, 1.4, .2), SUN, .1).box((0, .1, -.1), (3.7, 1.2, .06), CREAM, .03), (0, .85, -.1),
+    board.add(Model().box((0, 0, 0), (4.0, 1.4, .2), SUN, .1).box((0, .1, -.1), (3.7, 1.2, .06), CREAM, .03),
+              (0, .85, -.1),
               (24, 0, 0))
     things = Model().box((1.6, 0, .2), (1.0, .35, .45), WOOD, .05, (0, 25, 0))
     things.box((1.6, .35, .2), (1.0, .3, .4), "#E9AE70", .05, (0, 60, 0))
     for x, z in ((-1.8, .3), (-1.2, -.4)):
-        things.box((x, 0, z), (.5, .08, .5), "#E8663A", .03).standing("Cylinder", (x, .06, z), (.4, .55, .4), "#F5773F",
+        things.box((x, 0, z), (.5, .08, .5), "#E8663A", .03)
+        things.standing("Cylinder", (x, .06, z), (.4, .55, .4), "#F5773F",
                                                                    sides=8, top=.2, rounding=.03)
     m.save(f"lots/{name}_ground")
     things.save("lots/things")

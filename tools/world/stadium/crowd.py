@@ -6,8 +6,10 @@ from world.model import Model
 from world.scene import shown, thing
 
 SKINS = ["#F7C9A0", "#E0A577", "#A9714B", "#FBD8B8", "#7D5138"]
-LOOKS = [(HOME, "#37466B", 0, HOME), (AWAY, "#E9E2D4", 1, None), (SUN, "#4A5C8C", 2, NAVY), (WHITE, "#4A6FA5", 3, HOME),
-         (TEAL, "#394867", 4, None), (HOME, "#EDE6DA", 3, None), (PINK, "#5B5F8C", 1, WHITE), (PURPLE, "#E8E0F0", 0, None)]
+LOOKS = [(HOME, "#37466B", 0, HOME), (AWAY, "#E9E2D4", 1, None), (SUN, "#4A5C8C", 2, NAVY),
+         (WHITE, "#4A6FA5", 3, HOME),
+         (TEAL, "#394867", 4, None), (HOME, "#EDE6DA", 3, None), (PINK, "#5B5F8C", 1, WHITE),
+         (PURPLE, "#E8E0F0", 0, None)]
 HAIR = ["#4A3226", "#2B2230", "#C98A3C", "#8A4B2A"]
 
 

@@ -18,7 +18,11 @@ def far(colour, strength=0.55):
 def make_ground(name="ground", sea=False):
     m = Model()
     for z in range(-60, 100, 2):
-        colour = "#F7E3B5" if sea and z == SHORE else mix("#7FDDF0", "#3FA9E0", (SHORE - z) / 30) if sea and z < SHORE else far(LAWN)
+        colour = far(LAWN)
+        if sea and z == SHORE:
+            colour = "#F7E3B5"
+        elif sea and z < SHORE:
+            colour = mix("#7FDDF0", "#3FA9E0", (SHORE - z) / 30)
         m.flat(rectangle(-70, z, 70, z + 2), colour, 0)
     for (x, z), r in (((-13, 15), 5), ((13, 17), 6), ((-12, -17), 4), ((12, -12), 4.2), ((3, 25), 7), ((-12, 27), 5),
                       ((14, -25), 5), ((-20, 2), 6), ((21, 4), 6)):
@@ -29,7 +33,8 @@ def make_ground(name="ground", sea=False):
         m.road(line, width + 0.35, PATH_EDGE, 0.010)
         m.road(line, width, PATH, 0.014)
     path([(-15.5, -19.6), (-9, -20), (0, -20), (9, -20), (15.5, -19.6)], 2.6)
-    path([(-12.95, -24), (-12.95, 11), (-12.6, 17), (-9.6, 20.5), (9.6, 20.5), (12.6, 17), (12.95, 11), (12.95, -24)], 1.9)
+    path([(-12.95, -24), (-12.95, 11), (-12.6, 17), (-9.6, 20.5),
+          (9.6, 20.5), (12.6, 17), (12.95, 11), (12.95, -24)], 1.9)
     path([(0, -20), (0, -25)], 3.2)
     path([(0, 20.5), (0, 60)], 2.4)
     m.flat(rectangle(-60, ROAD_Z - 0.3, 60, ROAD_Z + 1.15), PATH_EDGE, 0.010)

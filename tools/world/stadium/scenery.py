@@ -26,8 +26,8 @@ def make_scenery():
         kind.save(f"scenery/tree{number + 1}")
         kind.save(f"scenery/wood{number + 1}")
     bush.save("scenery/bush")
-    Model().rod((0, 0, 0), .07, 2.5, NAVY, 6).ball((0, 2.65, 0), .24, "#FFF3B8").rod((0, 0, 0), .16, .2, NAVY) \
-        .save("scenery/lamp")
+    lamp = Model().rod((0, 0, 0), .07, 2.5, NAVY, 6).ball((0, 2.65, 0), .24, "#FFF3B8").rod((0, 0, 0), .16, .2, NAVY)
+    lamp.save("scenery/lamp")
     flowers = Model().ball((0, .05, 0), .2, LEAF, (1.4, .6, 1.4), sides=6)
     for j in range(6):
         a = math.radians(j * 60)
@@ -48,12 +48,14 @@ def make_scenery():
                             [shown("world/scenery/" + kind)]))
         if spot:
             spots.append(thing("Spot", (x, .05, z), scale=(spot * .8, 1, spot * .8),
-                               components=[shown("world/scenery/spot", material="world/spot_material", sortingOrder=-1, colour=[1, 1, 1, .36])]))
+                               components=[shown("world/scenery/spot", material="world/spot_material",
+                                                 sortingOrder=-1, colour=[1, 1, 1, .36])]))
     for x, z in ((-16.6, -16), (-17.3, -10.8), (-17, -2), (-17.2, 6), (-15.8, 12), (-15.4, 18.6), (16.8, -15.6),
                  (17.2, -9), (17, -1), (17.3, 7), (16.9, 12.6), (-12.6, 24), (-15.6, 26), (-10, 28.4), (-6, 29.5),
                  (-3.6, 25.5), (3.6, 27.5), (-3.4, 31.5), (13.8, 23.4), (15.5, 28), (9.5, 30.5),
-                 (5.5, 32), (-15, 32), (-8, 34), (3.3, 35.5), (12, 35), (-10.2, -12.9), (10.2, -12.9), (-16, -30), (-11, -31), (-5, -30.6), (2, -31), (8, -30.4),
-                 (14, -30.6), (-21, -13), (-22, -4), (-21, 8), (-22, 16), (-20, 25), (21, -12), (22, -3), (21.5, 9),
+                 (5.5, 32), (-15, 32), (-8, 34), (3.3, 35.5), (12, 35), (-10.2, -12.9), (10.2, -12.9), (-16, -30),
+                 (-11, -31), (-5, -30.6), (2, -31), (8, -30.4), (14, -30.6),
+                 (-21, -13), (-22, -4), (-21, 8), (-22, 16), (-20, 25), (21, -12), (22, -3), (21.5, 9),
                  (20.5, 17), (21, 26), (-20, -22.8), (20, -22.8), (-25, 3), (25, 2), (-26, 20), (26, 20), (-24, 34),
                  (22, 35), (-26, -17), (26, -17)):
         kind = random.choice(["tree1", "tree2", "tree3"])
@@ -62,11 +64,12 @@ def make_scenery():
     # A loose wood beyond the road, for tall screens and when the view is wide.
     for row in range(5):
         for k in range(8):
-            x, z = (k - 3.5) * 7 + (row % 2) * 3.5 + random.uniform(-1.2, 1.2), -34.5 - row * 4 + random.uniform(-1, 1)
+            x = (k - 3.5) * 7 + (row % 2) * 3.5 + random.uniform(-1.2, 1.2)
+            z = -34.5 - row * 4 + random.uniform(-1, 1)
             scale = random.uniform(.85, 1.25)
             put(random.choice(["wood1", "wood2", "wood3"]), x, z, scale, 2.8 * scale)
-    for x, z in ((-7.2, -15.9), (7.2, -15.9), (-2.4, -22.5), (2.4, -22.5), (-3.2, -22.6), (3.2, -22.6), (-9.6, -22.7), (-8.3, -22.4),
-                 (8.6, -22.6), (11, -22.4), (-11.2, -22.5), (6.6, -22.3)):
+    for x, z in ((-7.2, -15.9), (7.2, -15.9), (-2.4, -22.5), (2.4, -22.5), (-3.2, -22.6), (3.2, -22.6), (-9.6, -22.7),
+                 (-8.3, -22.4), (8.6, -22.6), (11, -22.4), (-11.2, -22.5), (6.6, -22.3)):
         put("bush", x, z, random.uniform(.9, 1.3))
     for x in (-10, -5, 5, 10):
         put("lamp", x, -21.8, 1)

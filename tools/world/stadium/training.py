@@ -15,7 +15,8 @@ def make_training():
     for x in (-2, 2):
         m.box((x, .95, -1.32), (1.2, .8, .12), "#8FD0F2", .05)
     for side in (-1, 1):
-        m.lathe((0, 4.55, .1), [(0, -1.5), (.1, -1.48), (.08, -1.3), (.1, -.6), (.22, .8), (.24, 1.35), (0, 1.5)], "#EDB878", 10,
+        m.lathe((0, 4.55, .1), [(0, -1.5), (.1, -1.48), (.08, -1.3), (.1, -.6), (.22, .8), (.24, 1.35), (0, 1.5)],
+                "#EDB878", 10,
                 (0, 0, side * 52))
     m.ball((0, 5.35, -.25), .42, WHITE, sides=12)
     m.save("training/house")
@@ -30,14 +31,16 @@ def make_training():
     nets.save("training/coaches")
     lockers = Model()
     for k, colour in enumerate((HOME, AWAY, SUN)):
-        lockers.box((1.7 + k * .55, 0, -1.75), (.5, 1.3, .4), colour, .05).box((1.7 + k * .55, .9, -1.96), (.3, .06, .04), WHITE, .01)
+        lockers.box((1.7 + k * .55, 0, -1.75), (.5, 1.3, .4), colour, .05)
+        lockers.box((1.7 + k * .55, .9, -1.96), (.3, .06, .04), WHITE, .01)
     lockers.save("training/lockers")
     name = "Training"
     template("buildings/training", thing(name, layer=TAP_LAYER, components=[
         {"type": "TrainingBuilding", "areaId": "Area_Training_01", "builtParent": f"#{name}/Built",
          "unlockedParticles": f"#{name}/Unlocked", "skillPoints": f"#{name}/Built/Board/Points",
          "decorationLevels": [{"objectId": "training_" + line, "buildingLevels":
-                               [{"enableList": [f"#{name}/Built/{line.capitalize()}"]}] * 18} for line in ("coaches", "lockers")]},
+                               [{"enableList": [f"#{name}/Built/{line.capitalize()}"]}] * 18}
+                              for line in ("coaches", "lockers")]},
         tap_area((0, 2, 0), (6.6, 4, 4.6)),
         {"type": "NavigationObstacle", "centre": [0, 2, 0], "size": [6.6, 4, 4.6]}], children=[
             thing("Built", components=[shown("world/training/house")], children=[

@@ -22,7 +22,8 @@ def make_fans():
     for number in range(1, 9):
         template(f"visitors/fan{number}", thing(f"Fan{number}", components=[
             {"type": "Character"},
-            {"type": "NavigationAgent", "speed": round(1.5 + .08 * number, 2), "acceleration": 6, "stoppingDistance": .2,
+            {"type": "NavigationAgent", "speed": round(1.5 + .08 * number, 2), "acceleration": 6,
+             "stoppingDistance": .2,
              "radius": .3, "height": 2, "areaMask": VISITORS_GROUND}], children=[
                  {"template": f"world/fans/fan{number}", "name": "Model"},
                  {"template": "world/meter", "name": "Meter", "transform": {"position": [0, 2.6, 0]}}]))
