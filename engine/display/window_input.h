@@ -45,15 +45,4 @@ class WindowInput {
   std::vector<std::int64_t> contacts_;
 };
 
-  // Half the distance between the fingers that pinch, and where it is going.
-  float pinch_ = 0;
-  float wantedPinch_ = 0;
-  glm::vec2 pinchCentre_{0};
-  // Since the wheel last turned; the fingers then let go.
-  int quietFrames_ = 0;
-
-  // The touch screen's own numbers, each at the place of its finger; 0 for a free one.
-  std::vector<std::int64_t> touches_;
-};
-
 }  // namespace engine
