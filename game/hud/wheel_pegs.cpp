@@ -10,7 +10,7 @@ namespace Game {
 
 void WheelPegs::Describe(engine::TypeBuilder<WheelPegs>& type) {
   type.Base<engine::Component>();
-  type.Member("count", &WheelPegs::count_);
+  ENGINE_MEMBERS(WheelPegs, count_);
 }
 ENGINE_REGISTER_TYPE(WheelPegs);
 
