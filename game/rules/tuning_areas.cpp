@@ -19,6 +19,10 @@ void MetaDataStorageIdleAreasController::Describe(
   type.Member("baseCapacity", &Row::baseCapacity);
   type.Member("queueSize", &Row::queueSize);
   type.Member("trackEarnings", &Row::trackEarnings);
+  type.Member("upgradeTable", &Row::upgradeTable);
+  type.Member("upgrades", &Row::upgrades);
+  type.Member("requiredStand", &Row::requiredStand);
+  type.Member("requiredSeats", &Row::requiredSeats);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageIdleAreasController);
 
