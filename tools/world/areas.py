@@ -92,8 +92,8 @@ STORES = [
     store("W4", 400_000, 2_500, (9.7, -16.6), (YELLOW, "heart")),
 ]
 
-# No menu sells the training facility: it is open from the start. The rate is the seconds for a skill point, the capacity
-# how many wait; each level of an upgrade adds the same.
+# No menu sells the training facility: it is open from the start. The rate is the seconds for a skill point, the
+# capacity how many wait; each level of an upgrade adds the same.
 TRAINING = Area("Area_Training_01", "Area_Training", 0, (8.8, 23.4, 8), (), "TrainingFacility",
                 [Upgrade("training_coaches", -10, 300), Upgrade("training_lockers", 5, 500)],
                 scale=.8, rate=300, capacity=10)
