@@ -5,6 +5,7 @@
 #include "engine/base/object_heap.h"
 #include "engine/base/random.h"
 #include "engine/text/text.h"
+#include "engine/type/json.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
@@ -46,6 +47,8 @@ class MatchTest : public tests::GameTimeFixture {
     engine::Destroy(
         engine::GetService<engine::Scenes>().FindComponent<Soak::MatchSoak>()->GetSceneObject());
     game_ = field_->GetGameManager();
+    // It is there until the end of a frame.
+    RunFrames(1, 1.0 / 30);
   }
 
   engine::Ref<FieldManager> field_;
@@ -176,6 +179,35 @@ TEST_F(MatchTest, SidesAreCompleteWhateverTheyAreMadeOf) {
       EXPECT_TRUE(team->GetPlayer(static_cast<FieldPosition>(value))) << value;
     }
   }
+}
+
+TEST_F(MatchTest, DamagedTeamsPlayNevertheless) {
+  // The whole team is one card, everybody wants a place that does not exist, and the opponent is
+  // stronger than any team.
+  engine::Json document{{"IdleGameManager_CurrentOppponentTotalPower", 2147483647},
+                        {"IdleGameManager_CurrentOppponentTeamCards", "Nobody"},
+                        {"SetFirstPlayerPositions", true}};
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    document["IdleGameManager_IdleGameManager_TeamPlayerAtIndex_index__" + std::to_string(slot) +
+             "_0"] = "Player_T1_Pitcher_1";
+  }
+  for (const std::string_view card : engine::GetEnumerationNames<PlayerIndex>()) {
+    document["IdleGameManager_HomeTeamPlayerPositionFielding_0_" + std::string(card)] = 9;
+    document["IdleGameManager_HomeTeamPlayerPositionBatting_0_" + std::string(card)] = "text";
+  }
+  engine::WriteFile(
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json",
+      engine::Json{{"TemplateSaveGameManager_Contents", document.dump()}}.dump());
+  StartMatch();
+  std::set<PlayerIndex> cards;
+  std::set<FieldPosition> positions;
+  for (const engine::Ref<Player>& player : field_->GetHomeTeam()->GetPlayers()) {
+    cards.insert(player->GetPlayerIndex());
+    positions.insert(player->GetFieldPosition());
+  }
+  EXPECT_EQ(cards.size(), 9u);
+  EXPECT_EQ(positions.size(), 9u);
+  EXPECT_EQ(game_->GetOpponentPower(), MatchValue::highestPower);
 }
 
 TEST_F(MatchTest, ABallBehindTheWallComesBack) {
