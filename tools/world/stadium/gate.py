@@ -3,7 +3,7 @@ from world.colours import BOARD, CREAM, HOME, NAVY, SUN
 from world.model import Model
 from world.scene import ground_spot, shown, template, text, thing
 from world.stadium.ornaments import flag
-from world.stadium.town_colours import save_for_towns, town_looks
+from world.town_colours import save_for_towns, town_looks
 
 
 def make_gate():

@@ -8,7 +8,7 @@ from world.scene import shown, text, thing
 from world.stadium.ornaments import floodlight
 from world.stadium.seats import Block, make_stand
 from world.stadium.stand_pieces import add_bulbs, corner_pieces, make_pieces, piece, side_pieces
-from world.stadium.town_colours import save_for_towns, town_looks
+from world.town_colours import save_for_towns, town_looks
 
 
 def pair(level, name, mesh, x, y, z, turn=None):

@@ -1,10 +1,10 @@
 """What is built looks alike in all towns, but each has its own colours."""
-from world.colours import AWAY, CREAM, HOME, PINK, PURPLE, SUN, TEAL, WHITE
+from world.colours import AWAY, CREAM, HOME, LEAF_DARK, PINK, PURPLE, SUN, TEAL, WHITE
 from world.model import Model
 
 # By town, after the first one.
-PAINTS = {"harbour": {HOME: "#1E8FD5", SUN: "#FF8A5C", AWAY: TEAL, CREAM: WHITE},
-          "capital": {HOME: PURPLE, AWAY: PINK, CREAM: "#FFF0D6"}}
+PAINTS = {"harbour": {HOME: "#1E8FD5", SUN: "#FF8A5C", AWAY: TEAL, CREAM: WHITE, LEAF_DARK: TEAL},
+          "capital": {HOME: PURPLE, AWAY: PINK, CREAM: "#FFF0D6", LEAF_DARK: PINK}}
 
 
 def repaint(model, paint):
