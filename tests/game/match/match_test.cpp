@@ -195,9 +195,11 @@ TEST_F(MatchTest, DamagedTeamsPlayNevertheless) {
     document["IdleGameManager_HomeTeamPlayerPositionFielding_0_" + std::string(card)] = 9;
     document["IdleGameManager_HomeTeamPlayerPositionBatting_0_" + std::string(card)] = "text";
   }
-  engine::WriteFile(
-      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json",
-      engine::Json{{"TemplateSaveGameManager_Contents", document.dump()}}.dump());
+  const std::filesystem::path folder =
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder;
+  std::filesystem::create_directories(folder);
+  engine::WriteFile(folder / "preferences.json",
+                    engine::Json{{"TemplateSaveGameManager_Contents", document.dump()}}.dump());
   StartMatch();
   std::set<PlayerIndex> cards;
   std::set<FieldPosition> positions;
