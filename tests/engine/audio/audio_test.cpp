@@ -114,7 +114,7 @@ TEST_F(AudioTest, TheMixFollowsVolumesAndPitch) {
   std::array<float, 200> rest{};
   output.Mix(rest, 8000);
   EXPECT_NEAR(std::abs(rest[0]), 0.25f, 0.01f);
-  EXPECT_NEAR(std::abs(rest[64]), 0.125f, 0.01f);
+  EXPECT_NEAR(std::abs(rest[32]), 0.125f, 0.01f);
   EXPECT_EQ(rest[140], 0);
   mixer->SetFloat("Loudness", -80);
   EXPECT_EQ(play(), std::vector<float>(5, 0));
