@@ -53,10 +53,7 @@ void TimelineDirector::Pause() {
 void TimelineDirector::Stop() {
   Pause();
   time_ = 0;
-  if (graph_ != nullptr) {
-    graph_ = nullptr;
-    stopped_.Raise();
-  }
+  graph_ = nullptr;
 }
 
 void TimelineDirector::SetTime(float time) {

@@ -97,6 +97,24 @@ TEST_F(AudioManagerTest, AClipWithoutAParentLeavesNothingBehind) {
   EXPECT_FALSE(Exists("Bell"));
 }
 
+TEST_F(AudioManagerTest, KeepsNoHandleThatNobodyCanEnd) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  InitialiseMusic("Night");
+  audio.PlayMusic("Day", Looped::No);
+  RunFrames(4, 0.5);
+  const std::size_t before = engine::GetService<engine::ObjectHeap>().GetObjectCount();
+  audio.Trigger(NotificationPlayAudioClip(std::make_shared<AudioClipProperties>("Absent"), {}, 0));
+  for (int time = 0; time < 3; ++time) {
+    audio.PlayMusic("Day", Looped::No);
+    audio.CacheClip(bell_, 2);
+    RunFrames(2);
+    audio.WipeCache();
+  }
+  RunFrames(4, 0.5);
+  EXPECT_EQ(engine::GetService<engine::ObjectHeap>().GetObjectCount(), before);
+}
+
 TEST_F(AudioManagerTest, CachedClipsPlayAsOftenAsThereAreInstances) {
   Start();
   AudioManager& audio = Get<AudioManager>();
