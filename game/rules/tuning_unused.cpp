@@ -1,8 +1,8 @@
 #include "engine/type/type_builder.h"
 #include "game/rules/tuning_items.h"
 
-// Rows that a tuning table may hold and that this game does not read: levels of production lines for
-// each stage, and how classes of characters differ.
+// Rows that a tuning table may hold and that this game does not read: levels of production lines
+// for each stage, and how classes of characters differ.
 namespace Game {
 
 class MetaDataStorageIdleRate : public MetaDataStorageIdleUpgrade {

@@ -9,8 +9,32 @@
 namespace Template {
 
 enum class ExperimentPhase {
-  Alpha, Bravo, Charlie, Delta, Echo, Foxtrot, Golf, Hotel, India, Juliett, Kilo, Lima, Mike,
-  November, Oscar, Papa, Quebec, Romeo, Sierra, Tango, Uniform, Victor, Whiskey, XRay, Yankee, Zulu
+  Alpha,
+  Bravo,
+  Charlie,
+  Delta,
+  Echo,
+  Foxtrot,
+  Golf,
+  Hotel,
+  India,
+  Juliett,
+  Kilo,
+  Lima,
+  Mike,
+  November,
+  Oscar,
+  Papa,
+  Quebec,
+  Romeo,
+  Sierra,
+  Tango,
+  Uniform,
+  Victor,
+  Whiskey,
+  XRay,
+  Yankee,
+  Zulu
 };
 ENGINE_ENUMERATION(ExperimentPhase, Alpha, Bravo, Charlie, Delta, Echo, Foxtrot, Golf, Hotel, India,
                    Juliett, Kilo, Lima, Mike, November, Oscar, Papa, Quebec, Romeo, Sierra, Tango,

@@ -1,6 +1,7 @@
 #pragma once
 
-// For setters that have to do something after a real change only: whether the value was another one.
+// For setters that have to do something after a real change only: whether the value was another
+// one.
 namespace Brumbold::Ui::SetPropertyUtility {
 
 template <typename T>

@@ -1,4 +1,4 @@
-#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/nodes/main_menu_nodes.h"
 
 #include <algorithm>
 
@@ -23,7 +23,7 @@
 #include "framework/ui/data/ui_data_storage_node_animate.h"
 #include "framework/ui/data/ui_data_storage_node_cell.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
-#include "game/hud/nodes/idle_version_text.h"
+#include "game/nodes/idle_version_text.h"
 #include "template/widgets/bounce.h"
 #include "template/widgets/named_sprite_value.h"
 

@@ -1,4 +1,4 @@
-#include "game/hud/nodes/ui_count_text_populator.h"
+#include "game/nodes/ui_count_text_populator.h"
 
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"

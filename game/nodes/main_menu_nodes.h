@@ -6,7 +6,7 @@
 #include "engine/animation/animation_curve.h"
 #include "framework/ui/data/ui_data_storage_node_panel.h"
 #include "framework/ui/data/value_nodes.h"
-#include "game/hud/nodes/idle_selectors.h"
+#include "game/nodes/idle_selectors.h"
 #include "game/rules/upgrades.h"
 
 namespace Brumbold::Ui {

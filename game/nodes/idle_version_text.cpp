@@ -1,4 +1,4 @@
-#include "game/hud/nodes/idle_version_text.h"
+#include "game/nodes/idle_version_text.h"
 
 #include "engine/type/type_builder.h"
 #include "framework/kernel/base_manager.h"

@@ -1,4 +1,4 @@
-#include "tests/game/stadium/stadium_fixture.h"
+#include "tests/game/stadium/small_stadium_fixture.h"
 
 namespace tests {
 

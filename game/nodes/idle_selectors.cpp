@@ -1,4 +1,4 @@
-#include "game/hud/nodes/idle_selectors.h"
+#include "game/nodes/idle_selectors.h"
 
 #include "engine/type/type_builder.h"
 
