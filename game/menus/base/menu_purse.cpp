@@ -8,8 +8,7 @@ namespace Game {
 
 void MenuPurse::Describe(engine::TypeBuilder<MenuPurse>& type) {
   type.Base<engine::Component>();
-  type.Member("currency", &MenuPurse::currency_);
-  type.Member("hardCurrency", &MenuPurse::hardCurrency_);
+  ENGINE_MEMBERS(MenuPurse, currency_, hardCurrency_);
 }
 ENGINE_REGISTER_TYPE(MenuPurse);
 
