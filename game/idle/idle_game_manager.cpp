@@ -164,6 +164,7 @@ void IdleGameManager::SetRewardBuff(RewardedVideoType type, double value) {
 }
 
 void IdleGameManager::ActivateRVPowerup(const AdsControllerOffer& offer, double amount) {
+  GetStateChanges().Mark();
   switch (offer.type) {
     case RewardedVideoType::GoldReward:
       AwardCurrency(std::trunc(amount), "RV", "investor");
@@ -192,6 +193,7 @@ void IdleGameManager::ActivateRVPowerup(const AdsControllerOffer& offer, double 
 }
 
 void IdleGameManager::DectivateRVPowerup(const AdsControllerOffer& offer) {
+  GetStateChanges().Mark();
   switch (offer.type) {
     case RewardedVideoType::EarningsBoostStack:
       earningsMultiplier_ = 1;
@@ -345,7 +347,9 @@ void IdleGameManager::Tap(const glm::vec2& position) {
     if (building->OnTapped() == IBuilding::Tap::OpensPanel) {
       OpenPanel(building->GetAreaId());
     }
-  } else if (building || object->GetName() == "Management") {
+  } else if (building) {
+    OpenPanel(building->GetAreaId());
+  } else if (object->GetName() == "Management") {
     OpenPanel("Management");
   } else if (const auto player = object->GetComponentInParent<IFieldPlayer>();
              player && player->IsHomeTeam()) {

@@ -149,8 +149,10 @@ void IdleTemplateGameManager::OnInitialise() {
   SetHapticEnabled(IsHapticEnabled());
   SetFirstLaunchDay(GetFirstLaunchDay());
   InitialiseRateApp();
-  videoAvailability_ = VideoRewardAvailabilityHasChanged().Subscribe(
-      [this](bool available) { OnVideoRewardAvailabilityChange(available); });
+  videoAvailability_ = VideoRewardAvailabilityHasChanged().Subscribe([this](bool available) {
+    stateChanges_.Mark();
+    OnVideoRewardAvailabilityChange(available);
+  });
 }
 
 void IdleTemplateGameManager::OnRegister() {
@@ -341,6 +343,14 @@ Brumbold::Execution::UpdateState IdleTemplateGameManager::OnUpdate() {
   return Brumbold::Execution::UpdateState::Updating;
 }
 
+void IdleTemplateGameManager::OnLateFrame() {
+  BasicTemplateGameManager::OnLateFrame();
+  // Not during a restart.
+  if (cameOnline_ && GetInitialiser()) {
+    stateChanges_.Look(GetSaveGameManager().GetChangeCount());
+  }
+}
+
 void IdleTemplateGameManager::SaveBuildings() {
   if (buildingsController_) {
     buildingsController_->SaveState();
@@ -468,7 +478,8 @@ engine::Ref<IGameMenu> IdleTemplateGameManager::OpenMenu(const std::string& menu
 engine::Ref<IGameMenu> IdleTemplateGameManager::OpenPanel(AreaId areaId) {
   currentBuilding_ = buildingsController_ ? buildingsController_->GetBuildingById(areaId)
                                           : engine::Ref<IBuilding>();
-  return OpenMenu("ActivityArea");
+  // An empty lot has no upgrades yet: it leads to where its building is sold.
+  return OpenMenu(currentBuilding_ && !currentBuilding_->IsBuilt() ? "Management" : "ActivityArea");
 }
 
 engine::Ref<IGameMenu> IdleTemplateGameManager::OpenPanel(const std::string& panelId) {

@@ -1,7 +1,10 @@
 #include "game/menus/cards/card_pack_cell.h"
 
+#include <algorithm>
+
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/menus/cards/gacha_menu.h"
@@ -18,7 +21,7 @@ constexpr float rareThreshold = 0.65f;
 void CardPackCell::Describe(engine::TypeBuilder<CardPackCell>& type) {
   using Class = CardPackCell;
   type.Base<SwipeCell>();
-  ENGINE_MEMBERS(Class, packImage_, stars_, title_, cost_, buyButton_, ratesButton_);
+  ENGINE_MEMBERS(Class, packImage_, stars_, title_, cost_, limit_, buyButton_, ratesButton_);
 }
 ENGINE_REGISTER_TYPE(CardPackCell);
 
@@ -36,11 +39,7 @@ void CardPackCell::Setup(GachaMenu& menu, Rarity rarity, Kind kind) {
     stars_[index]->GetSceneObject()->SetActive(!isDaily &&
                                                index <= static_cast<std::size_t>(rarity));
   }
-  if (isDaily) {
-    title_->SetText(menu.Localise("daily_pack_title", playersSheet));
-  } else {
-    title_->SetText(
-        menu.Localise(engine::GetEnumerationName(rarity) + "_pack_title", playersSheet));
+  if (!isDaily) {
     packImage_->SetSprite(menu.GetCardPackSprite(rarity));
   }
 }
@@ -49,15 +48,28 @@ IdleGameManager& CardPackCell::GetGame() const {
   return *menu_->GetGameManager();
 }
 
-void CardPackCell::UpdateInfo() {
+void CardPackCell::Refresh() {
   const bool isDaily = kind_ == Kind::Daily;
   animator_->SetBool("video", isDaily);
+  title_->SetText(menu_->Localise(
+      (isDaily ? "daily" : engine::GetEnumerationName(rarity_)) + "_pack_title", playersSheet));
   if (isDaily) {
-    cost_->SetText(GetGame().CanPullFreePack() ? "Video" : "Locked");
+    cost_->SetText(
+        menu_->Localise(GetGame().CanPullFreePack() ? "pack_video" : "pack_locked", playersSheet));
   } else {
-    value_ = GetCost();
-    cost_->SetText(menu_->FormatCurrency(value_));
+    cost_->SetText(menu_->FormatCurrency(GetCost()));
   }
+  limit_->SetText(isDaily ? std::string() : GetLimitText());
+}
+
+std::string CardPackCell::GetLimitText() const {
+  const std::vector<PlayerIndex>& cards = GetGame().GetPlayersOfRarity(rarity_);
+  const auto complete = std::ranges::count_if(
+      cards, [this](PlayerIndex card) { return GetGame().HasAllStars(card); });
+  return complete == 0 ? std::string()
+                       : engine::Replace(menu_->Localise("pack_complete", playersSheet,
+                                                         std::to_string(complete)),
+                                         "{1}", std::to_string(cards.size()));
 }
 
 double CardPackCell::GetCost() const {
@@ -67,7 +79,7 @@ double CardPackCell::GetCost() const {
 bool CardPackCell::IsUnlocked() const {
   return kind_ == Kind::Daily
              ? GetGame().CanPullFreePack() && GetGame().CanShowVideoReward(freePackPlacement)
-             : GetGame().GetCurrency() >= value_;
+             : GetGame().GetCurrency() >= GetCost();
 }
 
 void CardPackCell::OnFrame() {
@@ -85,7 +97,7 @@ void CardPackCell::BuyButtonPressed() {
     return;
   }
   if (kind_ == Kind::Bought) {
-    GetGame().SetCurrency(GetGame().GetCurrency() - value_);
+    GetGame().SetCurrency(GetGame().GetCurrency() - GetCost());
     OpenPack(rarity_);
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
     return;
@@ -104,9 +116,14 @@ void CardPackCell::BuyButtonPressed() {
 }
 
 void CardPackCell::OpenPack(Rarity rarity) {
-  const PlayerIndex card = GetGame().GetRandomPlayerRarity(rarity);
-  GetGame().UnlockPlayer(card);
-  menu_->SpawnCard(card);
+  IdleGameManager& game = GetGame();
+  const PlayerIndex card = game.GetRandomPlayerRarity(rarity);
+  const bool isNew = !game.GetPlayerUnlocked(card);
+  const int stars = game.GetPlayerStarRank(card);
+  game.UnlockPlayer(card);
+  menu_->SpawnCard(card, isNew                                  ? GachaMenu::News::Player
+                         : game.GetPlayerStarRank(card) > stars ? GachaMenu::News::Star
+                                                                : GachaMenu::News::Nothing);
 }
 
 }  // namespace Game

@@ -23,7 +23,7 @@ class CardPackCell final : public SwipeCell {
 
   enum class Kind { Bought, Daily };
   void Setup(GachaMenu& menu, Rarity rarity, Kind kind);
-  void UpdateInfo();
+  void Refresh();
   double GetCost() const;
   // Opens the pack, if the player can have it.
   void BuyButtonPressed();
@@ -34,6 +34,8 @@ class CardPackCell final : public SwipeCell {
  private:
   IdleGameManager& GetGame() const;
   bool IsUnlocked() const;
+  // How many of its cards gain nothing by a double; empty without any.
+  std::string GetLimitText() const;
   void OpenPack(Rarity rarity);
 
   engine::Ref<Brumbold::Ui::BrumboldImage> packImage_;
@@ -41,6 +43,7 @@ class CardPackCell final : public SwipeCell {
   std::vector<engine::Ref<Brumbold::Ui::BrumboldImage>> stars_;
   engine::Ref<engine::TextGraphic> title_;
   engine::Ref<engine::TextGraphic> cost_;
+  engine::Ref<engine::TextGraphic> limit_;
   engine::Ref<engine::Button> buyButton_;
   engine::Ref<engine::Button> ratesButton_;
 
@@ -49,7 +52,6 @@ class CardPackCell final : public SwipeCell {
   engine::Ref<GachaMenu> menu_;
   Rarity rarity_ = Rarity::Common;
   Kind kind_ = Kind::Bought;
-  double value_ = 0;
 };
 
 }  // namespace Game

@@ -37,19 +37,36 @@ void ManagementMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   }
   SetText(endCell_->desciptionText, {});
   endCell_->icon->SetSprite(GetController()->GetBuildingPictures()->GetLockedSprite());
-  RefreshCells();
 }
 
 void ManagementMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   customScreen_->SetActive(false);
+  // The player comes from an empty lot.
+  if (const engine::Ref<IBuilding>& lot = GetGameManager()->GetCurrentBuilding();
+      lot && !lot->IsBuilt()) {
+    SetToggle(GetGameManager()->GetArea(lot->GetAreaId())->GetDepartment());
+  }
+}
+
+void ManagementMenu::Refresh() {
+  BaseFullscreenMenu::Refresh();
   if (menuType_ == MenuType::Management) {
     SetText(titleText_, Localise("management_title", buildingsSheet));
     SetText(taglineText_, Localise("management_tagline", buildingsSheet));
     SetText(descriptionText_, Localise("management_desc", buildingsSheet));
   }
-  RefreshCells();
-  UpdateCells();
+  ArrangeCells();
+  for (std::size_t index = 0; index < upgradeCells_.size(); ++index) {
+    UpdateCell(*upgradeCells_[index], static_cast<int>(index));
+  }
+  const engine::Ref<IBuildingsController>& stadium = GetGameManager()->GetBuildingsController();
+  for (const Tabs& entry : toggles_) {
+    entry.tab->SetNotification(stadium && stadium->CanUnlock(entry.department));
+  }
+  for (const engine::Ref<TypeSelectCell>& cell : storeTypes_) {
+    cell->Refresh();
+  }
 }
 
 void ManagementMenu::OnMenuDisabled() {
@@ -58,9 +75,8 @@ void ManagementMenu::OnMenuDisabled() {
 
 void ManagementMenu::TabChanged(DepartmentId department) {
   currentDepartment_ = department;
-  RefreshCells();
-  UpdateCells();
   customScreen_->SetActive(false);
+  Refresh();
 }
 
 std::vector<AreaId> ManagementMenu::GetAreas(DepartmentId department) const {
@@ -97,7 +113,7 @@ void ManagementMenu::ShowCell() {
   upgradeCells_.push_back(cell);
 }
 
-void ManagementMenu::RefreshCells() {
+void ManagementMenu::ArrangeCells() {
   const std::vector<AreaId> areas = GetAreas(currentDepartment_);
   while (upgradeCells_.size() < areas.size()) {
     ShowCell();
@@ -137,13 +153,6 @@ void ManagementMenu::ShowLockedHint(ManagementCell& cell, AreaId area) const {
                    GetTitle(row.requiredStand) + " " + Localise(seats, buildingsSheet)));
 }
 
-void ManagementMenu::UpdateCells() {
-  for (std::size_t index = 0; index < upgradeCells_.size(); ++index) {
-    UpdateCell(*upgradeCells_[index], static_cast<int>(index));
-  }
-  UpdateNotifications();
-}
-
 void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   if (menuType_ == MenuType::Building) {
     return;
@@ -168,8 +177,8 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   SetText(cell.titleText, upgradeCells_.size() == 1 && !isForSale
                               ? Localise("unlock_room", idleSheet)
                               : GetTitle(area));
+  SetText(cell.costText, isForSale ? FormatCurrency(game.GetAreaUnlockCost(name)) : std::string());
   if (isForSale) {
-    SetText(cell.costText, FormatCurrency(game.GetAreaUnlockCost(name)));
     cell.SetState(answer == AreaUnlockState::CanUnlock ? UpgradeState::upgradeable
                                                        : UpgradeState::cantafford);
   } else if (!unlocked) {
@@ -181,13 +190,6 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
             Localise(building && building->IsVendor() ? "vendor_open" : "area_open", idleSheet));
     cell.SetState(building && building->IsBuilt() ? UpgradeState::maxedOut
                                                   : UpgradeState::cantafford);
-  }
-}
-
-void ManagementMenu::UpdateNotifications() {
-  const engine::Ref<IBuildingsController>& stadium = GetGameManager()->GetBuildingsController();
-  for (const Tabs& entry : toggles_) {
-    entry.tab->SetNotification(stadium && stadium->CanUnlock(entry.department));
   }
 }
 
@@ -215,13 +217,12 @@ bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
 
 void ManagementMenu::ShowStoreTypes() {
   customScreen_->SetActive(true);
-  if (hasStoreTypes_) {
-    return;
-  }
-  hasStoreTypes_ = true;
-  for (const StoreType type : engine::GetEnumerationValues<StoreType>()) {
-    engine::InstantiateAs<TypeSelectCell>(customCellPrefab_, customSelectParent_->GetSceneObject())
-        ->Setup(type, this);
+  if (storeTypes_.empty()) {
+    for (const StoreType type : engine::GetEnumerationValues<StoreType>()) {
+      storeTypes_.push_back(engine::InstantiateAs<TypeSelectCell>(
+          customCellPrefab_, customSelectParent_->GetSceneObject()));
+      storeTypes_.back()->Setup(type, this);
+    }
   }
 }
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/menus/base/game_menu_controller.h"
-#include "tests/application_fixture.h"
+#include "tests/game/game_time_fixture.h"
 
 namespace tests {
 
@@ -43,12 +43,13 @@ class FakeBuilding final : public engine::Component, public Game::IBuilding {
   ENGINE_BASES(FakeBuilding, engine::Component, Game::IBuilding);
 
   Game::AreaId GetAreaId() const override { return area; }
-  bool IsBuilt() const override { return true; }
+  bool IsBuilt() const override { return isBuilt; }
   double GetProductValue() const override { return 12; }
   engine::Ref<engine::SceneObject> GetBuildingObject() const override { return GetSceneObject(); }
   void PlayUnlockEffect() override {}
 
   Game::AreaId area = Game::AreaId::Area_Null;
+  bool isBuilt = true;
 };
 
 // A building for each area, without any life.
@@ -79,11 +80,9 @@ class FakeStadium final : public engine::Component, public Game::IBuildingsContr
 };
 
 // The game with its authored tuning, texts and menus, but with nobody in the stadium.
-class ClubMenuFixture : public ApplicationFixture {
+class ClubMenuFixture : public GameTimeFixture {
  protected:
   ClubMenuFixture();
-
-  void Pass(double seconds) { RunFrames(static_cast<int>(seconds / 0.05) + 1, 0.05); }
 
   // Opens the menu, and waits until it has slid in.
   template <typename Menu>
