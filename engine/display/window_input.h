@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <glm/vec2.hpp>
-#include <string_view>
 #include <vector>
 
 #include "engine/display/window.h"
@@ -30,7 +29,6 @@ class WindowInput {
  private:
   void Handle(const SDL_Event& event);
   void HandleKey(const SDL_Event& event);
-  void TypeText(std::string_view text);
   void TouchWith(int finger, TouchAction action, const glm::vec2& position) const;
   void MovePinch();
   // From the window's points, which count from the top.

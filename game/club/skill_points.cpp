@@ -5,10 +5,14 @@
 #include "engine/platform/clock.h"
 #include "engine/text/numbers.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/time/unix_time.h"
 #include "game/economy/negative_report.h"
 #include "game/economy/saved_values.h"
 
 namespace Game {
+
+using Brumbold::Timing::FromStoredSeconds;
+using Brumbold::Timing::ToStoredSeconds;
 
 namespace {
 
@@ -65,13 +69,14 @@ void SkillPoints::LogSkillPointSink(const std::string& type, const std::string& 
   host_.LogResourceSink(type, id, cost, currencyName);
 }
 
-int SkillPoints::GetTimeOfLastSkillPoint() const {
-  return ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey,
-                      engine::SaturatingCast<int>(static_cast<double>(GetNow())));
+std::int64_t SkillPoints::GetTimeOfLastSkillPoint() const {
+  const std::int64_t now = GetNow();
+  return FromStoredSeconds(
+      ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey, ToStoredSeconds(now)), now);
 }
 
-void SkillPoints::SetTimeOfLastSkillPoint(int seconds) {
-  host_.GetSaveGameManager().SetInt(timeOfLastPointKey, seconds);
+void SkillPoints::SetTimeOfLastSkillPoint(std::int64_t seconds) {
+  host_.GetSaveGameManager().SetInt(timeOfLastPointKey, ToStoredSeconds(seconds));
 }
 
 SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, int secondsAway,
@@ -92,7 +97,7 @@ void SkillPoints::CatchUpSkillPoints(int secondsAway) {
   const Progress after = CatchUp({GetSkillPoints(), GetTimeOfLastSkillPoint()}, GetNow(),
                                  secondsAway, SkillPointFrequency(), MaxSkillPoints());
   SetSkillPoints(after.points);
-  SetTimeOfLastSkillPoint(engine::SaturatingCast<int>(static_cast<double>(after.timeOfLastPoint)));
+  SetTimeOfLastSkillPoint(after.timeOfLastPoint);
 }
 
 }  // namespace Game

@@ -21,6 +21,7 @@
 #include "game/hud/settings_popup.h"
 #include "game/hud/spin_wheel.h"
 #include "game/idle/rate_prompt.h"
+#include "template/configuration/runtime_configuration.h"
 #include "template/panels/template_ui_manager.h"
 #include "template/widgets/bounce.h"
 
@@ -236,6 +237,10 @@ bool MainMenuPanel::ShowReview() {
   }
   SetCurrentMenuState(MenuState::Review);
   return true;
+}
+
+bool MainMenuPanel::HasDiscord() const {
+  return !gameManager_->GetRuntimeConfiguration()->discordUrl.empty();
 }
 
 bool MainMenuPanel::ShowJoinDiscord() {

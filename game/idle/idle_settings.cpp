@@ -63,6 +63,8 @@ void IdleTemplateGameManager::SetLanguage(const std::string& languageCode) {
   data->LanguageChanged();
   GetUiManager()->LanguageChanged();
   languageHasChanged_.Raise();
+  // The device keeps the texts of what is scheduled.
+  ScheduleReminderNotifications();
 }
 
 void IdleTemplateGameManager::InitialiseRateApp() {
