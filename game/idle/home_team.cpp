@@ -19,6 +19,8 @@ constexpr std::string_view fieldingKey = "IdleGameManager_HomeTeamPlayerPosition
 constexpr std::string_view battingKey = "IdleGameManager_HomeTeamPlayerPositionBatting_";
 constexpr std::string_view opponentColoursKey = "IdleGameManager_CurrentOppponentTeamColours";
 
+constexpr std::string_view givenName = "guest_";
+
 int ToUniform(int stored) {
   const int last = static_cast<int>(engine::GetEnumerationValues<TeamColours>().back());
   return stored >= 0 && stored <= last ? stored : 0;
@@ -49,11 +51,15 @@ void HomeTeam::GiveFirstTeamName() {
   }
   saves.SetBoolean(hasTeamNameKey, true);
   constexpr int digits = 6;
-  std::string name = "guest_";
+  std::string name(givenName);
   for (int digit = 0; digit < digits; ++digit) {
     name += std::to_string(engine::GetService<engine::Random>().Range(0, 10));
   }
   SetHomeTeamName(name);
+}
+
+bool HomeTeam::HasGivenTeamName() const {
+  return GetHomeTeamName().starts_with(givenName);
 }
 
 int HomeTeam::GetHomeCustomUniform() const {

@@ -219,6 +219,11 @@ std::string IdleGameManager::GetRVPrefix(RewardedVideoType type) const {
 }
 
 void IdleGameManager::SetupScene(const SceneReference& scene) {
+  const engine::Ref<ITutorialController>& tutorial = GetTutorialController();
+  // Whoever is still being taught is not welcomed back.
+  if (tutorial) {
+    tutorial->SetActive(this);
+  }
   IdleTemplateGameManager::SetupScene(scene);
 
   skillTimer_ =
@@ -228,8 +233,7 @@ void IdleGameManager::SetupScene(const SceneReference& scene) {
         OnProductProcessed(count, amount, source);
       });
   GiveFirstTeamName();
-  if (const engine::Ref<ITutorialController>& tutorial = GetTutorialController()) {
-    tutorial->SetActive(this);
+  if (tutorial) {
     tutorial->Setup();
   }
 }

@@ -381,7 +381,7 @@ void IdleTemplateGameManager::Online() {
     const double amount = reward->GetAmount();
     if (absence.paid < GetGlobals()->minimumOfflineTime ||
         GetAdvertManager()->DisplayingAdvert(AdType::VideoReward) ||
-        (tutorialController_ && tutorialController_->IsRunning())) {
+        (tutorialController_ && tutorialController_->IsTeaching())) {
       reward->Release();
     } else {
       offlineHasEnded_.Raise(absence.paid, reward, absence.measured, absence.maximum);

@@ -235,6 +235,8 @@ class ITutorialController {
   virtual void Setup() = 0;
   // A phase runs: popups and offers wait.
   virtual bool IsRunning() const = 0;
+  // The same, or one of the first lessons is still to come, which wait for nothing.
+  virtual bool IsTeaching() const = 0;
   virtual engine::Event<std::string>& OnPhaseStarted() = 0;
   virtual engine::Event<>& OnPhaseEnded() = 0;
 };
