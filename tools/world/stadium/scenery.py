@@ -1,45 +1,32 @@
-"""Trees, lamps and flowers, and where they stand."""
-import math
+"""What stands around the stadium, and where."""
 import random
 
-from world.colours import AWAY, LEAF, LEAF_DARK, LEAF_TOP, NAVY, PINK, SUN, TRUNK, WHITE
+from world.colours import AWAY, NAVY, WHITE
 from world.model import Model
-from world.scene import shown, template, thing
+from world.scene import ground_spot, shown, template, thing
 from world.stadium.ground import ROAD_Z, SHORE
+from world.stadium.plants import make_plants
 from world.stadium.towns import make_towns
 
 
-def make_scenery():
-    def tree(blobs):
-        m = Model().rod((0, 0, 0), .2, 1.3, TRUNK, 7)
-        for at, radius in blobs:
-            m.ball(at, radius, LEAF_TOP, sides=12, footColour=LEAF_DARK)
-        return m
-    pine = Model().rod((0, 0, 0), .2, .8, TRUNK, 7)
-    for y, radius, height in ((.6, 1.15, 1.35), (1.35, .92, 1.25), (2.05, .66, 1.3)):
-        pine.standing("Cylinder", (0, y, 0), (radius * 2, height, radius * 2), "#79CF70", sides=12, top=0.1,
-                      rounding=.12, footColour=LEAF_DARK)
-    bush = Model().ball((0, 0, 0), .55, LEAF_TOP, (1, .9, 1), cut=.42, footColour=LEAF_DARK)
-    kinds = [tree([((0, 1.9, 0), 1.05), ((.55, 1.55, .25), .7), ((-.5, 1.6, -.2), .75), ((.1, 2.6, .05), .68)]),
-             tree([((0, 1.75, 0), 1.0), ((.05, 2.45, 0), .78)]), pine]
-    for number, kind in enumerate(kinds):
-        kind.save(f"scenery/tree{number + 1}")
-        kind.save(f"scenery/wood{number + 1}")
-    bush.save("scenery/bush")
-    lamp = Model().rod((0, 0, 0), .07, 2.5, NAVY, 6).ball((0, 2.65, 0), .24, "#FFF3B8").rod((0, 0, 0), .16, .2, NAVY)
-    lamp.save("scenery/lamp")
-    flowers = Model().ball((0, .05, 0), .2, LEAF, (1.4, .6, 1.4), sides=6)
-    for j in range(6):
-        a = math.radians(j * 60)
-        flowers.ball((.22 * math.cos(a), .1, .22 * math.sin(a)), .1, (WHITE, SUN, PINK)[j % 3], sides=6)
-    flowers.save("scenery/flowers")
+def make_lamp():
+    lamp = Model().rod((0, 0, 0), .07, 2.5, NAVY, 6).ball((0, 2.65, 0), .24, "#FFF3B8")
+    return lamp.rod((0, 0, 0), .16, .2, NAVY)
+
+
+def make_bus():
     bus = Model().box((0, .35, 0), (5.2, 1.9, 1.9), AWAY, .25).box((0, 1.25, 0), (5.26, .72, 1.8), "#2B3F66", .12)
     bus.box((0, 2.2, 0), (4.7, .14, 1.5), WHITE, .06).box((0, .62, 0), (5.28, .2, 1.94), WHITE, .05)
     for x in (-1.6, 1.6):
         for z in (-.9, .9):
             bus.rod((x, .42, z - .1), .42, .2, "#2A2F40", 12, (90, 0, 0))
-    bus.save("scenery/bus")
+    return bus
 
+
+def make_scenery():
+    make_plants()
+    make_lamp().save("scenery/lamp")
+    make_bus().save("scenery/bus")
     random.seed(5)
     things, spots = [], []
 
@@ -47,9 +34,8 @@ def make_scenery():
         things.append(thing(kind.capitalize(), (x, 0, z), (0, random.uniform(0, 360), 0), scale,
                             [shown("world/scenery/" + kind)]))
         if spot:
-            spots.append(thing("Spot", (x, .05, z), scale=(spot * .8, 1, spot * .8),
-                               components=[shown("world/scenery/spot", material="world/spot_material",
-                                                 sortingOrder=-1, colour=[1, 1, 1, .36])]))
+            spots.append(ground_spot(x, z, spot * .8, spot * .8, .36, soft_edge=0))
+
     for x, z in ((-16.6, -16), (-17.3, -10.8), (-17, -2), (-17.2, 6), (-15.8, 12), (-15.4, 18.6), (16.8, -15.6),
                  (17.2, -9), (17, -1), (17.3, 7), (16.9, 12.6), (-12.6, 24), (-15.6, 26), (-10, 28.4), (-6, 29.5),
                  (-3.6, 25.5), (3.6, 27.5), (-3.4, 31.5), (13.8, 23.4), (15.5, 28), (9.5, 30.5),

@@ -31,8 +31,9 @@ def make_block(width, rows, first_row, step, deep, seat, second_seat=None, back=
     return m, places
 
 
-def make_stand(name, area, wide, step, deep, blocks, extras=(), sign_turn=0):
+def make_stand(area, wide, step, deep, blocks, extras=()):
     """Blocks: (upgrade, its width, its middle, first row, rows, colours of seats)."""
+    name = area.building
     # Each stand has its own people, whatever changes elsewhere.
     random.seed(name)
     rows = max(first + count for _, _, _, first, count, _ in blocks)
@@ -45,7 +46,7 @@ def make_stand(name, area, wide, step, deep, blocks, extras=(), sign_turn=0):
         if look not in meshes:
             meshes[look] = model.save(f"stands/{name.lower()}_{short.lower()}")
         path = f"#{name}/Built/{short}"
-        fans = make_crowd(places, sign_turn / 90 * 40 if abs(sign_turn) == 90 else 0)
+        fans = make_crowd(places, -area.turn / 90 * 40 if abs(area.turn) == 90 else 0)
         height = .55 + (first + count) * step
         children = [thing("Crowd", children=fans), sparkle((0, height, (first + count / 2) * deep), width)]
         children += [extra for block, extra in extras if block == upgrade]
@@ -54,16 +55,16 @@ def make_stand(name, area, wide, step, deep, blocks, extras=(), sign_turn=0):
         crowds.append({"objectId": upgrade, "crowdLevels": [f"{path}/Crowd/{fan['name']}" for fan in fans]})
     height = .55 + rows * step + .6
     middle = [0, height / 2, rows * deep / 2]
-    lot = make_lot(name.lower(), wide, max(rows * deep, 2.2), sign_turn)
+    lot = make_lot(name.lower(), wide, max(rows * deep, 2.2), -area.turn)
     lot["transform"] = {"position": [0, 0, round(rows * deep / 2, 3)]}
     # Where seats are still to come, the lot stays to be seen.
     ground = thing("Ground", (0, 0, rows * deep / 2), components=lot["components"][:1])
     template("buildings/" + name.lower(), thing(name, layer=TAP_LAYER, components=[
-        {"type": "Stands", "areaId": area, "builtParent": f"#{name}/Built", "lockedParent": f"#{name}/Vacant",
+        {"type": "Stands", "areaId": area.name, "builtParent": f"#{name}/Built", "lockedParent": f"#{name}/Vacant",
          "unlockedParticles": f"#{name}/Unlocked", "decorationLevels": decorations, "crowds": crowds},
         {"type": "NavigationObstacle", "centre": rounded(middle), "size": rounded([wide, height, rows * deep])}],
         # People rise above the highest seats.
         children=[thing("Built", layer=TAP_LAYER, children=[ground, *built], components=[
             tap_area((0, height / 2 + .5, rows * deep / 2), (wide, height + 1, rows * deep))]),
                   lot, unlock_effect((0, 2, rows * deep / 2), wide),
-                  menu_view(wide, (0, 1, rows * deep / 2), -sign_turn)]))
+                  menu_view(wide, (0, 1, rows * deep / 2), area.turn)]))

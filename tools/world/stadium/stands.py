@@ -1,4 +1,5 @@
 """The four stands: their blocks of seats, and what adorns them."""
+from world.areas import STANDS
 from world.colours import AWAY, BOARD, CREAM, HOME, NAVY, PURPLE, SUN, TEAL, WHITE
 from world.model import Model
 from world.scene import shown, text, thing
@@ -6,20 +7,24 @@ from world.stadium.ornaments import flag, floodlight
 from world.stadium.seats import make_stand
 
 
-def make_south_stand():
-    make_stand("SouthStand", "Area_Stand_S", 10.8, .34, .8, [
+def make_south_stand(area):
+    make_stand(area, 10.8, .34, .8, [
         ("stand_seats_a1", 10.8, 0, 0, 2, (HOME, SUN)),
-        ("stand_seats_b1", 10.8, 0, 2, 1, (HOME, SUN))], sign_turn=180)
+        ("stand_seats_b1", 10.8, 0, 2, 1, (HOME, SUN))])
 
 
-def make_side_stands():
+def make_west_stand(area):
     third = 2.9
-    west = [(f"stand_seats_a{k + 1}", third, (1 - k) * third, 0, 2, (AWAY,)) for k in range(3)]
-    west += [(f"stand_seats_b{k + 1}", third, (1 - k) * third, 2, 2, (SUN,)) for k in range(3)]
-    make_stand("WestStand", "Area_Stand_W", 8.7, .5, .85, west, sign_turn=90)
-    east = [(f"stand_seats_a{k + 1}", third, (k - 1) * third, 0, 2, (TEAL,)) for k in range(3)]
-    east += [(f"stand_seats_b{k + 1}", 4.35, (k - .5) * 4.35, 2, 2, (PURPLE,)) for k in range(2)]
-    make_stand("EastStand", "Area_Stand_E", 8.7, .5, .85, east, sign_turn=-90)
+    lower = [(f"stand_seats_a{k + 1}", third, (1 - k) * third, 0, 2, (AWAY,)) for k in range(3)]
+    upper = [(f"stand_seats_b{k + 1}", third, (1 - k) * third, 2, 2, (SUN,)) for k in range(3)]
+    make_stand(area, 8.7, .5, .85, lower + upper)
+
+
+def make_east_stand(area):
+    third, half = 2.9, 4.35
+    lower = [(f"stand_seats_a{k + 1}", third, (k - 1) * third, 0, 2, (TEAL,)) for k in range(3)]
+    upper = [(f"stand_seats_b{k + 1}", half, (k - .5) * half, 2, 2, (PURPLE,)) for k in range(2)]
+    make_stand(area, 8.7, .5, .85, lower + upper)
 
 
 def make_roof(wide, top, z):
@@ -36,7 +41,7 @@ def make_roof(wide, top, z):
     return roof.add(board, (0, top + 2.75, z - .3), (22, 0, 0))
 
 
-def make_north_stand():
+def make_north_stand(area):
     wide, step, deep, rows = 14.6, .52, .95, 5
     top, z = .55 + rows * step, rows * deep
     lights = Model()
@@ -44,7 +49,7 @@ def make_north_stand():
     floodlight(lights, (8.5, 0, 4.6), 8.6, 195)
     name = thing("Name", (0, top + 3.72, z - .21), (22, 0, 0), components=[{"type": "NameSign"}], children=[
         thing("Text", components=[text("", .76, "#FFE08A", room=[6.7, 1.4])])])
-    make_stand("NorthStand", "Area_Stand_N", wide, step, deep, [
+    make_stand(area, wide, step, deep, [
         ("stand_seats_a1", wide, 0, 0, 3, (HOME, SUN)),
         ("stand_seats_b1", wide, 0, 3, 2, (HOME, SUN, False))], extras=[
             ("stand_seats_a1", thing("Lights", components=[shown(lights.save("stands/north_lights"))])),
@@ -52,7 +57,10 @@ def make_north_stand():
                                      children=[name]))])
 
 
+MAKERS = {"Area_Stand_S": make_south_stand, "Area_Stand_W": make_west_stand, "Area_Stand_E": make_east_stand,
+          "Area_Stand_N": make_north_stand}
+
+
 def make_stands():
-    make_south_stand()
-    make_side_stands()
-    make_north_stand()
+    for area in STANDS:
+        MAKERS[area.name](area)

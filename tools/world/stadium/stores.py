@@ -1,4 +1,5 @@
 """The stores, which take on the look of what they sell."""
+from world.areas import STORES
 from world.colours import AWAY, HOME, ORANGE, PINK, PURPLE, SUN, TEAL, WHITE, WOOD
 from world.model import Model
 from world.scene import TAP_LAYER, ground_spot, shown, tap_area, template, thing
@@ -33,53 +34,58 @@ def make_house(kind):
     m.save("stores/" + kind.lower())
 
 
-def make_upgrades():
-    """What the upgrades bring. All stores share the meshes."""
-    counter = Model()
+def make_counter():
+    m = Model()
     for x, colour in ((-1.15, SUN), (-.4, HOME), (.4, TEAL), (1.15, WHITE)):
-        counter.box((x, .94, -1.6), (.24, .26, .24), colour, .05)
-    counter.save("stores/counter")
-    shelves = Model()
+        m.box((x, .94, -1.6), (.24, .26, .24), colour, .05)
+    return m
+
+
+def make_shelves():
+    m = Model()
     for x in (-2.45, 2.45):
-        shelves.box((x, 0, -.9), (.5, .5, .7), WOOD, .05).box((x, .5, -.9), (.42, .4, .6), "#E9AE70", .05)
-    shelves.save("stores/shelves")
-    staff = Model()
-    staff.standing("Cylinder", (0, 0, 0), (.66, .66, .56), WHITE, sides=9, top=.62, rounding=.1)
-    make_head(staff, (0, .56, 0), SKINS[3], HOME, None)
-    staff.save("stores/staff")
+        m.box((x, 0, -.9), (.5, .5, .7), WOOD, .05).box((x, .5, -.9), (.42, .4, .6), "#E9AE70", .05)
+    return m
 
 
-def place_upgrades():
-    return [thing(name, at, (0, turn, 0), scale, [shown("world/stores/" + name.lower())], [sparkle((0, 2, 0), 2)])
-            for name, at, turn, scale in (("Counter", None, 0, 1), ("Shelves", None, 0, 1),
-                                          ("Staff", (.1, .95, -1.28), 180, .8))]
+def make_staff():
+    seller = Model().standing("Cylinder", (0, 0, 0), (.66, .66, .56), WHITE, sides=9, top=.62, rounding=.1)
+    make_head(seller, (0, .56, 0), SKINS[3], HOME, None)
+    return Model().add(seller, (.1, .95, -1.28), (0, 180, 0), .8)
 
 
-def make_store(number):
-    name = f"Store{number}"
+# What an upgrade brings to the building; one without an entry shows in the takings alone. All stores share the meshes.
+UPGRADE_MODELS = {"store_counter": make_counter, "store_shelves": make_shelves, "store_staff": make_staff}
+
+
+def make_store(area):
+    name = area.building
     built = f"#{name}/Built"
     houses = [thing(kind, components=[shown("world/stores/" + kind.lower())], active=kind == "Food01")
               for kind in STORE_TYPES]
-    upgrades = place_upgrades()
-    decorations = [{"objectId": "store_" + part["name"].lower(),
-                    "buildingLevels": [{"enableList": [f"{built}/{part['name']}"]}] * 30} for part in upgrades]
+    upgrades = [upgrade.name for upgrade in area.upgrades if upgrade.name in UPGRADE_MODELS]
+    brought = [thing(upgrade, components=[shown("world/stores/" + upgrade)], children=[sparkle((0, 2, 0), 2)])
+               for upgrade in upgrades]
     building = {
-        "type": "ShopBuilding", "areaId": f"Area_Store_W{number}", "builtParent": built,
+        "type": "ShopBuilding", "areaId": area.name, "builtParent": built,
         "lockedParent": f"#{name}/Vacant", "unlockedParticles": f"#{name}/Unlocked",
-        "decorationLevels": decorations,
+        "decorationLevels": [{"objectId": upgrade, "buildingLevels": [{"enableList": [f"{built}/{upgrade}"]}] * 30}
+                             for upgrade in upgrades],
         "shopTypes": [{"type": kind, "object": f"{built}/{kind}"} for kind in STORE_TYPES],
         "takings": takings(built + "/Takings")}
     coin = {"template": "world/money/takings", "name": "Takings", "transform": {"position": [0, 5.1, 0]}}
-    template(f"buildings/store{number}", thing(name, layer=TAP_LAYER, components=[
+    template("buildings/" + name.lower(), thing(name, layer=TAP_LAYER, components=[
         building, {"type": "NavigationObstacle", "centre": [0, 1, 0], "size": [4.6, 2, 3.2]}], children=[
             thing("Built", layer=TAP_LAYER, components=[tap_area((0, 1.6, -.2), (4.6, 3.2, 3.6))],
-                  children=[*houses, *upgrades, coin, ground_spot(0, 0, 4.4, 3)]),
-            make_lot("store", 4.2, 2.6), unlock_effect((0, 2, 0)), menu_view(4.6, (0, 1.6, 0))]))
+                  children=[*houses, *brought, coin, ground_spot(0, 0, 4.4, 3)]),
+            make_lot("store", 4.2, 2.6, -area.turn), unlock_effect((0, 2, 0)),
+            menu_view(4.6, (0, 1.6, 0), area.turn)]))
 
 
 def make_stores():
     for kind in STORE_TYPES:
         make_house(kind)
-    make_upgrades()
-    for number in range(1, 5):
-        make_store(number)
+    for upgrade, make in UPGRADE_MODELS.items():
+        make().save("stores/" + upgrade)
+    for area in STORES:
+        make_store(area)

@@ -1,4 +1,5 @@
 """Vendors, who walk before the stands."""
+from world.areas import VENDORS
 from world.colours import HOME, PURPLE, SUN, TEAL, WHITE
 from world.model import Model
 from world.scene import TAP_LAYER, VISITORS_GROUND, shown, template, thing
@@ -7,8 +8,8 @@ from world.stadium.money import takings
 
 # Each walks between these, which lie along the x axis of his place.
 CORNERS = [(-2.2, 0, -.3), (2.2, 0, -.3), (2.2, 0, .3), (-2.2, 0, .3)]
-# Which fan he looks like, his balloon and its middle, the corner where he begins, his speed.
-VENDORS = [(4, SUN, HOME, 0, 1.1), (2, TEAL, WHITE, 1, .9), (7, PURPLE, "#FFE08A", 2, 1.25)]
+# Which fan he looks like, his balloon and its middle, the corner where he begins, his speed. They take turns.
+LOOKS = [(7, PURPLE, "#FFE08A", 2, 1.25), (2, TEAL, WHITE, 1, .9), (4, SUN, HOME, 0, 1.1)]
 
 
 def make_kit(balloon, middle):
@@ -20,22 +21,29 @@ def make_kit(balloon, middle):
     return m.ball((-.24, 2.95, -.44), .3, middle, (1, 1.1, 1))
 
 
+def make_vendor(area, kit, look, first, speed):
+    name = area.building
+    figure = thing("Figure", CORNERS[first], layer=TAP_LAYER, components=[
+        {"type": "NavigationAgent", "speed": speed, "acceleration": 6, "stoppingDistance": .1, "radius": .35,
+         "height": 2, "areaMask": VISITORS_GROUND},
+        {"type": "BoxCollider", "isTrigger": True, "centre": [0, 1.5, 0], "size": [1.8, 3.6, 1.8]}], children=[
+            {"template": f"world/fans/fan{look}", "name": "Model"},
+            thing("Kit", components=[shown(kit, castsShadow=False)]),
+            {"template": "world/money/takings", "name": "Takings",
+             "transform": {"position": [0, 4, 0], "scale": [.8, .8, .8]}},
+            unlock_effect((0, 1, 0))])
+    template("buildings/" + name.lower(), thing(name, components=[
+        {"type": "ConcessionDude", "areaId": area.name, "builtParent": f"#{name}/Built",
+         "unlockedParticles": f"#{name}/Built/Figure/Unlocked",
+         "walkPoints": [f"#{name}/Points/{(first + k) % 4 + 1}" for k in range(4)],
+         "takings": takings(f"#{name}/Built/Figure/Takings")}], children=[
+            thing("Built", children=[figure]),
+            thing("Points", children=[thing(str(k + 1), at) for k, at in enumerate(CORNERS)])]))
+
+
 def make_vendors():
-    for number, (look, balloon, middle, first, speed) in enumerate(VENDORS, 1):
-        kit = make_kit(balloon, middle).save(f"vendors/kit{number}")
-        figure = thing("Figure", CORNERS[first], layer=TAP_LAYER, components=[
-            {"type": "NavigationAgent", "speed": speed, "acceleration": 6, "stoppingDistance": .1, "radius": .35,
-             "height": 2, "areaMask": VISITORS_GROUND},
-            {"type": "BoxCollider", "isTrigger": True, "centre": [0, 1.5, 0], "size": [1.8, 3.6, 1.8]}], children=[
-                {"template": f"world/fans/fan{look}", "name": "Model"},
-                thing("Kit", components=[shown(kit, castsShadow=False)]),
-                {"template": "world/money/takings", "name": "Takings",
-                 "transform": {"position": [0, 4, 0], "scale": [.8, .8, .8]}},
-                unlock_effect((0, 1, 0))])
-        template(f"buildings/vendor{number}", thing("Vendor", components=[
-            {"type": "ConcessionDude", "builtParent": "#Vendor/Built",
-             "unlockedParticles": "#Vendor/Built/Figure/Unlocked",
-             "walkPoints": [f"#Vendor/Points/{(first + k) % 4 + 1}" for k in range(4)],
-             "takings": takings("#Vendor/Built/Figure/Takings")}], children=[
-                thing("Built", children=[figure]),
-                thing("Points", children=[thing(str(k + 1), at) for k, at in enumerate(CORNERS)])]))
+    kits = [make_kit(balloon, middle).save(f"vendors/kit{number}")
+            for number, (_, balloon, middle, _, _) in enumerate(LOOKS, 1)]
+    for number, area in enumerate(VENDORS):
+        look, _, _, first, speed = LOOKS[number % len(LOOKS)]
+        make_vendor(area, kits[number % len(LOOKS)], look, first, speed)
