@@ -161,6 +161,7 @@ void IdleGameManager::SetRewardBuff(RewardedVideoType type, double value) {
 }
 
 void IdleGameManager::ActivateRVPowerup(const AdsControllerOffer& offer, double amount) {
+  GetStateChanges().Mark();
   switch (offer.type) {
     case RewardedVideoType::GoldReward:
       AwardCurrency(std::trunc(amount), "RV", "investor");
@@ -189,6 +190,7 @@ void IdleGameManager::ActivateRVPowerup(const AdsControllerOffer& offer, double 
 }
 
 void IdleGameManager::DectivateRVPowerup(const AdsControllerOffer& offer) {
+  GetStateChanges().Mark();
   switch (offer.type) {
     case RewardedVideoType::EarningsBoostStack:
       earningsMultiplier_ = 1;

@@ -62,6 +62,7 @@ void IdleTemplateGameManager::SetLanguage(const std::string& languageCode) {
   Brumbold::Locale::SetLanguage(languageCode);
   data->LanguageChanged();
   GetUiManager()->LanguageChanged();
+  stateChanges_.Mark();
   languageHasChanged_.Raise();
   // The device keeps the texts of what is scheduled.
   ScheduleReminderNotifications();

@@ -149,8 +149,10 @@ void IdleTemplateGameManager::OnInitialise() {
   SetHapticEnabled(IsHapticEnabled());
   SetFirstLaunchDay(GetFirstLaunchDay());
   InitialiseRateApp();
-  videoAvailability_ = VideoRewardAvailabilityHasChanged().Subscribe(
-      [this](bool available) { OnVideoRewardAvailabilityChange(available); });
+  videoAvailability_ = VideoRewardAvailabilityHasChanged().Subscribe([this](bool available) {
+    stateChanges_.Mark();
+    OnVideoRewardAvailabilityChange(available);
+  });
 }
 
 void IdleTemplateGameManager::OnRegister() {
@@ -339,6 +341,14 @@ Brumbold::Execution::UpdateState IdleTemplateGameManager::OnUpdate() {
     GetSaveGameManager().Save();
   }
   return Brumbold::Execution::UpdateState::Updating;
+}
+
+void IdleTemplateGameManager::OnLateFrame() {
+  BasicTemplateGameManager::OnLateFrame();
+  // Not during a restart.
+  if (cameOnline_ && GetInitialiser()) {
+    stateChanges_.Look(GetSaveGameManager().GetChangeCount());
+  }
 }
 
 void IdleTemplateGameManager::SaveBuildings() {

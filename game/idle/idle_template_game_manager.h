@@ -16,6 +16,7 @@
 #include "game/idle/scene_controllers.h"
 #include "game/idle/sessions.h"
 #include "game/idle/social_prompts.h"
+#include "game/idle/state_changes.h"
 #include "template/game/basic_template_game_manager.h"
 #include "template/network/brumbold_io_manager.h"
 #include "template/panels/template_selectors.h"
@@ -88,6 +89,9 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   engine::Ref<engine::Camera> GetMainCam() const;
   // Nullptr while none is loaded.
   IMainScreen* GetMainScreen() const { return mainScreen_.get(); }
+
+  // When screens write anew what they show.
+  StateChanges& GetStateChanges() { return stateChanges_; }
 
   // What the menus share.
   const engine::Ref<IBuilding>& GetCurrentBuilding() const { return currentBuilding_; }
@@ -215,6 +219,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   void SetupScene(const SceneReference& scene) override;
   void SetupNotifications() override;
   Brumbold::Execution::UpdateState OnUpdate() override;
+  void OnLateFrame() override;
 
   // Takes the stadium down, and sets it going again.
   virtual void ShutdownSplitScene();
@@ -294,6 +299,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   int maxNumberOfCharactersInBase_ = 500;
   bool cameOnline_ = false;
 
+  StateChanges stateChanges_;
   Attendance attendance_;
   // In seconds since the device booted.
   std::optional<double> savedAt_;

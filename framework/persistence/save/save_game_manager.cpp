@@ -15,10 +15,12 @@ bool SaveGameManager::HasKey(std::string_view key) {
 }
 
 void SaveGameManager::DeleteAll() {
+  ++changeCount_;
   GetService<PreferenceStore>().DeleteAll();
 }
 
 void SaveGameManager::DeleteKey(std::string_view key) {
+  ++changeCount_;
   GetService<PreferenceStore>().DeleteKey(key);
 }
 
@@ -28,7 +30,7 @@ void SaveGameManager::Save() {
 }
 
 void SaveGameManager::SetBoolean(std::string_view key, bool value) {
-  if (savingEnabled_) {
+  if (BeginChange()) {
     PreferencesHelper::SetBoolean(key, value);
   }
 }
@@ -38,7 +40,7 @@ bool SaveGameManager::GetBoolean(std::string_view key, bool defaultValue) {
 }
 
 void SaveGameManager::SetString(std::string_view key, std::string value) {
-  if (savingEnabled_) {
+  if (BeginChange()) {
     GetService<PreferenceStore>().SetString(key, std::move(value));
   }
 }
@@ -48,7 +50,7 @@ std::string SaveGameManager::GetString(std::string_view key, std::string_view de
 }
 
 void SaveGameManager::SetInt(std::string_view key, std::int32_t value) {
-  if (savingEnabled_) {
+  if (BeginChange()) {
     GetService<PreferenceStore>().SetInt(key, value);
   }
 }
@@ -58,7 +60,7 @@ std::int32_t SaveGameManager::GetInt(std::string_view key, std::int32_t defaultV
 }
 
 void SaveGameManager::SetFloat(std::string_view key, float value) {
-  if (savingEnabled_) {
+  if (BeginChange()) {
     GetService<PreferenceStore>().SetFloat(key, value);
   }
 }
@@ -68,7 +70,7 @@ float SaveGameManager::GetFloat(std::string_view key, float defaultValue) {
 }
 
 void SaveGameManager::SetDouble(std::string_view key, double value) {
-  if (savingEnabled_) {
+  if (BeginChange()) {
     PreferencesHelper::SetDouble(key, value);
   }
 }
@@ -78,7 +80,7 @@ double SaveGameManager::GetDouble(std::string_view key, double defaultValue) {
 }
 
 void SaveGameManager::SetLong(std::string_view key, std::int64_t value) {
-  if (savingEnabled_) {
+  if (BeginChange()) {
     PreferencesHelper::SetLong(key, value);
   }
 }

@@ -125,11 +125,18 @@ class SaveGameManager : public Manager {
   std::string GetStringLegacy(std::string_view key, std::string_view legacyKey,
                               std::string_view defaultValue);
 
+  // Grows with whatever is set or deleted.
+  std::uint64_t GetChangeCount() const { return changeCount_; }
+
   // From now on nothing is set any more; keys are still deleted.
   void DisableSaving() { savingEnabled_ = false; }
 
  protected:
-  bool IsSavingEnabled() const { return savingEnabled_; }
+  // Whether values may be set. Then one is, and counts as a change.
+  bool BeginChange() {
+    changeCount_ += savingEnabled_ ? 1 : 0;
+    return savingEnabled_;
+  }
 
   // For a store that keeps values as they are: whether it has taken the value, and the value that
   // it has under the key. Without one, containers become text in the preference store.
@@ -152,6 +159,7 @@ class SaveGameManager : public Manager {
   Value GetOrSet(std::string_view key, Value value, Getter get, Setter set);
 
   bool savingEnabled_ = true;
+  std::uint64_t changeCount_ = 0;
 };
 
 template <typename Value, typename Setter>

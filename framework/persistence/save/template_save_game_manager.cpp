@@ -174,7 +174,7 @@ std::int64_t TemplateSaveGameManager::GetLong(std::string_view key, std::int64_t
 }
 
 bool TemplateSaveGameManager::KeepValue(std::string_view key, StoredValue value) {
-  if (currentGame_ == nullptr || !IsSavingEnabled()) {
+  if (currentGame_ == nullptr || !BeginChange()) {
     return false;
   }
   currentGame_->Set(key, std::move(value));

@@ -5,6 +5,7 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/button.h"
+#include "framework/base/locale.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "framework/utilities/audio/sound_manager.h"
 #include "framework/utilities/device/haptic_feedback.h"
@@ -28,10 +29,27 @@ void GameMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
     closeClicks_ = closeButton_->Clicked().Subscribe([this] { Close(); });
   }
   GetSceneObject()->SetActive(true);
+  purse_ = GetSceneObject()->GetComponentInChildren<MenuPurse>(engine::Inactive::Include);
+}
 
-  const int world = gameManager->GetWorld();
-  currencyPrefix_ = gameManager->GetWorldCurrencyPrefix(world);
-  hardCurrencyPrefix_ = gameManager->GetWorldHardCurrencyPrefix(world);
+void GameMenu::OnMenuEnabled() {
+  gameManager_->SetInputEnabled(false);
+}
+
+void GameMenu::Refresh() {
+  const int world = gameManager_->GetWorld();
+  currencyPrefix_ = gameManager_->GetWorldCurrencyPrefix(world);
+  hardCurrencyPrefix_ = gameManager_->GetWorldHardCurrencyPrefix(world);
+  if (std::string language = Brumbold::Locale::GetLanguage(); language != shownLanguage_) {
+    shownLanguage_ = std::move(language);
+    RefreshFixedTexts();
+  }
+  if (purse_) {
+    purse_->Refresh(*gameManager_);
+  }
+}
+
+void GameMenu::RefreshFixedTexts() {
   multiplierPrefix_ = Localise("multiplier_prefix", idleSheet);
   secondsSuffix_ = Localise("seconds_suffix", idleSheet);
   // Where the level itself comes behind.
@@ -39,31 +57,13 @@ void GameMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   percentSuffix_ = Localise("percent_suffix", idleSheet);
   capacity1Suffix_ = Localise("capacity1_suffix", idleSheet);
   capacity2Suffix_ = Localise("capacity2_suffix", idleSheet);
-
   for (const auto& label :
        GetSceneObject()->GetComponentsInChildren<MenuLabel>(engine::Inactive::Include)) {
     label->Refresh();
   }
-  if (const auto purse = GetSceneObject()->GetComponentInChildren<MenuPurse>()) {
-    purse->Listen();
-  }
-}
-
-void GameMenu::OnMenuEnabled() {
-  StopRoutine(refresh_);
-  refresh_ = StartRoutine(RefreshEachSecond());
-  gameManager_->SetInputEnabled(false);
-}
-
-engine::Routine GameMenu::RefreshEachSecond() {
-  while (true) {
-    co_await engine::RealSeconds(1);
-    UpdateCells();
-  }
 }
 
 void GameMenu::Close() {
-  StopRoutine(refresh_);
   GetController()->CloseMenu();
   gameManager_->SetInputEnabled(true);
   using Brumbold::SoundManager;

@@ -20,6 +20,7 @@ class Button;
 namespace Game {
 
 class GameMenuController;
+class MenuPurse;
 class UpgradeCell;
 
 // A menu of the stadium. The menu controller makes it when it is first opened, keeps it for the
@@ -28,22 +29,27 @@ class UpgradeCell;
 // Its life: Setup once, with the object active from then on; OnMenuEnabled each time it slides in,
 // OnMenuDisabled when it has slid out. A menu that is closed by force only becomes inactive: what
 // OnMenuEnabled begins must bear being begun again.
+//
+// What it shows is written by Refresh alone.
 class GameMenu : public engine::Component, public IGameMenu {
  public:
   static void Describe(engine::TypeBuilder<GameMenu>& type);
 
-  // Overrides of these call the base first.
+  // Overrides of these call the base first. The set-up makes the fixed cells and connects the
+  // buttons; each opening returns to the first page.
   virtual void Setup(const engine::Ref<IdleGameManager>& gameManager);
   virtual void Shutdown() {}
   virtual void OnMenuEnabled();
+  // Writes all texts, pictures and states as they are now, and leaves alone what the player has
+  // chosen in the menu. The controller calls it behind each opening and with all state changes
+  // while the menu is open; menus call it after a purchase, not to wait for that.
+  virtual void Refresh();
   virtual void OnMenuDisabled() {}
   // What the close button does.
   virtual void Close();
   // What the back key does: it first puts away what lies over the menu's first page.
   virtual void GoBack() { Close(); }
 
-  // Once a second while the menu is open.
-  virtual void UpdateCells() {}
   // Fills one of the menu's cells.
   virtual void UpdateCell(UpgradeCell& /*cell*/, int /*index*/) {}
   // A cell wants to buy what it stands for. The base shows that something was bought, at the
@@ -83,7 +89,7 @@ class GameMenu : public engine::Component, public IGameMenu {
   engine::Ref<engine::TextGraphic> titleText_;
   engine::Ref<engine::Button> closeButton_;
 
-  // As they were at the set-up.
+  // As of the last refresh.
   std::string currencyPrefix_;
   std::string hardCurrencyPrefix_;
   std::string multiplierPrefix_;
@@ -94,10 +100,13 @@ class GameMenu : public engine::Component, public IGameMenu {
   std::string capacity2Suffix_;
 
  private:
-  engine::Routine RefreshEachSecond();
+  void RefreshFixedTexts();
 
   engine::Ref<IdleGameManager> gameManager_;
-  engine::RoutineHandle refresh_;
+  // May be missing.
+  engine::Ref<MenuPurse> purse_;
+  // Of the fixed texts.
+  std::string shownLanguage_;
   engine::Subscription closeClicks_;
 };
 

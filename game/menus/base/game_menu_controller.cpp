@@ -54,6 +54,11 @@ void GameMenuController::Setup(const engine::Ref<IdleGameManager>& gameManager) 
   if (const engine::Ref<engine::Camera> camera = gameManager->GetMainCam()) {
     cullingMask_ = camera->cullingMask;
   }
+  stateChanges_ = gameManager->GetStateChanges().HaveHappened().Subscribe([this] {
+    if (currentMenu_) {
+      currentMenu_->Refresh();
+    }
+  });
 }
 
 engine::Ref<IGameMenu> GameMenuController::OpenMenu(const std::string& menuId) {
@@ -183,6 +188,7 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
   if (slideIn) {
     slideIn->GetSceneObject()->SetActive(true);
     slideIn->OnMenuEnabled();
+    slideIn->Refresh();
   }
   ShowWorld(true);
   if (!slideIn || !slideIn->IsFullScreen()) {

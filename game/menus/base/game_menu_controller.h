@@ -98,6 +98,7 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   engine::Ref<GameMenu> currentMenu_;
   std::map<std::string, engine::Ref<GameMenu>> menuInstances_;
   bool animating_ = false;
+  engine::Subscription stateChanges_;
   engine::EventSource<engine::Ref<IGameMenu>> transitionDoneAction_;
 };
 

@@ -11,7 +11,7 @@ class MenuLabel final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MenuLabel>& type);
 
-  // Called by the menu once it is set up; from then on the label keeps itself up to date.
+  // Called by the menu when the language is a new one; labels that come later see to themselves.
   void Refresh();
 
   void OnEnabled() override { Refresh(); }

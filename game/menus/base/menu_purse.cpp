@@ -2,17 +2,9 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
-#include "game/menus/base/game_menu.h"
+#include "game/idle/idle_game_manager.h"
 
 namespace Game {
-
-namespace {
-
-void ShowAmount(const engine::Ref<engine::TextGraphic>& text, double amount) {
-  text->SetText(Brumbold::Ui::UiTextFormat::ShortValue(amount));
-}
-
-}  // namespace
 
 void MenuPurse::Describe(engine::TypeBuilder<MenuPurse>& type) {
   type.Base<engine::Component>();
@@ -20,23 +12,10 @@ void MenuPurse::Describe(engine::TypeBuilder<MenuPurse>& type) {
 }
 ENGINE_REGISTER_TYPE(MenuPurse);
 
-void MenuPurse::Listen() {
-  const engine::Ref<GameMenu> menu = GetSceneObject()->GetComponentInParent<GameMenu>();
-  if (!menu || !menu->GetGameManager()) {
-    return;
-  }
-  IdleGameManager& game = *menu->GetGameManager();
-  ShowAmount(currency_, game.GetCurrency());
-  ShowAmount(hardCurrency_, game.GetHardCurrency());
-  currencyChanges_ = game.CurrencyHasChanged().Subscribe(
-      [this](double, double balance) { ShowAmount(currency_, balance); });
-  hardCurrencyChanges_ = game.HardCurrencyHasChanged().Subscribe(
-      [this](double, double balance) { ShowAmount(hardCurrency_, balance); });
-}
-
-void MenuPurse::OnDisabled() {
-  currencyChanges_.End();
-  hardCurrencyChanges_.End();
+void MenuPurse::Refresh(const IdleGameManager& game) const {
+  using Brumbold::Ui::UiTextFormat;
+  currency_->SetText(UiTextFormat::ShortValue(game.GetCurrency()));
+  hardCurrency_->SetText(UiTextFormat::ShortValue(game.GetHardCurrency()));
 }
 
 }  // namespace Game

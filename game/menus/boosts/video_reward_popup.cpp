@@ -47,15 +47,6 @@ ENGINE_REGISTER_TYPE(VideoRewardPopup);
 
 void VideoRewardPopup::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   BaseFullscreenMenu::Setup(gameManager);
-  // What the template says are keys.
-  for (const auto& text :
-       GetSceneObject()->GetComponentsInChildren<engine::TextGraphic>(engine::Inactive::Include)) {
-    if (!text->GetText().empty()) {
-      text->SetText(LocaliseReward(text->GetText()));
-    }
-  }
-  availability_ = gameManager->VideoRewardAvailabilityHasChanged().Subscribe(
-      [this](bool available) { RefreshButtons(available); });
   for (const engine::Ref<Brumbold::Ui::BrumboldButton>& button : buttons_) {
     claims_.push_back(button->Clicked().Subscribe([this] { GetAdsController()->OnDisplayAd(); }));
   }
@@ -74,18 +65,21 @@ std::string VideoRewardPopup::LocaliseReward(const std::string& key) const {
   return Localise(key, "videorewards");
 }
 
-void VideoRewardPopup::RefreshButtons(bool available) {
-  const bool canClaim =
-      available && powerUp_ && GetAdsController()->PowerUpAdvertAvailable(*powerUp_);
+void VideoRewardPopup::Show(const engine::Ref<IAdPowerUpButton>& powerUp) {
+  powerUp_ = powerUp.As<AdPowerUpButton>();
+  GetAdsController()->RegisterPowerUpAdvertButton(*powerUp_);
+}
+
+void VideoRewardPopup::Refresh() {
+  BaseFullscreenMenu::Refresh();
+  // The stadium may have gone with its buttons.
+  if (!powerUp_) {
+    return;
+  }
+  const bool canClaim = GetAdsController()->PowerUpAdvertAvailable(*powerUp_);
   for (const engine::Ref<Brumbold::Ui::BrumboldButton>& button : buttons_) {
     button->SetInteractable(canClaim);
   }
-}
-
-void VideoRewardPopup::Show(const engine::Ref<IAdPowerUpButton>& powerUp) {
-  powerUp_ = powerUp.As<AdPowerUpButton>();
-  RefreshButtons(true);
-  GetAdsController()->RegisterPowerUpAdvertButton(*powerUp_);
   ShowTexts(*GetGameManager()->GetRewardedVideoData(powerUp_->GetPowerUpType()));
   ShowPictures(powerUp_->GetPowerUpType());
 }

@@ -38,7 +38,7 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
   };
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
-  void Shutdown() override { availability_.End(); }
+  void Refresh() override;
   void Close() override;
   void Show(const engine::Ref<IAdPowerUpButton>& powerUp) override;
 
@@ -47,7 +47,6 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
  private:
   engine::Ref<AdsController> GetAdsController() const;
   std::string LocaliseReward(const std::string& key) const;
-  void RefreshButtons(bool available);
   void ShowTexts(const MetaDataStorageRewardedVideo& row);
   void ShowPictures(RewardedVideoType type);
 
@@ -65,7 +64,6 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
   std::vector<engine::Ref<Brumbold::Ui::BrumboldButton>> buttons_;
 
   engine::Ref<AdPowerUpButton> powerUp_;
-  engine::Subscription availability_;
   std::vector<engine::Subscription> claims_;
 };
 

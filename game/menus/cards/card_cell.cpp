@@ -25,47 +25,53 @@ ENGINE_REGISTER_TYPE(CardCell);
 
 void CardCell::Setup(const engine::Ref<IdleGameManager>& gameManager, PlayerIndex id) {
   gameManager_ = gameManager;
-  IdleGameManager& game = *gameManager;
-  const auto card = game.GetPlayer(id);
-  playerNameText_->SetText(GetCardName(game, id));
-  playerImage_->SetSprite(GetCustomisation(game).GetPlayerCardSprite(id));
-  playerBackground_->SetSprite(GetCustomisation(game).GetPlayerCardBgSprite(id));
+  card_ = id;
+  Refresh();
+}
+
+void CardCell::Refresh() const {
+  if (!gameManager_) {
+    return;
+  }
+  const IdleGameManager& game = *gameManager_;
+  const auto card = game.GetPlayer(card_);
+  playerNameText_->SetText(GetCardName(game, card_));
+  playerImage_->SetSprite(GetCustomisation(game).GetPlayerCardSprite(card_));
+  playerBackground_->SetSprite(GetCustomisation(game).GetPlayerCardBgSprite(card_));
   for (std::size_t index = 0; index < stars_.size(); ++index) {
     stars_[index]->GetSceneObject()->SetActive(index <= static_cast<std::size_t>(card->rarity));
   }
   if (archetypeIcon_) {
     archetypeIcon_->SetSprite(GetBuildingPictures(game).GetArchetypeSprite(card->playerArchetype));
   }
-  game.SetCurrentPlayer(id);
-  playerLevelText_->SetText(GetCardLevelText(game, id));
+  playerLevelText_->SetText(GetCardLevelText(game, card_));
   SetText(playerArchetypeText_, GetArchetypeTitle(game, card->playerArchetype));
+  ShowPowerUp();
+  ShowSkills();
+}
 
-  const bool hasPowerUp = card->powerUp != PowerUp::Null;
+void CardCell::ShowPowerUp() const {
+  const IdleGameManager& game = *gameManager_;
+  const PowerUp powerUp = game.GetPlayer(card_)->powerUp;
+  const bool hasPowerUp = powerUp != PowerUp::Null;
   SetActive(abilitySection_, hasPowerUp);
   if (abilityIcon_) {
     abilityIcon_->GetSceneObject()->GetParent()->SetActive(hasPowerUp);
   }
   if (hasPowerUp) {
-    SetText(abilityTitle_, GetPowerUpTitle(game, card->powerUp));
-    SetText(abilityDesc_, GetPowerUpDescription(game, card->powerUp));
+    SetText(abilityTitle_, GetPowerUpTitle(game, powerUp));
+    SetText(abilityDesc_, GetPowerUpDescription(game, powerUp));
     if (abilityIcon_) {
-      abilityIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForPowerUp(card->powerUp));
+      abilityIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForPowerUp(powerUp));
     }
   }
-  ShowSkills(id);
 }
 
-void CardCell::OnEnabled() {
-  if (gameManager_) {
-    ShowSkills(gameManager_->GetCurrentPlayer());
-  }
-}
-
-void CardCell::ShowSkills(PlayerIndex player) const {
+void CardCell::ShowSkills() const {
   const IdleGameManager& game = *gameManager_;
   for (const SkillInfo& row : skillInfos_) {
-    const int level = game.GetSkillLevel(player, row.skill);
-    const int cap = game.GetMaximumUpgradeLevel(player, row.skill);
+    const int level = game.GetSkillLevel(card_, row.skill);
+    const int cap = game.GetMaximumUpgradeLevel(card_, row.skill);
     row.title->SetText(GetSkillTitle(game, row.skill));
     row.info->SetText(std::to_string(level) + "/" + std::to_string(cap));
     // The first fifth of the bar is there from level 1 on.

@@ -26,14 +26,13 @@ class CardCell final : public engine::Component {
     engine::Ref<SkillBar> controller;
   };
 
-  // The card becomes the game manager's current player.
   void Setup(const engine::Ref<IdleGameManager>& gameManager, PlayerIndex id);
-
-  // The skills may have changed meanwhile: shows those of the game manager's current player.
-  void OnEnabled() override;
+  // Nothing happens before a set-up.
+  void Refresh() const;
 
  private:
-  void ShowSkills(PlayerIndex player) const;
+  void ShowPowerUp() const;
+  void ShowSkills() const;
 
   engine::Ref<Brumbold::Ui::BrumboldImage> playerImage_;
   engine::Ref<Brumbold::Ui::BrumboldImage> playerBackground_;
@@ -51,6 +50,7 @@ class CardCell final : public engine::Component {
   std::vector<SkillInfo> skillInfos_;
 
   engine::Ref<IdleGameManager> gameManager_;
+  PlayerIndex card_{};
 };
 
 }  // namespace Game

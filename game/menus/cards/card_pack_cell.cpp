@@ -36,11 +36,7 @@ void CardPackCell::Setup(GachaMenu& menu, Rarity rarity, Kind kind) {
     stars_[index]->GetSceneObject()->SetActive(!isDaily &&
                                                index <= static_cast<std::size_t>(rarity));
   }
-  if (isDaily) {
-    title_->SetText(menu.Localise("daily_pack_title", playersSheet));
-  } else {
-    title_->SetText(
-        menu.Localise(engine::GetEnumerationName(rarity) + "_pack_title", playersSheet));
+  if (!isDaily) {
     packImage_->SetSprite(menu.GetCardPackSprite(rarity));
   }
 }
@@ -49,14 +45,16 @@ IdleGameManager& CardPackCell::GetGame() const {
   return *menu_->GetGameManager();
 }
 
-void CardPackCell::UpdateInfo() {
+void CardPackCell::Refresh() {
   const bool isDaily = kind_ == Kind::Daily;
   animator_->SetBool("video", isDaily);
+  title_->SetText(menu_->Localise(
+      (isDaily ? "daily" : engine::GetEnumerationName(rarity_)) + "_pack_title", playersSheet));
   if (isDaily) {
-    cost_->SetText(GetGame().CanPullFreePack() ? "Video" : "Locked");
+    cost_->SetText(
+        menu_->Localise(GetGame().CanPullFreePack() ? "pack_video" : "pack_locked", playersSheet));
   } else {
-    value_ = GetCost();
-    cost_->SetText(menu_->FormatCurrency(value_));
+    cost_->SetText(menu_->FormatCurrency(GetCost()));
   }
 }
 
@@ -67,7 +65,7 @@ double CardPackCell::GetCost() const {
 bool CardPackCell::IsUnlocked() const {
   return kind_ == Kind::Daily
              ? GetGame().CanPullFreePack() && GetGame().CanShowVideoReward(freePackPlacement)
-             : GetGame().GetCurrency() >= value_;
+             : GetGame().GetCurrency() >= GetCost();
 }
 
 void CardPackCell::OnFrame() {
@@ -85,7 +83,7 @@ void CardPackCell::BuyButtonPressed() {
     return;
   }
   if (kind_ == Kind::Bought) {
-    GetGame().SetCurrency(GetGame().GetCurrency() - value_);
+    GetGame().SetCurrency(GetGame().GetCurrency() - GetCost());
     OpenPack(rarity_);
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
     return;
@@ -104,9 +102,14 @@ void CardPackCell::BuyButtonPressed() {
 }
 
 void CardPackCell::OpenPack(Rarity rarity) {
-  const PlayerIndex card = GetGame().GetRandomPlayerRarity(rarity);
-  GetGame().UnlockPlayer(card);
-  menu_->SpawnCard(card);
+  IdleGameManager& game = GetGame();
+  const PlayerIndex card = game.GetRandomPlayerRarity(rarity);
+  const bool isNew = !game.GetPlayerUnlocked(card);
+  const int stars = game.GetPlayerStarRank(card);
+  game.UnlockPlayer(card);
+  menu_->SpawnCard(card, isNew                                  ? GachaMenu::News::Player
+                         : game.GetPlayerStarRank(card) > stars ? GachaMenu::News::Star
+                                                                : GachaMenu::News::Nothing);
 }
 
 }  // namespace Game

@@ -23,7 +23,7 @@ class CardPackCell final : public SwipeCell {
 
   enum class Kind { Bought, Daily };
   void Setup(GachaMenu& menu, Rarity rarity, Kind kind);
-  void UpdateInfo();
+  void Refresh();
   double GetCost() const;
   // Opens the pack, if the player can have it.
   void BuyButtonPressed();
@@ -49,7 +49,6 @@ class CardPackCell final : public SwipeCell {
   engine::Ref<GachaMenu> menu_;
   Rarity rarity_ = Rarity::Common;
   Kind kind_ = Kind::Bought;
-  double value_ = 0;
 };
 
 }  // namespace Game

@@ -21,8 +21,6 @@ void CollectionMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   }
   replaceButton_->Clicked().Add(this, &CollectionMenu::Replace);
   closeCardButton_->Clicked().Add(this, &CollectionMenu::CloseCard);
-  // The group of the tabs has switched on the first one before.
-  SetToCommon(toggles_.front()->IsOn());
 }
 
 void CollectionMenu::OnMenuEnabled() {
@@ -38,24 +36,35 @@ void CollectionMenu::Close() {
 void CollectionMenu::SetRarity(Rarity rarity, bool on) {
   if (on) {
     currentRarity_ = rarity;
-    UpdateCardCount();
+    Refresh();
   }
 }
 
-void CollectionMenu::UpdateCardCount() {
+void CollectionMenu::Refresh() {
+  GameMenu::Refresh();
   const std::vector<PlayerIndex>& cards = GetGameManager()->GetPlayersOfRarity(currentRarity_);
   miniCards_.SetCount(cards.size(), miniCardPrefab_, miniCardParent_->GetSceneObject(),
                       [this](MiniCardObject& card) { card.Setup(*this); });
   for (std::size_t index = 0; index < cards.size(); ++index) {
     miniCards_[index].SetInfo(cards[index]);
   }
+  if (IsCardOpen()) {
+    cardCell_->Refresh();
+    replaceButton_->GetSceneObject()->SetActive(
+        !GetGameManager()->PlayerInCurrentTeam(selectedPlayer_));
+  }
+}
+
+bool CollectionMenu::IsCardOpen() const {
+  return cardCell_->GetSceneObject()->GetParent()->IsActiveSelf();
 }
 
 void CollectionMenu::ButtonPressed(PlayerIndex id) {
   cardCell_->GetSceneObject()->GetParent()->SetActive(true);
+  GetGameManager()->SetCurrentPlayer(id);
   cardCell_->Setup(GetGameManager(), id);
   selectedPlayer_ = id;
-  replaceButton_->GetSceneObject()->SetActive(!GetGameManager()->PlayerInCurrentTeam(id));
+  Refresh();
 }
 
 void CollectionMenu::CloseCard() {
@@ -63,7 +72,7 @@ void CollectionMenu::CloseCard() {
 }
 
 void CollectionMenu::GoBack() {
-  if (cardCell_->GetSceneObject()->IsActiveInHierarchy()) {
+  if (IsCardOpen()) {
     CloseCard();
   } else {
     Close();

@@ -17,6 +17,7 @@ class CollectionMenu final : public GameMenu {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
+  void Refresh() override;
   void GoBack() override;
   void Close() override;
 
@@ -33,7 +34,7 @@ class CollectionMenu final : public GameMenu {
 
  private:
   void SetRarity(Rarity rarity, bool on);
-  void UpdateCardCount();
+  bool IsCardOpen() const;
 
   engine::Ref<MiniCardObject> miniCardPrefab_;
   engine::Ref<engine::RectTransform> miniCardParent_;

@@ -16,18 +16,16 @@ ENGINE_REGISTER_TYPE(FieldPosSelect);
 void FieldPosSelect::Setup(TeamMenu& menu) {
   menu_ = &menu;
   button_->Clicked().Add(this, &FieldPosSelect::Select);
-  postionText_->SetText(GetPositionName(*menu.GetGameManager(), fieldPosition_));
-  UpdateInfo();
 }
 
-void FieldPosSelect::UpdateInfo() {
+void FieldPosSelect::Refresh() {
   const auto& game = menu_->GetGameManager();
+  postionText_->SetText(GetPositionName(*game, fieldPosition_));
   cardCell_->SetInfo(game, game->GetPlayerAtFieldingPosition(fieldPosition_));
 }
 
 void FieldPosSelect::Select() {
   menu_->SelectPlayer(cardCell_->GetPlayerIndex(), fieldPosition_);
-  cardCell_->SetSelected(true);
 }
 
 }  // namespace Game

@@ -13,9 +13,9 @@ class FieldPosSelect final : public engine::Component {
   static void Describe(engine::TypeBuilder<FieldPosSelect>& type);
 
   void Setup(TeamMenu& menu);
-  void UpdateInfo();
+  void Refresh();
+  void SetSelected(bool selected) const { cardCell_->SetSelected(selected); }
   void Select();
-  void Deselect() const { cardCell_->SetSelected(false); }
   FieldPosition GetFieldPos() const { return fieldPosition_; }
 
  private:

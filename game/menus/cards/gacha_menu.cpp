@@ -15,6 +15,18 @@ constexpr float revealTime = 4.5f;
 // So long after a card was put away, a further press does not close the menu too.
 constexpr float closeDelay = 0.5f;
 
+const char* GetNewsKey(GachaMenu::News news) {
+  switch (news) {
+    case GachaMenu::News::Player:
+      return "new_player";
+    case GachaMenu::News::Star:
+      return "dupe_player";
+    case GachaMenu::News::Nothing:
+      break;
+  }
+  return "complete_player";
+}
+
 }  // namespace
 
 void GachaMenu::Describe(engine::TypeBuilder<GachaMenu>& type) {
@@ -39,10 +51,6 @@ void GachaMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   for (const std::int64_t value : engine::GetEnumerationTable<Rarity>().GetValues()) {
     addPack(static_cast<Rarity>(value), CardPackCell::Kind::Bought);
   }
-  title_->SetText(Localise("rate_menu_title", idleSheet));
-  nameTitle_->SetText(Localise("name_title", idleSheet));
-  skillsTitle_->SetText(Localise("skills_title", idleSheet));
-  rateTitle_->SetText(Localise("chance_title", idleSheet));
   collectButton_->Clicked().Add(this, &GachaMenu::Close);
   closeRatesButton_->Clicked().Add(this, &GachaMenu::Close);
 }
@@ -66,12 +74,21 @@ void GachaMenu::ShowPacks() {
   packGroup_->SetBlocksRaycasts(true);
   collectButton_->GetSceneObject()->SetActive(false);
   cardNewInfo_->SetEnabled(false);
-  UpdatePacks();
 }
 
-void GachaMenu::UpdatePacks() const {
+void GachaMenu::Refresh() {
+  GameMenu::Refresh();
+  title_->SetText(Localise("rate_menu_title", idleSheet));
+  nameTitle_->SetText(Localise("name_title", idleSheet));
+  skillsTitle_->SetText(Localise("skills_title", idleSheet));
+  rateTitle_->SetText(Localise("chance_title", idleSheet));
   for (const engine::Ref<CardPackCell>& pack : packCells_) {
-    pack->UpdateInfo();
+    pack->Refresh();
+  }
+  cardNewInfo_->SetText(Localise(GetNewsKey(news_), idleSheet));
+  currentCard_->Refresh();
+  if (rateMenu_->GetSceneObject()->IsActiveSelf()) {
+    ShowRates();
   }
 }
 
@@ -80,7 +97,7 @@ engine::Ref<engine::Sprite> GachaMenu::GetCardPackSprite(Rarity rarity) const {
   return found != cardPackSprites_.end() ? found->second : engine::Ref<engine::Sprite>();
 }
 
-void GachaMenu::SpawnCard(PlayerIndex player) {
+void GachaMenu::SpawnCard(PlayerIndex player, News news) {
   // A video may end after the menu was closed by force. The card is the player's all the same.
   if (!GetSceneObject()->IsActiveInHierarchy()) {
     return;
@@ -91,9 +108,10 @@ void GachaMenu::SpawnCard(PlayerIndex player) {
   scrollRect_->SetEnabled(false);
   packGroup_->SetBlocksRaycasts(false);
   controller_->SetBool("go", true);
+  GetGameManager()->SetCurrentPlayer(player);
   currentCard_->Setup(GetGameManager(), player);
-  cardNewInfo_->SetText(Localise(
-      GetGameManager()->GetPlayerStarRank(player) > 0 ? "dupe_player" : "new_player", idleSheet));
+  news_ = news;
+  Refresh();
   engine::StopTweens(packGroup_);
   engine::FadeTo(packGroup_, 0, packFadeTime);
   StopRoutine(reveal_);
@@ -126,14 +144,19 @@ void GachaMenu::Close() {
 
 void GachaMenu::OpenRateMenu(Rarity rarity) {
   rateMenu_->GetSceneObject()->SetActive(true);
+  shownRarity_ = rarity;
+  ShowRates();
+}
+
+void GachaMenu::ShowRates() {
   const IdleGameManager& game = *GetGameManager();
-  const std::vector<PlayerIndex>& cards = game.GetPlayersOfRarity(rarity);
+  const std::vector<PlayerIndex>& cards = game.GetPlayersOfRarity(shownRarity_);
   rateCells_.SetCount(cards.size(), ratePrefab_, rateParent_->GetSceneObject(), [](RateCell&) {});
   for (std::size_t index = 0; index < cards.size(); ++index) {
     const PlayerIndex card = cards[index];
     rateCells_[index].SetInfo(GetCardName(game, card),
                               GetPowerUpTitle(game, game.GetPlayer(card)->powerUp),
-                              game.GetPlayerPercentageRate(rarity, card) * 100);
+                              game.GetPlayerPercentageRate(shownRarity_, card) * 100);
   }
 }
 

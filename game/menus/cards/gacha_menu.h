@@ -21,14 +21,17 @@ class GachaMenu final : public GameMenu {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
+  void Refresh() override;
   // One step back: from the list, from the card, out of the menu.
   void Close() override;
 
   // Empty for a rarity without a picture.
   engine::Ref<engine::Sprite> GetCardPackSprite(Rarity rarity) const;
   void OpenRateMenu(Rarity rarity);
+  // What the player has got with a card.
+  enum class News { Player, Star, Nothing };
   // Unveils a card that the player has just got.
-  void SpawnCard(PlayerIndex player);
+  void SpawnCard(PlayerIndex player, News news);
   bool IsSpawningCard() const { return spawningCard_; }
 
   void OnFrame() override;
@@ -37,7 +40,7 @@ class GachaMenu final : public GameMenu {
  private:
   void EndReveal();
   void ShowPacks();
-  void UpdatePacks() const;
+  void ShowRates();
   engine::Routine LetCollect();
 
   engine::Ref<CardPackCell> packPrefab_;
@@ -64,7 +67,10 @@ class GachaMenu final : public GameMenu {
   // The daily one first.
   std::vector<engine::Ref<CardPackCell>> packCells_;
   CellPool<RateCell> rateCells_;
+  // Of the list of rates.
+  Rarity shownRarity_ = Rarity::Common;
   bool spawningCard_ = false;
+  News news_ = News::Player;
   engine::RoutineHandle reveal_;
   // Since the last card was put away.
   float timer_ = 0;

@@ -30,7 +30,7 @@ void SkillInfoPurchaseable::PurchaseSkill() {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
     game.Upgrade(player, skill_);
     menu_->TriggerBuyEffect(purchaseButton_->GetTransform()->GetPosition());
-    menu_->UpdateInfo();
+    menu_->Refresh();
   }
 }
 

@@ -1,7 +1,7 @@
 #include "game/menus/cards/skill_point_counter.h"
 
 #include "engine/type/type_builder.h"
-#include "game/menus/base/game_menu.h"
+#include "game/idle/idle_game_manager.h"
 
 namespace Game {
 
@@ -11,11 +11,8 @@ void SkillPointCounter::Describe(engine::TypeBuilder<SkillPointCounter>& type) {
 }
 ENGINE_REGISTER_TYPE(SkillPointCounter);
 
-void SkillPointCounter::Listen(const GameMenu& menu) {
-  IdleGameManager& game = *menu.GetGameManager();
+void SkillPointCounter::Refresh(const IdleGameManager& game) const {
   amount_->SetText(std::to_string(game.GetSkillPoints()));
-  changes_ = game.SkillPointsHasChanged().Subscribe(
-      [this](int, int points) { amount_->SetText(std::to_string(points)); });
 }
 
 }  // namespace Game

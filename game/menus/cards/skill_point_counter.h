@@ -4,19 +4,17 @@
 
 namespace Game {
 
-class GameMenu;
+class IdleGameManager;
 
 // The player's skill points at the top of a menu that spends them.
 class SkillPointCounter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SkillPointCounter>& type);
 
-  // Called by the menu at its set-up, before which there is nothing to show.
-  void Listen(const GameMenu& menu);
+  void Refresh(const IdleGameManager& game) const;
 
  private:
   engine::Ref<engine::TextGraphic> amount_;
-  engine::Subscription changes_;
 };
 
 }  // namespace Game

@@ -27,7 +27,7 @@ void SkillsCell::Setup(Skill skill, SkillsMenu& menu) {
                 std::move(handlers));
 }
 
-void SkillsCell::UpdateInfo() const {
+void SkillsCell::Refresh() const {
   const IdleGameManager& game = *menu_->GetGameManager();
   offer_.Show(game, game.GetCurrentPlayer(), skillType_);
   buyButton_->SetInteractable(SkillOffer::IsAffordable(game, game.GetCurrentPlayer(), skillType_));
@@ -41,6 +41,7 @@ void SkillsCell::Upgrade() const {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
     menu_->TriggerBuyEffect(offer_.cost->GetTransform()->GetPosition());
     game.Upgrade(player, skillType_);
+    menu_->Refresh();
   }
 }
 

@@ -13,7 +13,7 @@ class SkillsCell final : public engine::Component {
   static void Describe(engine::TypeBuilder<SkillsCell>& type);
 
   void Setup(Skill skill, SkillsMenu& menu);
-  void UpdateInfo() const;
+  void Refresh() const;
   // Buys a level, if the card can have one.
   void Upgrade() const;
   void HidePurchaseButton() const;

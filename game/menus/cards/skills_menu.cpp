@@ -17,39 +17,35 @@ ENGINE_REGISTER_TYPE(SkillsMenu);
 
 void SkillsMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   GameMenu::Setup(gameManager);
-  skillPoints_->Listen(*this);
-  nationalityText_->SetText(Localise("nationality", idleSheet));
   for (std::size_t index = 0; index < skillsCells_.size(); ++index) {
     skillsCells_[index]->Setup(static_cast<Skill>(index), *this);
   }
-  UpdateCells();
-  skillLevels_ =
-      gameManager->PlayerSkillHasChangedLevel().Subscribe([this](PlayerIndex, Skill, int) {
-        UpdateCells();
-        ShowLevel();
-      });
   backButton_->Clicked().Add(this, &SkillsMenu::ReturnToTeamManagement);
 }
 
 void SkillsMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
+  playerId_ = GetGameManager()->GetCurrentPlayer();
+}
+
+void SkillsMenu::Refresh() {
+  GameMenu::Refresh();
   const IdleGameManager& game = *GetGameManager();
-  playerId_ = game.GetCurrentPlayer();
+  skillPoints_->Refresh(game);
   icon_->SetSprite(
       GetCustomisation(game).GetPlayerFaceSprite(game.GetPlayer(playerId_)->genderVariant));
   nameText_->SetText(GetCardName(game, playerId_));
   starLevel_->SetStarRating(game.GetPlayerStarRanking(playerId_));
-  ShowLevel();
+  levelText_->SetText(Localise("player_level", idleSheet) +
+                      std::to_string(game.GetPlayerLevel(playerId_)));
   ShowPlaceInTeam();
   // Every card has the same.
+  nationalityText_->SetText(Localise("nationality", idleSheet));
   ageText_->SetText(Localise("age", idleSheet) + "28");
   infoText_->SetText(Localise("right_handed", idleSheet));
-  UpdateCells();
-}
-
-void SkillsMenu::ShowLevel() const {
-  levelText_->SetText(Localise("player_level", idleSheet) +
-                      std::to_string(GetGameManager()->GetPlayerLevel(playerId_)));
+  for (const engine::Ref<SkillsCell>& cell : skillsCells_) {
+    cell->Refresh();
+  }
 }
 
 void SkillsMenu::ShowPlaceInTeam() const {
@@ -64,12 +60,6 @@ void SkillsMenu::ShowPlaceInTeam() const {
   const std::string slot = std::to_string(game.GetPlayerBattingPosition(playerId_) + 1);
   battingPosText_->SetText(Localise("batting_pos", idleSheet) + " " +
                            Localise("bat" + slot, playersSheet));
-}
-
-void SkillsMenu::UpdateCells() {
-  for (const engine::Ref<SkillsCell>& cell : skillsCells_) {
-    cell->UpdateInfo();
-  }
 }
 
 void SkillsMenu::HidePurchaseButtons() const {

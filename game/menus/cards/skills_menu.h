@@ -15,15 +15,13 @@ class SkillsMenu final : public GameMenu {
   static void Describe(engine::TypeBuilder<SkillsMenu>& type);
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
-  void Shutdown() override { skillLevels_.End(); }
   void OnMenuEnabled() override;
-  void UpdateCells() override;
+  void Refresh() override;
 
   void HidePurchaseButtons() const;
   void ReturnToTeamManagement();
 
  private:
-  void ShowLevel() const;
   void ShowPlaceInTeam() const;
 
   engine::Ref<engine::TextGraphic> levelText_;
@@ -41,7 +39,6 @@ class SkillsMenu final : public GameMenu {
   engine::Ref<SkillPointCounter> skillPoints_;
 
   PlayerIndex playerId_{};
-  engine::Subscription skillLevels_;
 };
 
 }  // namespace Game

@@ -23,15 +23,9 @@ ENGINE_REGISTER_TYPE(TeamMenu);
 
 void TeamMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   GameMenu::Setup(gameManager);
-  skillPoints_->Listen(*this);
   if (notch_) {
     notch_->SetActive(Brumbold::Helper::DeviceHelper::isIPhoneX);
   }
-  titleText_->SetText(Localise("teammenu_title", idleSheet));
-  battingDesc_->SetText(Localise("batting_menu_desc", idleSheet));
-  posTitle_->SetText(Localise("positions_title", idleSheet));
-  orderTitle_->SetText(Localise("order_title", idleSheet));
-
   positionToggle_->ValueChanged().Add(this, &TeamMenu::SelectPositions);
   battingToggle_->ValueChanged().Add(this, &TeamMenu::SelectOrder);
   autoButton_->Clicked().Add(this, &TeamMenu::AutoFillTeam);
@@ -48,7 +42,6 @@ void TeamMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   for (const auto& tile : fieldSelects_) {
     tile->Setup(*this);
   }
-  ReturnToFieldPositions();
 }
 
 void TeamMenu::OnMenuEnabled() {
@@ -56,7 +49,30 @@ void TeamMenu::OnMenuEnabled() {
   CloseCard();
   positionToggle_->SetOn(true);
   SelectPositions(true);
-  UpdateInfo();
+}
+
+void TeamMenu::Refresh() {
+  GameMenu::Refresh();
+  const engine::Ref<IdleGameManager>& game = GetGameManager();
+  titleText_->SetText(Localise("teammenu_title", idleSheet));
+  battingDesc_->SetText(Localise("batting_menu_desc", idleSheet));
+  posTitle_->SetText(Localise("positions_title", idleSheet));
+  orderTitle_->SetText(Localise("order_title", idleSheet));
+  skillPoints_->Refresh(*game);
+
+  // Another stadium, or the collection, may have put another card there.
+  currentPlayer_ = game->GetPlayerAtFieldingPosition(currentFieldPos_);
+  for (const auto& tile : fieldSelects_) {
+    tile->Refresh();
+    tile->SetSelected(tile->GetFieldPos() == currentFieldPos_);
+  }
+  for (std::size_t index = 0; index < battingCells_.size(); ++index) {
+    const int slot = static_cast<int>(index);
+    battingCells_[index]->SetInfo(game, game->GetPlayerAtBattingPosition(slot), slot);
+    battingCells_[index]->SetSelected(battingCells_[index]->GetPlayerIndex() == currentPlayer_);
+  }
+  ShowSkillSection();
+  cardCell_->Refresh();
 }
 
 void TeamMenu::OnMenuDisabled() {
@@ -71,33 +87,22 @@ void TeamMenu::OnMenuDisabled() {
 
 void TeamMenu::SelectPositions(bool on) {
   if (on) {
-    positions_->SetActive(true);
-    order_->SetActive(false);
-    ReturnToFieldPositions();
-    autoButton_->GetSceneObject()->SetActive(true);
+    SetSwapping(false);
+    ShowPage(Page::Positions);
   }
 }
 
 void TeamMenu::SelectOrder(bool on) {
   if (on) {
-    positions_->SetActive(false);
-    order_->SetActive(true);
-    UpdateBattingOrder();
-    autoButton_->GetSceneObject()->SetActive(false);
+    ShowPage(Page::Order);
   }
 }
 
-void TeamMenu::ReturnToFieldPositions() {
-  // Shows a card, and exchanges none.
-  SetSwapping(false);
-  UpdateTiles();
-  for (const auto& tile : fieldSelects_) {
-    if (tile->GetFieldPos() == currentFieldPos_) {
-      tile->Select();
-    } else {
-      tile->Deselect();
-    }
-  }
+void TeamMenu::ShowPage(Page page) {
+  positions_->SetActive(page == Page::Positions);
+  order_->SetActive(page == Page::Order);
+  autoButton_->GetSceneObject()->SetActive(page == Page::Positions);
+  Refresh();
 }
 
 void TeamMenu::SetSwapping(bool swapping) {
@@ -105,43 +110,16 @@ void TeamMenu::SetSwapping(bool swapping) {
   swappingActive_->SetBool("on", swapping);
 }
 
-void TeamMenu::UpdateTiles() const {
-  for (const auto& tile : fieldSelects_) {
-    tile->UpdateInfo();
-  }
-}
-
-void TeamMenu::UpdateBattingOrder() const {
-  const auto& game = GetGameManager();
-  for (std::size_t index = 0; index < battingCells_.size(); ++index) {
-    const int slot = static_cast<int>(index);
-    battingCells_[index]->SetInfo(game, game->GetPlayerAtBattingPosition(slot), slot);
-    battingCells_[index]->SetSelected(battingCells_[index]->GetPlayerIndex() == currentPlayer_);
-  }
-}
-
-void TeamMenu::DeselectCurrentPosition() const {
-  for (const auto& tile : fieldSelects_) {
-    if (tile->GetFieldPos() == currentFieldPos_) {
-      tile->Deselect();
-    }
-  }
-}
-
 void TeamMenu::SelectPlayer(PlayerIndex player, FieldPosition fieldPosition) {
-  DeselectCurrentPosition();
   if (swapping_) {
     IdleGameManager& game = *GetGameManager();
     game.SetPlayerFieldingPosition(currentPlayer_, fieldPosition);
     game.SetPlayerFieldingPosition(player, currentFieldPos_);
     positionsChanged_ |= fieldPosition != currentFieldPos_;
-    UpdateTiles();
     SetSwapping(false);
-  } else {
-    currentPlayer_ = player;
-    UpdateSkillSection();
   }
   currentFieldPos_ = fieldPosition;
+  Refresh();
 }
 
 void TeamMenu::SelectBatter(PlayerIndex player) {
@@ -153,28 +131,19 @@ void TeamMenu::SelectBatter(PlayerIndex player) {
     orderChanged_ |= player != currentPlayer_;
     SetSwapping(false);
   } else {
-    currentPlayer_ = player;
     currentFieldPos_ = game.GetPlayerFieldingPosition(player);
   }
-  UpdateSkillSection();
-  UpdateBattingOrder();
+  Refresh();
 }
 
 void TeamMenu::AutoFillTeam() {
   Game::AutoFillTeam(*GetGameManager());
   positionsChanged_ = true;
   orderChanged_ = true;
-  currentPlayer_ = GetGameManager()->GetPlayerAtFieldingPosition(currentFieldPos_);
-  UpdateInfo();
+  Refresh();
 }
 
-void TeamMenu::UpdateInfo() {
-  UpdateTiles();
-  UpdateBattingOrder();
-  UpdateSkillSection();
-}
-
-void TeamMenu::UpdateSkillSection() const {
+void TeamMenu::ShowSkillSection() const {
   const IdleGameManager& game = *GetGameManager();
   playerName_->SetText(GetCardName(game, currentPlayer_));
   const PowerUp powerUp = game.GetPlayer(currentPlayer_)->powerUp;
@@ -193,6 +162,7 @@ void TeamMenu::UpdateSkillSection() const {
 
 void TeamMenu::OpenCard() {
   cardCell_->GetSceneObject()->GetParent()->SetActive(true);
+  GetGameManager()->SetCurrentPlayer(currentPlayer_);
   cardCell_->Setup(GetGameManager(), currentPlayer_);
 }
 

@@ -24,8 +24,7 @@ class TeamMenu final : public GameMenu {
   void OnMenuEnabled() override;
   void GoBack() override;
   void OnMenuDisabled() override;
-  // Skill points come in while the menu is open.
-  void UpdateCells() override { UpdateSkillSection(); }
+  void Refresh() override;
 
   // The tabs. One that is switched off changes nothing.
   void SelectPositions(bool on);
@@ -36,22 +35,19 @@ class TeamMenu final : public GameMenu {
   void SelectBatter(PlayerIndex player);
   void ToggleSwap() { SetSwapping(!swapping_); }
   void AutoFillTeam();
-  void ReturnToFieldPositions();
 
   void OpenCard();
   void CloseCard();
   // The collection offers cards for the place of the chosen one.
   void Replace();
 
-  void UpdateInfo();
   PlayerIndex GetCurrentPlayer() const { return currentPlayer_; }
 
  private:
   void SetSwapping(bool swapping);
-  void UpdateTiles() const;
-  void UpdateBattingOrder() const;
-  void UpdateSkillSection() const;
-  void DeselectCurrentPosition() const;
+  enum class Page { Positions, Order };
+  void ShowPage(Page page);
+  void ShowSkillSection() const;
 
   engine::Ref<engine::SceneObject> positions_;
   engine::Ref<engine::SceneObject> order_;

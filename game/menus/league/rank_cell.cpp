@@ -10,8 +10,8 @@ void RankCell::Describe(engine::TypeBuilder<RankCell>& type) {
 }
 ENGINE_REGISTER_TYPE(RankCell);
 
-void RankCell::Setup(const engine::Ref<engine::Sprite>& image, const std::string& title,
-                     const std::string& requirements) const {
+void RankCell::Show(const engine::Ref<engine::Sprite>& image, const std::string& title,
+                    const std::string& requirements) const {
   rankImage_->SetSprite(image);
   rankTitle_->SetText(title);
   rankRequirements_->SetText(requirements);

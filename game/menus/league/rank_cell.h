@@ -13,8 +13,8 @@ class RankCell final : public SwipeCell {
  public:
   static void Describe(engine::TypeBuilder<RankCell>& type);
 
-  void Setup(const engine::Ref<engine::Sprite>& image, const std::string& title,
-             const std::string& requirements) const;
+  void Show(const engine::Ref<engine::Sprite>& image, const std::string& title,
+            const std::string& requirements) const;
 
  private:
   engine::Ref<Brumbold::Ui::BrumboldImage> rankImage_;

@@ -17,17 +17,9 @@ ENGINE_REGISTER_TYPE(RankingMenu);
 void RankingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   GameMenu::Setup(gameManager);
   matchMakingButton_->Clicked().Add(this, &RankingMenu::OpenMatchMaking);
-  const IdleGameManager& game = *gameManager;
-  titleText_->SetText(Localise("league_title", idleSheet));
-  currLeagueTitle_->SetText(Localise("curr_league", idleSheet));
-  for (const Rank rank : engine::GetEnumerationValues<Rank>()) {
-    const std::string begin = std::to_string(game.GetPointsRequired(rank));
-    const std::string band =
-        game.GetNextRank(rank) == rank
-            ? begin + "+"
-            : begin + " - " + std::to_string(game.GetPointsRequired(game.GetNextRank(rank)));
-    engine::InstantiateAs<RankCell>(cellPrefab_, cellsParent_->GetSceneObject())
-        ->Setup(GetBuildingPictures(game).GetSpriteForRank(rank), GetRankTitle(game, rank), band);
+  for ([[maybe_unused]] const Rank rank : engine::GetEnumerationValues<Rank>()) {
+    rankCells_.push_back(
+        engine::InstantiateAs<RankCell>(cellPrefab_, cellsParent_->GetSceneObject()));
   }
 }
 
@@ -37,7 +29,24 @@ void RankingMenu::OpenMatchMaking() {
 
 void RankingMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
+  shownRank_.reset();
+}
+
+void RankingMenu::Refresh() {
+  GameMenu::Refresh();
   const IdleGameManager& game = *GetGameManager();
+  titleText_->SetText(Localise("league_title", idleSheet));
+  currLeagueTitle_->SetText(Localise("curr_league", idleSheet));
+  for (const Rank rank : engine::GetEnumerationValues<Rank>()) {
+    const std::string begin = std::to_string(game.GetPointsRequired(rank));
+    const std::string band =
+        game.GetNextRank(rank) == rank
+            ? begin + "+"
+            : begin + " - " + std::to_string(game.GetPointsRequired(game.GetNextRank(rank)));
+    rankCells_[static_cast<std::size_t>(rank)]->Show(
+        GetBuildingPictures(game).GetSpriteForRank(rank), GetRankTitle(game, rank), band);
+  }
+
   const Rank rank = game.GetUsersRank();
   currentRank_->SetText(GetRankTitle(game, rank));
   currentRating_->SetText(std::to_string(game.GetELORating()));
@@ -45,8 +54,11 @@ void RankingMenu::OnMenuEnabled() {
   rankMin_->SetText(std::to_string(game.GetPointsRequired(rank)));
   rankMax_->SetText(std::to_string(game.GetPointsRequired(game.GetNextRank())));
   progressBar_->progress = game.GetRankProgress();
-  ticketSwipe_->SetUseIntertia(true);
-  ticketSwipe_->ForceFocus(static_cast<int>(rank));
+  if (shownRank_ != rank) {
+    shownRank_ = rank;
+    ticketSwipe_->SetUseIntertia(true);
+    ticketSwipe_->ForceFocus(static_cast<int>(rank));
+  }
 }
 
 }  // namespace Game

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "engine/ui/controls/button.h"
 #include "framework/ui/scrolling/progress_bar_scaler.h"
 #include "game/menus/base/game_menu.h"
@@ -14,6 +17,7 @@ class RankingMenu final : public GameMenu {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
+  void Refresh() override;
   void OpenMatchMaking();
 
  private:
@@ -28,6 +32,11 @@ class RankingMenu final : public GameMenu {
   // On the cells' parent.
   engine::Ref<TicketSwipe> ticketSwipe_;
   engine::Ref<engine::Button> matchMakingButton_;
+
+  // By the values of Rank.
+  std::vector<engine::Ref<RankCell>> rankCells_;
+  // The carousel turns to it; nothing before it has.
+  std::optional<Rank> shownRank_;
 };
 
 }  // namespace Game

@@ -33,18 +33,22 @@ void ActivityAreaMenu::OnMenuEnabled() {
   thisScrollRect_->SetNormalisedPosition({0, 1});
   building_ = GetGameManager()->GetCurrentBuilding();
   currentAreaId_ = building_ ? building_->GetAreaId() : AreaId::Area_Null;
-  SetText(titleText_, building_ ? Localise(engine::GetEnumerationName(currentAreaId_) + "_title",
-                                           buildingsSheet)
-                                : std::string());
   const std::vector<std::string> upgrades =
       building_ ? GetGameManager()->GetAreaUpgrades(currentAreaId_) : std::vector<std::string>();
   CreateCells(upgrades.size());
   SetupCells(upgrades);
-  UpdateActivityCells();
-  UpdateAreaCompletionInfo();
   ToggleMenuOpened(true);
-  currencyChanges_ = GetGameManager()->CurrencyHasChanged().Subscribe(
-      [this](double, double) { UpdateActivityCells(); });
+}
+
+void ActivityAreaMenu::Refresh() {
+  BaseActivityMenu::Refresh();
+  SetText(titleText_, building_ ? Localise(engine::GetEnumerationName(currentAreaId_) + "_title",
+                                           buildingsSheet)
+                                : std::string());
+  for (const engine::Ref<ActivityItemCell>& cell : activityItemCells_) {
+    cell->Refresh();
+  }
+  ShowFigures();
 }
 
 void ActivityAreaMenu::CreateCells(std::size_t count) {
@@ -68,13 +72,7 @@ void ActivityAreaMenu::SetupCells(const std::vector<std::string>& upgrades) {
   }
 }
 
-void ActivityAreaMenu::UpdateActivityCells() {
-  for (const engine::Ref<ActivityItemCell>& cell : activityItemCells_) {
-    cell->UpdateCell();
-  }
-}
-
-void ActivityAreaMenu::UpdateAreaCompletionInfo() {
+void ActivityAreaMenu::ShowFigures() {
   const IdleGameManager& game = *GetGameManager();
   const bool hasUpgrades = !activityItemCells_.empty();
   const float complete =
@@ -104,8 +102,7 @@ void ActivityAreaMenu::BuyUpgradePressed(const std::string& upgradeId) {
     return;
   }
   game.Upgrade(upgradeId, currentAreaId_);
-  UpdateActivityCells();
-  UpdateAreaCompletionInfo();
+  Refresh();
   if (currentAreaId_ == AreaId::Area_Training_01) {
     game.UpdateMaxSkillPoints();
   }
@@ -119,7 +116,6 @@ void ActivityAreaMenu::ToggleMenuOpened(bool opened) const {
 
 void ActivityAreaMenu::OnMenuDisabled() {
   ToggleMenuOpened(false);
-  currencyChanges_.End();
 }
 
 void ActivityAreaMenu::Close() {

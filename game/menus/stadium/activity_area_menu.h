@@ -16,6 +16,7 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   static void Describe(engine::TypeBuilder<ActivityAreaMenu>& type);
 
   void OnMenuEnabled() override;
+  void Refresh() override;
   void OnMenuDisabled() override;
   void Close() override;
   // Menus that are closed at once hear of nothing else, and the view would stay at the building.
@@ -42,8 +43,7 @@ class ActivityAreaMenu final : public BaseActivityMenu {
 
   void CreateCells(std::size_t count);
   void SetupCells(const std::vector<std::string>& upgrades);
-  void UpdateActivityCells();
-  void UpdateAreaCompletionInfo();
+  void ShowFigures();
   void ToggleMenuOpened(bool opened) const;
 
   engine::Ref<engine::ScrollView> thisScrollRect_;
@@ -54,7 +54,6 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   // The one whose upgrades are shown; the game manager may have moved on to another.
   engine::Ref<IBuilding> building_;
   AreaId currentAreaId_ = AreaId::Area_Null;
-  engine::Subscription currencyChanges_;
 };
 
 }  // namespace Game

@@ -40,7 +40,6 @@ void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
   currentAreaId_ = areaId;
   currentUpgradeType_ = upgradeType;
   itemImage_->SetSprite(picture);
-  itemNameText_->SetText(GetTitle(upgradeId));
 
   BuyPress::Handlers handlers;
   handlers.canAfford = [this] { return buyButton_->IsInteractable(); };
@@ -85,10 +84,11 @@ ActivityItemCell::State ActivityItemCell::FindState(const Offer& offer) const {
   return offer.isBuilt ? State::Upgrade : State::Unlocked;
 }
 
-void ActivityItemCell::UpdateCell() {
+void ActivityItemCell::Refresh() {
   const IdleGameManager& game = *areaMenu_->GetGameManager();
   const Offer offer = GetOffer();
   const bool isComplete = offer.level >= offer.maximum;
+  itemNameText_->SetText(GetTitle(itemId_));
   itemLevel_->SetText(areaMenu_->Localise("upgrade_level", idleSheet, std::to_string(offer.level)));
   costText_->SetText(game.GetWorldCurrencyPrefix(0) +
                      Brumbold::Ui::UiTextFormat::ShortValue(offer.cost));

@@ -25,7 +25,7 @@ class ActivityItemCell final : public engine::Component {
   // Called at each opening of the menu; the cell listens to its button until it is deactivated.
   void Setup(const engine::Ref<ActivityAreaMenu>& menu, const engine::Ref<engine::Sprite>& picture,
              const std::string& upgradeId, AreaId areaId, UpgradeType upgradeType);
-  void UpdateCell();
+  void Refresh();
 
   const std::string& GetUpgradeId() const { return itemId_; }
   const engine::Ref<Brumbold::Ui::BrumboldButton>& GetBuyButton() const { return buyButton_; }

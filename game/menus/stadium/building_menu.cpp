@@ -54,7 +54,6 @@ void BuildingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   BaseFullscreenMenu::Setup(gameManager);
   leftClicks_ = leftButton_->Clicked().Subscribe([this] { ScrollLeft(); });
   rightClicks_ = rightButton_->Clicked().Subscribe([this] { ScrollRight(); });
-  SetText(changeActivityText_, Localise("change_activity", idleSheet));
 }
 
 void BuildingMenu::OnMenuEnabled() {
@@ -65,13 +64,12 @@ void BuildingMenu::OnMenuEnabled() {
   }
   leftButton_->SetInteractable(static_cast<bool>(building_));
   rightButton_->SetInteractable(static_cast<bool>(building_));
-  ShowBuilding();
-  currencyPrefix_ = GetGameManager()->GetWorldCurrencyPrefix(GetGameManager()->GetWorld());
   SetUpgrading(false);
-  UpdateCells();
 }
 
-void BuildingMenu::ShowBuilding() {
+void BuildingMenu::Refresh() {
+  BaseFullscreenMenu::Refresh();
+  SetText(changeActivityText_, Localise("change_activity", idleSheet));
   const std::string area = building_ ? engine::GetEnumerationName(building_->GetAreaId()) : "";
   SetText(titleText_, building_ ? Localise(area, buildingsSheet) : "");
   SetText(descriptionText_, building_ ? Localise(area + "_description", buildingsSheet) : "");
@@ -150,15 +148,11 @@ void BuildingMenu::Scroll(const engine::Ref<IBuilding>& building, Direction dire
   swipe_ = StartRoutine(Swipe(direction));
 }
 
-void BuildingMenu::UpdateInfoPanel() {
-  ShowBuilding();
-  UpdateSlider();
-}
-
 engine::Routine BuildingMenu::Swipe(Direction direction) {
   const float width = GetTransform().As<engine::RectTransform>()->GetRectangle().width;
   const float distance = direction == Direction::Right ? -width : width;
-  UpdateInfoPanel();
+  Refresh();
+  UpdateSlider();
   StartRoutine(SwipeElement(infoPanel_, distance));
   for (std::size_t index = 0; index < upgradeCells_.size(); ++index) {
     UpgradeCell& cell = *upgradeCells_[index];
@@ -242,7 +236,7 @@ bool BuildingMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
     if (idleUpgrade == IdleUpgrade::Product) {
       UpdateSlider();
     }
-    UpdateCells();
+    Refresh();
   }
   BaseFullscreenMenu::BuyPressed(cell, position, idleUpgrade);
   const auto shown = std::ranges::find_if(

@@ -33,6 +33,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
+  void Refresh() override;
   bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
   void UpdateCell(UpgradeCell& cell, int index) override;
 
@@ -55,12 +56,10 @@ class BuildingMenu final : public BaseFullscreenMenu {
   void Scroll(const engine::Ref<IBuilding>& building, Direction direction);
   engine::Routine Swipe(Direction direction);
   static engine::Routine SwipeElement(engine::Ref<engine::RectTransform> element, float distance);
-  void ShowBuilding();
   void ShowMilestones();
   void ShowFigures();
   // The first one for an upgrade without its own.
   const UpgradeTheme& GetTheme(IdleUpgrade upgrade) const;
-  void UpdateInfoPanel();
   void UpdateSlider();
   engine::Routine LerpSlider(float targetValue);
   void SetUpgrading(bool upgrading) const;

@@ -42,21 +42,19 @@ void IAPUpgradesMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   scrollRect_ = GetSceneObject()->GetComponentInChildren<engine::RecyclingScrollList>(
       engine::Inactive::Include);
-  SetText(titleText_, Localise("title", modifiersSheet));
-  SetText(descriptionText_, Localise("subtitle", modifiersSheet));
   scrollRect_->SetItemCount(static_cast<int>(GetGameManager()->GetHardCurrencyItemList().size()));
   ShowTopPanelColour();
   scrollRect_->ScrollToCell(0, scrollSpeed);
-  hardCurrencyChanges_ = GetGameManager()->HardCurrencyHasChanged().Subscribe(
-      [this](double, double) { RefreshShownCells(); });
 }
 
 void IAPUpgradesMenu::OnMenuDisabled() {
   scrollRect_->ClearCells();
-  hardCurrencyChanges_.End();
 }
 
-void IAPUpgradesMenu::RefreshShownCells() {
+void IAPUpgradesMenu::Refresh() {
+  BaseFullscreenMenu::Refresh();
+  SetText(titleText_, Localise("title", modifiersSheet));
+  SetText(descriptionText_, Localise("subtitle", modifiersSheet));
   for (int index = 0; index < scrollRect_->GetItemCount(); ++index) {
     if (const engine::Ref<engine::SceneObject> cell = scrollRect_->FindCell(index)) {
       UpdateCell(*cell->GetComponent<IapUpgradeCell>(), index);
@@ -98,7 +96,7 @@ bool IAPUpgradesMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                                  IdleUpgrade idleUpgrade) {
   GetGameManager()->UpgradeHardCurrencyItem(
       GetGameManager()->GetHardCurrencyItemList().at(static_cast<std::size_t>(cell->index)));
-  UpdateCell(*cell, cell->index);
+  Refresh();
   return BaseFullscreenMenu::BuyPressed(cell, position, idleUpgrade);
 }
 

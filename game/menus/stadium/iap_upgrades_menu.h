@@ -15,6 +15,7 @@ class IAPUpgradesMenu final : public BaseFullscreenMenu {
   static void Describe(engine::TypeBuilder<IAPUpgradesMenu>& type);
 
   void OnMenuEnabled() override;
+  void Refresh() override;
   void OnMenuDisabled() override;
   void UpdateCell(UpgradeCell& cell, int index) override;
   bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
@@ -27,12 +28,9 @@ class IAPUpgradesMenu final : public BaseFullscreenMenu {
     engine::Ref<engine::Sprite> sprite;
   };
 
-  void RefreshShownCells();
-
   std::vector<SpriteReference> spriteList_;
   engine::Ref<IAPThemeData> iapThemeData_;
   engine::Ref<engine::RecyclingScrollList> scrollRect_;
-  engine::Subscription hardCurrencyChanges_;
 };
 
 }  // namespace Game

@@ -44,8 +44,6 @@ ENGINE_REGISTER_TYPE(InfoMenu);
 
 void InfoMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   GameMenu::Setup(gameManager);
-  SetText(titleText_, Localise("info_title", idleSheet));
-  SetText(uniformDesc_, Localise("info_uniform_desc", idleSheet));
   nameEdits_ = inputField_->EditEnded().Subscribe([this](const std::string& text) {
     // The field may still hold the request to enter a name.
     if (text != GetInfo(0)) {
@@ -72,7 +70,6 @@ void InfoMenu::OnMenuEnabled() {
   mainInfoBody_->SetAnchoredPosition({0, mainInfoBody_->GetAnchoredPosition().y});
   uniformInfoBody_->SetAnchoredPosition({width, uniformInfoBody_->GetAnchoredPosition().y});
   returnButton_->SetActive(false);
-  RefreshInfo();
 }
 
 std::string InfoMenu::GetInfo(std::size_t row) const {
@@ -102,15 +99,20 @@ engine::Ref<engine::Sprite> InfoMenu::GetUniform(int index) const {
   return GetController()->GetCustomisation()->GetUniformForTeam(static_cast<TeamColours>(index));
 }
 
-void InfoMenu::RefreshInfo() {
+void InfoMenu::Refresh() {
+  GameMenu::Refresh();
+  SetText(titleText_, Localise("info_title", idleSheet));
+  SetText(uniformDesc_, Localise("info_uniform_desc", idleSheet));
   for (std::size_t row = 0; row < infoCells_.size(); ++row) {
     const InfoCell& cell = infoCells_[row];
     cell.title->SetText(Localise(row < std::size(titleKeys) ? titleKeys[row] : "", idleSheet));
-    if (cell.info) {
+    if (cell.info && !(row == 0 && inputField_->IsEditing())) {
       cell.info->SetText(GetInfo(row));
     }
   }
-  inputField_->SetText(GetInfo(0));
+  if (!inputField_->IsEditing()) {
+    inputField_->SetText(GetInfo(0));
+  }
   uniformSprite_->SetSprite(
       GetUniform(GetGameManager()->GetCustomisationProfile().GetCustomChosenUniform()));
 }

@@ -18,6 +18,7 @@ class InfoMenu final : public GameMenu {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
+  void Refresh() override;
   void GoBack() override;
 
   // What the menu's buttons do.
@@ -26,8 +27,6 @@ class InfoMenu final : public GameMenu {
   // Takes what stands in the first row, unless it is too short or too long.
   void SetTeamName();
   void ToggleSelected(int index);
-
-  void RefreshInfo();
 
  private:
   struct InfoCell {

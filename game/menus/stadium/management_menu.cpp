@@ -37,19 +37,31 @@ void ManagementMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   }
   SetText(endCell_->desciptionText, {});
   endCell_->icon->SetSprite(GetController()->GetBuildingPictures()->GetLockedSprite());
-  RefreshCells();
 }
 
 void ManagementMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   customScreen_->SetActive(false);
+}
+
+void ManagementMenu::Refresh() {
+  BaseFullscreenMenu::Refresh();
   if (menuType_ == MenuType::Management) {
     SetText(titleText_, Localise("management_title", buildingsSheet));
     SetText(taglineText_, Localise("management_tagline", buildingsSheet));
     SetText(descriptionText_, Localise("management_desc", buildingsSheet));
   }
-  RefreshCells();
-  UpdateCells();
+  ArrangeCells();
+  for (std::size_t index = 0; index < upgradeCells_.size(); ++index) {
+    UpdateCell(*upgradeCells_[index], static_cast<int>(index));
+  }
+  const engine::Ref<IBuildingsController>& stadium = GetGameManager()->GetBuildingsController();
+  for (const Tabs& entry : toggles_) {
+    entry.tab->SetNotification(stadium && stadium->CanUnlock(entry.department));
+  }
+  for (const engine::Ref<TypeSelectCell>& cell : storeTypes_) {
+    cell->Refresh();
+  }
 }
 
 void ManagementMenu::OnMenuDisabled() {
@@ -58,9 +70,8 @@ void ManagementMenu::OnMenuDisabled() {
 
 void ManagementMenu::TabChanged(DepartmentId department) {
   currentDepartment_ = department;
-  RefreshCells();
-  UpdateCells();
   customScreen_->SetActive(false);
+  Refresh();
 }
 
 std::vector<AreaId> ManagementMenu::GetAreas(DepartmentId department) const {
@@ -97,7 +108,7 @@ void ManagementMenu::ShowCell() {
   upgradeCells_.push_back(cell);
 }
 
-void ManagementMenu::RefreshCells() {
+void ManagementMenu::ArrangeCells() {
   const std::vector<AreaId> areas = GetAreas(currentDepartment_);
   while (upgradeCells_.size() < areas.size()) {
     ShowCell();
@@ -137,13 +148,6 @@ void ManagementMenu::ShowLockedHint(ManagementCell& cell, AreaId area) const {
                    GetTitle(row.requiredStand) + " " + Localise(seats, buildingsSheet)));
 }
 
-void ManagementMenu::UpdateCells() {
-  for (std::size_t index = 0; index < upgradeCells_.size(); ++index) {
-    UpdateCell(*upgradeCells_[index], static_cast<int>(index));
-  }
-  UpdateNotifications();
-}
-
 void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   if (menuType_ == MenuType::Building) {
     return;
@@ -181,13 +185,6 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   }
 }
 
-void ManagementMenu::UpdateNotifications() {
-  const engine::Ref<IBuildingsController>& stadium = GetGameManager()->GetBuildingsController();
-  for (const Tabs& entry : toggles_) {
-    entry.tab->SetNotification(stadium && stadium->CanUnlock(entry.department));
-  }
-}
-
 bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                                 IdleUpgrade idleUpgrade) {
   IdleGameManager& game = *GetGameManager();
@@ -212,13 +209,12 @@ bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
 
 void ManagementMenu::ShowStoreTypes() {
   customScreen_->SetActive(true);
-  if (hasStoreTypes_) {
-    return;
-  }
-  hasStoreTypes_ = true;
-  for (const StoreType type : engine::GetEnumerationValues<StoreType>()) {
-    engine::InstantiateAs<TypeSelectCell>(customCellPrefab_, customSelectParent_->GetSceneObject())
-        ->Setup(type, this);
+  if (storeTypes_.empty()) {
+    for (const StoreType type : engine::GetEnumerationValues<StoreType>()) {
+      storeTypes_.push_back(engine::InstantiateAs<TypeSelectCell>(
+          customCellPrefab_, customSelectParent_->GetSceneObject()));
+      storeTypes_.back()->Setup(type, this);
+    }
   }
 }
 

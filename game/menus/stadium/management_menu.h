@@ -25,14 +25,13 @@ class ManagementMenu final : public BaseFullscreenMenu {
   void OnMenuEnabled() override;
   void GoBack() override;
   void OnMenuDisabled() override;
-  void UpdateCells() override;
+  void Refresh() override;
   void UpdateCell(UpgradeCell& cell, int index) override;
   bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
 
   // Called by the tabs and by the choice of store types.
   void TabChanged(DepartmentId department);
   void SelectCustom(StoreType type);
-  void UpdateNotifications();
 
   // For authored controls.
   void SetToggle(DepartmentId department);
@@ -49,7 +48,7 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // Those of the department that stand in the stadium, the cheapest first.
   std::vector<AreaId> GetAreas(DepartmentId department) const;
   // Makes the rows those of the department.
-  void RefreshCells();
+  void ArrangeCells();
   engine::Ref<ManagementCell> CreateCell();
   void ShowCell();
   void ShowLockedHint(ManagementCell& cell, AreaId area) const;
@@ -71,7 +70,8 @@ class ManagementMenu final : public BaseFullscreenMenu {
   std::vector<engine::Ref<UpgradeCell>> hiddenCells_;
   // Stands in where a department has nothing yet.
   engine::Ref<UpgradeCell> endCell_;
-  bool hasStoreTypes_ = false;
+  // Made when they are first needed.
+  std::vector<engine::Ref<TypeSelectCell>> storeTypes_;
   // The store that waits for its type.
   AreaId currentArea_ = AreaId::Area_Null;
 };

@@ -23,15 +23,26 @@ void NotificationRequestPopUp::Setup(const engine::Ref<IdleGameManager>& gameMan
 
 void NotificationRequestPopUp::SetText(const std::string& titleKey, const std::string& bodyKey,
                                        const std::string& buyKey, const std::string& sheet) {
-  id_ = titleKey;
-  const auto show = [&](const engine::Ref<engine::TextGraphic>& text, const std::string& key) {
+  sheet_ = sheet;
+  const auto keep = [](std::string& key, const std::string& wanted) {
+    key = wanted.empty() ? key : wanted;
+  };
+  keep(titleKey_, titleKey);
+  keep(bodyKey_, bodyKey);
+  keep(buyKey_, buyKey);
+  Refresh();
+}
+
+void NotificationRequestPopUp::Refresh() {
+  GameMenu::Refresh();
+  const auto show = [this](const engine::Ref<engine::TextGraphic>& text, const std::string& key) {
     if (!key.empty()) {
-      text->SetText(Localise(key, sheet));
+      text->SetText(Localise(key, sheet_));
     }
   };
-  show(titleText_, titleKey);
-  show(descriptionText_, bodyKey);
-  show(buyText_, buyKey);
+  show(titleText_, titleKey_);
+  show(descriptionText_, bodyKey_);
+  show(buyText_, buyKey_);
 }
 
 void NotificationRequestPopUp::GoBack() {
@@ -47,7 +58,7 @@ void NotificationRequestPopUp::Answer(bool enable) {
 
 bool NotificationRequestPopUp::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                                           IdleUpgrade idleUpgrade) {
-  GetGameManager()->LogDesignEvent({"EnableNotifications", id_});
+  GetGameManager()->LogDesignEvent({"EnableNotifications", titleKey_});
   return GameMenu::BuyPressed(cell, position, idleUpgrade);
 }
 

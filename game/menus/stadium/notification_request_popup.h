@@ -14,6 +14,7 @@ class NotificationRequestPopUp final : public GameMenu, public INotificationRequ
   // An empty key leaves its text as it is.
   void SetText(const std::string& titleKey, const std::string& bodyKey, const std::string& buyKey,
                const std::string& sheet) override;
+  void Refresh() override;
   void GoBack() override;
   bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
 
@@ -23,7 +24,11 @@ class NotificationRequestPopUp final : public GameMenu, public INotificationRequ
   engine::Ref<engine::TextGraphic> buyText_;
   engine::Ref<engine::TextGraphic> descriptionText_;
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
-  std::string id_;
+  // Of the texts.
+  std::string sheet_;
+  std::string titleKey_;
+  std::string bodyKey_;
+  std::string buyKey_;
   engine::Subscription acceptClicks_;
   engine::Subscription declineClicks_;
 };

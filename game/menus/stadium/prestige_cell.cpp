@@ -49,20 +49,25 @@ void PrestigeCell::Setup(const engine::Ref<IdleGameManager>& gameManager, int wo
     return;
   }
   animator_->SetBool("Current", current);
-  currentTitle_->SetText(Localise("menu_current_level"));
-  nextTitle_->SetText(Localise("menu_next_level"));
-  baseName_->SetText(Localise(world_->id));
-  if (change == Change::Instant) {
-    animator_->Play(current ? "Current" : "Next", 0, clipEnd);
-  }
-  earnings_->SetText(engine::Replace(Localise("menu_earnings"), "{0}", FormatBonus(*world_)));
-  startingMoney_->SetText(
-      FormatMoney(gameManager->GetWorldCurrencyPrefix(worldIndex), world_->initialCurrency));
   if (picture_) {
     picture_->SetSprite(engine::GetService<engine::ResourceLibrary>().Load<engine::Sprite>(
         "art/game/worlds/" + world_->id));
   }
-  CheckDependency(change);
+  Refresh(change);
+}
+
+void PrestigeCell::ShowTexts() const {
+  const std::string prefix = gameManager_->GetWorldCurrencyPrefix(worldIndex_);
+  currentTitle_->SetText(Localise("menu_current_level"));
+  nextTitle_->SetText(Localise("menu_next_level"));
+  baseName_->SetText(Localise(world_->id));
+  earnings_->SetText(engine::Replace(Localise("menu_earnings"), "{0}", FormatBonus(*world_)));
+  startingMoney_->SetText(FormatMoney(prefix, world_->initialCurrency));
+  if (!current_) {
+    dependency_->SetArea(gameManager_->Localise(world_->unlockDependency, buildingsSheet),
+                         !gameManager_->GetAreaUnlocked(world_->unlockDependency));
+    buyButtonLabel_->SetText(FormatMoney(prefix, world_->unlockCost));
+  }
 }
 
 std::string PrestigeCell::Localise(const std::string& localeId) const {
@@ -73,21 +78,11 @@ engine::Ref<engine::Animator> PrestigeCell::GetButtonAnimator() const {
   return buyButton_->GetSceneObject()->GetParent()->GetComponent<engine::Animator>();
 }
 
-void PrestigeCell::CheckDependency(Change change) {
-  if (current_) {
-    return;
-  }
-  dependency_->SetArea(gameManager_->Localise(world_->unlockDependency, buildingsSheet),
-                       !gameManager_->GetAreaUnlocked(world_->unlockDependency));
-  buyButtonLabel_->SetText(
-      FormatMoney(gameManager_->GetWorldCurrencyPrefix(worldIndex_), world_->unlockCost));
-  Refresh(change);
-}
-
 void PrestigeCell::Refresh(Change change) {
   if (!world_) {
     return;
   }
+  ShowTexts();
   const bool isPurchasable = !current_ && gameManager_->GetAreaUnlocked(world_->unlockDependency) &&
                              gameManager_->GetCurrency() >= world_->unlockCost;
   buyButton_->SetInteractable(isPurchasable);
@@ -102,7 +97,6 @@ void PrestigeCell::Refresh(Change change) {
 void PrestigeCell::OnEnabled() {
   if (world_) {
     Refresh(Change::Instant);
-    CheckDependency(Change::Instant);
   }
 }
 

@@ -24,8 +24,8 @@ class PrestigeCell final : public engine::Component {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager, int worldIndex, bool current,
              Change change);
-  // Whether the next world can be entered now.
   void Refresh(Change change);
+  int GetWorldIndex() const { return worldIndex_; }
   void SetCurrent();
   void SlideOut();
 
@@ -36,7 +36,7 @@ class PrestigeCell final : public engine::Component {
   void OnEnabled() override;
 
  private:
-  void CheckDependency(Change change);
+  void ShowTexts() const;
   std::string Localise(const std::string& localeId) const;
   engine::Ref<engine::Animator> GetButtonAnimator() const;
 

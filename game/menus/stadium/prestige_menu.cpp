@@ -13,13 +13,15 @@ void PrestigeMenu::Describe(engine::TypeBuilder<PrestigeMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(PrestigeMenu);
 
-void PrestigeMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
-  BaseFullscreenMenu::Setup(gameManager);
-  SetText(titleText_, Localise("menu_title", worldsSheet));
-  SetText(descriptionText_, Localise("menu_tagline", worldsSheet));
-  const int world = gameManager->GetWorld();
-  CreateCell(world, true, PrestigeCell::Change::Instant);
-  CreateCell(world + 1, false, PrestigeCell::Change::Instant);
+void PrestigeMenu::ArrangeCells() {
+  const int world = GetGameManager()->GetWorld();
+  if (cells_.empty() || cells_.back()->GetWorldIndex() != world + 1) {
+    while (!cells_.empty()) {
+      OnSlideOutDone();
+    }
+    CreateCell(world, true, PrestigeCell::Change::Instant);
+    CreateCell(world + 1, false, PrestigeCell::Change::Instant);
+  }
 }
 
 void PrestigeMenu::CreateCell(int worldIndex, bool current, PrestigeCell::Change change) {
@@ -34,9 +36,13 @@ void PrestigeMenu::OnMenuEnabled() {
   ShowTopPanelColour();
 }
 
-void PrestigeMenu::UpdateCells() {
-  if (cells_.size() > 1) {
-    cells_[1]->Refresh(PrestigeCell::Change::Animated);
+void PrestigeMenu::Refresh() {
+  BaseFullscreenMenu::Refresh();
+  SetText(titleText_, Localise("menu_title", worldsSheet));
+  SetText(descriptionText_, Localise("menu_tagline", worldsSheet));
+  ArrangeCells();
+  for (const engine::Ref<PrestigeCell>& cell : cells_) {
+    cell->Refresh(PrestigeCell::Change::Animated);
   }
 }
 
@@ -56,6 +62,7 @@ void PrestigeMenu::OnBuy(int worldIndex, const engine::Button& buyButton) {
   cells_.front()->SlideOut();
   cells_.at(1)->SetCurrent();
   CreateCell(game.GetWorld() + 1, false, PrestigeCell::Change::Animated);
+  Refresh();
   OpenToastWithNextSlide();
 }
 
@@ -79,8 +86,8 @@ void PrestigeToast::Describe(engine::TypeBuilder<PrestigeToast>& type) {
 }
 ENGINE_REGISTER_TYPE(PrestigeToast);
 
-void PrestigeToast::OnMenuEnabled() {
-  BaseFullscreenMenu::OnMenuEnabled();
+void PrestigeToast::Refresh() {
+  BaseFullscreenMenu::Refresh();
   const engine::Ref<MetaDataStorageIdleWorld> world =
       GetGameManager()->GetWorld(GetGameManager()->GetWorld());
   SetText(titleText_, Localise("popup_title", worldsSheet));

@@ -12,15 +12,16 @@ class PrestigeMenu final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<PrestigeMenu>& type);
 
-  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
-  void UpdateCells() override;
+  void Refresh() override;
 
   // Called by the cards.
   void OnBuy(int worldIndex, const engine::Button& buyButton);
   void OnSlideOutDone();
 
  private:
+  // Those of the present world and the next one, if they are others.
+  void ArrangeCells();
   void CreateCell(int worldIndex, bool current, PrestigeCell::Change change);
   void OpenToastWithNextSlide();
 
@@ -35,7 +36,7 @@ class PrestigeToast final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<PrestigeToast>& type);
 
-  void OnMenuEnabled() override;
+  void Refresh() override;
 
  private:
   engine::Ref<engine::TextGraphic> baseName_;

@@ -17,11 +17,15 @@ ENGINE_REGISTER_TYPE(TypeSelectCell);
 void TypeSelectCell::Setup(StoreType storeType, const engine::Ref<ManagementMenu>& menu) {
   storeType_ = storeType;
   menu_ = menu;
-  const std::string name = engine::ToLower(engine::GetEnumerationName(storeType));
-  title_->SetText(menu->Localise(name + "_name", buildingsSheet));
-  description_->SetText(menu->Localise(name + "_desc", buildingsSheet));
-  select_->SetText(menu->Localise("select", idleSheet));
   icon_->SetSprite(menu->GetController()->GetBuildingPictures()->GetStoretypeSprite(storeType));
+  Refresh();
+}
+
+void TypeSelectCell::Refresh() const {
+  const std::string name = engine::ToLower(engine::GetEnumerationName(storeType_));
+  title_->SetText(menu_->Localise(name + "_name", buildingsSheet));
+  description_->SetText(menu_->Localise(name + "_desc", buildingsSheet));
+  select_->SetText(menu_->Localise("select", idleSheet));
 }
 
 void TypeSelectCell::Select() {

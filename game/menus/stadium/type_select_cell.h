@@ -14,6 +14,7 @@ class TypeSelectCell final : public engine::Component {
   static void Describe(engine::TypeBuilder<TypeSelectCell>& type);
 
   void Setup(StoreType storeType, const engine::Ref<ManagementMenu>& menu);
+  void Refresh() const;
   StoreType GetStoreType() const { return storeType_; }
   // What the cell's button does.
   void Select();

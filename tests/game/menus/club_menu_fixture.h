@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/menus/base/game_menu_controller.h"
-#include "tests/application_fixture.h"
+#include "tests/game/game_time_fixture.h"
 
 namespace tests {
 
@@ -79,11 +79,9 @@ class FakeStadium final : public engine::Component, public Game::IBuildingsContr
 };
 
 // The game with its authored tuning, texts and menus, but with nobody in the stadium.
-class ClubMenuFixture : public ApplicationFixture {
+class ClubMenuFixture : public GameTimeFixture {
  protected:
   ClubMenuFixture();
-
-  void Pass(double seconds) { RunFrames(static_cast<int>(seconds / 0.05) + 1, 0.05); }
 
   // Opens the menu, and waits until it has slid in.
   template <typename Menu>

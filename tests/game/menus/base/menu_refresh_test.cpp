@@ -1,0 +1,167 @@
+#include <format>
+#include <functional>
+
+#include "engine/ui/controls/selectable.h"
+#include "engine/ui/image.h"
+#include "framework/base/locale.h"
+#include "framework/ui/scrolling/progress_bar_scaler.h"
+#include "game/menus/cards/auto_line_up.h"
+#include "tests/game/menus/club_menu_fixture.h"
+
+namespace Game {
+namespace MenuRefreshTests {
+
+struct Change {
+  const char* name;
+  // Changes something with each call.
+  void (*make)(IdleGameManager& game, engine::SimulatedClock& clock);
+};
+
+const Change changes[] = {
+    {"money", [](auto& game, auto&) { game.SetCurrency(game.GetCurrency() * 30 + 599.7); }},
+    {"gems", [](auto& game, auto&) { game.SetHardCurrency(game.GetHardCurrency() * 3 + 70); }},
+    {"skill points", [](auto& game, auto&) { game.SetSkillPoints(game.GetSkillPoints() + 70); }},
+    {"a new card and a double one",
+     [](auto& game, auto&) {
+       for (const PlayerIndex card : game.GetPlayersOfRarity(Rarity::Common)) {
+         if (!game.GetPlayerUnlocked(card)) {
+           game.UnlockPlayer(card);
+           break;
+         }
+       }
+       game.UnlockPlayer(game.GetPlayerInTeam(2));
+     }},
+    {"the line-up",
+     [](auto& game, auto&) {
+       const PlayerIndex catcher = game.GetPlayerAtFieldingPosition(FieldPosition::Catcher);
+       const PlayerIndex pitcher = game.GetPlayerAtFieldingPosition(FieldPosition::Pitcher);
+       game.SetPlayerFieldingPosition(pitcher, FieldPosition::Catcher);
+       game.SetPlayerFieldingPosition(catcher, FieldPosition::Pitcher);
+     }},
+    {"a skill",
+     [](auto& game, auto&) {
+       const PlayerIndex card = game.GetPlayerAtFieldingPosition(FieldPosition::Catcher);
+       game.UpgradeNoCost(Skill::Player_Skill_Running_01, card, game.GetWorld(), game.GetZone());
+     }},
+    {"an area",
+     [](auto& game, auto&) {
+       for (const char* area : {"Area_Stand_W", "Area_Stand_N", "Area_Stand_E"}) {
+         if (!game.GetAreaUnlocked(area)) {
+           game.UnlockAreaNoCost(area);
+           break;
+         }
+       }
+     }},
+    {"an upgrade",
+     [](auto& game, auto&) {
+       game.UpgradeNoCost(game.GetAreaUpgrades(AreaId::Area_Stand_S).front(), AreaId::Area_Stand_S,
+                          game.GetWorld(), game.GetZone());
+     }},
+    {"the rating", [](auto& game, auto&) { game.SetELORating(game.GetELORating() + 130); }},
+    {"the team's name and uniform",
+     [](auto& game, auto&) {
+       CustomisationProfile& profile = game.GetCustomisationProfile();
+       profile.SetCustomName(profile.GetCustomName() + "s");
+       profile.SetCustomUniform(profile.GetCustomChosenUniform() + 1);
+     }},
+    {"the free pack", [](auto& game, auto&) { game.PulledFreePack(); }},
+    {"the day",
+     [](auto&, auto& clock) { clock.Advance(engine::TimeSpan::FromSeconds(24 * 3600)); }},
+    {"the language",
+     [](auto& game, auto&) {
+       game.SetLanguage(Brumbold::Locale::GetLanguage() == "en" ? "fr" : "en");
+     }},
+    {"the stadium", [](auto& game, auto&) { game.SelectWorld((game.GetWorld() + 1) % 3); }},
+};
+
+class MenuRefreshTest : public tests::ClubMenuFixture {
+ protected:
+  // All that is to be seen of the object, a line each.
+  static void Describe(const engine::Ref<engine::SceneObject>& object, const std::string& path,
+                       std::vector<std::string>& lines) {
+    std::string line = path;
+    if (const auto text = object->GetComponent<engine::TextGraphic>()) {
+      line += " \"" + text->GetText() + "\"";
+    }
+    if (const auto image = object->GetComponent<engine::Image>()) {
+      line += std::format(" sprite {}", image->GetSprite() ? image->GetSprite()->GetInstanceId() : 0);
+    }
+    if (const auto graphic = object->GetComponent<engine::Graphic>()) {
+      const engine::Colour colour = graphic->GetColour();
+      line += std::format(" {} #{:.2f},{:.2f},{:.2f},{:.2f}",
+                          graphic->IsEnabled() ? "shown" : "hidden", colour.red, colour.green,
+                          colour.blue, colour.alpha);
+    }
+    if (const auto control = object->GetComponent<engine::Selectable>()) {
+      line += control->IsInteractable() ? " active" : " inactive";
+    }
+    if (const auto bar = object->GetComponent<Brumbold::Ui::ProgressBarScaler>()) {
+      line += std::format(" {:.3f}", bar->progress);
+    }
+    lines.push_back(std::move(line));
+    for (std::size_t index = 0; index < object->GetChildCount(); ++index) {
+      if (const auto child = object->GetChild(index); child->IsActiveSelf()) {
+        Describe(child, path + "/" + child->GetName(), lines);
+      }
+    }
+  }
+  std::vector<std::string> DescribeMenu() const {
+    std::vector<std::string> lines;
+    Describe(GetMenus().GetCurrentMenu()->GetSceneObject(), {}, lines);
+    return lines;
+  }
+
+  void OpenMenu(const std::string& key) {
+    game_->OpenMenu(key);
+    Pass(1.5, 0.1);
+  }
+  void CloseMenu() {
+    GetMenus().ForceCloseMenu();
+    Pass(0.2, 0.1);
+  }
+
+  // The menu as it is now, against one that was never there before.
+  void Compare(const std::string& key) {
+    const std::vector<std::string> kept = DescribeMenu();
+    CloseMenu();
+    GetMenus().DestroyMenu(key);
+    OpenMenu(key);
+    const std::vector<std::string> fresh = DescribeMenu();
+    if (kept == fresh) {
+      return;
+    }
+    const auto [one, other] =
+        std::mismatch(kept.begin(), kept.end(), fresh.begin(), fresh.end());
+    ADD_FAILURE() << "kept:  " << (one != kept.end() ? *one : "nothing")
+                  << "\nafresh: " << (other != fresh.end() ? *other : "nothing");
+  }
+};
+
+TEST_F(MenuRefreshTest, EachMenuShowsEveryChangeLikeOneThatIsOpenedAfresh) {
+  AutoFillTeam(*game_);
+  for (const std::string key :
+       {"ActivityArea", "Building", "CollectionMenu", "Gacha", "Info", "Management", "MatchMaking",
+        "Prestige", "PrestigeToast", "RankMenu", "Skills", "TeamManagement", "Upgrades"}) {
+    SCOPED_TRACE(key);
+    game_->OpenPanel(AreaId::Area_Stand_S);
+    Pass(0.5, 0.1);
+    CloseMenu();
+    game_->SetCurrentPlayer(game_->GetPlayerInTeam(2));
+    OpenMenu(key);
+    for (const Change& change : changes) {
+      SCOPED_TRACE(change.name);
+      change.make(*game_, *clock_);
+      Pass(1.5, 0.1);
+      Compare(key);
+
+      // It changes while the menu is kept for the next time.
+      CloseMenu();
+      change.make(*game_, *clock_);
+      OpenMenu(key);
+      Compare(key);
+    }
+  }
+}
+
+}  // namespace MenuRefreshTests
+}  // namespace Game
