@@ -221,11 +221,6 @@ std::string IdleGameManager::GetRVPrefix(RewardedVideoType type) const {
 }
 
 void IdleGameManager::SetupScene(const SceneReference& scene) {
-  const engine::Ref<ITutorialController>& tutorial = GetTutorialController();
-  // Whoever is still being taught is not welcomed back.
-  if (tutorial) {
-    tutorial->SetActive(this);
-  }
   IdleTemplateGameManager::SetupScene(scene);
 
   skillTimer_ =
@@ -235,7 +230,7 @@ void IdleGameManager::SetupScene(const SceneReference& scene) {
         OnProductProcessed(count, amount, source);
       });
   GiveFirstTeamName();
-  if (tutorial) {
+  if (const engine::Ref<ITutorialController>& tutorial = GetTutorialController()) {
     tutorial->Setup();
   }
 }

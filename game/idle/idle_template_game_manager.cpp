@@ -314,6 +314,10 @@ void IdleTemplateGameManager::SetupScene(const SceneReference& scene) {
   mark("ApplyDeferredCurrencies");
   ApplyDeferredCurrencies();
   mark("Online");
+  // Whoever is still being taught is not welcomed back.
+  if (tutorialController_) {
+    tutorialController_->SetActive(GetThisGame());
+  }
   Online();
 }
 

@@ -67,13 +67,9 @@ void Pupil::Obey(TutorialController& tutorial) {
     TapOn("Vendors");
     TapOn("Button#1");
   } else if (step == "coins") {
-<<<<<<< HEAD
-    TapOn("VendorSA1");
+    TapOn("Vendor_SA1");
   } else if (step == "club_name") {
     TapOn("Close");
-=======
-    TapOn("Vendor_SA1");
->>>>>>> main
   }
   pass_(0.5);
 }

@@ -89,7 +89,8 @@ void MatchMakingMenu::OnMenuEnabled() {
   if (HasOpponent()) {
     ShowOpponentPrompt();
   } else {
-    Show(Screen::Prompt);
+    // The player has just asked for one.
+    MatchMake();
   }
 }
 
