@@ -68,7 +68,7 @@ void Pupil::Obey(TutorialController& tutorial) {
     TapOn("Button#1");
   } else if (step == "coins") {
     TapOn("Vendor_SA1");
-  } else if (step == "club_name") {
+  } else if (step == "nine" || step == "club_name") {
     TapOn("Close");
   }
   pass_(0.5);

@@ -36,7 +36,7 @@ TEST_F(SkillsTest, AnAbsenceEarnsPoints) {
   EXPECT_EQ(SkillPoints::CatchUp({3, now}, now, 100, 0, 10).points, 4);
 
   // The second moment needs more than 31 bits.
-  for (const std::int64_t moment : {1'000'000'000, 3'000'000'000}) {
+  for (const std::int64_t moment : {1'000'000'000L, 3'000'000'000L}) {
     clock_.SetUtcNow(engine::DateTime::FromUnixSeconds(static_cast<double>(moment)));
     economy_->SetTimeOfLastSkillPoint(moment - 3500);
     economy_->SetSkillPoints(3);
