@@ -41,10 +41,10 @@ class MetaDataStorageChangelog final : public Brumbold::DataManagement::MetaData
   const engine::Type& GetAssetType() const override;
 
   // The news of all versions after the previous one, up to the current one, as rich text with the
-  // newest first. Empty when there are none.
+  // newest first. Empty when there are none. Without a converter keys stay as they are.
   std::string Format(const Brumbold::VersionNumber& previous,
                      const Brumbold::VersionNumber& current,
-                     const Brumbold::Localisation::ILocalisationConverter& texts) const;
+                     const engine::Ref<Brumbold::Localisation::ILocalisationConverter>& texts) const;
 };
 
 }  // namespace Template

@@ -67,7 +67,7 @@ void TemplatePanels::SkipChangelog() {
 
 std::string TemplatePanels::FormatChangelog() const {
   return changelog_ ? changelog_->Format(GetChangelogVersionNumber(), GetRunningVersion(),
-                                         *managers_.ui->GetLocalisationConverter())
+                                         managers_.ui->GetLocalisationConverter())
                     : std::string();
 }
 
