@@ -1,4 +1,5 @@
 """The pictures of the rules' enumerations. Each is named after its member, so that the game's data can list them."""
+from goods import GOODS as VENDORS_GOODS
 from icons import shapes
 from pieces import *
 from world.areas import AREAS
@@ -146,9 +147,9 @@ def stand(colour, rows, roof=False):
 
 
 def vendor(colour, goods):
-    """A seller with a tray and a balloon."""
-    return (f'<path d="M102 34Q98 66 84 84" fill="none" stroke-width="4"/><circle cx="102" cy="22" r="17" fill="{colour}"/><path d="M93 20Q95 12 102 11" fill="none" stroke="{lighter(colour, .6)}" stroke-width="4"/>'
-            + put(fan.replace(RED, colour).replace(BLUE, WHITE), 52, 62, 104) + f'<path d="M14 92H90L86 112H18Z" fill="{YELLOW}"/>' + put(goods, 52, 88, 36, outline=4))
+    """A seller behind a tray, with what he sells large in front of him."""
+    return (put(fan.replace(RED, colour).replace(BLUE, WHITE), 42, 46, 92) + f'<path d="M6 84H122L114 122H14Z" fill="{YELLOW}"/><path d="M10 100H118" fill="none" stroke="#FFE796" stroke-width="6"/>'
+            + f'<g stroke="#fff">{put(goods, 77, 66, 84, outline=12)}</g>'.replace('stroke-width="5"', 'stroke-width="12"') + put(goods, 77, 66, 84, outline=5))
 
 
 training = (f'<rect x="16" y="60" width="96" height="58" rx="6" fill="{CREAM}"/><path d="M8 66Q8 34 36 32H92Q120 34 120 66Z" fill="{PURPLE}"/><path d="M40 34V64M88 34V64" stroke="{WHITE}" stroke-width="6"/>'
@@ -160,8 +161,9 @@ def find_icon(name, owner):
     return shapes[name]
 
 
+SALES = {'hotdog': HOTDOG, 'popcorn': POPCORN, **VENDORS_GOODS}
 AREA_DRAWINGS = {'Area_Stand': stand, 'Area_Store': lambda colour, sign: shop(colour, find_icon(sign, 'A store')),
-                 'Area_Vendor': lambda colour, goods: vendor(colour, GOODS[goods]), 'Area_Training': lambda: training}
+                 'Area_Vendor': lambda colour, goods: vendor(colour, SALES[goods]), 'Area_Training': lambda: training}
 add('areas', 'Area_Null', shapes['build'])
 for area in AREAS:
     add('areas', area.name, AREA_DRAWINGS[area.kind](*area.picture))

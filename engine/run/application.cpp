@@ -102,7 +102,10 @@ void Application::RunFrame(double seconds) {
   routines.ResumeDue();
   steps.Run(FrameStep::Agents);
   callbacks.RunAnimations();
+  // What has come since the frame's first start hooks is seen in this picture already.
+  callbacks.RunStarts();
   callbacks.RunLateFrames();
+  callbacks.RunStarts();
   steps.Run(FrameStep::Canvases);
   routines.ResumeAtEndOfFrame();
   heap.DestroyQueued();

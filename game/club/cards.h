@@ -35,6 +35,8 @@ class Cards {
   void UnlockPlayer(PlayerIndex player);
   int GetPlayerStarRank(PlayerIndex player) const;
   void SetPlayerStarRank(PlayerIndex player, int rank);
+  // A further one of the card changes nothing.
+  bool HasAllStars(PlayerIndex player) const { return GetPlayerStarRank(player) >= maxRankPerStar; }
   // From 1, a common card without stars, to 5.
   float GetPlayerStarRanking(PlayerIndex player) const;
 

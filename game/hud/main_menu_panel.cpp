@@ -78,28 +78,30 @@ void MainMenuPanel::Setup(const engine::Ref<IdleTemplateGameManager>& gameManage
   offline_ = std::make_unique<OfflinePopup>(*this, *campaign_);
   earnEffects_ = std::make_unique<EarnEffects>(*this);
   crossPromotion_ = std::make_unique<CrossPromotionStrip>(*this);
-  SetupCounters();
   SetupButtons();
-  data_->managerSelector->SetCurrentBooleanState(gameManager_->HasManager());
-  data_->campaignNoAdvertsEnable->enabledSelf.SetValue(gameManager_->IsNoAdsMode());
+  Refresh();
+  stateChanges_ = gameManager_->GetStateChanges().HaveHappened().Subscribe([this] { Refresh(); });
 }
 
-void MainMenuPanel::SetupCounters() {
-  data_->currencyPrefixString->Override(
-      gameManager_->GetWorldCurrencyPrefix(gameManager_->GetWorld()));
-  ShowAtOnce(data_->currencyText, gameManager_->GetCurrency());
-  ShowAtOnce(data_->hardCurrencyText, gameManager_->GetHardCurrency());
-  ShowAtOnce(data_->skillPointsText, gameManager_->GetSkillPoints());
+void MainMenuPanel::Refresh() {
+  const int world = gameManager_->GetWorld();
+  const bool isNewWorld = std::exchange(shownWorld_, world) != world;
+  data_->currencyPrefixString->Override(gameManager_->GetWorldCurrencyPrefix(world));
+  data_->worldSelector->index.SetValue(world + 1);
+  const auto show = [isNewWorld](const CountText& text, double value) {
+    if (isNewWorld) {
+      ShowAtOnce(text, value);
+    } else if (text->GetTargetValue() != value) {
+      CountTo(text, value);
+    }
+  };
+  show(data_->currencyText, gameManager_->GetCurrency());
+  show(data_->hardCurrencyText, gameManager_->GetHardCurrency());
+  show(data_->skillPointsText, gameManager_->GetSkillPoints());
   gameManager_->UpdateMaxSkillPoints();
-
-  currency_ = gameManager_->CurrencyHasChanged().Subscribe(
-      [this](double, double current) { CountTo(data_->currencyText, current); });
-  hardCurrency_ = gameManager_->HardCurrencyHasChanged().Subscribe(
-      [this](double, double current) { CountTo(data_->hardCurrencyText, current); });
-  skillPoints_ = gameManager_->SkillPointsHasChanged().Subscribe(
-      [this](int, int current) { ShowSkillPoints(current); });
-  world_ =
-      gameManager_->WorldHasChanged().Subscribe([this](int, int world) { OnWorldChanged(world); });
+  data_->managerSelector->SetCurrentBooleanState(gameManager_->HasManager());
+  data_->campaignNoAdvertsEnable->enabledSelf.SetValue(gameManager_->IsNoAdsMode());
+  spin_->Refresh();
 }
 
 void MainMenuPanel::CountTo(const CountText& text, double value) {
@@ -112,19 +114,6 @@ void MainMenuPanel::ShowAtOnce(const CountText& text, double value) {
   text->SetCountValues(value, value);
   text->animateCountDataStorage->SetAnimateState(UiDataStorageNodeAnimate::State::End);
   text->animateCountDataStorage->SetAnimateState(UiDataStorageNodeAnimate::State::Forward);
-}
-
-void MainMenuPanel::ShowSkillPoints(int points) {
-  CountTo(data_->skillPointsText, points);
-  gameManager_->UpdateMaxSkillPoints();
-}
-
-void MainMenuPanel::OnWorldChanged(int world) {
-  data_->currencyPrefixString->Override(gameManager_->GetWorldCurrencyPrefix(world));
-  ShowAtOnce(data_->currencyText, gameManager_->GetCurrency());
-  ShowAtOnce(data_->skillPointsText, gameManager_->GetSkillPoints());
-  gameManager_->UpdateMaxSkillPoints();
-  data_->worldSelector->index.SetValue(world + 1);
 }
 
 void MainMenuPanel::SetupButtons() {
@@ -300,10 +289,7 @@ void MainMenuPanel::OnShutdown() {
   saveGame_.reset();
   settings_.reset();
   banner_.End();
-  currency_.End();
-  hardCurrency_.End();
-  skillPoints_.End();
-  world_.End();
+  stateChanges_.End();
   Panel::OnShutdown();
 }
 

@@ -80,13 +80,12 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
  private:
   using CountText = engine::Ref<Brumbold::Ui::UiDataStorageNodeNumberCountText>;
 
-  void SetupCounters();
   void SetupButtons();
+  // Writes all that the screen itself shows. Popups do the same when they open.
+  void Refresh();
   // Counts on from the number that is shown.
   static void CountTo(const CountText& text, double value);
   static void ShowAtOnce(const CountText& text, double value);
-  void ShowSkillPoints(int points);
-  void OnWorldChanged(int world);
   void OpenTrainingArea();
 
   engine::Ref<UiDataPanelIdleMainMenu> data_;
@@ -103,10 +102,9 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   std::unique_ptr<CrossPromotionStrip> crossPromotion_;
 
   engine::Subscription banner_;
-  engine::Subscription currency_;
-  engine::Subscription hardCurrency_;
-  engine::Subscription skillPoints_;
-  engine::Subscription world_;
+  engine::Subscription stateChanges_;
+  // None before the first refresh.
+  int shownWorld_ = -1;
 };
 
 }  // namespace Game

@@ -71,9 +71,7 @@ SpinWheel::SpinWheel(MainMenuPanel& panel)
   data_.button->PressedAction().Add([this] { OnSpinPressed(); });
   data_.collectButton->PressedAction().Add([this] { Collect(); });
   data_.rewardedButton->PressedAction().Add([this] { Multiply(); });
-  availability_ =
-      game_.VideoRewardAvailabilityHasChanged().Subscribe([this](bool) { RefreshButtons(); });
-  RefreshButtons();
+  Refresh();
 }
 
 SpinWheel::~SpinWheel() {
@@ -116,7 +114,7 @@ double SpinWheel::GetAmount(const MetaDataStorageIdleSpin& spin) const {
   }
 }
 
-void SpinWheel::RefreshButtons() {
+void SpinWheel::Refresh() {
   const int count = game_.GetDailySpinCount();
   const bool noAdverts = game_.IsNoAdsMode();
   const bool isFree = count > 0 || noAdverts;
@@ -132,15 +130,15 @@ void SpinWheel::RefreshButtons() {
   data_.rewardedButton->pressEnabled.SetValue(
       game_.CanShowVideoReward(IdleTemplateGameManager::spinMultiplierPlacement));
   panel_.GetData()->closeMenuButton->pressEnabled.SetValue(!spinning_);
-  if (!isFree) {
-    game_.RegisterVideoRewardButton(IdleTemplateGameManager::spinPlacement);
-  }
 }
 
 void SpinWheel::Open() {
-  // The estimate grows with the stadium, and the count is new each day.
+  // The estimate grows with the stadium.
   ShowAmounts();
-  RefreshButtons();
+  Refresh();
+  if (game_.GetDailySpinCount() == 0 && !game_.IsNoAdsMode()) {
+    game_.RegisterVideoRewardButton(IdleTemplateGameManager::spinPlacement);
+  }
   panel_.SetCurrentMenuState(MenuState::Spin1);
   data_.transform->rotation.SetValue(0);
 }
@@ -188,7 +186,7 @@ void SpinWheel::StartSpin() {
 
 engine::Routine SpinWheel::Turn(int segment) {
   spinning_ = true;
-  RefreshButtons();
+  Refresh();
   engine::Random& random = engine::GetService<engine::Random>();
   const auto count = static_cast<float>(segments_.size());
   constexpr float partOfSegment = 0.9f;
@@ -214,7 +212,7 @@ engine::Routine SpinWheel::Turn(int segment) {
   co_await engine::Seconds(prizeDelay);
   ShowPrize(segments_[static_cast<std::size_t>(segment)]);
   spinning_ = false;
-  RefreshButtons();
+  Refresh();
 }
 
 void SpinWheel::ShowPrize(const Spin& spin) {
@@ -289,7 +287,7 @@ void SpinWheel::PayOut() {
   switch (spin->type) {
     case SpinType::FreeSpin:
       game_.SetDailySpinCount(game_.GetDailySpinCount() + spin->value * multiplier);
-      RefreshButtons();
+      Refresh();
       break;
     case SpinType::Reward:
       game_.LogCurrencySource("DailySpin", id, amount * multiplier);

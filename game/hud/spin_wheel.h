@@ -25,6 +25,9 @@ class SpinWheel {
   explicit SpinWheel(MainMenuPanel& panel);
   ~SpinWheel();
 
+  // The spins that are left, which are new each day, and what can be pressed.
+  void Refresh();
+
   // What the player has won and not collected yet. Nothing when there is no such prize.
   void PayOut();
 
@@ -37,7 +40,6 @@ class SpinWheel {
   void CreateSegments();
   // In the currency that the prize pays.
   double GetAmount(const MetaDataStorageIdleSpin& spin) const;
-  void RefreshButtons();
   void Open();
   void OnSpinPressed();
   void StartSpin();
@@ -62,7 +64,6 @@ class SpinWheel {
   std::shared_ptr<DeferredChange> rewardChange_;
   int multiplier_ = 1;
   engine::Subscription menuState_;
-  engine::Subscription availability_;
 };
 
 }  // namespace Game

@@ -335,7 +335,9 @@ void IdleGameManager::Tap(const glm::vec2& position) {
     if (building->OnTapped() == IBuilding::Tap::OpensPanel) {
       OpenPanel(building->GetAreaId());
     }
-  } else if (building || object->GetName() == "Management") {
+  } else if (building) {
+    OpenPanel(building->GetAreaId());
+  } else if (object->GetName() == "Management") {
     OpenPanel("Management");
   } else if (const auto player = object->GetComponentInParent<IFieldPlayer>();
              player && player->IsHomeTeam()) {

@@ -472,7 +472,8 @@ engine::Ref<IGameMenu> IdleTemplateGameManager::OpenMenu(const std::string& menu
 engine::Ref<IGameMenu> IdleTemplateGameManager::OpenPanel(AreaId areaId) {
   currentBuilding_ = buildingsController_ ? buildingsController_->GetBuildingById(areaId)
                                           : engine::Ref<IBuilding>();
-  return OpenMenu("ActivityArea");
+  // An empty lot has no upgrades yet: it leads to where its building is sold.
+  return OpenMenu(currentBuilding_ && !currentBuilding_->IsBuilt() ? "Management" : "ActivityArea");
 }
 
 engine::Ref<IGameMenu> IdleTemplateGameManager::OpenPanel(const std::string& panelId) {

@@ -5,7 +5,7 @@ The names are those of the enumeration AreaId (game/rules/areas.h).
 """
 from dataclasses import dataclass, field
 
-from world.colours import BLUE, GREEN, ORANGE, PINK, PURPLE, RED, TEAL, YELLOW
+from world.colours import BLUE, GREEN, ORANGE, PURPLE, RED, TEAL, YELLOW
 
 
 @dataclass
@@ -100,21 +100,21 @@ TRAINING = Area("Area_Training_01", "Area_Training", 0, (8.8, 23.4, 8), (), "Tra
 
 # On the path behind the block that he serves.
 VENDORS = [
-    vendor("SA1", "a1", (-4.6, -20.1), (RED, "Food01")),
-    vendor("SB1", "b1", (4.6, -20.1), (TEAL, "Food02")),
-    vendor("WA1", "a1", (-12.95, -14, 90), (ORANGE, "Food03")),
-    vendor("WA2", "a2", (-12.95, -8.6, 90), (PURPLE, "Food01")),
-    vendor("WA3", "a3", (-12.95, -3.2, 90), (BLUE, "Food02")),
-    vendor("WB1", "b1", (-12.95, 2.2, 90), (PINK, "Food03")),
-    vendor("WB2", "b2", (-12.95, 7.6, 90), (RED, "Food01")),
-    vendor("WB3", "b3", (-12.95, 13, 90), (TEAL, "Food02")),
-    vendor("EA1", "a1", (12.95, -14, 90), (ORANGE, "Food03")),
-    vendor("EA2", "a2", (12.95, -8.6, 90), (PURPLE, "Food01")),
-    vendor("EA3", "a3", (12.95, -3.2, 90), (BLUE, "Food02")),
-    vendor("EB1", "b1", (12.95, 2.2, 90), (PINK, "Food03")),
-    vendor("EB2", "b2", (12.95, 7.6, 90), (RED, "Food01")),
-    vendor("NA1", "a1", (-6.5, 20.5), (TEAL, "Food02")),
-    vendor("NA2", "b1", (6.5, 20.5), (ORANGE, "Food03")),
+    vendor("SA1", "a1", (-4.6, -20.1), (TEAL, "peanut")),
+    vendor("SB1", "b1", (4.6, -20.1), (RED, "lemonade")),
+    vendor("WA1", "a1", (-12.95, -14, 90), (ORANGE, "hotdog")),
+    vendor("WA2", "a2", (-12.95, -8.6, 90), (PURPLE, "popcorn")),
+    vendor("WA3", "a3", (-12.95, -3.2, 90), (GREEN, "pretzel")),
+    vendor("WB1", "b1", (-12.95, 2.2, 90), (TEAL, "ice")),
+    vendor("WB2", "b2", (-12.95, 7.6, 90), (RED, "floss")),
+    vendor("WB3", "b3", (-12.95, 13, 90), (ORANGE, "balloon")),
+    vendor("EA1", "a1", (12.95, -14, 90), (PURPLE, "nachos")),
+    vendor("EA2", "a2", (12.95, -8.6, 90), (GREEN, "waffle")),
+    vendor("EA3", "a3", (12.95, -3.2, 90), (TEAL, "apple")),
+    vendor("EB1", "b1", (12.95, 2.2, 90), (RED, "doughnut")),
+    vendor("EB2", "b2", (12.95, 7.6, 90), (ORANGE, "shake")),
+    vendor("NA1", "a1", (-6.5, 20.5), (PURPLE, "pizza")),
+    vendor("NA2", "b1", (6.5, 20.5), (GREEN, "pancakes")),
 ]
 
 # In the order of the menus.

@@ -10,6 +10,7 @@
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
+#include "framework/base/locale.h"
 #include "framework/persistence/values/json_dot_net_helper.h"
 
 namespace Brumbold {
@@ -168,7 +169,8 @@ std::optional<float> Game::FindFloat(std::string_view key) const {
 }
 
 std::string Game::GetDateName(engine::DateTime dateTime) {
-  const engine::Culture& culture = engine::Culture::GetCurrent();
+  const engine::Culture* const chosen = engine::Culture::Find(Locale::GetLanguageCode());
+  const engine::Culture& culture = chosen != nullptr ? *chosen : engine::Culture::GetCurrent();
   return culture.FormatDate(dateTime, "D") + " " + culture.FormatDate(dateTime, "t");
 }
 

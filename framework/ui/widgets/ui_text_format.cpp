@@ -40,9 +40,9 @@ std::string UiTextFormat::ShortValue(double value, const std::string& shortForma
   if (!std::isfinite(value)) {
     return culture.FormatNumber(value);
   }
-  const std::string whole = culture.FormatNumber(RoundToFifteenDigits(value), "0");
+  const std::string whole = culture.FormatNumber(std::trunc(RoundToFifteenDigits(value)), "0");
   if (static_cast<int>(whole.size()) <= indexToApplyTo) {
-    return culture.FormatNumber(value, shortFormat);
+    return shortFormat == "0" ? whole : culture.FormatNumber(value, shortFormat);
   }
   // A minus sign counts as a digit.
   const std::size_t exponent = whole.size() - 1;

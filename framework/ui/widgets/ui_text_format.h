@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 struct UiTextFormat {
   // "12.3K", "1.00M". A whole number of up to `indexToApplyTo` characters, at least 3, is written
   // in full with `shortFormat` instead, in the player's culture. Digits are cut off, not rounded:
-  // 19999 gives "19.9K".
+  // 19999 gives "19.9K", and 599.7 never looks like 600.
   static std::string ShortValue(double value, const std::string& shortFormat = "0",
                                 int indexToApplyTo = 4);
 

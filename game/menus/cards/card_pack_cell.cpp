@@ -1,7 +1,10 @@
 #include "game/menus/cards/card_pack_cell.h"
 
+#include <algorithm>
+
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/menus/cards/gacha_menu.h"
@@ -18,7 +21,7 @@ constexpr float rareThreshold = 0.65f;
 void CardPackCell::Describe(engine::TypeBuilder<CardPackCell>& type) {
   using Class = CardPackCell;
   type.Base<SwipeCell>();
-  ENGINE_MEMBERS(Class, packImage_, stars_, title_, cost_, buyButton_, ratesButton_);
+  ENGINE_MEMBERS(Class, packImage_, stars_, title_, cost_, limit_, buyButton_, ratesButton_);
 }
 ENGINE_REGISTER_TYPE(CardPackCell);
 
@@ -56,6 +59,17 @@ void CardPackCell::Refresh() {
   } else {
     cost_->SetText(menu_->FormatCurrency(GetCost()));
   }
+  limit_->SetText(isDaily ? std::string() : GetLimitText());
+}
+
+std::string CardPackCell::GetLimitText() const {
+  const std::vector<PlayerIndex>& cards = GetGame().GetPlayersOfRarity(rarity_);
+  const auto complete = std::ranges::count_if(
+      cards, [this](PlayerIndex card) { return GetGame().HasAllStars(card); });
+  return complete == 0 ? std::string()
+                       : engine::Replace(menu_->Localise("pack_complete", playersSheet,
+                                                         std::to_string(complete)),
+                                         "{1}", std::to_string(cards.size()));
 }
 
 double CardPackCell::GetCost() const {

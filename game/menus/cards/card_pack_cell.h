@@ -34,6 +34,8 @@ class CardPackCell final : public SwipeCell {
  private:
   IdleGameManager& GetGame() const;
   bool IsUnlocked() const;
+  // How many of its cards gain nothing by a double; empty without any.
+  std::string GetLimitText() const;
   void OpenPack(Rarity rarity);
 
   engine::Ref<Brumbold::Ui::BrumboldImage> packImage_;
@@ -41,6 +43,7 @@ class CardPackCell final : public SwipeCell {
   std::vector<engine::Ref<Brumbold::Ui::BrumboldImage>> stars_;
   engine::Ref<engine::TextGraphic> title_;
   engine::Ref<engine::TextGraphic> cost_;
+  engine::Ref<engine::TextGraphic> limit_;
   engine::Ref<engine::Button> buyButton_;
   engine::Ref<engine::Button> ratesButton_;
 

@@ -155,7 +155,9 @@ void GachaMenu::ShowRates() {
   for (std::size_t index = 0; index < cards.size(); ++index) {
     const PlayerIndex card = cards[index];
     rateCells_[index].SetInfo(GetCardName(game, card),
-                              GetPowerUpTitle(game, game.GetPlayer(card)->powerUp),
+                              game.HasAllStars(card)
+                                  ? Localise("card_complete", playersSheet)
+                                  : GetPowerUpTitle(game, game.GetPlayer(card)->powerUp),
                               game.GetPlayerPercentageRate(shownRarity_, card) * 100);
   }
 }

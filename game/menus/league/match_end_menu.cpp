@@ -41,8 +41,8 @@ std::string FormatWhole(double value, const char* format) {
 void MatchEndMenu::Describe(engine::TypeBuilder<MatchEndMenu>& type) {
   using Class = MatchEndMenu;
   type.Base<GameMenu>();
-  ENGINE_MEMBERS(Class, desc_, currentRank_, lowerScore_, upperScore_, additionalScore_, rankIcon_,
-                 rankProgress_);
+  ENGINE_MEMBERS(Class, desc_, currentRank_, rankName_, lowerScore_, upperScore_, additionalScore_,
+                 rankIcon_, rankProgress_);
 }
 ENGINE_REGISTER_TYPE(MatchEndMenu);
 
@@ -60,14 +60,23 @@ void MatchEndMenu::OnMenuEnabled() {
   engine::StopTweens(rankProgress_);
   rankIcon_->GetTransform()->SetLocalScale(glm::vec3(1));
 
-  const MatchResult result = FindResult();
-  titleText_->SetText(Localise(GetTitleKey(result.outcome), idleSheet));
-  desc_->SetText(Localise("you_earned", idleSheet, FormatCurrency(result.pay)));
+  result_ = FindResult();
   ShowRating();
   additionalScore_->SetColour(green);
-  if (result.outcome != MatchOutcome::Drawn) {
-    BookChange(result.outcome);
+  if (result_.outcome != MatchOutcome::Drawn) {
+    BookChange(result_.outcome);
   }
+}
+
+void MatchEndMenu::Refresh() {
+  GameMenu::Refresh();
+  const IdleGameManager& game = *GetGameManager();
+  titleText_->SetText(Localise(GetTitleKey(result_.outcome), idleSheet));
+  desc_->SetText(Localise("you_earned", idleSheet, FormatCurrency(result_.pay)));
+  rankIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForRank(shownRank_));
+  rankName_->SetText(GetRankTitle(game, shownRank_));
+  lowerScore_->SetText(std::to_string(game.GetPointsRequired(shownRank_)));
+  upperScore_->SetText(std::to_string(game.GetPointsRequired(game.GetNextRank(shownRank_))));
 }
 
 void MatchEndMenu::ShowRating() {
@@ -77,10 +86,8 @@ void MatchEndMenu::ShowRating() {
   score_ = static_cast<float>(previousScore_);
   endScore_ = previousScore_;
   previousRank_ = game.GetUsersRank();
-  ShowRankIcon();
+  shownRank_ = previousRank_;
   currentRank_->SetText(std::to_string(previousScore_));
-  lowerScore_->SetText(std::to_string(game.GetPointsRequired(previousRank_)));
-  upperScore_->SetText(std::to_string(game.GetPointsRequired(game.GetNextRank())));
   rankProgress_->progress = game.GetRankProgress();
 }
 
@@ -134,7 +141,8 @@ void MatchEndMenu::CheckForNewRank() {
   if (rank == previousRank_) {
     return;
   }
-  ShowRankIcon();
+  shownRank_ = rank;
+  Refresh();
   rankIcon_->GetTransform()->SetLocalScale(glm::vec3(2));
   engine::ScaleTo(rankIcon_->GetTransform(), glm::vec3(1), 0.8f);
   rankProgress_->progress = previousRank_ < rank ? 0 : 1;
@@ -143,15 +151,16 @@ void MatchEndMenu::CheckForNewRank() {
   FillBar(NewRankProgress(), 1);
 }
 
-void MatchEndMenu::ShowRankIcon() const {
-  const IdleGameManager& game = *GetGameManager();
-  rankIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForRank(game.GetUsersRank()));
-}
-
 void MatchEndMenu::OnFrame() {
   timer_ += engine::GetService<engine::FrameTime>().deltaTime;
   score_ = engine::Lerp(score_, static_cast<float>(endScore_), std::clamp(timer_, 0.0f, 1.0f));
-  currentRank_->SetText(FormatWhole(static_cast<double>(score_), "0"));
+  float shown = score_;
+  if (const IdleGameManager& game = *GetGameManager(); shownRank_ != game.GetUsersRank()) {
+    // Never beyond the ends of the scale below it.
+    shown = std::clamp(shown, static_cast<float>(game.GetPointsRequired(shownRank_)),
+                       static_cast<float>(game.GetPointsRequired(game.GetNextRank(shownRank_))));
+  }
+  currentRank_->SetText(FormatWhole(static_cast<double>(shown), "0"));
 }
 
 }  // namespace Game

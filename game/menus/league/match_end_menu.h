@@ -16,6 +16,7 @@ class MatchEndMenu final : public GameMenu {
   static int GetRatingChange(const IdleGameManager& game, MatchOutcome outcome);
 
   void OnMenuEnabled() override;
+  void Refresh() override;
   void OnFrame() override;
 
  private:
@@ -26,17 +27,18 @@ class MatchEndMenu final : public GameMenu {
   float NewRankProgress() const;
   void UpdateProgressBar();
   void CheckForNewRank();
-  void ShowRankIcon() const;
   engine::Tween FillBar(float progress, float seconds) const;
 
   engine::Ref<engine::TextGraphic> desc_;
   engine::Ref<engine::TextGraphic> currentRank_;
+  engine::Ref<engine::TextGraphic> rankName_;
   engine::Ref<engine::TextGraphic> lowerScore_;
   engine::Ref<engine::TextGraphic> upperScore_;
   engine::Ref<engine::TextGraphic> additionalScore_;
   engine::Ref<Brumbold::Ui::BrumboldImage> rankIcon_;
   engine::Ref<Brumbold::Ui::ProgressBarScaler> rankProgress_;
 
+  MatchResult result_;
   int previousScore_ = 0;
   int scoreToAdd_ = 0;
   int endScore_ = 0;
@@ -44,6 +46,8 @@ class MatchEndMenu final : public GameMenu {
   float newRankProgress_ = 0;
   float score_ = 0;
   Rank previousRank_ = Rank::Bronze3;
+  // The one before the match, until the bar has reached its end.
+  Rank shownRank_ = Rank::Bronze3;
 };
 
 }  // namespace Game

@@ -96,6 +96,7 @@ void MatchEndOpener::OnFrame() {
   Store();
   if (openMenu) {
     openMenu->OnMenuEnabled();
+    openMenu->Refresh();
   } else {
     menus->OpenMenu(menuKey_);
   }

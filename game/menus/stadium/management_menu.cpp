@@ -42,6 +42,11 @@ void ManagementMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
 void ManagementMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   customScreen_->SetActive(false);
+  // The player comes from an empty lot.
+  if (const engine::Ref<IBuilding>& lot = GetGameManager()->GetCurrentBuilding();
+      lot && !lot->IsBuilt()) {
+    SetToggle(GetGameManager()->GetArea(lot->GetAreaId())->GetDepartment());
+  }
 }
 
 void ManagementMenu::Refresh() {
@@ -175,8 +180,8 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   SetText(cell.titleText, upgradeCells_.size() == 1 && !isForSale
                               ? Localise("unlock_room", idleSheet)
                               : GetTitle(area));
+  SetText(cell.costText, isForSale ? FormatCurrency(game.GetAreaUnlockCost(name)) : std::string());
   if (isForSale) {
-    SetText(cell.costText, FormatCurrency(game.GetAreaUnlockCost(name)));
     cell.SetState(answer == AreaUnlockState::CanUnlock ? UpgradeState::upgradeable
                                                        : UpgradeState::cantafford);
   } else if (!unlocked) {

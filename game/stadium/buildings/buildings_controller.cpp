@@ -30,14 +30,13 @@ void BuildingsController::Setup(const engine::Ref<IdleGameManager>& gameManager)
   areaUnlocks_ = gameManager->AreaHasUnlocked().Subscribe([this](const std::string& areaId) {
     RefreshBuildingData(areaId);
     RefreshBuiltBuildings();
-    RefreshBuildNotification();
   });
   RefreshClubName();
   languageChanges_ = gameManager->LanguageHasChanged().Subscribe([this] { RefreshClubName(); });
   LoadState();
   RefreshBuildNotification();
-  currencyChanges_ = gameManager->CurrencyHasChanged().Subscribe(
-      [this](double, double) { RefreshBuildNotification(); });
+  stateChanges_ = gameManager->GetStateChanges().HaveHappened().Subscribe(
+      [this] { RefreshBuildNotification(); });
 }
 
 void BuildingsController::SetupBuildings() {
@@ -57,7 +56,7 @@ void BuildingsController::SetupBuildings() {
 void BuildingsController::Shutdown() {
   IdleController::Shutdown();
   areaUnlocks_.End();
-  currencyChanges_.End();
+  stateChanges_.End();
   languageChanges_.End();
 }
 
@@ -155,7 +154,7 @@ bool BuildingsController::CanUpgrade(AreaId area) const {
 
 bool BuildingsController::CanUnlockSomething() const {
   const double currency = GetGameManager()->GetCurrency();
-  // Asked at every change of the balance, and the cheapest come first.
+  // Asked again and again, and the cheapest come first.
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetUnlockCost() > currency) {
       return false;

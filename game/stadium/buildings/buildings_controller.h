@@ -102,7 +102,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   float speedMultiplier_ = 1;
 
   engine::Subscription areaUnlocks_;
-  engine::Subscription currencyChanges_;
+  engine::Subscription stateChanges_;
   engine::Subscription languageChanges_;
 };
 

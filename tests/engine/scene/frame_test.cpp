@@ -76,7 +76,7 @@ TEST_F(FrameTest, RunsTheStepsOfAFrameInOrder) {
   EXPECT_FALSE(recorder);
 }
 
-TEST_F(FrameTest, AComponentMadeInAFrameStartsInTheNext) {
+TEST_F(FrameTest, AComponentMadeInAFrameStartsBeforeItsPicture) {
   const Ref<Recorder> first = Add();
   first->onFrame = [&first] {
     first->onFrame = nullptr;
@@ -84,11 +84,10 @@ TEST_F(FrameTest, AComponentMadeInAFrameStartsInTheNext) {
   };
   RunFrames(1, 0);
   EXPECT_EQ(Recorder::steps, (Steps{"created", "enabled", "start", "frame", "created", "enabled",
-                                    "animate", "late"}));
+                                    "animate", "start", "late", "late"}));
   Recorder::steps.clear();
   RunFrames(1, 0);
-  EXPECT_EQ(Recorder::steps,
-            (Steps{"start", "frame", "frame", "animate", "animate", "late", "late"}));
+  EXPECT_EQ(Recorder::steps, (Steps{"frame", "frame", "animate", "animate", "late", "late"}));
 }
 
 TEST_F(FrameTest, ADestroyedObjectIsGoneAtOnceButReadableForAFrame) {

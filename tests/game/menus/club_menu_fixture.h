@@ -43,12 +43,13 @@ class FakeBuilding final : public engine::Component, public Game::IBuilding {
   ENGINE_BASES(FakeBuilding, engine::Component, Game::IBuilding);
 
   Game::AreaId GetAreaId() const override { return area; }
-  bool IsBuilt() const override { return true; }
+  bool IsBuilt() const override { return isBuilt; }
   double GetProductValue() const override { return 12; }
   engine::Ref<engine::SceneObject> GetBuildingObject() const override { return GetSceneObject(); }
   void PlayUnlockEffect() override {}
 
   Game::AreaId area = Game::AreaId::Area_Null;
+  bool isBuilt = true;
 };
 
 // A building for each area, without any life.

@@ -1,9 +1,11 @@
-"""The second town, by the sea: what it has in place of the first one's trees and ground."""
+"""The second town, by the sea: what it has in place of the first one's trees, ground and water tower."""
 import math
+import random
 
-from world.colours import CREAM, HOME, SUN, TRUNK, WHITE
+from world.colours import CREAM, HOME, NAVY, SUN, TRUNK, WHITE, mix
 from world.model import Model
-from world.stadium.ground import make_ground
+from world.shapes import circle, rectangle
+from world.stadium.ground import BACK, PATHS, SHORE, Soil, add_land, add_patches, add_ways
 
 
 def make_palms():
@@ -43,8 +45,54 @@ def make_buoy():
     return buoy.ball((0, 1, 0), .14, SUN, sides=8)
 
 
+def make_lighthouse():
+    m = Model().lathe((0, 0, 0), [(0, 0), (1.9, 0), (1.75, .5), (0, .5)], "#B9B3C9", 12)
+    for k in range(5):
+        width = 2.1 - k * .2
+        m.standing("Cylinder", (0, .4 + k * 1.05, 0), (width, 1.06, width), WHITE if k % 2 else HOME, sides=16, top=.9)
+    m.rod((0, 5.6, 0), .85, .2, NAVY, 16).rod((0, 5.8, 0), .48, .8, "#FFF3A8", 12, footColour="#FFE06A")
+    m.standing("Cylinder", (0, 6.6, 0), (1.35, .8, 1.35), HOME, sides=14, top=.1).ball((0, 7.45, 0), .14, SUN, sides=7)
+    for y in (1.3, 3.3):
+        m.box((0, y, -.98 + y * .09), (.4, .55, .12), NAVY, .05)
+    return m
+
+
+def add_planks(m, line, width):
+    for (x0, z0), (x1, z1) in zip(line, line[1:]):
+        length = math.hypot(x1 - x0, z1 - z0)
+        ax, az = (z1 - z0) / length * width / 2, -(x1 - x0) / length * width / 2
+        for k in range(int(length / .55)):
+            x, z = x0 + (x1 - x0) * k * .55 / length, z0 + (z1 - z0) * k * .55 / length
+            m.strip((x - ax, z - az), (x + ax, z + az), .05, "#C08E5F", .0155)
+
+
+def make_beach():
+    soil, m = Soil("#F8E3AE", "#F1D596", "#D6A272", "#B98352", "#C9F3F8"), Model()
+
+    def water(z):
+        if z < SHORE:
+            return mix("#7FDDF0", "#3FA9E0", (SHORE - z) / 30)
+        return mix("#6FDDEB", "#2FA3DE", min(1, (z - BACK) / 16)) if z >= BACK else None
+    add_land(m, soil, water)
+    # Foam along the beach, and waves.
+    for k in range(-24, 25):
+        swing = .35 * math.sin(k * 1.9)
+        m.flat(circle((k * 1.5, BACK + 1.5 + swing), 1.25, 14), "#F4FCFD", .004)
+        m.flat(circle((k * 1.5, BACK + 1.1 + swing), 1.25, 14), soil.ground, .006)
+    random.seed("waves")
+    for _ in range(40):
+        x, z = random.uniform(-24, 24), random.uniform(BACK + 3.5, 46)
+        if abs(x) > 2.5:
+            m.flat(rectangle(x - .7, z - .06, x + .7, z + .06, .05, 3), "#E3FAFF", .006)
+    add_patches(m, soil, -20, 18)
+    add_ways(m, soil)
+    for line, width in PATHS:
+        add_planks(m, line, width)
+    return m
+
+
 def make_harbour():
     """The meshes, in the order of the first town's."""
-    make_ground("ground_harbour", sea=True)
     kinds = [*make_palms(), make_boat(), make_rock(), make_buoy()]
-    return [kind.save(f"scenery/harbour{number}") for number, kind in enumerate(kinds, 1)] + ["world/ground_harbour"]
+    return [kind.save(f"scenery/harbour{number}") for number, kind in enumerate(kinds, 1)] + [
+        make_beach().save("ground_harbour"), make_lighthouse().save("scenery/lighthouse")]

@@ -23,7 +23,7 @@ TEST_F(UiTextFormatTest, NumbersAreShortenedByCuttingDigitsOff) {
            {100000, "0", 4, "100K"},
            {1000000, "0", 4, "1.00M"},
            {12.5, "0.##", 4, "12.5"},
-           {999.5, "0", 3, "1.00K"},
+           {999.5, "0", 3, "999"},
            {-12345, "0", 4, "-12K"},
            {1e90, "0", 4, "1.00ZZ"},
            {1e92, "0", 4, "100ZZ"},
@@ -32,11 +32,12 @@ TEST_F(UiTextFormatTest, NumbersAreShortenedByCuttingDigitsOff) {
            {123456, "0", 4, "123K"},
            {1234567, "0", 4, "1.23M"},
            {19999, "0", 4, "19.9K"},
-           {999999.6, "0", 4, "1.00M"},
+           {999999.6, "0", 4, "999K"},
            {1e15, "0", 4, "1.00AA"},
            {1234, "0", 3, "1.23K"},
-           // Seventeen digits of it lie below the half.
-           {9999.4999999999991, "0", 4, "10.0K"},
+           {599.7, "0", 4, "599"},
+           // A sum that should have come to 600.
+           {599.99999999999989, "0", 4, "600"},
            {std::numeric_limits<double>::infinity(), "0", 4, "Infinity"},
        }) {
     EXPECT_EQ(UiTextFormat::ShortValue(each.value, each.shortFormat, each.indexToApplyTo),

@@ -1,5 +1,5 @@
-#include <format>
-#include <functional>
+#include <algorithm>
+#include <cmath>
 
 #include "engine/ui/controls/selectable.h"
 #include "engine/ui/image.h"
@@ -84,19 +84,21 @@ class MenuRefreshTest : public tests::ClubMenuFixture {
       line += " \"" + text->GetText() + "\"";
     }
     if (const auto image = object->GetComponent<engine::Image>()) {
-      line += std::format(" sprite {}", image->GetSprite() ? image->GetSprite()->GetInstanceId() : 0);
+      line +=
+          " sprite " + std::to_string(image->GetSprite() ? image->GetSprite()->GetInstanceId() : 0);
     }
     if (const auto graphic = object->GetComponent<engine::Graphic>()) {
       const engine::Colour colour = graphic->GetColour();
-      line += std::format(" {} #{:.2f},{:.2f},{:.2f},{:.2f}",
-                          graphic->IsEnabled() ? "shown" : "hidden", colour.red, colour.green,
-                          colour.blue, colour.alpha);
+      line += graphic->IsEnabled() ? " shown" : " hidden";
+      for (const float part : {colour.red, colour.green, colour.blue, colour.alpha}) {
+        line += " " + std::to_string(std::lround(part * 100));
+      }
     }
     if (const auto control = object->GetComponent<engine::Selectable>()) {
       line += control->IsInteractable() ? " active" : " inactive";
     }
     if (const auto bar = object->GetComponent<Brumbold::Ui::ProgressBarScaler>()) {
-      line += std::format(" {:.3f}", bar->progress);
+      line += " " + std::to_string(bar->progress);
     }
     lines.push_back(std::move(line));
     for (std::size_t index = 0; index < object->GetChildCount(); ++index) {
@@ -130,8 +132,7 @@ class MenuRefreshTest : public tests::ClubMenuFixture {
     if (kept == fresh) {
       return;
     }
-    const auto [one, other] =
-        std::mismatch(kept.begin(), kept.end(), fresh.begin(), fresh.end());
+    const auto [one, other] = std::mismatch(kept.begin(), kept.end(), fresh.begin(), fresh.end());
     ADD_FAILURE() << "kept:  " << (one != kept.end() ? *one : "nothing")
                   << "\nafresh: " << (other != fresh.end() ? *other : "nothing");
   }

@@ -30,8 +30,9 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   EXPECT_EQ(game_->GetCurrency(), 0);
   const PlayerIndex card = game_->GetCurrentPlayer();
   EXPECT_TRUE(game_->GetPlayerUnlocked(card));
-  EXPECT_EQ(GetText("Reveal/News"),
-            game_->GetPlayerStarRank(card) > 0 ? "One more star!" : "New player!");
+  EXPECT_EQ(GetText("Reveal/News"), game_->GetPlayerStarRank(card) > 0
+                                        ? "One more star: all skills can rise a level higher"
+                                        : "New player!");
   // No further one meanwhile.
   game_->SetCurrency(common->GetCost());
   common->BuyButtonPressed();
@@ -43,7 +44,7 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   EXPECT_FALSE(menu.IsSpawningCard());
   EXPECT_TRUE(menu.GetCloseButton()->IsActiveAndEnabled());
 
-  menu.SpawnCard(card);
+  menu.SpawnCard(card, GachaMenu::News::Star);
   Pass(3);
   EXPECT_FALSE(IsShown("Reveal/Collect"));
   Pass(2);

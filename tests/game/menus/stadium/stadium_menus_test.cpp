@@ -158,14 +158,14 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
   };
   const double price = game_->GetAreaUnlockCost("Area_Stand_W");
   game_->SetCurrency(price - 1);
-  menu.UpdateCells();
+  menu.Refresh();
   EXPECT_EQ(cell(AreaId::Area_Stand_S)->GetState(), UpgradeState::maxedOut);
   EXPECT_EQ(cell(AreaId::Area_Stand_W)->GetState(), UpgradeState::cantafford);
   Tap(*cell(AreaId::Area_Stand_W)->buyButton);
   EXPECT_FALSE(game_->GetAreaUnlocked(AreaId::Area_Stand_W));
 
   game_->GetBuildingsController().As<tests::FakeStadium>()->affordable = DepartmentId::Food;
-  menu.UpdateCells();
+  menu.Refresh();
   EXPECT_TRUE(IsShown("Tabs/Food/New"));
   EXPECT_FALSE(IsShown("Tabs/Stands/New"));
 
@@ -174,11 +174,24 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
   EXPECT_EQ(menu.GetUpgradeCells().back()->GetState(), UpgradeState::locked);
   menu.SetToggle(DepartmentId::Stands);
   game_->SetCurrency(price * 2);
-  menu.UpdateCells();
+  menu.Refresh();
   Tap(*cell(AreaId::Area_Stand_W)->buyButton);
   EXPECT_TRUE(game_->GetAreaUnlocked(AreaId::Area_Stand_W));
   EXPECT_EQ(game_->GetCurrency(), price);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
+}
+
+TEST_F(StadiumMenusTest, AnEmptyLotLeadsToThePageWhereItsBuildingIsSold) {
+  for (const engine::Ref<IBuilding>& lot : game_->GetBuildingsController()->GetBuildings()) {
+    if (game_->GetArea(lot->GetAreaId())->areaClass == AreaClass::Area_Store) {
+      lot.As<tests::FakeBuilding>()->isBuilt = false;
+      const auto menu = game_->OpenPanel(lot->GetAreaId()).As<ManagementMenu>();
+      Pass(0.5);
+      EXPECT_EQ(menu->GetUpgradeCells().front()->id.substr(0, 10), "Area_Store");
+      return;
+    }
+  }
+  FAIL() << "There are no stores.";
 }
 
 TEST_F(StadiumMenusTest, AStoreFirstAsksWhatItIsToSell) {
@@ -205,11 +218,13 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   const auto first = menu.GetCells().at(0);
   const auto third = menu.GetCells().at(2);
   game_->SetCurrency(0);
+  Pass(0.2);
   EXPECT_EQ(first->GetState(), ActivityItemCell::State::CannotAfford);
   EXPECT_EQ(third->GetState(), ActivityItemCell::State::Locked);
   EXPECT_EQ(GetText(third->GetSceneObject(), "Locked/Reason"), "Build this first: Lower Block 2");
 
   game_->SetCurrency(1e30);
+  Pass(0.2);
   const int level = game_->GetUpgradeLevel(area, first->GetUpgradeId());
   Touch(*first->GetBuyButton());
   EXPECT_EQ(game_->GetUpgradeLevel(area, first->GetUpgradeId()), level + 1);
@@ -242,10 +257,10 @@ TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
     return Find(cards->GetChild(card), "Buy/Button")->GetComponent<engine::Button>();
   };
   game_->SetCurrency(1e12);
-  menu.UpdateCells();
+  menu.Refresh();
   EXPECT_FALSE(button(1)->IsInteractable());
   game_->UnlockAreaNoCost("Area_Stand_N");
-  menu.UpdateCells();
+  menu.Refresh();
   EXPECT_TRUE(button(1)->IsInteractable());
 
   cards->GetChild(1)->GetComponent<PrestigeCell>()->OnButtonPressed();
