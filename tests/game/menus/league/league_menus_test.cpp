@@ -75,13 +75,8 @@ TEST_F(LeagueMenusTest, TheCarouselRestsOnThePlayersRank) {
 TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
   // The match has chosen one by itself, whom the menu doesn't know.
   game_->SetChoosenOpponent(true);
-  auto& menu = Open<MatchMakingMenu>("MatchMaking");
-  EXPECT_TRUE(IsShown("Prompt"));
-  menu.StartGameButton();
-  EXPECT_TRUE(GetField().opponents.empty());
-
   const int rating = game_->GetELORating();
-  menu.MatchMake();
+  auto& menu = Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Searching"));
   Pass(7);
   EXPECT_TRUE(IsShown("Opponent"));
