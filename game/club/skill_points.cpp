@@ -1,6 +1,7 @@
 #include "game/club/skill_points.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/platform/clock.h"
 #include "engine/text/numbers.h"
@@ -31,9 +32,9 @@ int SkillPoints::GetSkillPoints() const {
   if (const int* const known = points_.Find(world)) {
     return *known;
   }
-  const int stored = ReadSavedInt(host_.GetSaveGameManager(), keys_.GetSkillPointsKey(world),
-                                  GetStartingSkillPoints(world));
-  return points_.Set(world, std::max(0, stored));
+  return points_.Set(world,
+                     ReadSavedInt(host_.GetSaveGameManager(), keys_.GetSkillPointsKey(world),
+                                  GetStartingSkillPoints(world), 0, highestSavedCount));
 }
 
 void SkillPoints::SetSkillPoints(int points) {
@@ -70,9 +71,11 @@ void SkillPoints::LogSkillPointSink(const std::string& type, const std::string& 
 }
 
 std::int64_t SkillPoints::GetTimeOfLastSkillPoint() const {
+  using Limits = std::numeric_limits<int>;
   const std::int64_t now = GetNow();
-  return FromStoredSeconds(
-      ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey, ToStoredSeconds(now)), now);
+  const int stored = ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey,
+                                  ToStoredSeconds(now), Limits::min(), Limits::max());
+  return std::clamp<std::int64_t>(FromStoredSeconds(stored, now), 0, std::max<std::int64_t>(now, 0));
 }
 
 void SkillPoints::SetTimeOfLastSkillPoint(std::int64_t seconds) {
