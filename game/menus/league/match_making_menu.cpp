@@ -42,15 +42,6 @@ ENGINE_REGISTER_TYPE(MatchMakingMenu);
 
 void MatchMakingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   GameMenu::Setup(gameManager);
-  promptTitle_->SetText(Localise("prompt_startgame_title", idleSheet));
-  promptDesc_->SetText(Localise("prompt_startgame_desc", idleSheet));
-  changeTeamText_->SetText(Localise("changeteam_title", idleSheet));
-  changeTeamText2_->SetText(Localise("changeteam_title", idleSheet));
-  matchMakeText_->SetText(Localise("matchmake_title", idleSheet));
-  viewTeamText_->SetText(Localise("view_team", idleSheet));
-  startGameText_->SetText(Localise("start_game", idleSheet));
-  opponentTitleText_->SetText(Localise("opp_found", idleSheet));
-
   using Class = MatchMakingMenu;
   matchMakeButton_->Clicked().Add(this, &Class::MatchMake);
   changeTeamButton_->Clicked().Add(this, &Class::OpenTeamMenu);
@@ -70,12 +61,27 @@ bool MatchMakingMenu::IsTutorialRunning() const {
 void MatchMakingMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
   CloseTeamView();
-  videoRewardButton_->GetSceneObject()->SetActive(!GetGameManager()->GetGiveExtraSkillPoint());
   if (GetGameManager()->GetNextOpponent()) {
     ShowOpponentPrompt();
   } else {
     // The player has just asked for one.
     MatchMake();
+  }
+}
+
+void MatchMakingMenu::Refresh() {
+  GameMenu::Refresh();
+  promptTitle_->SetText(Localise("prompt_startgame_title", idleSheet));
+  promptDesc_->SetText(Localise("prompt_startgame_desc", idleSheet));
+  changeTeamText_->SetText(Localise("changeteam_title", idleSheet));
+  changeTeamText2_->SetText(Localise("changeteam_title", idleSheet));
+  matchMakeText_->SetText(Localise("matchmake_title", idleSheet));
+  viewTeamText_->SetText(Localise("view_team", idleSheet));
+  startGameText_->SetText(Localise("start_game", idleSheet));
+  opponentTitleText_->SetText(Localise("opp_found", idleSheet));
+  videoRewardButton_->GetSceneObject()->SetActive(!GetGameManager()->GetGiveExtraSkillPoint());
+  if (opponentObject_->IsActiveSelf()) {
+    ShowSides();
   }
 }
 
@@ -111,9 +117,13 @@ void MatchMakingMenu::Side::Show(const IdleGameManager& game, const std::string&
 
 void MatchMakingMenu::ShowOpponentPrompt() {
   Show(Screen::Opponent);
-  const IdleGameManager& game = *GetGameManager();
   // His match may have begun by itself meanwhile.
-  opponent_ = game.GetNextOpponent().value_or(game.GetOpponent());
+  opponent_ = GetGameManager()->GetNextOpponent().value_or(GetGameManager()->GetOpponent());
+  ShowSides();
+}
+
+void MatchMakingMenu::ShowSides() const {
+  const IdleGameManager& game = *GetGameManager();
   const CustomisationProfile& profile = game.GetCustomisationProfile();
   opponentSide_.Show(game, Localise("team" + std::to_string(opponent_.name), "teamnames"),
                      opponent_.colours, opponent_.rating);

@@ -19,6 +19,7 @@ class MatchMakingMenu final : public GameMenu {
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void OnMenuEnabled() override;
+  void Refresh() override;
   void GoBack() override;
   // Not during the tutorial, unless a match was started.
   void Close() override;
@@ -56,6 +57,7 @@ class MatchMakingMenu final : public GameMenu {
   bool IsTutorialRunning() const;
   engine::Routine Search();
   void ShowOpponentPrompt();
+  void ShowSides() const;
 
   engine::Ref<engine::SceneObject> promptObject_;
   engine::Ref<engine::TextGraphic> promptTitle_;

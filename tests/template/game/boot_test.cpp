@@ -43,7 +43,7 @@ TEST_F(BootTest, ANewPlayerStartsAsSoonAsTheRemoteConfigurationIsThere) {
   application_.Start("First");
   Pass(0.2);
   GetService<GameAnalytics>().AnswerRemoteConfiguration({{"ad_interval", "90.5"}});
-  Pass(0.3);
+  Pass(0.25);
   EXPECT_TRUE(Find<tests::BootGameManager>());
   EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
 }
