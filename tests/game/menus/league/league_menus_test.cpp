@@ -75,7 +75,7 @@ TEST_F(LeagueMenusTest, TheCarouselRestsOnThePlayersRank) {
 TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
   const Opponent former = game_->GetOpponent();
   const double value = game_->GetGameValue();
-  auto& menu = Open<MatchMakingMenu>("MatchMaking");
+  Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Searching"));
   Pass(7);
   EXPECT_TRUE(IsShown("Opponent"));
