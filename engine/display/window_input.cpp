@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <glm/common.hpp>
-#include <string>
 
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
@@ -17,18 +16,6 @@ namespace {
 
 // Fingers on a touch screen have higher ones.
 constexpr std::int64_t mouseContact = -1;
-
-// Without the last character, however many bytes it has.
-std::string WithoutLast(std::string text) {
-  while (!text.empty()) {
-    const bool isContinued = (static_cast<unsigned char>(text.back()) & 0xc0) == 0x80;
-    text.pop_back();
-    if (!isContinued) {
-      break;
-    }
-  }
-  return text;
-}
 
 }  // namespace
 
@@ -95,7 +82,7 @@ void WindowInput::Handle(const SDL_Event& event) {
       break;
     }
     case SDL_TEXTINPUT:
-      TypeText(event.text.text);
+      GetService<OnScreenKeyboard>().Type(event.text.text);
       break;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
@@ -116,23 +103,18 @@ void WindowInput::HandleKey(const SDL_Event& event) {
     if (key == SDLK_ESCAPE) {
       keyboard.Cancel();
     } else if (isReturn && entry->options.multiline && (event.key.keysym.mod & KMOD_SHIFT) != 0) {
-      TypeText("\n");
+      keyboard.Type("\n");
     } else if (isReturn) {
       keyboard.Confirm();
     } else if (key == SDLK_BACKSPACE) {
-      keyboard.SetText(WithoutLast(entry->text));
+      keyboard.Erase();
+    } else if (key == SDLK_a && (event.key.keysym.mod & KMOD_CTRL) != 0) {
+      keyboard.SelectAll();
     }
   } else if (event.key.repeat == 0 && key == SDLK_ESCAPE) {
     GetService<Input>().Queue(ButtonEvent{InputButton::Back, down});
   } else if (event.key.repeat == 0 && key == SDLK_a) {
     GetService<Input>().Queue(ButtonEvent{InputButton::A, down});
-  }
-}
-
-void WindowInput::TypeText(std::string_view text) {
-  OnScreenKeyboard& keyboard = GetService<OnScreenKeyboard>();
-  if (const KeyboardEntry* const entry = keyboard.GetOpenEntry()) {
-    keyboard.SetText(entry->text + std::string(text));
   }
 }
 

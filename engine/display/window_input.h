@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <glm/vec2.hpp>
-#include <string_view>
 #include <vector>
 
 #include "engine/display/window.h"
@@ -29,7 +28,6 @@ class WindowInput {
  private:
   void Handle(const SDL_Event& event);
   void HandleKey(const SDL_Event& event);
-  void TypeText(std::string_view text);
   // The contact is the device's own number of the finger.
   void TouchWith(std::int64_t contact, TouchAction action, const glm::vec2& position);
   // From the window's points, which count from the top.

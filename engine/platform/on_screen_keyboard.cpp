@@ -19,12 +19,25 @@ void CutToLimit(std::string& text, int characterLimit) {
   }
 }
 
+// However many bytes the character has.
+std::string WithoutLast(std::string text) {
+  while (!text.empty()) {
+    const bool isContinued = (static_cast<unsigned char>(text.back()) & 0xc0) == 0x80;
+    text.pop_back();
+    if (!isContinued) {
+      break;
+    }
+  }
+  return text;
+}
+
 }  // namespace
 
 std::shared_ptr<const KeyboardEntry> OnScreenKeyboard::Open(KeyboardOptions options) {
   Cancel();
   entry_ = std::make_shared<KeyboardEntry>();
   entry_->text = options.text;
+  entry_->isSelected = !options.multiline && !options.text.empty();
   entry_->options = std::move(options);
   return entry_;
 }
@@ -32,7 +45,26 @@ std::shared_ptr<const KeyboardEntry> OnScreenKeyboard::Open(KeyboardOptions opti
 void OnScreenKeyboard::SetText(std::string text) {
   if (entry_ != nullptr) {
     entry_->text = std::move(text);
+    entry_->isSelected = false;
     CutToLimit(entry_->text, entry_->options.characterLimit);
+  }
+}
+
+void OnScreenKeyboard::Type(std::string_view text) {
+  if (entry_ != nullptr) {
+    SetText((entry_->isSelected ? std::string() : entry_->text) + std::string(text));
+  }
+}
+
+void OnScreenKeyboard::Erase() {
+  if (entry_ != nullptr) {
+    SetText(entry_->isSelected ? std::string() : WithoutLast(entry_->text));
+  }
+}
+
+void OnScreenKeyboard::SelectAll() {
+  if (entry_ != nullptr) {
+    entry_->isSelected = !entry_->text.empty();
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "engine/type/enumeration.h"
 
@@ -41,13 +42,16 @@ struct KeyboardEntry {
   KeyboardOptions options;
   KeyboardStatus status = KeyboardStatus::Visible;
   std::string text;
+  // What is typed next takes the place of the whole text.
+  bool isSelected = false;
 };
 
 // The keyboard that the device lays over the game. A service; main thread only. Whoever stands for
 // the player (the window, or a script) types into the entry that is open and then ends it.
 class OnScreenKeyboard {
  public:
-  // An entry that is still open is cancelled: there is room for one keyboard.
+  // An entry that is still open is cancelled: there is room for one keyboard. The text of a single
+  // line begins selected.
   std::shared_ptr<const KeyboardEntry> Open(KeyboardOptions options);
 
   // Nothing when no keyboard is shown.
@@ -56,6 +60,10 @@ class OnScreenKeyboard {
   // The player's side. Without an open entry these do nothing. What goes beyond the entry's limit
   // is cut off.
   void SetText(std::string text);
+  void Type(std::string_view text);
+  // Takes away the last character, or what is selected.
+  void Erase();
+  void SelectAll();
   void Confirm() { End(KeyboardStatus::Done); }
   void Cancel() { End(KeyboardStatus::Cancelled); }
   // The entry stays open, and can still be confirmed or cancelled.

@@ -36,8 +36,8 @@ double BaseManager::GetRealEpochSeconds() const {
   return initialiser_->GetRealEpochSeconds();
 }
 
-std::int32_t BaseManager::GetEpochSeconds() const {
-  return engine::SaturatingCast<std::int32_t>(GetRealEpochSeconds());
+std::int64_t BaseManager::GetEpochSeconds() const {
+  return engine::SaturatingCast<std::int64_t>(GetRealEpochSeconds());
 }
 
 void BaseManager::ReleaseManagedObject(IManaged& managed) {

@@ -59,7 +59,7 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
 
   engine::DateTime GetEpoch() const;
   double GetRealEpochSeconds() const;
-  std::int32_t GetEpochSeconds() const;
+  std::int64_t GetEpochSeconds() const;
 
   // Takes over an object. Ordinary managed objects are disposed whenever the manager deactivates,
   // persistent ones when it shuts down. Nothing happens for an empty argument.

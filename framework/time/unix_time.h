@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "engine/text/date_time.h"
 
 namespace Brumbold::Timing {
@@ -24,5 +26,14 @@ class UnixTime {
 
   double secondsSinceStartTime_;
 };
+
+// Saved games keep moments as whole seconds in 32 bits, which begin anew in 2038. So a stored
+// moment is read as the one that lies nearest to now.
+constexpr std::int32_t ToStoredSeconds(std::int64_t seconds) {
+  return static_cast<std::int32_t>(static_cast<std::uint32_t>(seconds));
+}
+constexpr std::int64_t FromStoredSeconds(std::int32_t stored, std::int64_t now) {
+  return now + ToStoredSeconds(stored - now);
+}
 
 }  // namespace Brumbold::Timing

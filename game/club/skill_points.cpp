@@ -1,14 +1,19 @@
 #include "game/club/skill_points.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/platform/clock.h"
 #include "engine/text/numbers.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/time/unix_time.h"
 #include "game/economy/negative_report.h"
 #include "game/economy/saved_values.h"
 
 namespace Game {
+
+using Brumbold::Timing::FromStoredSeconds;
+using Brumbold::Timing::ToStoredSeconds;
 
 namespace {
 
@@ -65,13 +70,16 @@ void SkillPoints::LogSkillPointSink(const std::string& type, const std::string& 
   host_.LogResourceSink(type, id, cost, currencyName);
 }
 
-int SkillPoints::GetTimeOfLastSkillPoint() const {
-  const int now = engine::SaturatingCast<int>(static_cast<double>(GetNow()));
-  return ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey, now, 0, now);
+std::int64_t SkillPoints::GetTimeOfLastSkillPoint() const {
+  using Limits = std::numeric_limits<int>;
+  const std::int64_t now = GetNow();
+  const int stored = ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey,
+                                  ToStoredSeconds(now), Limits::min(), Limits::max());
+  return std::clamp<std::int64_t>(FromStoredSeconds(stored, now), 0, std::max<std::int64_t>(now, 0));
 }
 
-void SkillPoints::SetTimeOfLastSkillPoint(int seconds) {
-  host_.GetSaveGameManager().SetInt(timeOfLastPointKey, seconds);
+void SkillPoints::SetTimeOfLastSkillPoint(std::int64_t seconds) {
+  host_.GetSaveGameManager().SetInt(timeOfLastPointKey, ToStoredSeconds(seconds));
 }
 
 SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, int secondsAway,
@@ -96,7 +104,7 @@ void SkillPoints::CatchUpSkillPoints(int secondsAway) {
   const Progress after = CatchUp({GetSkillPoints(), GetTimeOfLastSkillPoint()}, GetNow(),
                                  secondsAway, SkillPointFrequency(), MaxSkillPoints());
   SetSkillPoints(after.points);
-  SetTimeOfLastSkillPoint(engine::SaturatingCast<int>(static_cast<double>(after.timeOfLastPoint)));
+  SetTimeOfLastSkillPoint(after.timeOfLastPoint);
 }
 
 }  // namespace Game

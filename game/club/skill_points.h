@@ -34,8 +34,8 @@ class SkillPoints {
 
   // In seconds since 1970: when the last point came, or the wait for the next began. Now, when
   // nothing is stored.
-  int GetTimeOfLastSkillPoint() const;
-  void SetTimeOfLastSkillPoint(int seconds);
+  std::int64_t GetTimeOfLastSkillPoint() const;
+  void SetTimeOfLastSkillPoint(std::int64_t seconds);
 
   struct Progress {
     int points = 0;

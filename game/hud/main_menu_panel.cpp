@@ -21,6 +21,7 @@
 #include "game/hud/spin_wheel.h"
 #include "game/idle/rate_prompt.h"
 #include "game/nodes/main_menu_nodes.h"
+#include "template/configuration/runtime_configuration.h"
 #include "template/panels/template_ui_manager.h"
 #include "template/widgets/bounce.h"
 
@@ -225,6 +226,10 @@ bool MainMenuPanel::ShowReview() {
   }
   SetCurrentMenuState(MenuState::Review);
   return true;
+}
+
+bool MainMenuPanel::HasDiscord() const {
+  return !gameManager_->GetRuntimeConfiguration()->discordUrl.empty();
 }
 
 bool MainMenuPanel::ShowJoinDiscord() {

@@ -53,6 +53,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   bool ShowPopup(const std::string& title, const engine::Ref<engine::SceneObject>& content,
                  std::function<void()> onClose) override;
   bool ShowReview() override;
+  bool HasDiscord() const override;
   bool ShowJoinDiscord() override;
   bool ShowCampaign() override;
 

@@ -71,7 +71,7 @@ void OfflinePopup::ShowOffer(int duration) {
   data.offlineReward.multiplierButton->pressEnabled.SetValue(
       game.CanShowVideoReward(IdleTemplateGameManager::offlineEarningsPlacement));
   data.offlineMultiplierText->SetNumber(game.GetOfflineAdvertMultiplier());
-  ShowMatches();
+  ShowMatches(duration);
   availability_ = game.PlacementAvailabilityHasChanged().Subscribe(
       [this](const std::string& placement, bool available) {
         if (placement == IdleTemplateGameManager::offlineEarningsPlacement) {
@@ -85,10 +85,15 @@ void OfflinePopup::ShowOffer(int duration) {
   }
 }
 
-void OfflinePopup::ShowMatches() {
+void OfflinePopup::ShowMatches(int duration) {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   const auto game =
       engine::Ref<IdleTemplateGameManager>(&panel_.GetGameManager()).As<IdleGameManager>();
+  if (game) {
+    const float matchTime = game->GetGameGlobals()->averageMatchTime;
+    const int count = matchTime > 0 ? static_cast<int>(static_cast<float>(duration) / matchTime) : 0;
+    game->SetMatchesPlayedOffline(count > 0, count, reward_->GetLinkedAmount());
+  }
   const std::array lines = {data.offlineGame1Info, data.offlineGame2Info, data.offlineGame3Info};
   for (int match = 0; match < static_cast<int>(lines.size()); ++match) {
     std::string line;

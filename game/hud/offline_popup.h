@@ -23,7 +23,7 @@ class OfflinePopup {
 
   void OnOnline(int duration, const Reward& reward);
   void ShowOffer(int duration);
-  void ShowMatches();
+  void ShowMatches(int duration);
   void ShowProgress(int duration);
   void Collect();
   void Multiply();

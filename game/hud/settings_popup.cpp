@@ -52,17 +52,20 @@ void SettingsPopup::SetupEntries() {
                                  !data.socialMediaSelector->IsStateEmpty());
   data.settingSelector->SetState(SettingsLayout::Discord, !links.discordUrl.empty());
 
-  // Which law holds is known once the adverts are ready.
   data.gdprButton->PressedAction().Add([this] {
     panel_.GetGameManager().ShowGdprSettings(nullptr);
     panel_.SetCurrentMenuState(MenuState::None);
   });
-  game.GetAdvertManager()->RegisterActivatedAction(
-      [nodes = panel_.GetData(), manager = engine::Ref<IdleTemplateGameManager>(&game)] {
-        if (nodes && manager && manager->IsGdprApplicable()) {
-          nodes->settingSelector->SetState(SettingsLayout::Gdpr);
-        }
-      });
+  const auto showPrivacy = [nodes = panel_.GetData(),
+                            manager = engine::Ref<IdleTemplateGameManager>(&game)] {
+    if (nodes && manager) {
+      nodes->settingSelector->SetState(SettingsLayout::Gdpr,
+                                       manager->IsGdprApplicable() || manager->IsCcpaApplicable());
+    }
+  };
+  showPrivacy();
+  // The adverts may know better which law holds.
+  game.GetAdvertManager()->RegisterActivatedAction(showPrivacy);
 }
 
 void SettingsPopup::SetupSwitches() {

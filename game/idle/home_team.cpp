@@ -18,6 +18,8 @@ constexpr std::string_view previousUniformKey = "IdleGameManager_customPreviousU
 constexpr std::string_view fieldingKey = "IdleGameManager_HomeTeamPlayerPositionFielding_";
 constexpr std::string_view battingKey = "IdleGameManager_HomeTeamPlayerPositionBatting_";
 
+constexpr std::string_view givenName = "guest_";
+
 const int lastUniform = static_cast<int>(engine::GetEnumerationValues<TeamColours>().back());
 
 }  // namespace
@@ -50,11 +52,15 @@ void HomeTeam::GiveFirstTeamName() {
   }
   saves.SetBoolean(hasTeamNameKey, true);
   constexpr int digits = 6;
-  std::string name = "guest_";
+  std::string name(givenName);
   for (int digit = 0; digit < digits; ++digit) {
     name += std::to_string(engine::GetService<engine::Random>().Range(0, 10));
   }
   SetHomeTeamName(name);
+}
+
+bool HomeTeam::HasGivenTeamName() const {
+  return GetHomeTeamName().starts_with(givenName);
 }
 
 int HomeTeam::GetHomeCustomUniform() const {

@@ -22,6 +22,8 @@ class HomeTeam {
   void SetHomeTeamName(const std::string& name);
   // "guest_" and six digits, for a player who has not chosen yet. Only once.
   void GiveFirstTeamName();
+  // Whether it still has that name.
+  bool HasGivenTeamName() const;
 
   // As numbers of TeamColours.
   int GetHomeCustomUniform() const;

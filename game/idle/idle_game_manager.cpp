@@ -238,7 +238,6 @@ void IdleGameManager::SetupScene(const SceneReference& scene) {
       });
   GiveFirstTeamName();
   if (const engine::Ref<ITutorialController>& tutorial = GetTutorialController()) {
-    tutorial->SetActive(this);
     tutorial->Setup();
   }
 }

@@ -64,6 +64,8 @@ void IdleTemplateGameManager::SetLanguage(const std::string& languageCode) {
   GetUiManager()->LanguageChanged();
   stateChanges_.Mark();
   languageHasChanged_.Raise();
+  // The device keeps the texts of what is scheduled.
+  ScheduleReminderNotifications();
 }
 
 void IdleTemplateGameManager::InitialiseRateApp() {

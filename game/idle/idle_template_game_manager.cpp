@@ -314,6 +314,10 @@ void IdleTemplateGameManager::SetupScene(const SceneReference& scene) {
   mark("ApplyDeferredCurrencies");
   ApplyDeferredCurrencies();
   mark("Online");
+  // Whoever is still being taught is not welcomed back.
+  if (tutorialController_) {
+    tutorialController_->SetActive(GetThisGame());
+  }
   Online();
 }
 
@@ -401,7 +405,7 @@ void IdleTemplateGameManager::Online() {
     const double amount = reward->GetAmount();
     if (absence.paid < GetGlobals()->minimumOfflineTime ||
         GetAdvertManager()->DisplayingAdvert(AdType::VideoReward) ||
-        (tutorialController_ && tutorialController_->IsRunning())) {
+        (tutorialController_ && tutorialController_->IsTeaching())) {
       reward->Release();
     } else {
       offlineHasEnded_.Raise(absence.paid, reward, absence.measured, absence.maximum);

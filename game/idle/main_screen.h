@@ -36,6 +36,8 @@ class IMainScreen {
   virtual bool ShowPopup(const std::string& title, const engine::Ref<engine::SceneObject>& content,
                          std::function<void()> onClose) = 0;
   virtual bool ShowReview() = 0;
+  // Whether there is a place to join.
+  virtual bool HasDiscord() const = 0;
   virtual bool ShowJoinDiscord() = 0;
   virtual bool ShowCampaign() = 0;
 

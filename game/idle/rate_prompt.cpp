@@ -7,7 +7,7 @@ namespace Game {
 
 void RatePrompt::ForceShow() {
   engine::GetService<Template::StandInScreens>().Show(
-      {texts_.title, texts_.message, texts_.postpone}, [] {});
+      {"loc_template_store_title", "loc_template_store_text", "loc_template_advert_close"}, [] {});
 }
 
 }  // namespace Game

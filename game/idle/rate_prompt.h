@@ -24,8 +24,7 @@ class RatePrompt {
   const std::string& GetStoreLink() const { return storeLink_; }
   const Texts& GetTexts() const { return texts_; }
 
-  // At once, whatever the player has answered before. There is no store here, so a screen tells of
-  // it in its place.
+  // At once, whatever the player has answered before. There is no store here, and a screen says so.
   void ForceShow();
 
  private:

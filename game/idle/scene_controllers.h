@@ -54,6 +54,8 @@ class IBuildingsController {
   virtual engine::Ref<IBuilding> GetBuildingById(AreaId area) const = 0;
   // Whether the player can afford a new area of the department now.
   virtual bool CanUnlock(DepartmentId department) const = 0;
+  // Whether the area is open and has an upgrade that the player can pay.
+  virtual bool CanUpgrade(AreaId area) const = 0;
   virtual int TotalSeats() const = 0;
   // The stands are full during a match and empty after it.
   virtual void ShowCrowds(bool show) = 0;
@@ -235,6 +237,8 @@ class ITutorialController {
   virtual void Setup() = 0;
   // A phase runs: popups and offers wait.
   virtual bool IsRunning() const = 0;
+  // The same, or one of the first lessons is still to come, which wait for nothing.
+  virtual bool IsTeaching() const = 0;
   virtual engine::Event<std::string>& OnPhaseStarted() = 0;
   virtual engine::Event<>& OnPhaseEnded() = 0;
 };

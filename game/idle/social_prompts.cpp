@@ -17,7 +17,7 @@ constexpr std::string_view reviewLastSeenDayKey = "IdleGameManager_ReviewLastSee
 
 void SocialPrompts::AskAfterPurchase(IMainScreen* screen) {
   const int days = sessions_.GetCurrentDay() - sessions_.GetFirstLaunchDay();
-  if (!HasSeenJoinDiscord() && HasBeenOffline() && days > 0) {
+  if (days > 0 && MayAskToJoin(screen)) {
     AskToJoin(screen);
   } else if (days > 1) {
     AskForReview(screen);
@@ -25,15 +25,19 @@ void SocialPrompts::AskAfterPurchase(IMainScreen* screen) {
 }
 
 void SocialPrompts::ShowSocialDialog(IMainScreen* screen) {
-  if (HasSeenJoinDiscord() || !HasBeenOffline()) {
-    AskForReview(screen);
-  } else {
+  if (MayAskToJoin(screen)) {
     AskToJoin(screen);
+  } else {
+    AskForReview(screen);
   }
 }
 
+bool SocialPrompts::MayAskToJoin(const IMainScreen* screen) const {
+  return screen != nullptr && screen->HasDiscord() && !HasSeenJoinDiscord() && HasBeenOffline();
+}
+
 void SocialPrompts::AskToJoin(IMainScreen* screen) {
-  if (screen != nullptr && screen->ShowJoinDiscord()) {
+  if (screen->ShowJoinDiscord()) {
     SetSeenJoinDiscord(true);
   }
 }

@@ -29,6 +29,7 @@ class SocialPrompts {
   void SetReviewLastSeenDay(int day);
 
  private:
+  bool MayAskToJoin(const IMainScreen* screen) const;
   void AskToJoin(IMainScreen* screen);
   void AskForReview(IMainScreen* screen);
 

@@ -68,6 +68,8 @@ void Pupil::Obey(TutorialController& tutorial) {
     TapOn("Button#1");
   } else if (step == "coins") {
     TapOn("Vendor_SA1");
+  } else if (step == "nine" || step == "club_name") {
+    TapOn("Close");
   }
   pass_(0.5);
 }

@@ -12,6 +12,7 @@ class SoakSeats final : public engine::Component, public IBuildingsController {
 
   std::vector<engine::Ref<IBuilding>> GetBuildings() const override { return {}; }
   bool CanUnlock(DepartmentId) const override { return false; }
+  bool CanUpgrade(AreaId) const override { return false; }
   engine::Ref<IBuilding> GetBuildingById(AreaId /*area*/) const override { return {}; }
   int TotalSeats() const override { return 400; }
   void ShowCrowds(bool /*show*/) override {}

@@ -38,21 +38,19 @@ class TutorialConditionWaitForMenuOpen final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionWaitForMenuOpen, TutorialCondition);
 
+  bool AsksForMenu() const override { return true; }
   bool GetIsVerified(TutorialController& controller) override {
     return GetMenus(controller).IsMenuFullyOpened();
   }
 };
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuOpen);
 
-// Neither a menu nor a popup of the main screen is open: the player is free to listen.
 class TutorialConditionNothingOpen final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);
 
   bool GetIsVerified(TutorialController& controller) override {
-    const IMainScreen* const screen = controller.GetGameManager()->GetMainScreen();
-    return GetMenus(controller).IsMenuFullyClosed() &&
-           (screen == nullptr || screen->GetCurrentMenuState() == MenuState::None);
+    return controller.IsNothingOpen();
   }
 };
 ENGINE_REGISTER_TYPE(TutorialConditionNothingOpen);

@@ -105,6 +105,19 @@ bool TutorialConditionTakingsWait::GetIsVerified(TutorialController& controller)
   return vendor && vendor->IsMoneyAvailable();
 }
 
+ENGINE_REGISTER_TYPE(TutorialConditionTakingsCollected);
+
+void TutorialConditionClubUnnamed::Describe(
+    engine::TypeBuilder<TutorialConditionClubUnnamed>& type) {
+  type.Base<TutorialCondition>();
+  ENGINE_MEMBERS(TutorialConditionClubUnnamed, lesson_);
+}
+ENGINE_REGISTER_TYPE(TutorialConditionClubUnnamed);
+
+bool TutorialConditionClubUnnamed::GetIsVerified(TutorialController& controller) {
+  return controller.IsLearnt(lesson_) && controller.GetGameManager()->HasGivenTeamName();
+}
+
 void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionForSale>& type) {
   type.Base<TutorialCondition>();
   ENGINE_MEMBERS(TutorialConditionForSale, areaId_, upgradeId_);

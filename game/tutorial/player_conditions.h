@@ -35,11 +35,12 @@ class TutorialConditionButtonClicked final : public TutorialCondition {
   engine::Subscription clicks_;
 };
 
-// More than the time has passed since the first question, ever.
+// More than the time has passed since the first question, or since the first one of the state.
 class TutorialConditionWait final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionWait>& type);
 
+  void Start() override { time_ = -1; }
   bool GetIsVerified(TutorialController& controller) override;
 
  private:
@@ -82,7 +83,7 @@ class TutorialConditionUpgradeLevelReached final : public TutorialCondition {
 };
 
 // The vendor of the area has coins that a tap collects.
-class TutorialConditionTakingsWait final : public TutorialCondition {
+class TutorialConditionTakingsWait : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionTakingsWait>& type);
 
@@ -90,6 +91,27 @@ class TutorialConditionTakingsWait final : public TutorialCondition {
 
  private:
   AreaId areaId_ = AreaId::Area_Null;
+};
+
+// There are none: what waited has been collected.
+class TutorialConditionTakingsCollected final : public TutorialConditionTakingsWait {
+ public:
+  ENGINE_BASES(TutorialConditionTakingsCollected, TutorialConditionTakingsWait);
+
+  bool GetIsVerified(TutorialController& controller) override {
+    return !TutorialConditionTakingsWait::GetIsVerified(controller);
+  }
+};
+
+// The player has learnt the lesson, and the club still has the name that the game gave it.
+class TutorialConditionClubUnnamed final : public TutorialCondition {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialConditionClubUnnamed>& type);
+
+  bool GetIsVerified(TutorialController& controller) override;
+
+ private:
+  std::string lesson_;
 };
 
 // The player does not have the area, or the upgrade in it, and could buy it now.

@@ -8,6 +8,7 @@
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/field_manager.h"
+#include "game/menus/base/game_menu_controller.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 
 namespace Game {
@@ -111,7 +112,25 @@ void TutorialController::OnLateFrame() {
   }
 }
 
+bool TutorialController::IsInterrupted() {
+  const engine::Ref<TutorialState> state =
+      currentPhase_ ? currentPhase_->GetCurrentState() : engine::Ref<TutorialState>();
+  const bool isInterrupted = state && state->IsInterrupted();
+  if (isInterrupted != static_cast<bool>(interrupted_)) {
+    if (isInterrupted) {
+      state->Interrupt();
+    } else if (interrupted_ == state) {
+      state->Resume();
+    }
+    interrupted_ = isInterrupted ? state : engine::Ref<TutorialState>();
+  }
+  return isInterrupted;
+}
+
 void TutorialController::UpdateTutorialState() {
+  if (IsInterrupted()) {
+    return;
+  }
   SetEnabled(currentPhase_ && currentPhase_->UpdatePhase());
   if (IsEnabled()) {
     HelpOut();
@@ -170,9 +189,28 @@ bool TutorialController::GetPhaseIsComplete(int phaseIndex) const {
          tutorialPhases_[phaseIndex]->IsComplete();
 }
 
+bool TutorialController::IsLearnt(std::string_view phaseName) const {
+  return std::ranges::any_of(tutorialPhases_, [phaseName](const auto& phase) {
+    return phase->GetPhaseName() == phaseName && phase->IsComplete();
+  });
+}
+
 bool TutorialController::AllTutorialsDone() const {
   return std::ranges::all_of(tutorialPhases_,
                              [](const auto& phase) { return phase->IsComplete(); });
+}
+
+bool TutorialController::IsTeaching() const {
+  return IsRunning() || std::ranges::any_of(tutorialPhases_, [](const auto& phase) {
+           return !phase->HasConditions() && !phase->IsComplete();
+         });
+}
+
+bool TutorialController::IsNothingOpen() const {
+  const auto menus = gameManager_->GetGameMenuController().As<GameMenuController>();
+  const IMainScreen* const screen = gameManager_->GetMainScreen();
+  return (!menus || menus->IsMenuFullyClosed()) &&
+         (screen == nullptr || screen->GetCurrentMenuState() == MenuState::None);
 }
 
 bool TutorialController::IsFirstPhase() const {

@@ -32,6 +32,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void SetActive(const engine::Ref<IdleGameManager>& gameManager) override;
   void Setup() override;
   bool IsRunning() const override { return IsEnabled(); }
+  bool IsTeaching() const override;
   engine::Event<std::string>& OnPhaseStarted() override { return onPhaseStarted_; }
   engine::Event<>& OnPhaseEnded() override { return onPhaseEnded_; }
 
@@ -40,8 +41,11 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // The current phase goes on, but never comes again.
   void MarkPhaseComplete();
   bool GetPhaseIsComplete(int phaseIndex) const;
+  bool IsLearnt(std::string_view phaseName) const;
   bool AllTutorialsDone() const;
   bool IsFirstPhase() const;
+  // Neither a menu nor a popup of the main screen is open: the player is free to listen.
+  bool IsNothingOpen() const;
 
   // These end the current phase at once, with all menus, and the search goes on with the next
   // change of the balance. The phase that they name counts as complete.
@@ -85,6 +89,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
  private:
   bool IsGameThere() const;
   void UpdateTutorialState();
+  // Tells the present state when that begins and ends.
+  bool IsInterrupted();
   void HelpOut();
   void BeginPhaseAnew();
   void Skip();
@@ -103,6 +109,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Keeps leading to a phase that has ended until the next search.
   engine::Ref<TutorialPhase> currentPhase_;
   float stateTime_ = 0;
+  engine::Ref<TutorialState> interrupted_;
   // What the settings button has been told; true from the start while there is something to learn.
   bool active_ = false;
 

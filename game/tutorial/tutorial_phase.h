@@ -25,6 +25,7 @@ class TutorialPhase final : public engine::Component {
   // Saved at once.
   void SetComplete(bool complete);
   bool GetConditionsMet();
+  bool HasConditions() const { return !phaseConditions_.empty(); }
 
   // Starts the next state that can start. False when there is none.
   bool GetNextState();

@@ -38,12 +38,28 @@ void TutorialState::Start() {
   IdleGameManager& game = *controller_->GetGameManager();
   game.SetNewTypeOfInputAllowed(inputAllowed_);
   controller_->SetText(engine::ToLower(ftueText_));
+  beganInStadium_ = controller_->IsNothingOpen();
+  Resume();
+  game.LogDesignEvent({"Tutorial Step", id_});
+}
+
+void TutorialState::Resume() {
   controller_->SetHandGesture(handGesture_);
   controller_->SetCharacterPosition(position_);
   for (const engine::Ref<TutorialCondition>& condition : conditions_) {
     condition->Start();
   }
-  game.LogDesignEvent({"Tutorial Step", id_});
+}
+
+bool TutorialState::IsInterrupted() const {
+  return beganInStadium_ && position_ != CharacterPosition::Disabled &&
+         std::ranges::none_of(conditions_, &TutorialCondition::AsksForMenu) &&
+         !controller_->IsNothingOpen();
+}
+
+void TutorialState::Interrupt() {
+  controller_->SetHandGesture(HandGesture::None);
+  controller_->SetCharacterPosition(CharacterPosition::Disabled);
 }
 
 bool TutorialState::NeedsTap() const {

@@ -41,6 +41,8 @@ class TutorialCondition : public TutorialDataObject {
   // Asked in each frame, also while another condition does not hold yet: some count from their
   // first question on.
   virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
+  // A menu that opens meanwhile is what the coach has asked for.
+  virtual bool AsksForMenu() const { return false; }
 };
 
 using TutorialConditions = std::vector<engine::Ref<TutorialCondition>>;
@@ -57,6 +59,11 @@ class TutorialState : public TutorialDataObject {
   virtual bool GetCanStart() { return true; }
   virtual void Start();
   virtual void Stop() {}
+  // The player has turned to a menu or popup that the coach did not ask for, and should be left
+  // alone with it. Afterwards the coach says it again.
+  bool IsInterrupted() const;
+  void Interrupt();
+  void Resume();
 
   const std::string& GetId() const { return id_; }
   bool NeedsTap() const;
@@ -77,6 +84,7 @@ class TutorialState : public TutorialDataObject {
   bool expanded_ = false;
 
   engine::Ref<TutorialController> controller_;
+  bool beganInStadium_ = false;
 };
 
 }  // namespace Game

@@ -33,6 +33,7 @@ void AnalyticsManager::Activate() {
   }
   FlushCaches();
   activated_ = true;
+  refused_ = false;
   const engine::EventSource<> waiting = std::exchange(hasActivated_, engine::EventSource<>());
   waiting.Raise();
 }
@@ -44,6 +45,10 @@ void AnalyticsManager::Deactivate() {
     }
     activated_ = false;
   }
+  refused_ = true;
+  cachedEvents_.clear();
+  cachedAdverts_.clear();
+  cachedAdvertRevenue_.clear();
 }
 
 void AnalyticsManager::BuildControllers() {
@@ -123,7 +128,7 @@ void AnalyticsManager::LogCustomEvent(std::string eventName, EventData eventData
     AddCommonParameters(eventData);
   }
   if (!activated_) {
-    cachedEvents_.push_back({std::move(eventName), std::move(eventData)});
+    Keep(cachedEvents_, {std::move(eventName), std::move(eventData)});
     return;
   }
   for (const auto& controller : analyticsControllers_) {
@@ -133,7 +138,7 @@ void AnalyticsManager::LogCustomEvent(std::string eventName, EventData eventData
 
 void AnalyticsManager::LogAdvert(AdvertType type, AdvertMode mode, const std::string& placement) {
   if (!activated_) {
-    cachedAdverts_.push_back({type, mode, placement});
+    Keep(cachedAdverts_, {type, mode, placement});
     return;
   }
   for (const auto& controller : analyticsControllers_) {
@@ -147,7 +152,7 @@ void AnalyticsManager::LogAdvertRevenue(const RevenueData& revenueData) {
       controller->LogAdvertRevenue(revenueData);
     }
   } else {
-    cachedAdvertRevenue_.push_back(revenueData);
+    Keep(cachedAdvertRevenue_, revenueData);
   }
   AccumulateAdvertRevenue(revenueData.advertType, revenueData.currency, revenueData.revenue);
 }

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/base/event.h"
@@ -12,9 +13,9 @@
 
 namespace Brumbold::Analytics {
 
-// Where everything worth counting is told. Nothing leaves it before the player has agreed: until
-// then, and while the agreement is withdrawn, it is kept in memory, and handed on in order at the
-// activation. Main thread only.
+// Where everything worth counting is told. Nothing leaves it before the player has agreed: until the
+// first answer it is kept in memory, and handed on in order at the activation. After a refusal all of
+// it is dropped, what is kept as well as what is told from then on. Main thread only.
 class AnalyticsManager : public Manager {
  public:
   ENGINE_BASES(AnalyticsManager, Manager);
@@ -25,7 +26,7 @@ class AnalyticsManager : public Manager {
   // The outside services stop, so that the next session begins with what the player then wants.
   void OnShutdown() override;
 
-  // Consent is given or withheld.
+  // Consent is given or refused.
   void Activate();
   void Deactivate();
 
@@ -79,6 +80,13 @@ class AnalyticsManager : public Manager {
     std::string placement;
   };
 
+  // Where something waits for the first answer; after a refusal nothing does.
+  template <typename Item>
+  void Keep(std::vector<Item>& cache, Item item) {
+    if (!refused_) {
+      cache.push_back(std::move(item));
+    }
+  }
   void BuildControllers();
   void FlushCaches();
   template <typename Item, typename Send>
@@ -87,6 +95,7 @@ class AnalyticsManager : public Manager {
   Controllers analyticsControllers_;
   bool initialised_ = false;
   bool activated_ = false;
+  bool refused_ = false;
   std::string playerId_;
   std::string experiment_;
   std::string segment_;

@@ -6,6 +6,7 @@
 #include "engine/text/numbers.h"
 #include "engine/type/json.h"
 #include "framework/kernel/initialiser.h"
+#include "framework/time/unix_time.h"
 #include "framework/utilities/device/device_helper.h"
 #include "template/analytics/game_analytics_controller.h"
 #include "template/analytics/singular_controller.h"
@@ -91,7 +92,7 @@ void TemplateAnalyticsManager::OnInitialise() {
 
 void TemplateAnalyticsManager::LogFirstLaunch() {
   LogWithCommonParameters("First_Launch", GetDeviceFacts());
-  saves_->SetInt(firstLaunchKey, GetEpochSeconds());
+  saves_->SetInt(firstLaunchKey, Brumbold::Timing::ToStoredSeconds(GetEpochSeconds()));
   saves_->Save();
 }
 
@@ -163,8 +164,9 @@ std::int32_t TemplateAnalyticsManager::GetSessionCount() const {
 std::int32_t TemplateAnalyticsManager::GetSecondsSinceFirstLaunch() const {
   const std::int64_t now = GetEpochSeconds();
   const std::int32_t firstLaunch =
-      StoredValues::GetInt(*saves_, firstLaunchKey, static_cast<std::int32_t>(now));
-  return engine::SaturatingCast<std::int32_t>(static_cast<double>(now - firstLaunch));
+      StoredValues::GetInt(*saves_, firstLaunchKey, Brumbold::Timing::ToStoredSeconds(now));
+  return engine::SaturatingCast<std::int32_t>(
+      static_cast<double>(now - Brumbold::Timing::FromStoredSeconds(firstLaunch, now)));
 }
 
 std::int32_t TemplateAnalyticsManager::GetDaysSinceFirstLaunch() const {

@@ -158,6 +158,7 @@ engine::Routine BasicTemplateGameManager::WaitForInitialise(SceneReference scene
     throw;
   }
   initialiser->UnloadLogoSplash();
+  engine::Guard(engine::Ref<engine::Object>(this), [this] { panels_->ShowChangelog(nullptr); });
 }
 
 }  // namespace Template

@@ -43,7 +43,7 @@ void NotifyingGameManager::OnInitialise() {
 
 void NotifyingGameManager::OnPause(bool paused) {
   Manager::OnPause(paused);
-  if (!paused && notificationManagerInitialised_) {
+  if (!paused) {
     ScheduleReminderNotifications();
   }
 }
@@ -149,6 +149,7 @@ bool NotifyingGameManager::AreNotificationsEnabled() {
 void NotifyingGameManager::SetNotificationsEnabled(bool enabled) {
   GetGameNotificationsManager().SetNotificationsEnabled(enabled);
   GetSaveGameManager().SetBoolean(notificationsEnabledKey, enabled);
+  ScheduleReminderNotifications();
 }
 
 bool NotifyingGameManager::AreNotificationsDisabled() {
@@ -183,7 +184,7 @@ void NotifyingGameManager::SetupNotifications() {
 }
 
 void NotifyingGameManager::ScheduleReminderNotifications() {
-  if (!IsShowingReminderNotifications()) {
+  if (!IsShowingReminderNotifications() || !notificationManagerInitialised_) {
     return;
   }
   const std::string channel(reminderNotificationChannel);

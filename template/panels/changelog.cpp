@@ -42,8 +42,9 @@ const engine::Type& MetaDataStorageChangelog::GetAssetType() const {
   return engine::TypeOf<MetaDataStorageChangelogAsset>();
 }
 
-std::string MetaDataStorageChangelog::Format(const Brumbold::VersionNumber& previous,
-                                             const Brumbold::VersionNumber& current) const {
+std::string MetaDataStorageChangelog::Format(
+    const Brumbold::VersionNumber& previous, const Brumbold::VersionNumber& current,
+    const engine::Ref<Brumbold::Localisation::ILocalisationConverter>& texts) const {
   auto rows = GetDataStorage<MetaDataStorageNodeChangelog>();
   std::erase_if(rows, [&](const auto& row) {
     return !(previous < row->GetVersion() && row->GetVersion() <= current);
@@ -54,7 +55,8 @@ std::string MetaDataStorageChangelog::Format(const Brumbold::VersionNumber& prev
   std::string text;
   for (const auto& row : rows) {
     text += "<size=75%><alpha=#7f>v" + row->GetVersion().ToString() + "<alpha=#ff></size><br>" +
-            row->GetChanges() + "<br><br>";
+            (texts ? texts->ConvertLocalisationText(row->GetChanges()) : row->GetChanges()) +
+            "<br><br>";
   }
   return text;
 }

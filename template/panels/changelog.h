@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "framework/persistence/tables/data_storage.h"
+#include "framework/persistence/tables/localisation_converter.h"
 #include "framework/persistence/values/version_number.h"
 
 namespace Template {
@@ -21,7 +22,7 @@ class MetaDataStorageNodeChangelog final : public Brumbold::DataManagement::Meta
 
  private:
   std::string version_;
-  // Rich text.
+  // Rich text, or the key of one.
   std::string changes_;
 };
 
@@ -40,9 +41,10 @@ class MetaDataStorageChangelog final : public Brumbold::DataManagement::MetaData
   const engine::Type& GetAssetType() const override;
 
   // The news of all versions after the previous one, up to the current one, as rich text with the
-  // newest first. Empty when there are none.
+  // newest first. Empty when there are none. Without a converter keys stay as they are.
   std::string Format(const Brumbold::VersionNumber& previous,
-                     const Brumbold::VersionNumber& current) const;
+                     const Brumbold::VersionNumber& current,
+                     const engine::Ref<Brumbold::Localisation::ILocalisationConverter>& texts) const;
 };
 
 }  // namespace Template

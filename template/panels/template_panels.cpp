@@ -66,7 +66,8 @@ void TemplatePanels::SkipChangelog() {
 }
 
 std::string TemplatePanels::FormatChangelog() const {
-  return changelog_ ? changelog_->Format(GetChangelogVersionNumber(), GetRunningVersion())
+  return changelog_ ? changelog_->Format(GetChangelogVersionNumber(), GetRunningVersion(),
+                                         managers_.ui->GetLocalisationConverter())
                     : std::string();
 }
 

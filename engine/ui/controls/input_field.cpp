@@ -79,8 +79,8 @@ KeyboardType GetKeyboardType(InputContentType type) {
 
 void InputField::Describe(TypeBuilder<InputField>& type) {
   type.Base<Selectable>();
-  ENGINE_MEMBERS(InputField, textGraphic_, placeholder_, text_, contentType_, multiline_,
-                 characterLimit_, lineLimit_, hideInput_);
+  ENGINE_MEMBERS(InputField, textGraphic_, placeholder_, selection_, text_, contentType_,
+                 multiline_, characterLimit_, lineLimit_, hideInput_);
 }
 ENGINE_REGISTER_TYPE(InputField);
 
@@ -193,7 +193,8 @@ Routine InputField::Edit() {
   const std::shared_ptr<const KeyboardEntry> keyboard = keyboard_;
   const double start = GetService<FrameTime>().preciseUnscaledTime;
   std::string typed = keyboard->text;
-  bool showsCaret = true;
+  bool isSelected = keyboard->isSelected;
+  bool showsCaret = !isSelected;
   Show(showsCaret);
   while (keyboard->status == KeyboardStatus::Visible) {
     co_await NextFrame();
@@ -207,9 +208,10 @@ Routine InputField::Edit() {
     }
     typed = keyboard->text;
     const double time = GetService<FrameTime>().preciseUnscaledTime - start;
-    const bool isLit = std::fmod(time, caretPeriod) < caretPeriod / 2;
-    if (IsEditing() && showsCaret != isLit) {
+    const bool isLit = !keyboard->isSelected && std::fmod(time, caretPeriod) < caretPeriod / 2;
+    if (IsEditing() && (showsCaret != isLit || isSelected != keyboard->isSelected)) {
       showsCaret = isLit;
+      isSelected = keyboard->isSelected;
       Show(showsCaret);
     }
   }
@@ -223,6 +225,21 @@ void InputField::Show(bool showsCaret) const {
   }
   if (placeholder_) {
     placeholder_->SetEnabled(text_.empty());
+  }
+  if (selection_) {
+    ShowSelection();
+  }
+}
+
+void InputField::ShowSelection() const {
+  const bool isSelected = IsEditing() && keyboard_->isSelected;
+  selection_->SetEnabled(isSelected);
+  if (isSelected && textGraphic_) {
+    // Beyond the room the text gets smaller.
+    const auto element = selection_->GetTransform().As<RectTransform>();
+    const float room = textGraphic_->GetTransform().As<RectTransform>()->GetRectangle().width;
+    element->SetSizeDelta(
+        {std::min(textGraphic_->GetPreferredWidth(), room), element->GetSizeDelta().y});
   }
 }
 

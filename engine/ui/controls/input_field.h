@@ -29,7 +29,7 @@ ENGINE_ENUMERATION(InputContentType, Standard, Autocorrected, IntegerNumber, Dec
                    Alphanumeric, Name, EmailAddress, Password, Pin, Custom);
 
 // A text that the player types on the on-screen keyboard, which opens when the field is pressed.
-// The keyboard knows of places and parts within the text; the field shows a caret at its end.
+// The text begins selected, so that a new one takes its place; then a caret stands at its end.
 class InputField : public Selectable, public IPointerClickHandler {
  public:
   static void Describe(TypeBuilder<InputField>& type);
@@ -69,10 +69,13 @@ class InputField : public Selectable, public IPointerClickHandler {
   void EndEditing(bool keepsText);
   Routine Edit();
   void Show(bool showsCaret = false) const;
+  void ShowSelection() const;
 
   Ref<TextGraphic> textGraphic_;
   // Seen while there is no text.
   Ref<Graphic> placeholder_;
+  // Behind the selected text, from the left edge on.
+  Ref<Graphic> selection_;
   std::string text_;
   InputContentType contentType_ = InputContentType::Standard;
   bool multiline_ = false;

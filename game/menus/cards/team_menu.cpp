@@ -179,8 +179,14 @@ void TeamMenu::GoBack() {
 }
 
 void TeamMenu::Replace() {
-  GetGameManager()->SetPlayerToSwap(currentPlayer_);
-  GetGameManager()->OpenMenu("CollectionMenu");
+  IdleGameManager& game = *GetGameManager();
+  if (game.GetUnlockedPlayersCount() <= TeamSlots::slotCount) {
+    game.GetPanels().ShowMessage("loc_idle_card_swap", Localise("card_swap_none", idleSheet),
+                                 "loc_idle_understood");
+    return;
+  }
+  game.SetPlayerToSwap(currentPlayer_);
+  game.OpenMenu("CollectionMenu");
 }
 
 }  // namespace Game

@@ -64,7 +64,8 @@ void MatchMakingMenu::OnMenuEnabled() {
   if (GetGameManager()->GetNextOpponent()) {
     ShowOpponentPrompt();
   } else {
-    Show(Screen::Prompt);
+    // The player has just asked for one.
+    MatchMake();
   }
 }
 

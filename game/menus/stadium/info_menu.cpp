@@ -150,7 +150,12 @@ void InfoMenu::GoBack() {
 }
 
 void InfoMenu::ToggleSelected(int index) {
-  GetGameManager()->GetCustomisationProfile().SetCustomUniform(index);
+  CustomisationProfile& profile = GetGameManager()->GetCustomisationProfile();
+  // The group also switches toggles by itself.
+  if (index == profile.GetCustomChosenUniform()) {
+    return;
+  }
+  profile.SetCustomUniform(index);
   uniformSprite_->SetSprite(GetUniform(index));
   GetGameManager()->LogDesignEvent({"Game Info", "Changed Team Uniform"});
 }

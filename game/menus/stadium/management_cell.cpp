@@ -1,12 +1,14 @@
 #include "game/menus/stadium/management_cell.h"
 
 #include "engine/type/type_builder.h"
+#include "game/menus/stadium/management_menu.h"
 
 namespace Game {
 
 void ManagementCell::Describe(engine::TypeBuilder<ManagementCell>& type) {
   type.Base<UpgradeCell>();
-  ENGINE_MEMBERS(ManagementCell, openText, rootAnimator_, constructionTape_);
+  ENGINE_MEMBERS(ManagementCell, openText, rootAnimator_, constructionTape_, upgradesButton_,
+                 upgradesBadge_);
 }
 ENGINE_REGISTER_TYPE(ManagementCell);
 
@@ -14,6 +16,29 @@ void ManagementCell::SetId(AreaId areaId) {
   areaId_ = areaId;
   if (GetAnimator()) {
     GetAnimator()->keepsStateWhileInactive = true;
+  }
+}
+
+void ManagementCell::OnInstantiate() {
+  UpgradeCell::OnInstantiate();
+  if (upgradesButton_) {
+    upgradesClicks_ = upgradesButton_->Clicked().Subscribe([this] {
+      if (const auto menu = GetGameMenu().As<ManagementMenu>()) {
+        menu->OpenArea(areaId_);
+      }
+    });
+  }
+}
+
+void ManagementCell::OnCleared() {
+  upgradesClicks_.End();
+  UpgradeCell::OnCleared();
+}
+
+void ManagementCell::ShowUpgrades(Upgrades upgrades) {
+  if (upgradesButton_) {
+    upgradesButton_->GetSceneObject()->SetActive(upgrades != Upgrades::None);
+    upgradesBadge_->SetActive(upgrades == Upgrades::ForSale);
   }
 }
 

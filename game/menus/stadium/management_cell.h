@@ -14,7 +14,12 @@ class ManagementCell final : public UpgradeCell {
   void SetId(AreaId areaId);
   bool IsConstructionCell() const { return isConstructionCell_; }
   void SetConstructionCell(bool isConstructionCell);
+  // What an open area has for its owner. With upgrades, a button leads to them.
+  enum class Upgrades { None, Some, ForSale };
+  void ShowUpgrades(Upgrades upgrades);
 
+  void OnInstantiate() override;
+  void OnCleared() override;
   void UpdateState() override;
 
   // What stands in place of the price once the area is open.
@@ -27,6 +32,9 @@ class ManagementCell final : public UpgradeCell {
   // Of the whole row: its "State" is the number of the cell's state.
   engine::Ref<engine::Animator> rootAnimator_;
   engine::Ref<engine::SceneObject> constructionTape_;
+  engine::Ref<Brumbold::Ui::BrumboldButton> upgradesButton_;
+  engine::Ref<engine::SceneObject> upgradesBadge_;
+  engine::Subscription upgradesClicks_;
   AreaId areaId_ = AreaId::Area_Null;
   bool isConstructionCell_ = false;
 };

@@ -62,7 +62,10 @@ void ManagementMenu::Refresh() {
   }
   const engine::Ref<IBuildingsController>& stadium = GetGameManager()->GetBuildingsController();
   for (const Tabs& entry : toggles_) {
-    entry.tab->SetNotification(stadium && stadium->CanUnlock(entry.department));
+    const auto canUpgrade = [&stadium](AreaId area) { return stadium->CanUpgrade(area); };
+    entry.tab->SetNotification(stadium &&
+                               (stadium->CanUnlock(entry.department) ||
+                                std::ranges::any_of(GetAreas(entry.department), canUpgrade)));
   }
   for (const engine::Ref<TypeSelectCell>& cell : storeTypes_) {
     cell->Refresh();
@@ -190,6 +193,16 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
             Localise(building && building->IsVendor() ? "vendor_open" : "area_open", idleSheet));
     cell.SetState(building && building->IsBuilt() ? UpgradeState::maxedOut
                                                   : UpgradeState::cantafford);
+    using Upgrades = ManagementCell::Upgrades;
+    cell.ShowUpgrades(game.GetBuildingsController()->CanUpgrade(area) ? Upgrades::ForSale
+                      : game.GetAreaUpgrades(area).empty()            ? Upgrades::None
+                                                                      : Upgrades::Some);
+  }
+}
+
+void ManagementMenu::OpenArea(AreaId area) {
+  if (GetGameManager()->GetAreaUnlocked(area)) {
+    GetGameManager()->OpenPanel(area);
   }
 }
 
@@ -197,7 +210,7 @@ bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                                 IdleUpgrade idleUpgrade) {
   IdleGameManager& game = *GetGameManager();
   if (menuType_ == MenuType::Building) {
-    game.OpenPanel(cell->id);
+    OpenArea(dynamic_cast<ManagementCell&>(*cell).GetAreaId());
     return false;
   }
   const AreaId area = dynamic_cast<ManagementCell&>(*cell).GetAreaId();

@@ -32,6 +32,8 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // Called by the tabs and by the choice of store types.
   void TabChanged(DepartmentId department);
   void SelectCustom(StoreType type);
+  // The menu of an area that is open.
+  void OpenArea(AreaId area);
 
   // For authored controls.
   void SetToggle(DepartmentId department);

@@ -82,7 +82,14 @@ void BuildingsController::RefreshClubName() {
 }
 
 void BuildingsController::RefreshBuildNotification() {
-  GetGameManager()->SetBuildNotifications(CanUnlockSomething());
+  // What the menu of buildings leads to.
+  const auto canUpgrade = [this](const engine::Ref<Building>& building) {
+    const AreaId area = building->GetAreaId();
+    return GetGameManager()->GetArea(area)->GetDepartment() != DepartmentId::None &&
+           CanUpgrade(area);
+  };
+  GetGameManager()->SetBuildNotifications(CanUnlockSomething() ||
+                                          std::ranges::any_of(buildings_, canUpgrade));
 }
 
 void BuildingsController::OnAreaUpgradeLevelChanged(const std::string& /*upgradeId*/,
@@ -134,6 +141,15 @@ bool BuildingsController::CanUnlock(DepartmentId department) const {
   return std::ranges::any_of(GetBuildings(department), [this](const engine::Ref<Building>& each) {
     return !GetGameManager()->GetAreaUnlocked(each->GetAreaId()) && IsAffordable(*each);
   });
+}
+
+bool BuildingsController::CanUpgrade(AreaId area) const {
+  const IdleGameManager& game = *GetGameManager();
+  return game.GetAreaUnlocked(area) &&
+         std::ranges::any_of(game.GetAreaUpgrades(area), [&game, area](const std::string& upgrade) {
+           return game.GetUpgradeLevel(area, upgrade) < game.GetMaximumUpgradeLevel(area, upgrade) &&
+                  game.CanUnlockAreaUpgrade(area, upgrade) && game.CanAffordUpgrade(area, upgrade);
+         });
 }
 
 bool BuildingsController::CanUnlockSomething() const {

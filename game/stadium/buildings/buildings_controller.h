@@ -38,6 +38,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   int GetNumAreasBuilt() const { return static_cast<int>(builtBuildings_.size()); }
 
   bool CanUnlock(DepartmentId department) const override;
+  bool CanUpgrade(AreaId area) const override;
   // The same for all departments together.
   bool CanUnlockSomething() const;
   int GetNumberOfAreasThatCanBeUnlocked() const;

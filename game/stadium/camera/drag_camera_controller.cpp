@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
@@ -23,6 +24,9 @@ constexpr glm::vec3 overviewAngles{0, 45, 0};
 constexpr float soughtZoomDamping = 5;
 // Which share of the way to a chased object is covered in a second.
 constexpr float chasePace = 10;
+// Beyond the limits: the seconds until the view comes back, and then its pace.
+constexpr float stayBeyondLimits = 2;
+constexpr float returnPace = 3;
 
 float GetScreenWidth() {
   return static_cast<float>(std::max(engine::GetService<engine::Screen>().width, 1));
@@ -78,6 +82,10 @@ void DragCameraController::OnLateFrame() {
   }
   if (inputEnabled_) {
     touches_.Update();
+  }
+  if (panning_ || followOverride_) {
+    beyondLimits_ = std::numeric_limits<float>::max();
+    stay_ = stayBeyondLimits;
   }
   if (!panning_) {
     MoveFollowed();
@@ -161,11 +169,30 @@ void DragCameraController::HoldWithinLimits() {
   engine::Transform& followed = *virtualCamera_->follow;
   const engine::Transform& box = *limitCollider_->GetTransform();
   const glm::vec3 centre = limitCollider_->GetBounds().centre;
-  const glm::vec3 half = glm::abs(limitCollider_->size) * 0.5f;
+  const glm::vec3 half = glm::abs(limitCollider_->size) * 0.5f * GetFreedom();
   const auto hold = [&](const glm::vec3& axis, float limit) {
     return axis * std::clamp(glm::dot(followed.GetPosition() - centre, axis), -limit, limit);
   };
-  followed.SetPosition(centre + hold(box.GetRight(), half.x) + hold(box.GetForward(), half.z));
+  const glm::vec3 held = centre + hold(box.GetRight(), half.x) + hold(box.GetForward(), half.z);
+  const glm::vec3 beyond = followed.GetPosition() - held;
+  const float distance = glm::length(beyond);
+  beyondLimits_ = std::min(beyondLimits_, distance);
+  followed.SetPosition(beyondLimits_ > 0 ? held + beyond * (beyondLimits_ / distance) : held);
+
+  const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+  stay_ = touches_.GetCount() > 0 ? 0 : stay_ - seconds;
+  if (stay_ <= 0) {
+    constexpr float arrived = 0.01f;
+    beyondLimits_ *= std::exp(-seconds * returnPace);
+    beyondLimits_ = beyondLimits_ > arrived ? beyondLimits_ : 0;
+  }
+}
+
+float DragCameraController::GetFreedom() const {
+  const float width =
+      mainCamera_->orthographic ? virtualCamera_->orthographicSize : zoom_->width;
+  const float range = zoom_->maximumFieldOfView - zoom_->minimumFieldOfView;
+  return range > 0 ? std::clamp((zoom_->maximumFieldOfView - width) / range, 0.0f, 1.0f) : 1;
 }
 
 void DragCameraController::PinchAndTurn() {

@@ -15,7 +15,8 @@ namespace Game {
 // stands on the stadium's virtual camera, and moves only what that one follows.
 //
 // What is followed goes to a target in a pan, or chases an object, or else is free for the player;
-// only then is it held within the limits. While another virtual camera is live, all of it rests.
+// only then is it held within the limits. Where a pan or a chase has ended beyond them, the view
+// stays for a moment and comes back. While another virtual camera is live, all of it rests.
 class DragCameraController final : public engine::Component, public IDragCameraController {
  public:
   static void Describe(engine::TypeBuilder<DragCameraController>& type);
@@ -80,7 +81,9 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   // Drops steps that are too long. The axes are those in which the way is given.
   void Step(const glm::vec3& way, engine::Transform::Axes axes);
   void Glide();
+  // The more is seen, the closer to the middle the view stays, so that the park fills it.
   void HoldWithinLimits();
+  float GetFreedom() const;
   void PinchAndTurn();
   void EaseOrthographicSize();
   void StartPan(const glm::vec3& position, float duration,
@@ -121,6 +124,9 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   glm::vec3 releaseVelocity_{0};
   engine::Ref<engine::Transform> followOverride_;
   bool panning_ = false;
+  // How far beyond the limits the view may still be, and how long it stays there.
+  float beyondLimits_ = 0;
+  float stay_ = 0;
   // Set during a pan.
   std::optional<bool> inputAfterPan_;
   engine::EventSource<> refreshProgressTimers_;

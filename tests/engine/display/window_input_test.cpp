@@ -116,7 +116,7 @@ TEST_F(WindowInputTest, TheKeyboardTypesOrGoesBack) {
   Press(SDL_KEYUP, SDLK_ESCAPE);
   RunFrame();
 
-  const auto entry = GetService<OnScreenKeyboard>().Open({"Jo"});
+  const auto entry = GetService<OnScreenKeyboard>().Open({"guest_1"});
   SDL_Event event{};
   event.type = SDL_TEXTINPUT;
   std::strcpy(event.text.text, "é");
@@ -125,8 +125,23 @@ TEST_F(WindowInputTest, TheKeyboardTypesOrGoesBack) {
   Press(SDL_KEYDOWN, SDLK_BACKSPACE);
   Press(SDL_KEYDOWN, SDLK_RETURN);
   RunFrame();
-  EXPECT_EQ(entry->text, "Joé");
+  // What stood there was selected.
+  EXPECT_EQ(entry->text, "é");
   EXPECT_EQ(entry->status, KeyboardStatus::Done);
+
+  const auto second = GetService<OnScreenKeyboard>().Open({"Jo"});
+  GetService<OnScreenKeyboard>().SetText("Zo");
+  SDL_PushEvent(&event);
+  RunFrame();
+  EXPECT_EQ(second->text, "Zoé");
+  SDL_Event all{};
+  all.type = SDL_KEYDOWN;
+  all.key.keysym.sym = SDLK_a;
+  all.key.keysym.mod = KMOD_LCTRL;
+  SDL_PushEvent(&all);
+  Press(SDL_KEYDOWN, SDLK_BACKSPACE);
+  RunFrame();
+  EXPECT_EQ(second->text, "");
 
   event.type = SDL_QUIT;
   SDL_PushEvent(&event);

@@ -35,11 +35,15 @@ TEST_F(SkillsTest, AnAbsenceEarnsPoints) {
   }
   EXPECT_EQ(SkillPoints::CatchUp({3, now}, now, 100, 0, 10).points, 4);
 
-  economy_->SetTimeOfLastSkillPoint(1'000'000'000 - 3500);
-  economy_->SetSkillPoints(3);
-  economy_->CatchUpSkillPoints(2500);
-  EXPECT_EQ(economy_->GetSkillPoints(), 7);
-  EXPECT_EQ(economy_->GetTimeOfLastSkillPoint(), 1'000'000'000 - 100);
+  // The second moment needs more than 31 bits.
+  for (const std::int64_t moment : {1'000'000'000L, 3'000'000'000L}) {
+    clock_.SetUtcNow(engine::DateTime::FromUnixSeconds(static_cast<double>(moment)));
+    economy_->SetTimeOfLastSkillPoint(moment - 3500);
+    economy_->SetSkillPoints(3);
+    economy_->CatchUpSkillPoints(2500);
+    EXPECT_EQ(economy_->GetSkillPoints(), 7);
+    EXPECT_EQ(economy_->GetTimeOfLastSkillPoint(), moment - 100);
+  }
 }
 
 TEST_F(SkillsTest, PointsAreNeverNegative) {

@@ -236,8 +236,8 @@ TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {
 
 TEST_F(MainScreenTest, TheWelcomeTellsOfMatchesDuringTheAbsence) {
   Boot();
-  GetGame().SetMatchesPlayedOffline(true, 2, 500);
-  Leave(3600);
+  // Two matches take eight minutes.
+  Leave(11 * 60);
   EXPECT_NE(GetScreen().offlineGame2Info->text.GetValue()->GetKey(), "");
   EXPECT_EQ(GetScreen().offlineGame3Info->text.GetValue()->GetKey(), "");
   EXPECT_EQ(GetScreen().offlineLeaguePoints->text.GetValue()->GetKey(),

@@ -60,6 +60,7 @@ class FakeStadium final : public engine::Component, public Game::IBuildingsContr
   std::vector<engine::Ref<Game::IBuilding>> GetBuildings() const override;
   engine::Ref<Game::IBuilding> GetBuildingById(Game::AreaId area) const override;
   bool CanUnlock(Game::DepartmentId department) const override { return department == affordable; }
+  bool CanUpgrade(Game::AreaId) const override { return false; }
   int TotalSeats() const override { return 100; }
   void ShowCrowds(bool) override {}
   void RefreshData() override {}

@@ -35,6 +35,8 @@ class DragCameraTest : public tests::PointerFixture {
 };
 
 constexpr float unitsPerPixel = 24.9f / 200;
+// Ten units when nothing is farther away than 8, none at 35.
+constexpr float overviewLimit = 10 * (35 - 24.9f) / (35 - 8);
 
 TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
   const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
@@ -56,7 +58,7 @@ TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
   for (float x = 200; x >= 0; x -= 40) {
     Move({x, 200});
   }
-  ExpectPlace({10, 0, 0});
+  ExpectPlace({overviewLimit, 0, 0});
 
   // No speed can be told while the game stands still.
   engine::GetService<engine::FrameTime>().timeScale = 0;
@@ -165,9 +167,12 @@ TEST_F(DragCameraTest, AChaseEndsWhenItIsStopped) {
   fan->SetPosition({60, 0, 0});
   RunFrames(1, 0.05);
   ExpectPlace({55, 0, 0});
+  // The view stays for a moment, then comes back.
   controller_->StopFollowing();
-  RunFrames(1);
-  ExpectPlace({10, 0, 0});
+  RunFrames(10, 0.1);
+  ExpectPlace({55, 0, 0});
+  RunFrames(50, 0.1);
+  ExpectPlace({overviewLimit, 0, 0});
 }
 
 class DebugCameraTest : public tests::SmallStadiumFixture {};

@@ -55,7 +55,6 @@ TEST_F(AnalyticsTest, NothingLeavesBeforeTheConsent) {
   analytics.LogDesignEvent({"A", "", "B"});
   analytics.SetExperiment("Control 1");
   analytics.SetSegment("");
-  analytics.Deactivate();
   EXPECT_EQ(analytics.Take(), Lines());
   EXPECT_EQ(analytics.GetAdvertRevenue(AdvertType::VideoReward).at("USD"), 0.5);
 
@@ -75,7 +74,19 @@ TEST_F(AnalyticsTest, NothingLeavesBeforeTheConsent) {
   analytics.SetSegment("whale");
   EXPECT_EQ(analytics.Take(), (Lines{"deactivate", "segment whale"}));
   analytics.Activate();
-  EXPECT_EQ(analytics.Take(), (Lines{"activate", "Design 0=C"}));
+  EXPECT_EQ(analytics.Take(), Lines{"activate"});
+}
+
+TEST_F(AnalyticsTest, ARefusalDropsWhatWaitedForTheAnswer) {
+  tests::RecordingAnalyticsManager& analytics = StartSession();
+  analytics.LogDesignEvent({"A"});
+  analytics.LogAdvert(AdvertType::Banner, "top");
+  analytics.Deactivate();
+  analytics.LogAdvertRevenue(Earn(0.5));
+  analytics.Activate();
+  EXPECT_EQ(analytics.Take(), (Lines{"setup 60", "player device", "activate"}));
+  analytics.LogDesignEvent({"B"});
+  EXPECT_EQ(analytics.Take(), Lines{"Design 0=B"});
 }
 
 TEST_F(AnalyticsTest, ASessionEndsAfterMoreThanAMinuteAway) {

@@ -81,10 +81,13 @@ TEST_F(NotificationsTest, RemindersCountFromTheLastVisit) {
             engine::TimeSpan::FromSeconds(12 * 3600));
 
   game.SetNotificationsEnabled(false);
+  EXPECT_TRUE(device.scheduled.empty());
   application_.SetPaused(true);
   application_.SetPaused(false);
   EXPECT_TRUE(device.scheduled.empty());
   EXPECT_FALSE(game.AreNotificationsEnabled());
+  game.SetNotificationsEnabled(true);
+  EXPECT_EQ(device.scheduled.size(), 3u);
 }
 
 TEST_F(NotificationsTest, ThePlayerIsAskedThreeTimesForEachTitle) {

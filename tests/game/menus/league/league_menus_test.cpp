@@ -73,11 +73,9 @@ TEST_F(LeagueMenusTest, TheCarouselRestsOnThePlayersRank) {
 }
 
 TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
-  auto& menu = Open<MatchMakingMenu>("MatchMaking");
-  EXPECT_TRUE(IsShown("Prompt"));
   const Opponent former = game_->GetOpponent();
   const double value = game_->GetGameValue();
-  menu.MatchMake();
+  Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Searching"));
   Pass(7);
   EXPECT_TRUE(IsShown("Opponent"));
