@@ -97,6 +97,10 @@ void MainMenuPanel::SetupCounters() {
       [this](double, double current) { CountTo(data_->hardCurrencyText, current); });
   skillPoints_ = gameManager_->SkillPointsHasChanged().Subscribe(
       [this](int, int current) { ShowSkillPoints(current); });
+  worldEnds_ = gameManager_->WorldWillChange().Subscribe([this] {
+    CloseAll();
+    spin_->PayOut();
+  });
   world_ =
       gameManager_->WorldHasChanged().Subscribe([this](int, int world) { OnWorldChanged(world); });
 }
@@ -298,6 +302,7 @@ void MainMenuPanel::OnShutdown() {
   currency_.End();
   hardCurrency_.End();
   skillPoints_.End();
+  worldEnds_.End();
   world_.End();
   Panel::OnShutdown();
 }

@@ -105,6 +105,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   engine::Subscription currency_;
   engine::Subscription hardCurrency_;
   engine::Subscription skillPoints_;
+  engine::Subscription worldEnds_;
   engine::Subscription world_;
 };
 

@@ -106,7 +106,8 @@ void IdleGameManager::Describe(engine::TypeBuilder<IdleGameManager>& type) {
 ENGINE_REGISTER_TYPE(IdleGameManager);
 
 IdleGameManager::IdleGameManager()
-    : HomeTeam(*this, *this, *this, *this, *this), customisationProfile_(*this) {
+    : HomeTeam(*this, *this, *this, *this, *this), OpenRewards(static_cast<EconomyHost&>(*this)),
+      customisationProfile_(*this) {
 }
 
 int IdleGameManager::GetMatchCount() {

@@ -27,6 +27,10 @@ void SaveGameManager::Save() {
   engine::Guard(this, [] { GetService<PreferenceStore>().Flush(); });
 }
 
+void SaveGameManager::SaveInBackground() {
+  engine::Guard(this, [] { GetService<PreferenceStore>().FlushInBackground(); });
+}
+
 void SaveGameManager::SetBoolean(std::string_view key, bool value) {
   if (savingEnabled_) {
     PreferencesHelper::SetBoolean(key, value);

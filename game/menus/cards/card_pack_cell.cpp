@@ -111,6 +111,7 @@ void CardPackCell::BuyButtonPressed() {
 void CardPackCell::OpenPack(Rarity rarity) {
   const PlayerIndex card = GetGame().GetRandomPlayerRarity(rarity);
   GetGame().UnlockPlayer(card);
+  GetGame().SaveProgress();
   menu_->SpawnCard(card);
 }
 

@@ -8,9 +8,7 @@
 #include "engine/text/culture.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
-#include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/card_texts.h"
-#include "game/menus/league/match_end_opener.h"
 
 namespace Game {
 
@@ -51,11 +49,6 @@ void MatchEndMenu::Describe(engine::TypeBuilder<MatchEndMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(MatchEndMenu);
 
-MatchResult MatchEndMenu::FindResult() const {
-  const auto opener = GetController()->GetComponent<MatchEndOpener>();
-  return opener ? opener->GetResult() : GetGameManager()->GetFieldManager()->GetLastResult();
-}
-
 void MatchEndMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
   // Of the last opening.
@@ -65,67 +58,46 @@ void MatchEndMenu::OnMenuEnabled() {
   engine::StopTweens(rankProgress_);
   rankIcon_->GetTransform()->SetLocalScale(glm::vec3(1));
 
-  const MatchResult result = FindResult();
+  const MatchResult result = GetGameManager()->GetFieldManager()->GetLastResult();
   titleText_->SetText(Localise(GetTitleKey(result.outcome), idleSheet));
   desc_->SetText(Localise("you_earned", idleSheet, FormatCurrency(result.pay)));
-  ShowRating();
+  ShowRating(result);
   additionalScore_->SetColour(green);
   if (result.outcome != MatchOutcome::Drawn) {
-    BookChange(result.outcome);
+    ShowChange(result);
   }
 }
 
-void MatchEndMenu::ShowRating() {
+void MatchEndMenu::ShowRating(const MatchResult& result) {
   const IdleGameManager& game = *GetGameManager();
   timer_ = -1;
-  previousScore_ = game.GetELORating();
-  score_ = static_cast<float>(previousScore_);
-  endScore_ = previousScore_;
-  previousRank_ = game.GetUsersRank();
-  ShowRankIcon();
-  currentRank_->SetText(std::to_string(previousScore_));
+  score_ = static_cast<float>(result.formerRating);
+  endScore_ = result.formerRating + result.ratingChange;
+  previousRank_ = game.GetRankAtRating(result.formerRating);
+  ShowRankIcon(previousRank_);
+  currentRank_->SetText(std::to_string(result.formerRating));
   lowerScore_->SetText(std::to_string(game.GetPointsRequired(previousRank_)));
-  upperScore_->SetText(std::to_string(game.GetPointsRequired(game.GetNextRank())));
-  rankProgress_->progress = game.GetRankProgress();
+  upperScore_->SetText(std::to_string(game.GetPointsRequired(game.GetNextRank(previousRank_))));
+  rankProgress_->progress = game.GetProgress(previousRank_, result.formerRating);
 }
 
-int MatchEndMenu::GetRatingChange(const IdleGameManager& game, MatchOutcome outcome) {
-  if (outcome == MatchOutcome::Drawn) {
-    return 0;
-  }
-  const auto& rank = game.GetEloRankData(game.GetUsersRank());
-  // The rating never falls below 0.
-  return std::max(outcome == MatchOutcome::Won ? rank->pointsGain : rank->pointsLost,
-                  -game.GetELORating());
-}
-
-void MatchEndMenu::BookChange(MatchOutcome outcome) {
-  IdleGameManager& game = *GetGameManager();
-  const bool isWon = outcome == MatchOutcome::Won;
-  scoreToAdd_ = GetRatingChange(game, outcome);
-  endScore_ = previousScore_ + scoreToAdd_;
-  newRankProgress_ = NewRankProgress();
-  additionalScore_->SetText((isWon ? "+" : "") + std::to_string(scoreToAdd_));
+void MatchEndMenu::ShowChange(const MatchResult& result) {
+  const bool isWon = result.outcome == MatchOutcome::Won;
+  additionalScore_->SetText((isWon ? "+" : "") + std::to_string(result.ratingChange));
   additionalScore_->SetColour(isWon ? green : red);
   additionalScore_->GetTransform()->SetLocalScale(glm::vec3(2.2f));
   engine::FadeTo(additionalScore_, 1, 1);
   engine::ScaleTo(additionalScore_->GetTransform(), glm::vec3(1), 1).Then([this] {
     UpdateProgressBar();
   });
-  game.SetELORating(endScore_);
-}
-
-float MatchEndMenu::NewRankProgress() const {
-  const IdleGameManager& game = *GetGameManager();
-  const int begin = game.GetPointsRequired(game.GetUsersRank());
-  const int width = game.GetPointsRequired(game.GetNextRank()) - begin;
-  // The last rank has no end.
-  return width > 0 ? static_cast<float>(endScore_ - begin) / static_cast<float>(width) : 1;
 }
 
 void MatchEndMenu::UpdateProgressBar() {
-  const bool isSameRank = GetGameManager()->GetUsersRank() == previousRank_;
-  FillBar(newRankProgress_, isSameRank ? 2.5f : 1).Then([this] { CheckForNewRank(); });
+  const IdleGameManager& game = *GetGameManager();
+  const bool isSameRank = game.GetRankAtRating(endScore_) == previousRank_;
+  FillBar(game.GetProgress(previousRank_, endScore_), isSameRank ? 2.5f : 1).Then([this] {
+    CheckForNewRank();
+  });
 }
 
 engine::Tween MatchEndMenu::FillBar(float progress, float seconds) const {
@@ -135,22 +107,21 @@ engine::Tween MatchEndMenu::FillBar(float progress, float seconds) const {
 
 void MatchEndMenu::CheckForNewRank() {
   IdleGameManager& game = *GetGameManager();
-  const Rank rank = game.GetUsersRank();
+  const Rank rank = game.GetRankAtRating(endScore_);
   if (rank == previousRank_) {
     return;
   }
-  ShowRankIcon();
+  ShowRankIcon(rank);
   rankIcon_->GetTransform()->SetLocalScale(glm::vec3(2));
   engine::ScaleTo(rankIcon_->GetTransform(), glm::vec3(1), 0.8f);
   rankProgress_->progress = previousRank_ < rank ? 0 : 1;
   game.LogDesignEvent({"League", "Matches Played", engine::GetEnumerationName(rank),
                        "Match" + FormatWhole(game.GetMatchCount(), "0000")});
-  FillBar(NewRankProgress(), 1);
+  FillBar(game.GetProgress(rank, endScore_), 1);
 }
 
-void MatchEndMenu::ShowRankIcon() const {
-  const IdleGameManager& game = *GetGameManager();
-  rankIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForRank(game.GetUsersRank()));
+void MatchEndMenu::ShowRankIcon(Rank rank) const {
+  rankIcon_->SetSprite(GetBuildingPictures(*GetGameManager()).GetSpriteForRank(rank));
 }
 
 void MatchEndMenu::OnFrame() {

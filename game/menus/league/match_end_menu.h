@@ -6,27 +6,22 @@
 
 namespace Game {
 
-// What the last match brought: money, and a change of the league's rating. Each opening books that
-// change at once, so it opens once at the most for a match; the rest is for the eye.
+// What the last match brought: money, and a change of the league's rating. All of it has been booked
+// before; the menu is for the eye.
 class MatchEndMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<MatchEndMenu>& type);
-
-  // What such a match adds to the present rating.
-  static int GetRatingChange(const IdleGameManager& game, MatchOutcome outcome);
 
   void OnMenuEnabled() override;
   void OnFrame() override;
 
  private:
-  MatchResult FindResult() const;
-  void ShowRating();
-  void BookChange(MatchOutcome outcome);
-  // With the player's present rank; outside of 0 to 1 when the rating has left it.
-  float NewRankProgress() const;
+  // Before the match.
+  void ShowRating(const MatchResult& result);
+  void ShowChange(const MatchResult& result);
   void UpdateProgressBar();
   void CheckForNewRank();
-  void ShowRankIcon() const;
+  void ShowRankIcon(Rank rank) const;
   engine::Tween FillBar(float progress, float seconds) const;
 
   engine::Ref<engine::TextGraphic> desc_;
@@ -37,11 +32,8 @@ class MatchEndMenu final : public GameMenu {
   engine::Ref<Brumbold::Ui::BrumboldImage> rankIcon_;
   engine::Ref<Brumbold::Ui::ProgressBarScaler> rankProgress_;
 
-  int previousScore_ = 0;
-  int scoreToAdd_ = 0;
   int endScore_ = 0;
   float timer_ = 0;
-  float newRankProgress_ = 0;
   float score_ = 0;
   Rank previousRank_ = Rank::Bronze3;
 };
