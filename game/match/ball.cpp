@@ -42,7 +42,7 @@ constexpr engine::Animator::ParameterId fire = "Fire";
 
 void Ball::Describe(engine::TypeBuilder<Ball>& type) {
   type.Base<engine::Component>();
-  type.Member("shadow", &Ball::shadow_);
+  ENGINE_MEMBERS(Ball, shadow_);
 }
 ENGINE_REGISTER_TYPE(Ball);
 

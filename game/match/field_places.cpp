@@ -15,8 +15,7 @@ constexpr std::size_t baseCount = 4;
 }  // namespace
 
 void FieldPlaces::Describe(engine::TypeBuilder<FieldPlaces>& type) {
-  type.Member("fieldPositions", &FieldPlaces::fieldPositions_);
-  type.Member("bases", &FieldPlaces::bases_);
+  ENGINE_MEMBERS(FieldPlaces, fieldPositions_, bases_);
 }
 
 void FieldPlaces::SetupZones() {

@@ -11,8 +11,7 @@ namespace Game {
 
 void MatchEndOpener::Describe(engine::TypeBuilder<MatchEndOpener>& type) {
   type.Base<IdleController>();
-  type.Member("menuKey", &MatchEndOpener::menuKey_);
-  type.Member("delay", &MatchEndOpener::delay_);
+  ENGINE_MEMBERS(MatchEndOpener, menuKey_, delay_);
 }
 ENGINE_REGISTER_TYPE(MatchEndOpener);
 
