@@ -106,7 +106,6 @@ void CardPackCell::BuyButtonPressed() {
 void CardPackCell::OpenPack(Rarity rarity) {
   const PlayerIndex card = GetGame().GetRandomPlayerRarity(rarity);
   GetGame().UnlockPlayer(card);
-  GetGame().SaveProgress();
   menu_->SpawnCard(card);
 }
 

@@ -9,6 +9,7 @@
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "game/menus/cards/card_texts.h"
+#include "game/rules/building_data_ui.h"
 
 namespace Game {
 

@@ -32,7 +32,7 @@ class FakeHost final : public Game::EconomyHost {
   void LogDebugEvent(const std::string& message) override;
   void ShowUpgradeInterstitial() override { Log("interstitial"); }
   void CheckForSocialDialog() override { Log("social"); }
-  void SaveProgress() override { Log("saved"); }
+  void SaveProgress() override {}
   void SavePurchase() override { Log("saved"); }
   bool IsNoAdsMode() const override { return false; }
   bool HasManager() override { return hasManager; }

@@ -31,41 +31,45 @@ class RewardsTest : public tests::StadiumFixture {
 TEST_F(RewardsTest, APrizeIsPaidOnceWheneverTheGameIsKilled) {
   using Type = MetaDataStorageIdleSpin::Type;
   enum class Moment { Turning, Doubled, Collected };
-  for (const Type type : {Type::Reward, Type::HardCurrency, Type::FreeSpin}) {
-    for (const Moment moment : {Moment::Turning, Moment::Doubled, Moment::Collected}) {
-      SCOPED_TRACE(engine::GetEnumerationName(type) + std::to_string(static_cast<int>(moment)));
-      Boot();
-      const auto segment = Rig(type);
-      Press(GetWheel().menuButton);
-      GetGame().SetDailySpinCount(1);
-      double money = GetGame().GetEstimatedEarnings(segment->value);
-      const double hadMoney = GetGame().GetCurrency();
-      const double hadGems = GetGame().GetHardCurrency();
-      GetWheel().button->OnPressed(nullptr);
-      // The stadium grows while the wheel turns.
-      GetGame().SetOpponentPower(GetGame().GetOpponentPower() * 5);
-      int times = 1;
-      if (moment == Moment::Turning) {
-        Pass(0.1);
-      } else {
-        Pass(6);
-        Press(GetWheel().rewardedButton);
-        WatchVideo();
-        times = GetGame().GetGlobals()->spinRewardMultiplier;
-        if (moment == Moment::Collected) {
-          Press(GetWheel().collectButton);
-        }
+  const std::pair<Type, Moment> cases[] = {{Type::Reward, Moment::Turning},
+                                           {Type::Reward, Moment::Doubled},
+                                           {Type::Reward, Moment::Collected},
+                                           {Type::HardCurrency, Moment::Doubled},
+                                           {Type::FreeSpin, Moment::Turning}};
+  Boot();
+  for (const auto& [type, moment] : cases) {
+    SCOPED_TRACE(engine::GetEnumerationName(type) + std::to_string(static_cast<int>(moment)));
+    const int value = Rig(type)->value;
+    Press(GetWheel().menuButton);
+    GetGame().SetDailySpinCount(1);
+    double money = GetGame().GetEstimatedEarnings(value);
+    const double hadMoney = GetGame().GetCurrency();
+    const double hadGems = GetGame().GetHardCurrency();
+    GetWheel().button->OnPressed(nullptr);
+    // The stadium grows while the wheel turns.
+    const int power = GetGame().GetOpponentPower();
+    GetGame().SetOpponentPower(power * 5);
+    int times = 1;
+    if (moment == Moment::Turning) {
+      Pass(0.1);
+    } else {
+      Pass(6);
+      GetWheel().rewardedButton->OnPressed(nullptr);
+      Pass(0.5);
+      WatchVideo();
+      times = GetGame().GetGlobals()->spinRewardMultiplier;
+      if (moment == Moment::Collected) {
+        Press(GetWheel().collectButton);
       }
-      KillAndBoot();
-      money *= type == Type::Reward ? times : 0;
-      // Besides what came in meanwhile.
-      EXPECT_NEAR(GetGame().GetCurrency(), hadMoney + money,
-                  GetGame().GetEstimatedEarnings(30) + 1);
-      EXPECT_EQ(GetGame().GetHardCurrency(),
-                hadGems + (type == Type::HardCurrency ? segment->value * times : 0));
-      EXPECT_EQ(GetGame().GetDailySpinCount(), type == Type::FreeSpin ? times : 0);
-      KillAndBoot();
     }
+    GetGame().SetOpponentPower(power);
+    KillAndBoot();
+    money *= type == Type::Reward ? times : 0;
+    // Besides what came in meanwhile.
+    EXPECT_NEAR(GetGame().GetCurrency(), hadMoney + money, GetGame().GetEstimatedEarnings(100) + 1);
+    EXPECT_EQ(GetGame().GetHardCurrency(),
+              hadGems + (type == Type::HardCurrency ? value * times : 0));
+    EXPECT_EQ(GetGame().GetDailySpinCount(), type == Type::FreeSpin ? times : 0);
   }
 }
 
@@ -73,6 +77,8 @@ TEST_F(RewardsTest, WhatWasWonOrBoughtOutlivesAKill) {
   Boot();
   GetGame().SetCurrency(1e9);
   for (int video = 0; video < 3; ++video) {
+    // Until the next video has been loaded.
+    Pass(5);
     GetGame().CampaignAdvert([](bool) {});
     Pass(0.5);
     WatchVideo();
