@@ -63,9 +63,14 @@ void RewardTaker::SpinWheel(Prizes prizes) {
     Press(*wheel.menuButton, 1);
     wheel.button->OnPressed(nullptr);
     onWon_("A prize of the wheel");
-    wait_(turn);
-    if (panel->GetCurrentMenuState() != MenuState::Spin2) {
+    wait_(turn / 2);
+    if (wheel.button->pressEnabled.GetValue()) {
       throw engine::InvalidOperationError("The wheel does not turn.");
+    }
+    wait_(turn / 2);
+    if (panel->GetCurrentMenuState() != MenuState::Spin2) {
+      // Another popup has taken its place, which pays the prize.
+      return;
     }
     if (prizes == Prizes::Multiplied && wheel.rewardedButton->pressEnabled.GetValue()) {
       wheel.rewardedButton->OnPressed(nullptr);
