@@ -106,12 +106,14 @@ void IdleGameManager::Describe(engine::TypeBuilder<IdleGameManager>& type) {
 ENGINE_REGISTER_TYPE(IdleGameManager);
 
 IdleGameManager::IdleGameManager()
-    : HomeTeam(*this, *this, *this, *this, *this), OpenRewards(static_cast<EconomyHost&>(*this)),
-      customisationProfile_(*this) {
+    : HomeTeam(*this, *this, *this, *this, *this),
+      OpenRewards(static_cast<EconomyHost&>(*this)),
+      Opponents(*this, *this),
+      customisationProfile_(*this, *this) {
 }
 
 int IdleGameManager::GetMatchCount() {
-  return std::max(ReadSavedInt(GetSaveGameManager(), matchCountKey, 0), 0);
+  return ReadSavedInt(GetSaveGameManager(), matchCountKey, 0, 0, highestSavedCount);
 }
 
 void IdleGameManager::AddToMatchCount() {
@@ -131,11 +133,12 @@ double IdleGameManager::GetOfflineTotalGameValue(int power) const {
 }
 
 bool IdleGameManager::GetOfflineWin(int match) {
-  return ReadSavedInt(GetSaveGameManager(), GetMatchKey(offlineWinKey, match), 0) == 1;
+  return ReadSavedInt(GetSaveGameManager(), GetMatchKey(offlineWinKey, match), 0, 0, 1) == 1;
 }
 
 int IdleGameManager::GetOfflinePower(int match) {
-  return ReadSavedInt(GetSaveGameManager(), GetMatchKey(offlinePowerKey, match), 0);
+  return ReadSavedInt(GetSaveGameManager(), GetMatchKey(offlinePowerKey, match), 0, 0,
+                      MatchValue::highestPower);
 }
 
 void IdleGameManager::PlayOfflineMatches() {

@@ -9,6 +9,7 @@
 #include "game/idle/idle_template_game_manager.h"
 #include "game/idle/match_switches.h"
 #include "game/idle/open_rewards.h"
+#include "game/idle/opponents.h"
 
 namespace Game {
 
@@ -17,6 +18,7 @@ namespace Game {
 class IdleGameManager final : public IdleTemplateGameManager,
                               public HomeTeam,
                               public OpenRewards,
+                              public Opponents,
                               public MatchSwitches {
  public:
   static void Describe(engine::TypeBuilder<IdleGameManager>& type);
@@ -26,9 +28,6 @@ class IdleGameManager final : public IdleTemplateGameManager,
   const CustomisationProfile& GetCustomisationProfile() const { return customisationProfile_; }
   CustomisationProfile& GetCustomisationProfile() { return customisationProfile_; }
 
-  // An opponent has been drawn and not yet played.
-  bool IsChoosenOpponent() const { return choosenOpponent_; }
-  void SetChoosenOpponent(bool chosen) { choosenOpponent_ = chosen; }
   int GetMatchCount();
   void AddToMatchCount();
   // What a match against an opponent of that power pays, with all seats.
@@ -83,7 +82,6 @@ class IdleGameManager final : public IdleTemplateGameManager,
   void OnProductProcessed(int count, double amount, const engine::Ref<engine::Object>& source);
 
   CustomisationProfile customisationProfile_;
-  bool choosenOpponent_ = false;
   float matchEarningsMultiplier_ = 1;
   float vendorEarningsMultiplier_ = 1;
   float earningsMultiplier_ = 1;
