@@ -54,6 +54,22 @@ class ApplicationFixture : public testing::Test {
     }
   }
 
+  // As if the process had been killed and started again: nothing more of this run reaches the disk,
+  // and the next one begins with fresh services.
+  void KillApplication() {
+    EXPECT_EQ(TakeExceptions(), std::vector<std::string>());
+    const engine::ApplicationFacts facts = engine::GetService<engine::ApplicationFacts>();
+    const std::filesystem::path kept = folder_.GetPath() / "kept";
+    std::filesystem::copy(facts.persistentDataFolder, kept,
+                          std::filesystem::copy_options::recursive);
+    running_.reset();
+    running_.emplace();
+    engine::GetService<engine::ApplicationFacts>() = facts;
+    engine::GetService<engine::Logger>().SetEnabled(false);
+    std::filesystem::remove_all(facts.persistentDataFolder);
+    std::filesystem::rename(kept, facts.persistentDataFolder);
+  }
+
   static std::vector<std::string> TakeExceptions() {
     return engine::GetService<engine::Logger>().TakeReportedExceptions();
   }

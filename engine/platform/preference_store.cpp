@@ -9,6 +9,7 @@
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
+#include "engine/base/thread_pool.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/files.h"
 #include "engine/text/encoding.h"
@@ -130,10 +131,15 @@ void PreferenceStore::DeleteAll() {
   entries_.clear();
 }
 
-void PreferenceStore::Flush() {
-  if (!changed_) {
-    return;
+void PreferenceStore::Writes::Write(const std::filesystem::path& path, int number,
+                                    const std::string& text) {
+  const auto isWanted = [this, number] { return number == latest; };
+  if (isWanted() && WriteFileAtomically(path, AsBytes(text), isWanted)) {
+    done = number;
   }
+}
+
+std::string PreferenceStore::BeginWrite() {
   if (damage_ != Damage::None) {
     PutFileAside();
   }
@@ -141,8 +147,26 @@ void PreferenceStore::Flush() {
   for (const auto& [key, value] : entries_) {
     json[key] = ToJson(value);
   }
-  WriteFileAtomically(path_, json.dump(2) + "\n");
-  changed_ = false;
+  ++writes_->latest;
+  return json.dump(2) + "\n";
+}
+
+void PreferenceStore::Flush() {
+  if (changed_ || writes_->done != writes_->latest) {
+    const std::string text = BeginWrite();
+    writes_->Write(path_, writes_->latest, text);
+    changed_ = false;
+  }
+}
+
+void PreferenceStore::FlushInBackground() {
+  if (changed_) {
+    GetService<ThreadPool>().Post(
+        [writes = writes_, path = path_, text = BeginWrite(), number = writes_->latest.load()] {
+          writes->Write(path, number, text);
+        });
+    changed_ = false;
+  }
 }
 
 const PreferenceStore::Entries& PreferenceStore::GetEntries() {

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -39,6 +41,9 @@ class PreferenceStore {
   // Puts all changes on the disk at one stroke. Raises a FileError when that fails; the changes
   // then stay due for the next flush.
   void Flush();
+  // The same without holding up the frame: on the disk a moment later. What fails is reported, and
+  // stays due for the next flush.
+  void FlushInBackground();
 
   // Everything that is stored, by key.
   const Entries& GetEntries();
@@ -48,11 +53,21 @@ class PreferenceStore {
   // Keeps the damaged file under another name, and returns that.
   std::filesystem::path PutFileAside();
   void Set(std::string_view key, Value value);
+  // The text of the file, which is being written from now on.
+  std::string BeginWrite();
 
   std::filesystem::path path_;
   Entries entries_;
   bool loaded_ = false;
   bool changed_ = false;
+  // Numbers of writes, shared with the thread that does them: an older one must not replace a newer.
+  struct Writes {
+    std::atomic<int> latest = 0;
+    std::atomic<int> done = 0;
+
+    void Write(const std::filesystem::path& path, int number, const std::string& text);
+  };
+  std::shared_ptr<Writes> writes_ = std::make_shared<Writes>();
   // What lies at the path and must be put aside before a flush replaces it.
   enum class Damage { None, SomeEntries, WholeFile };
   Damage damage_ = Damage::None;

@@ -67,6 +67,7 @@ void Cards::UnlockPlayer(PlayerIndex player) {
     if (rank < maxRankPerStar) {
       SetPlayerStarRank(player, rank + 1);
     }
+    host_.SaveProgress();
     return;
   }
   const engine::Ref<MetaDataStorageIdlePlayers> row = GetPlayer(player);
@@ -82,6 +83,7 @@ void Cards::UnlockPlayer(PlayerIndex player) {
   host_.GetSaveGameManager().SetBoolean(GetKey(unlockedId, player), true);
   host_.LogDesignEvent({"Unlocked Player", engine::GetEnumerationName(row->rarity),
                         engine::GetEnumerationName(player)});
+  host_.SaveProgress();
 }
 
 int Cards::GetPlayerStarRank(PlayerIndex player) const {

@@ -31,7 +31,7 @@ class Cards {
   const std::vector<PlayerIndex>& GetAllPlayersOfRarity(Rarity rarity) const;
 
   bool GetPlayerUnlocked(PlayerIndex player) const;
-  // A card that is owned already gains a star instead.
+  // A card that is owned already gains a star instead. Pay for it first: this saves the game.
   void UnlockPlayer(PlayerIndex player);
   int GetPlayerStarRank(PlayerIndex player) const;
   void SetPlayerStarRank(PlayerIndex player, int rank);

@@ -37,6 +37,18 @@ void League::SetELORating(int rating) {
   host_.GetSaveGameManager().SetInt(keys_.GetELORatingKey(world), rating);
 }
 
+int League::BookMatch(MatchOutcome outcome) {
+  if (outcome == MatchOutcome::Drawn) {
+    return 0;
+  }
+  const auto& rank = tables_.GetEloRankData(GetUsersRank());
+  const int rating = GetELORating();
+  const int change =
+      std::max(outcome == MatchOutcome::Won ? rank->pointsGain : rank->pointsLost, -rating);
+  SetELORating(rating + change);
+  return change;
+}
+
 Rank League::GetRankAtRating(int rating) const {
   Rank reached = Rank::Bronze3;
   for (const Rank rank : engine::GetEnumerationValues<Rank>()) {
@@ -64,11 +76,13 @@ int League::GetNextPointsRequired(Rank rank) const {
 }
 
 float League::GetRankProgress() const {
-  const Rank rank = GetUsersRank();
+  return GetProgress(GetUsersRank(), GetELORating());
+}
+
+float League::GetProgress(Rank rank, int rating) const {
   const int begin = GetPointsRequired(rank);
   const int end = GetPointsRequired(GetNextRank(rank));
-  return end > begin ? static_cast<float>(GetELORating() - begin) / static_cast<float>(end - begin)
-                     : 1;
+  return end > begin ? static_cast<float>(rating - begin) / static_cast<float>(end - begin) : 1;
 }
 
 }  // namespace Game

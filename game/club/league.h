@@ -16,6 +16,8 @@ class League {
 
   int GetELORating() const;
   void SetELORating(int rating);
+  // Counts a match, and returns by how much it has changed the rating, which never falls below 0.
+  int BookMatch(MatchOutcome outcome);
 
   Rank GetRankAtRating(int rating) const;
   Rank GetUsersRank() const { return GetRankAtRating(GetELORating()); }
@@ -27,6 +29,8 @@ class League {
   int GetNextPointsRequired(Rank rank) const;
   // From 0 to 1, which the last rank always has.
   float GetRankProgress() const;
+  // The same of any rank and rating; outside of 0 to 1 when the rating has left the rank.
+  float GetProgress(Rank rank, int rating) const;
 
  private:
   EconomyHost& host_;

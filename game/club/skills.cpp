@@ -107,6 +107,7 @@ void Skills::Upgrade(Skill skill, PlayerIndex player, int world, int zone) {
   host_.LogIdleUpgrade("Upgrade", engine::GetEnumerationName(player), skillName, level, cost);
   host_.ShowUpgradeInterstitial();
   playerSkillHasChangedLevel_.Raise(player, skill, level);
+  host_.SavePurchase();
   host_.CheckForSocialDialog();
 }
 

@@ -107,6 +107,7 @@ void AreaUpgrades::Upgrade(const std::string& upgradeId, AreaId areaId, int worl
   host_.LogIdleUpgrade("Upgrade", areaName, upgradeId, level, cost);
   host_.ShowUpgradeInterstitial();
   areaUpgradeHasChangedLevel_.Raise(upgradeId, areaName, level);
+  host_.SavePurchase();
   host_.CheckForSocialDialog();
 }
 

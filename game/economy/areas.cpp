@@ -104,6 +104,7 @@ void Areas::UnlockArea(const std::string& areaId) {
   host_.ShowUpgradeInterstitial();
   LogUnlockArea(areaId);
   areaHasUnlocked_.Raise(areaId);
+  host_.SavePurchase();
   host_.CheckForSocialDialog();
 }
 

@@ -41,6 +41,10 @@ class EconomyHost {
   // game.
   virtual void ShowUpgradeInterstitial() = 0;
   virtual void CheckForSocialDialog() = 0;
+  // What was won, drawn or bought must not be undone by a kill. A press that buys level after level
+  // is saved at its end.
+  virtual void SaveProgress() = 0;
+  virtual void SavePurchase() = 0;
 
   // What the player has bought in the store.
   virtual bool IsNoAdsMode() const = 0;

@@ -43,6 +43,7 @@ void HardCurrencyItems::UpgradeHardCurrencyItem(const Item& item) {
   host_.GetSaveGameManager().SetInt(keys_.GetHardCurrencyItemLevelKey(*item), level);
   wallet_.LogHardCurrencySink("Upgrade", item->id, cost);
   hardCurrencyItemHasChangedLevel_.Raise(item, level);
+  host_.SavePurchase();
 }
 
 }  // namespace Game

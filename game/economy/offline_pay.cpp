@@ -65,11 +65,11 @@ double OfflinePay::GetOfflineAdvertMultiplier() const {
 
 OfflinePay::Absence OfflinePay::MeasureAbsence(const Moment& left, const Moment& returned,
                                                int maximum) {
-  const bool hasRebooted =
-      !left.boot.empty() && !returned.boot.empty() && left.boot != returned.boot;
-  const int uptime = hasRebooted ? 0 : engine::SaturatingCast<int>(returned.uptime - left.uptime);
-  const int measured =
-      uptime > 0 ? uptime : engine::SaturatingCast<int>(returned.realTime - left.realTime);
+  const bool isBootKnown = !left.boot.empty() && !returned.boot.empty();
+  const bool isSameBoot =
+      isBootKnown ? left.boot == returned.boot : returned.uptime > left.uptime;
+  const int measured = engine::SaturatingCast<int>(isSameBoot ? returned.uptime - left.uptime
+                                                              : returned.realTime - left.realTime);
   return {measured, std::min(measured, maximum), maximum};
 }
 

@@ -47,6 +47,7 @@ void SpecialOffers::SpecialOfferPurchased(
   wallet_.AwardCurrency(offer->currency, "SpecialOffer", offer->id);
   wallet_.AwardHardCurrency(offer->hardCurrency, "SpecialOffer", offer->id);
   specialOfferHasBeenPurchased_.Raise(offer);
+  host_.SavePurchase();
 }
 
 const std::set<std::string>& SpecialOffers::GetOwnedOffers() const {

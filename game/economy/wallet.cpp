@@ -132,6 +132,8 @@ void Wallet::SetDeferredHardCurrency(double hardCurrency) {
 }
 
 void Wallet::ApplyDeferredCurrencies() {
+  // Changes that somebody still holds are paid by this.
+  self_ = std::make_shared<Wallet*>(this);
   SetCurrency(GetCurrency() + GetDeferredCurrency());
   SetDeferredCurrency(0);
   SetHardCurrency(GetHardCurrency() + GetDeferredHardCurrency());

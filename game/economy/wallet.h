@@ -42,7 +42,7 @@ class Wallet {
   void SetDeferredCurrency(double currency);
   double GetDeferredHardCurrency() const;
   void SetDeferredHardCurrency(double hardCurrency);
-  // Pays all that was promised before the game was closed.
+  // Pays all that is promised: before the player moves, and what was left when the game was closed.
   void ApplyDeferredCurrencies();
 
   double GetStartingCurrency(int world) const;
@@ -90,7 +90,7 @@ class Wallet {
   mutable WorldValue<double> deferredHardCurrency_;
   int accumulatedProduct_ = 0;
   double accumulatedCurrency_ = 0;
-  // Tells changes that outlive the wallet.
+  // Tells changes that outlive the wallet, or have been paid without being released.
   std::shared_ptr<Wallet*> self_ = std::make_shared<Wallet*>(this);
 
   engine::EventSource<double, double> currencyHasChanged_;

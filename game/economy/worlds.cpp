@@ -21,6 +21,7 @@ void Worlds::SetWorld(int world) {
 }
 
 void Worlds::SelectWorld(int world) {
+  worldWillChange_.Raise();
   const int previous = GetWorld();
   SetWorld(world);
   const int current = GetWorld();
@@ -29,6 +30,7 @@ void Worlds::SelectWorld(int world) {
     matchValue_.SetOpponentPower(tables_.GetGameGlobals()->oppPowerBaseline);
   }
   worldHasChanged_.Raise(previous, current);
+  host_.SaveProgress();
   host_.LogIdleSelectWorld(current);
 }
 

@@ -22,8 +22,10 @@ class Worlds {
   int GetWorld() const;
   // Only stores it: see SelectWorld.
   void SetWorld(int world);
-  // Takes no money. The world goes on where it was left, or begins with its own starting balance.
+  // Takes no money, and saves the game. The world goes on where it was left, or begins with its own starting balance.
   void SelectWorld(int world);
+  // The last moment at which the former one can get what it is owed.
+  engine::Event<>& WorldWillChange() { return worldWillChange_; }
   engine::Event<int, int>& WorldHasChanged() { return worldHasChanged_; }
 
   // Empty when there is no such world.
@@ -37,6 +39,7 @@ class Worlds {
   EconomyHost& host_;
   const TuningTables& tables_;
   MatchValue& matchValue_;
+  engine::EventSource<> worldWillChange_;
   engine::EventSource<int, int> worldHasChanged_;
 };
 

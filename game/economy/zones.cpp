@@ -56,6 +56,7 @@ void Zones::UnlockZone(int zone) {
   wallet_.LogCurrencySink("ZoneUnlocked", name, cost);
   host_.ShowUpgradeInterstitial();
   zoneHasUnlocked_.Raise(zone);
+  host_.SavePurchase();
 }
 
 }  // namespace Game

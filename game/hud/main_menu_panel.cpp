@@ -81,6 +81,10 @@ void MainMenuPanel::Setup(const engine::Ref<IdleTemplateGameManager>& gameManage
   SetupButtons();
   Refresh();
   stateChanges_ = gameManager_->GetStateChanges().HaveHappened().Subscribe([this] { Refresh(); });
+  worldEnds_ = gameManager_->WorldWillChange().Subscribe([this] {
+    CloseAll();
+    spin_->PayOut();
+  });
 }
 
 void MainMenuPanel::Refresh() {
@@ -290,6 +294,7 @@ void MainMenuPanel::OnShutdown() {
   settings_.reset();
   banner_.End();
   stateChanges_.End();
+  worldEnds_.End();
   Panel::OnShutdown();
 }
 

@@ -105,6 +105,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   engine::Subscription stateChanges_;
   // None before the first refresh.
   int shownWorld_ = -1;
+  engine::Subscription worldEnds_;
 };
 
 }  // namespace Game

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <type_traits>
 #include <utility>
 
 #include "engine/base/errors.h"
@@ -96,9 +97,11 @@ void SpinWheel::CreateSegments() {
   ShowAmounts();
 }
 
-void SpinWheel::ShowAmounts() const {
+void SpinWheel::ShowAmounts() {
+  amounts_.clear();
   for (std::size_t index = 0; index < cells_.size(); ++index) {
-    cells_[index]->FindNode(data_.reward)->SetNumber(GetAmount(*segments_[index]));
+    amounts_.push_back(GetAmount(*segments_[index]));
+    cells_[index]->FindNode(data_.reward)->SetNumber(amounts_.back());
   }
 }
 
@@ -115,7 +118,10 @@ double SpinWheel::GetAmount(const MetaDataStorageIdleSpin& spin) const {
 }
 
 void SpinWheel::Refresh() {
-  const int count = game_.GetDailySpinCount();
+  // Spins that were won are not given away before the wheel stands still.
+  const bool hasWonSpins = prize_ && prize_->segment->type == SpinType::FreeSpin;
+  const int won = hasWonSpins ? prize_->segment->value * prize_->multiplier : 0;
+  const int count = std::max(game_.GetDailySpinCount() - won, 0);
   const bool noAdverts = game_.IsNoAdsMode();
   const bool isFree = count > 0 || noAdverts;
   data_.count->SetNumber(count);
@@ -149,18 +155,26 @@ void SpinWheel::OnSpinPressed() {
   }
   if (game_.IsNoAdsMode()) {
     StartSpin();
-  } else if (const int count = game_.GetDailySpinCount(); count > 0) {
-    game_.SetDailySpinCount(count - 1);
-    StartSpin();
+  } else if (game_.GetDailySpinCount() > 0) {
+    UseSpin();
   } else {
     game_.SpinAdvert(
-        [this, open = std::weak_ptr(panel_.weak_from_this())] {
+        [this, &game = game_, open = std::weak_ptr(panel_.weak_from_this())] {
+          // It stays if the wheel can't turn now.
+          game.SetDailySpinCount(game.GetDailySpinCount() + 1);
           if (!open.expired() && !spinning_) {
-            StartSpin();
+            UseSpin();
+          } else {
+            game.SaveProgress();
           }
         },
         nullptr, IdleTemplateGameManager::SpinReward::ExtraSpin);
   }
+}
+
+void SpinWheel::UseSpin() {
+  game_.SetDailySpinCount(game_.GetDailySpinCount() - 1);
+  StartSpin();
 }
 
 int SpinWheel::FindSegment(const std::vector<int>& probabilities, int number) {
@@ -175,13 +189,33 @@ int SpinWheel::FindSegment(const std::vector<int>& probabilities, int number) {
 }
 
 void SpinWheel::StartSpin() {
+  PayOut();
   std::vector<int> probabilities;
   for (const Spin& segment : segments_) {
     probabilities.push_back(segment->probability);
   }
   const int segment =
       FindSegment(probabilities, engine::GetService<engine::Random>().Range(0, probabilitySum_));
+  const auto index = static_cast<std::size_t>(segment);
+  prize_ = Prize{.segment = segments_[index], .amount = amounts_[index]};
+  Book(1);
   turn_ = game_.GetUiManager()->StartRoutine(Turn(segment));
+}
+
+void SpinWheel::Book(int times) {
+  const double amount = prize_->amount * times;
+  const auto defer = [&]<typename Change>(std::type_identity<Change>) {
+    prize_->money = prize_->money != nullptr ? std::make_shared<Change>(prize_->money, amount)
+                                             : std::make_shared<Change>(game_, amount);
+  };
+  if (prize_->segment->type == SpinType::FreeSpin) {
+    game_.SetDailySpinCount(game_.GetDailySpinCount() + prize_->segment->value * times);
+  } else if (prize_->segment->type == SpinType::Reward) {
+    defer(std::type_identity<DeferredCurrencyChange>());
+  } else if (prize_->segment->type == SpinType::HardCurrency) {
+    defer(std::type_identity<DeferredHardCurrencyChange>());
+  }
+  game_.SaveProgress();
 }
 
 engine::Routine SpinWheel::Turn(int segment) {
@@ -210,48 +244,47 @@ engine::Routine SpinWheel::Turn(int segment) {
     animator->stringBoolValue.SetValue({"Complete", true});
   }
   co_await engine::Seconds(prizeDelay);
-  ShowPrize(segments_[static_cast<std::size_t>(segment)]);
   spinning_ = false;
+  ShowPrize();
   Refresh();
 }
 
-void SpinWheel::ShowPrize(const Spin& spin) {
-  rewardSpin_ = spin;
-  multiplier_ = 1;
-  const double amount = GetAmount(*spin);
-  if (spin->type == SpinType::HardCurrency) {
-    rewardChange_ = std::make_shared<DeferredHardCurrencyChange>(game_, amount);
-  } else if (spin->type == SpinType::Reward) {
-    rewardChange_ = std::make_shared<DeferredCurrencyChange>(game_, amount);
+void SpinWheel::ShowPrize() {
+  if (!prize_) {
+    return;
   }
-  data_.rewardPrefab->prefab.SetValue(spin->rewardPrefab);
-  data_.duration->SetDuration(spin->value);
-  data_.value->SetNumber(spin->value);
-  data_.reward->SetNumber(amount);
+  const MetaDataStorageIdleSpin& spin = *prize_->segment;
+  data_.rewardPrefab->prefab.SetValue(spin.rewardPrefab);
+  data_.duration->SetDuration(spin.value);
+  data_.value->SetNumber(spin.value);
+  data_.reward->SetNumber(prize_->amount);
   panel_.SetCurrentMenuState(MenuState::Spin2);
   menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
   game_.RegisterVideoRewardButton(IdleTemplateGameManager::spinPlacement);
 }
 
 void SpinWheel::Multiply() {
-  if (!rewardSpin_ || multiplier_ != 1) {
+  if (!prize_ || prize_->multiplier != 1) {
     return;
   }
   const auto open = std::weak_ptr(panel_.weak_from_this());
   game_.SpinAdvert(
       [this, open] {
-        if (open.expired() || !rewardSpin_) {
+        if (open.expired() || !prize_) {
           return;
         }
-        multiplier_ = game_.GetGlobals()->spinRewardMultiplier;
-        data_.rewardPrefab->prefab.SetValue(rewardSpin_->rewardMultipliedPrefab);
-        data_.duration->SetDuration(multiplier_ * rewardSpin_->value);
-        data_.value->SetNumber(multiplier_ * rewardSpin_->value);
-        data_.reward->SetNumber(GetAmount(*rewardSpin_) * multiplier_);
+        const int multiplier = game_.GetGlobals()->spinRewardMultiplier;
+        prize_->multiplier = multiplier;
+        Book(multiplier - 1);
+        const MetaDataStorageIdleSpin& spin = *prize_->segment;
+        data_.rewardPrefab->prefab.SetValue(spin.rewardMultipliedPrefab);
+        data_.duration->SetDuration(multiplier * spin.value);
+        data_.value->SetNumber(multiplier * spin.value);
+        data_.reward->SetNumber(prize_->amount * multiplier);
         panel_.SetCurrentMenuState(MenuState::Spin3);
       },
       [this, open] {
-        if (!open.expired() && rewardSpin_) {
+        if (!open.expired() && prize_) {
           panel_.SetCurrentMenuState(MenuState::Spin3);
         }
       },
@@ -259,7 +292,7 @@ void SpinWheel::Multiply() {
 }
 
 void SpinWheel::Collect() {
-  if (!rewardSpin_) {
+  if (!prize_) {
     return;
   }
   menuState_.End();
@@ -276,28 +309,23 @@ void SpinWheel::OnMenuStateChanged() {
 }
 
 void SpinWheel::PayOut() {
-  const Spin spin = std::exchange(rewardSpin_, nullptr);
-  const std::shared_ptr<DeferredChange> change = std::exchange(rewardChange_, nullptr);
-  const int multiplier = std::exchange(multiplier_, 1);
-  if (!spin) {
+  const std::optional<Prize> prize = std::exchange(prize_, std::nullopt);
+  if (!prize) {
     return;
   }
-  const std::string id = std::to_string(multiplier);
-  const double amount = GetAmount(*spin);
-  switch (spin->type) {
+  const std::string id = std::to_string(prize->multiplier);
+  const double amount = prize->amount * prize->multiplier;
+  switch (prize->segment->type) {
     case SpinType::FreeSpin:
-      game_.SetDailySpinCount(game_.GetDailySpinCount() + spin->value * multiplier);
       Refresh();
       break;
     case SpinType::Reward:
-      game_.LogCurrencySource("DailySpin", id, amount * multiplier);
-      game_.SetCurrency(game_.GetCurrency() + amount * (multiplier - 1));
-      change->Release();
+      game_.LogCurrencySource("DailySpin", id, amount);
+      prize->money->Release();
       break;
     case SpinType::HardCurrency:
-      game_.LogHardCurrencySource("DailySpin", id, amount * multiplier);
-      game_.SetHardCurrency(game_.GetHardCurrency() + amount * (multiplier - 1));
-      change->Release();
+      game_.LogHardCurrencySource("DailySpin", id, amount);
+      prize->money->Release();
       break;
     case SpinType::DeploymentSpeedup:
       break;
@@ -305,7 +333,7 @@ void SpinWheel::PayOut() {
     case SpinType::ActivitySpeedup:
     case SpinType::ExpressCheckIn:
       throw engine::NotImplementedError("The wheel cannot pay " +
-                                        engine::GetEnumerationName(spin->type) + ".");
+                                        engine::GetEnumerationName(prize->segment->type) + ".");
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/base/event.h"
@@ -19,7 +20,9 @@ class MainMenuPanel;
 class UiDataPanelIdleMainMenuSpin;
 
 // The wheel of prizes: some spins a day are free, and a video buys one more or multiplies the
-// prize. A prize is paid when it is collected, or when the popup closes in any other way.
+// prize. A prize is booked and saved when it is drawn, before the wheel turns, and its multiple when
+// the video has ended. It reaches the balance when it is collected, when the popup closes in any
+// other way, or with the next start.
 class SpinWheel {
  public:
   explicit SpinWheel(MainMenuPanel& panel);
@@ -38,14 +41,18 @@ class SpinWheel {
   using Spin = engine::Ref<MetaDataStorageIdleSpin>;
 
   void CreateSegments();
-  // In the currency that the prize pays.
+  // What the board promises for the segment, in the currency that the prize pays.
   double GetAmount(const MetaDataStorageIdleSpin& spin) const;
   void Open();
   void OnSpinPressed();
+  // Takes one of the free spins.
+  void UseSpin();
   void StartSpin();
+  // Adds the prize that many times to what the player has.
+  void Book(int times);
   engine::Routine Turn(int segment);
-  void ShowPrize(const Spin& spin);
-  void ShowAmounts() const;
+  void ShowPrize();
+  void ShowAmounts();
   void Multiply();
   void Collect();
   void OnMenuStateChanged();
@@ -60,9 +67,17 @@ class SpinWheel {
 
   bool spinning_ = false;
   engine::RoutineHandle turn_;
-  Spin rewardSpin_;
-  std::shared_ptr<DeferredChange> rewardChange_;
-  int multiplier_ = 1;
+  // The numbers on the board: they hold for the next spin, however the stadium grows meanwhile.
+  std::vector<double> amounts_;
+  struct Prize {
+    Spin segment;
+    // Before it is multiplied.
+    double amount = 0;
+    int multiplier = 1;
+    // Nothing for free spins, which count at once.
+    std::shared_ptr<DeferredChange> money;
+  };
+  std::optional<Prize> prize_;
   engine::Subscription menuState_;
 };
 

@@ -46,15 +46,16 @@ OfflinePay::Absence Attendance::ComeBack(int maximum) {
   return OfflinePay::MeasureAbsence(left_, returned_, maximum);
 }
 
-bool Attendance::Stay() {
+Attendance::Presence Attendance::Stay() {
   const double away = Brumbold::SteadyTime::Now() - lastNoted_;
   if (away > longestFrame) {
-    return false;
+    return Presence::WasAway;
   }
-  if (away >= noteInterval) {
-    Leave();
+  if (away < noteInterval) {
+    return Presence::There;
   }
-  return true;
+  Leave();
+  return Presence::Noted;
 }
 
 OfflinePay::Moment Attendance::ReadLeftMoment() const {

@@ -16,9 +16,10 @@ class Attendance {
   // Each absence counts once.
   OfflinePay::Absence ComeBack(int maximum);
 
-  // Once a frame while the player is there. False when the device has slept since the last one: the
-  // player has to come back then.
-  bool Stay();
+  // Once a frame while the player is there. After each second this moment is noted as the last one.
+  // When the device has slept since the last frame, the player has to come back.
+  enum class Presence { There, Noted, WasAway };
+  Presence Stay();
 
   // Of the last absence.
   const OfflinePay::Moment& GetLeftMoment() const { return left_; }

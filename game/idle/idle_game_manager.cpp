@@ -107,6 +107,7 @@ ENGINE_REGISTER_TYPE(IdleGameManager);
 
 IdleGameManager::IdleGameManager()
     : HomeTeam(*this, *this, *this, *this, *this),
+      OpenRewards(static_cast<EconomyHost&>(*this)),
       Opponents(*this, *this),
       customisationProfile_(*this, *this) {
 }

@@ -8,6 +8,7 @@
 #include "game/idle/home_team.h"
 #include "game/idle/idle_template_game_manager.h"
 #include "game/idle/match_switches.h"
+#include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
 
 namespace Game {
@@ -16,6 +17,7 @@ namespace Game {
 // taps on the world, and the effects of power-ups.
 class IdleGameManager final : public IdleTemplateGameManager,
                               public HomeTeam,
+                              public OpenRewards,
                               public Opponents,
                               public MatchSwitches {
  public:
@@ -28,9 +30,6 @@ class IdleGameManager final : public IdleTemplateGameManager,
 
   int GetMatchCount();
   void AddToMatchCount();
-  // The next match ends with a skill point more.
-  bool GetGiveExtraSkillPoint() const { return giveExtraSkillPoint_; }
-  void SetGiveExtraSkillPoint(bool give) { giveExtraSkillPoint_ = give; }
   // What a match against an opponent of that power pays, with all seats.
   double GetOfflineTotalGameValue(int power) const;
   // One of three matches that the team played while the player was away.
@@ -84,7 +83,6 @@ class IdleGameManager final : public IdleTemplateGameManager,
   void OnProductProcessed(int count, double amount, const engine::Ref<engine::Object>& source);
 
   CustomisationProfile customisationProfile_;
-  bool giveExtraSkillPoint_ = false;
   float matchEarningsMultiplier_ = 1;
   float vendorEarningsMultiplier_ = 1;
   float earningsMultiplier_ = 1;

@@ -14,8 +14,7 @@ namespace Game {
 using Template::AdvertServedReason;
 
 bool IdleTemplateGameManager::CanShowVideoReward(const std::string& placement) const {
-  return IsNoAdsMode() || (CanShowAdvert(AdType::VideoReward) &&
-                           !IsAdvertCapped(AdType::VideoReward, placement, nullptr));
+  return IsNoAdsMode() || BasicTemplateGameManager::CanShowVideoReward(placement);
 }
 
 bool IdleTemplateGameManager::ShowVideoReward(AdvertServedReason reason, Action onComplete,
@@ -47,7 +46,8 @@ void IdleTemplateGameManager::OnVideoRewardAvailabilityChange(bool available) {
        {offlineEarningsPlacement, campaignPlacement, spinPlacement, spinMultiplierPlacement}) {
     const std::string name = placement;
     if (!available) {
-      placementAvailabilityHasChanged_.Raise(name, false);
+      // Some need no advert for the reward.
+      placementAvailabilityHasChanged_.Raise(name, CanShowVideoReward(name));
     } else if (!IsAdvertCapped(AdType::VideoReward, name, [this, name] {
                  if (HasAdvert(AdType::VideoReward)) {
                    placementAvailabilityHasChanged_.Raise(name, true);
@@ -76,6 +76,7 @@ void IdleTemplateGameManager::OfflineRewardAdvert(
         const double multiplier = GetOfflineAdvertMultiplier();
         const double amount = reward->GetAmount() * multiplier - reward->GetAmount();
         const auto bonus = std::make_shared<DeferredCurrencyChange>(reward, amount);
+        SaveProgress();
         LogCurrencySource("OfflineBonus", engine::FormatShortest(multiplier), amount);
         onComplete(true, bonus);
       },
@@ -87,6 +88,8 @@ void IdleTemplateGameManager::CampaignAdvert(std::function<void(bool success)> o
       AdvertServedReason::Campaign, campaignPlacement,
       [this, onComplete] {
         ExtendCampaign();
+        UpdateCampaignOfflineTime();
+        SaveProgress();
         onComplete(true);
       },
       [onComplete] { onComplete(false); });

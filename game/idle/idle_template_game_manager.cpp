@@ -6,6 +6,7 @@
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/platform/clock.h"
+#include "engine/platform/input.h"
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/camera.h"
@@ -293,6 +294,7 @@ void IdleTemplateGameManager::SetupScene(const SceneReference& scene) {
       engine::GetService<Visitors>().RefreshWalkSpeeds();
     }
   });
+  worldEnds_ = WorldWillChange().Subscribe([this] { ApplyDeferredCurrencies(); });
   worldChanges_ = WorldHasChanged().Subscribe([this](int, int) {
     // Another world is the same stadium with a state of its own.
     if (buildingsController_) {
@@ -334,17 +336,38 @@ void IdleTemplateGameManager::SetupNotifications() {
 
 Brumbold::Execution::UpdateState IdleTemplateGameManager::OnUpdate() {
   ioManager_->Check();
-  if (!attendance_.Stay()) {
-    Online();
+  switch (attendance_.Stay()) {
+    case Attendance::Presence::There:
+      break;
+    case Attendance::Presence::Noted:
+      // It counts from the same moment.
+      UpdateCampaignOfflineTime();
+      break;
+    case Attendance::Presence::WasAway:
+      Online();
+      break;
   }
-  // A game that is killed loses no more than this.
+  SaveWhatIsDue();
+  return Brumbold::Execution::UpdateState::Updating;
+}
+
+void IdleTemplateGameManager::SaveWhatIsDue() {
+  // What just comes in; a game that is killed loses no more than this.
   constexpr double saveInterval = 60;
   if (const double now = Brumbold::SteadyTime::Now(); !savedAt_ || now - *savedAt_ > saveInterval) {
     savedAt_ = now;
     SaveBuildings();
     GetSaveGameManager().Save();
+    isPurchaseUnsaved_ = false;
+  } else if (isPurchaseUnsaved_ && engine::GetService<engine::Input>().GetTouches().empty()) {
+    SaveProgress();
   }
-  return Brumbold::Execution::UpdateState::Updating;
+}
+
+void IdleTemplateGameManager::SaveProgress() {
+  isPurchaseUnsaved_ = false;
+  SaveBuildings();
+  GetSaveGameManager().SaveInBackground();
 }
 
 void IdleTemplateGameManager::OnLateFrame() {

@@ -242,6 +242,8 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   void LogDebugEvent(const std::string& message) override;
   void ShowUpgradeInterstitial() override;
   void CheckForSocialDialog() override { socialPrompts_.AskAfterPurchase(mainScreen_.get()); }
+  void SaveProgress() override;
+  void SavePurchase() override { isPurchaseUnsaved_ = true; }
   bool IsNoAdsMode() const override { return BasicTemplateGameManager::IsNoAdsMode(); }
   bool HasManager() override;
   bool HasPurchasedNonConsumable(const std::string& id) override;
@@ -269,6 +271,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   engine::Ref<IdleGameManager> GetThisGame();
   void InitialiseRateApp();
   void SaveBuildings();
+  void SaveWhatIsDue();
   void OnVideoRewardAvailabilityChange(bool available);
   void ShowPlacement(Template::AdvertServedReason reason, const std::string& placement,
                      Action onComplete, Action onFailed);
@@ -304,6 +307,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   Attendance attendance_;
   // In seconds since the device booted.
   std::optional<double> savedAt_;
+  bool isPurchaseUnsaved_ = false;
   SocialPrompts socialPrompts_;
   std::shared_ptr<void> soundEnabledMute_;
 
@@ -312,6 +316,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   engine::Subscription promotionFinished_;
   engine::Subscription itemLevels_;
   engine::Subscription menuTransitions_;
+  engine::Subscription worldEnds_;
   engine::Subscription worldChanges_;
 
   engine::EventSource<int, const OfflineReward&, int, int> offlineHasEnded_;

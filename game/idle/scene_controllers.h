@@ -89,14 +89,14 @@ class Visitors {
   virtual void RefreshWalkSpeeds() {}
 };
 
-enum class MatchOutcome { Lost, Drawn, Won };
-ENGINE_ENUMERATION(MatchOutcome, Lost, Drawn, Won);
-
 // How a match ended for the home team.
 struct MatchResult {
   MatchOutcome outcome = MatchOutcome::Lost;
   // With the bonus for a win.
   double pay = 0;
+  // In the league, before the match and by it.
+  int formerRating = 0;
+  int ratingChange = 0;
 };
 
 class IFieldManager {

@@ -206,45 +206,50 @@ engine::Routine FieldManager::ChangeSides() {
   GiveBallToPitcher();
 }
 
+MatchResult FieldManager::BookMatch() {
+  IdleGameManager& game = *GetGameManager();
+  MatchResult result;
+  if (homeTeam_->GetScore() >= awayTeam_->GetScore()) {
+    result.outcome = homeTeam_->GetScore() > awayTeam_->GetScore() ? MatchOutcome::Won
+                                                                   : MatchOutcome::Drawn;
+  }
+  result.pay = GetTotalGameValue();
+  if (result.outcome == MatchOutcome::Won) {
+    result.pay *= game.GetGameGlobals()->gameWinModifier;
+  }
+  game.AddToMatchCount();
+  game.ProcessProduct(result.pay);
+  result.formerRating = game.GetELORating();
+  result.ratingChange = game.BookMatch(result.outcome);
+  if (game.GetGiveExtraSkillPoint()) {
+    game.SetSkillPoints(game.GetSkillPoints() + 1);
+    game.SetGiveExtraSkillPoint(false);
+  }
+  return result;
+}
+
 void FieldManager::EndGame() {
   IdleGameManager& game = *GetGameManager();
   paused_ = true;
-  wonLastGame_ = homeTeam_->GetScore() > awayTeam_->GetScore();
-  drewLastGame_ = homeTeam_->GetScore() == awayTeam_->GetScore();
-  game.AddToMatchCount();
-  lastGamePay_ = GetTotalGameValue();
-  if (wonLastGame_) {
-    lastGamePay_ *= game.GetGameGlobals()->gameWinModifier;
-  }
-  game.ProcessProduct(lastGamePay_);
+  lastResult_ = BookMatch();
   if (resultBanner_) {
-    resultBanner_->Show(GetLastResult().outcome, game);
+    resultBanner_->Show(lastResult_.outcome, game);
   }
-  if (wonLastGame_) {
+  if (HasWonLastGame()) {
     if (const int count = game.GetMatchCount(); count <= lastLoggedWin) {
       game.LogDesignEvent({"Matches Won", "Match" + engine::Culture::GetInvariant().FormatNumber(
                                                         static_cast<double>(count), "0000")});
     }
     CreateNewOpponent();
   }
+  game.SaveProgress();
   if (game.GetBuildingsController()) {
     game.GetBuildingsController()->ShowCrowds(false);
   }
-  awayTeam_->SendToExit(!wonLastGame_);
-  homeTeam_->SendToExit(wonLastGame_);
-  if (game.GetGiveExtraSkillPoint()) {
-    game.SetSkillPoints(game.GetSkillPoints() + 1);
-    game.SetGiveExtraSkillPoint(false);
-  }
+  awayTeam_->SendToExit(!HasWonLastGame());
+  homeTeam_->SendToExit(HasWonLastGame());
   inGame_ = false;
-  matchHasEnded_.Raise(GetLastResult());
-}
-
-MatchResult FieldManager::GetLastResult() const {
-  const MatchOutcome outcome = wonLastGame_    ? MatchOutcome::Won
-                               : drewLastGame_ ? MatchOutcome::Drawn
-                                               : MatchOutcome::Lost;
-  return {outcome, lastGamePay_};
+  matchHasEnded_.Raise(lastResult_);
 }
 
 void FieldManager::UpdatePlayerPositions() {

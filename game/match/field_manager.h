@@ -56,9 +56,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void SetBallInPlay(bool inPlay);
   // The present ball was hit foul, and is on its way back to the pitcher.
   bool IsCurrentBallFouled() const { return currentBallFouled_; }
-  bool HasWonLastGame() const { return wonLastGame_; }
-  bool HasDrawnLastGame() const { return drewLastGame_; }
-  MatchResult GetLastResult() const override;
+  bool HasWonLastGame() const { return lastResult_.outcome == MatchOutcome::Won; }
+  bool HasDrawnLastGame() const { return lastResult_.outcome == MatchOutcome::Drawn; }
+  MatchResult GetLastResult() const override { return lastResult_; }
   engine::Event<const MatchResult&>& MatchHasEnded() override { return matchHasEnded_; }
 
   // The batter at the plate, or nobody. Each setting raises the event.
@@ -83,7 +83,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // What a match pays that is not won.
   double GetTotalGameValue() const override;
   // What the last one has paid, with the factor for a win.
-  double GetLastGamePay() const { return lastGamePay_; }
+  double GetLastGamePay() const { return lastResult_.pay; }
 
   // After a win: whom the player has found, or somebody as strong as the home side has become.
   void CreateNewOpponent();
@@ -120,6 +120,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // The old town's opponent stays behind.
   void MoveToNextWorld();
   void EndGame();
+  // Pays and counts it.
+  MatchResult BookMatch();
   void ClearField();
   // Their scores and colours.
   void ShowTeams();
@@ -160,9 +162,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   bool inGame_ = false;
   bool currentBallFouled_ = false;
   int foulBalls_ = 0;
-  bool wonLastGame_ = false;
-  bool drewLastGame_ = false;
-  double lastGamePay_ = 0;
+  MatchResult lastResult_;
   engine::EventSource<const MatchResult&> matchHasEnded_;
   engine::RoutineHandle batterHud_;
   engine::RoutineHandle foulBall_;

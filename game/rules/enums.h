@@ -213,4 +213,7 @@ ENGINE_ENUMERATION(PlayerIndex, Player_T1_AllRounder_1, Player_T1_AllRounder_2, 
                    Player_T2_Fielder_3, Player_T2_PowerHitter_2, Player_T3_Fielder_3,
                    Player_T3_PowerHitter_2, Player_T4_Fielder_3, Player_T4_PowerHitter_2);
 
+enum class MatchOutcome { Lost, Drawn, Won };
+ENGINE_ENUMERATION(MatchOutcome, Lost, Drawn, Won);
+
 }  // namespace Game

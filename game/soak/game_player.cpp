@@ -189,32 +189,29 @@ void GamePlayer::EndQuickMatch() {
   }
 }
 
-void GamePlayer::SpinWheel() {
-  const auto* const panel = dynamic_cast<MainMenuPanel*>(game_->GetMainScreen());
-  if (panel == nullptr) {
-    return;
-  }
-  constexpr double turn = 6;
+std::optional<RewardTaker> GamePlayer::MakeRewardTaker() {
   // Until what was pressed last has had its effect.
   Watch(2);
-  const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
   if (IsLearning()) {
-    return;
+    return std::nullopt;
   }
-  while (const int spins = game_->GetDailySpinCount()) {
-    Press(*wheel.menuButton, 1);
-    Press(*wheel.button, turn);
-    if (game_->GetDailySpinCount() == spins) {
-      throw engine::InvalidOperationError("The wheel does not turn.");
-    }
-    Press(*wheel.collectButton, 2);
-  }
-  game_->GetMainScreen()->CloseAll();
+  return RewardTaker(
+      game_, [this](double seconds) { RunFrames(seconds); }, events_.onWon);
 }
 
-void GamePlayer::Press(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds) {
-  button.OnPressed(nullptr);
-  RunFrames(seconds);
+void GamePlayer::SpinWheel() {
+  if (auto taker = MakeRewardTaker()) {
+    taker->SpinWheel(RewardTaker::Prizes::AsTheyAre);
+  }
+}
+
+void GamePlayer::TakeRewards() {
+  if (auto taker = MakeRewardTaker()) {
+    taker->SpinWheel(RewardTaker::Prizes::Multiplied);
+    taker->ExtendCampaign();
+    taker->WinSkillPoint();
+    taker->TakeBoosts();
+  }
 }
 
 void GamePlayer::RunFrames(double seconds) {

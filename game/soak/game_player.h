@@ -1,14 +1,12 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "game/program/stepped_game.h"
 #include "game/soak/pupil.h"
+#include "game/soak/reward_taker.h"
 #include "game/soak/stadium_owner.h"
-
-namespace Brumbold::Ui {
-class UiDataStorageNodeButton;
-}
 
 namespace Game::Soak {
 
@@ -22,6 +20,7 @@ class GamePlayer {
   };
   struct Events {
     StadiumOwner::OnBought onBought = [](const std::string&, double) {};
+    RewardTaker::OnWon onWon = [](const std::string&) {};
     // After each frame in which the stadium is there.
     std::function<void()> onFrame = [] {};
     // The stadium opens, again after a restart.
@@ -39,6 +38,8 @@ class GamePlayer {
   void Watch(double seconds);
   // The daily wheel, as long as it turns for nothing.
   void SpinWheel();
+  // All that can be had for a video as well.
+  void TakeRewards();
 
   // In front of the game so far.
   double GetPlayedSeconds() const { return played_; }
@@ -49,8 +50,8 @@ class GamePlayer {
  private:
   void RunFrames(double seconds);
   void RunOneSecond();
-  // Then waits for so long.
-  void Press(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds);
+  // Nothing while the tutorial has the word.
+  std::optional<RewardTaker> MakeRewardTaker();
   // The tutorial has the word.
   bool IsLearning() const;
   // Does nothing of his own until it is clear that none follows.

@@ -6,6 +6,8 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -58,11 +60,15 @@ struct Diary {
   double uptime = 0;
   Record device;
   Record cloud;
+  // The stadiums as they were left. What all of them share is 0.
+  std::array<Record, 8> stadiums;
 
   int purchases = 0;
   int kills = 0;
   int restarts = 0;
   int adoptions = 0;
+  int rewards = 0;
+  int moves = 0;
   double mostMemory = 0;
   // From the second visit of a run on, in bytes.
   double worstGrowth = 0;
@@ -110,6 +116,9 @@ class LifeSession {
   void WatchFiles();
   void CheckReturn(const Record& left, const std::string& how);
   void Visit();
+  // To another stadium.
+  void Move();
+  void ExpectSave(const std::string& what);
   void Away();
   [[noreturn]] static void Die() {
     std::raise(SIGKILL);
@@ -127,6 +136,9 @@ class LifeSession {
   std::optional<SteppedGame> stepped_;
   std::optional<GamePlayer> player_;
 
+  // Won or bought, and not saved yet.
+  std::string unsaved_;
+  double unsavedSince_ = 0;
   files::file_time_type savedAt_;
   files::file_time_type cloudSavedAt_;
   // What the money was at the end of the last frame.
@@ -174,7 +186,16 @@ LifeSession::LifeSession(const LifeConditions& conditions, const Plan& plan, std
                                      .date = engine::DateTime::FromUnixSeconds(diary.now),
                                      .sinceBoot = engine::TimeSpan::FromSeconds(diary.uptime)});
   player_.emplace(*stepped_, GamePlayer::Habits{},
-                  GamePlayer::Events{.onBought = [this](auto&&...) { ++diary_.purchases; },
+                  GamePlayer::Events{.onBought =
+                                         [this](const std::string& what, double) {
+                                           ++diary_.purchases;
+                                           ExpectSave(what);
+                                         },
+                                     .onWon =
+                                         [this](const std::string& what) {
+                                           ++diary_.rewards;
+                                           ExpectSave(what);
+                                         },
                                      .onFrame = [this] { OnFrame(); },
                                      .onEntered = [this] { OnEntered(); }});
 }
@@ -194,7 +215,10 @@ void LifeSession::OnEntered() {
 void LifeSession::CheckReturn(const Record& left, const std::string& how) {
   IdleGameManager& game = player_->GetGame();
   const double away = diary_.now - left.time;
-  const double paid = std::min<double>(away, game.GetOfflineMaximum());
+  const double campaign = std::ceil(
+      std::clamp((left.possessions.campaignEnd - left.time) / hour, 0.0,
+                 static_cast<double>(Campaign::maximumCampaignCount)));
+  const double paid = std::min(away, game.GetMaximumOfflineTime() + campaign * hour);
   Possessions due = left.possessions;
   const double reward = game.GetOfflineReward(static_cast<int>(paid));
   due.money += reward;
@@ -216,6 +240,7 @@ void LifeSession::CheckReturn(const Record& left, const std::string& how) {
 void LifeSession::WatchFiles() {
   if (const auto time = GetFileTime(saveFile_); time != savedAt_) {
     savedAt_ = time;
+    unsaved_.clear();
     diary_.device = {true, CountPossessions(player_->GetGame()), diary_.now};
     // What came in during this frame did so before the saving or after it.
     double& money = diary_.device.possessions.money;
@@ -234,16 +259,58 @@ void LifeSession::OnFrame() {
   diary_.uptime = static_cast<double>(clock.GetMillisecondsSinceBoot()) / 1000;
   WatchFiles();
   money_ = CountMoney(player_->GetGame());
+  if (constexpr double patience = 0.5;
+      !unsaved_.empty() && player_->GetPlayedSeconds() - unsavedSince_ > patience) {
+    throw engine::InvalidOperationError(unsaved_ + " was not saved.");
+  }
   if (killTime_ && player_->GetPlayedSeconds() >= *killTime_) {
     Die();
   }
 }
 
+void LifeSession::ExpectSave(const std::string& what) {
+  unsaved_ = what;
+  unsavedSince_ = player_->GetPlayedSeconds();
+}
+
 void LifeSession::Visit() {
   player_->Play(Draw(0.2, longestVisitMinutes_) * minute);
-  if (Draw(0, 1) < 0.3) {
-    player_->SpinWheel();
+  if (Draw(0, 1) < 0.5) {
+    player_->TakeRewards();
   }
+  if (Draw(0, 1) < 0.1) {
+    Move();
+  }
+}
+
+void LifeSession::Move() {
+  IdleGameManager& game = player_->GetGame();
+  const int from = game.GetWorld();
+  const int to = static_cast<int>(Draw(0, std::min(game.GetWorldCount(), from + 2)));
+  if (to == from || (game.GetTutorialController() && game.GetTutorialController()->IsRunning())) {
+    return;
+  }
+  const auto describe = [&game] {
+    Possessions found = CountPossessions(game);
+    found.world = found.matches = found.spins = 0;
+    found.hardCurrency = found.campaignEnd = found.boosts = 0;
+    found.extraSkillPoint = false;
+    return found;
+  };
+  diary_.stadiums[static_cast<std::size_t>(from)] = {true, describe(), diary_.now};
+  game.SelectWorld(to);
+  ExpectSave("The move");
+  ++diary_.moves;
+  const Record& left = diary_.stadiums[static_cast<std::size_t>(to)];
+  const Possessions found = describe();
+  if (left.exists && (found.money != left.possessions.money ||
+                      !DescribeLoss(left.possessions, found, 0).empty())) {
+    throw engine::InvalidOperationError(
+        "The former stadium has money " + engine::FormatShortest(found.money) + " instead of " +
+        engine::FormatShortest(left.possessions.money) + "; less than before are: " +
+        DescribeLoss(left.possessions, found, 0));
+  }
+  player_->Watch(1);
 }
 
 void LifeSession::Away() {
@@ -374,6 +441,7 @@ void Life::TakeNewPhone() {
   files::create_directories(next);
   files::copy(GetCloudFolder(former), GetCloudFolder(next), files::copy_options::recursive);
   diary_->device = {};
+  diary_->stadiums = {};
 }
 
 bool Life::RunSession(int session, const Plan& plan) {
@@ -420,9 +488,9 @@ bool Life::Run() {
     diary_->uptime += pause;
   }
   std::printf(
-      "%d purchases, %d kills, %d restarts, %d new phones; %.0f MB at most, %.1f MB more "
+      "%d purchases, %d rewards, %d moves, %d kills, %d restarts, %d new phones; %.0f MB at most, %.1f MB more "
       "within a run\n",
-      diary_->purchases, diary_->kills, diary_->restarts, diary_->adoptions,
+      diary_->purchases, diary_->rewards, diary_->moves, diary_->kills, diary_->restarts, diary_->adoptions,
       diary_->mostMemory / 1e6, diary_->worstGrowth / 1e6);
   return true;
 }

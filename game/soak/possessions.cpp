@@ -26,6 +26,13 @@ Possessions CountPossessions(IdleGameManager& game) {
   found.skillPoints = game.GetSkillPoints();
   found.rating = game.GetELORating();
   found.matches = game.GetMatchCount();
+  found.spins = game.GetDailySpinCount();
+  found.spinDay = game.GetCurrentDay();
+  found.extraSkillPoint = game.GetGiveExtraSkillPoint();
+  found.campaignEnd = game.GetCampaignEndTime();
+  for (const RewardedVideoType type : engine::GetEnumerationValues<RewardedVideoType>()) {
+    found.boosts += static_cast<double>(game.GetBoostTimeLeft(type));
+  }
   return found;
 }
 
@@ -44,11 +51,20 @@ std::string DescribeLoss(const Possessions& before, const Possessions& after, do
   compare("upgrades", before.upgrades, after.upgrades);
   compare("cards", before.cards, after.cards);
   compare("skill levels", before.skillLevels, after.skillLevels);
-  compare("skill points", before.skillPoints, after.skillPoints);
+  // One may have come behind the saving, in the same frame.
+  compare("skill points", before.skillPoints - 1, after.skillPoints);
   // Who leaves the field has lost the match.
   constexpr int lostMatch = 2;
   compare("rating", before.rating - lostMatch, after.rating);
   compare("matches", before.matches, after.matches);
+  if (after.spinDay == before.spinDay) {
+    compare("spins", before.spins, after.spins);
+  }
+  compare("the next match's skill point", before.extraSkillPoint, after.extraSkillPoint);
+  compare("campaign", before.campaignEnd, after.campaignEnd);
+  // Each may have run for a few seconds.
+  constexpr double boostTolerance = 12;
+  compare("boosts", before.boosts - boostTolerance, after.boosts);
   return loss;
 }
 

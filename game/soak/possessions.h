@@ -20,6 +20,14 @@ struct Possessions {
   int skillPoints = 0;
   int rating = 0;
   int matches = 0;
+  // What was won and is still to come. Spins count for their day alone.
+  int spins = 0;
+  int spinDay = 0;
+  bool extraSkillPoint = false;
+  // Seconds since 1970.
+  double campaignEnd = 0;
+  // Seconds of all that run.
+  double boosts = 0;
 };
 
 // Money alone, which changes all the time; the rest takes longer.

@@ -12,10 +12,15 @@ namespace tests {
 // ends between two of them.
 class GameTimeFixture : public ApplicationFixture {
  protected:
-  GameTimeFixture() {
-    auto clock = std::make_unique<engine::SimulatedClock>(engine::DateTime::FromUnixSeconds(2e9));
-    clock_ = clock.get();
-    engine::Services::Current().Replace<engine::Clock>(std::move(clock));
+  GameTimeFixture() { SetDate(engine::DateTime::FromUnixSeconds(2e9)); }
+
+  // The device is off for this time.
+  void KillApplication(double secondsOff) {
+    engine::GetService<engine::ThreadPool>().WaitUntilIdle();
+    const engine::DateTime date =
+        clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(secondsOff);
+    ApplicationFixture::KillApplication();
+    SetDate(date);
   }
 
   // Until the condition holds; false when the time is over first.
@@ -36,6 +41,13 @@ class GameTimeFixture : public ApplicationFixture {
   }
 
   engine::SimulatedClock* clock_ = nullptr;
+
+ private:
+  void SetDate(engine::DateTime date) {
+    auto clock = std::make_unique<engine::SimulatedClock>(date);
+    clock_ = clock.get();
+    engine::Services::Current().Replace<engine::Clock>(std::move(clock));
+  }
 };
 
 }  // namespace tests

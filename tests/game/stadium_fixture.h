@@ -10,6 +10,7 @@
 #include "game/idle/idle_game_manager.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "game/tutorial/tutorial_controller.h"
+#include "template/adverts/stand_in_screen.h"
 #include "tests/game/game_time_fixture.h"
 
 namespace tests {
@@ -17,15 +18,13 @@ namespace tests {
 // The authored data on a phone.
 class StadiumFixture : public GameTimeFixture {
  protected:
-  StadiumFixture() {
-    engine::GetService<engine::ApplicationFacts>().authoredDataFolder = "data";
-    engine::Screen& screen = engine::GetService<engine::Screen>();
-    screen.width = 1080;
-    screen.height = 1920;
-  }
+  StadiumFixture() { engine::GetService<engine::ApplicationFacts>().authoredDataFolder = "data"; }
 
   // Without the tutorial, which has tests of its own.
   void Boot() {
+    engine::Screen& screen = engine::GetService<engine::Screen>();
+    screen.width = 1080;
+    screen.height = 1920;
     engine::GetService<Game::TutorialChoice>().isWanted = false;
     application_.Start("First");
     Pass(8);
@@ -47,6 +46,18 @@ class StadiumFixture : public GameTimeFixture {
   void Press(const engine::Ref<Brumbold::Ui::UiDataStorageNodeButton>& button) {
     button->OnPressed(nullptr);
     Pass(1.5);
+  }
+
+  // Somebody kills the game at this very moment, and the player comes back.
+  void KillAndBoot(double secondsOff = 0) {
+    KillApplication(secondsOff);
+    Boot();
+  }
+  void WatchVideo() {
+    const auto video = engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>();
+    ASSERT_TRUE(video);
+    video->Close();
+    Pass(0.1);
   }
 
   void Touch(const glm::vec2& place) {

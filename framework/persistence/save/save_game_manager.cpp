@@ -29,6 +29,10 @@ void SaveGameManager::Save() {
   engine::Guard(this, [] { GetService<PreferenceStore>().Flush(); });
 }
 
+void SaveGameManager::SaveInBackground() {
+  engine::Guard(this, [] { GetService<PreferenceStore>().FlushInBackground(); });
+}
+
 void SaveGameManager::SetBoolean(std::string_view key, bool value) {
   if (BeginChange()) {
     PreferencesHelper::SetBoolean(key, value);

@@ -35,6 +35,9 @@ class SaveGameManager : public Manager {
   virtual void DeleteKey(std::string_view key);
   // Puts everything on the disk. A failure is reported, and mended by the next call that succeeds.
   virtual void Save();
+  // For what must not get lost while the game goes on: on the disk a moment later, without holding
+  // up the frame.
+  virtual void SaveInBackground();
 
   virtual void SetBoolean(std::string_view key, bool value);
   virtual bool GetBoolean(std::string_view key, bool defaultValue);

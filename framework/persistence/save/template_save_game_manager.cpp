@@ -96,6 +96,16 @@ void TemplateSaveGameManager::Save() {
   }
 }
 
+void TemplateSaveGameManager::SaveInBackground() {
+  if (currentlyPaused_ || GetService<engine::ApplicationHooks>().AreRunning()) {
+    // There may be no moment later.
+    Save();
+  } else {
+    StoreContents();
+    SaveGameManager::SaveInBackground();
+  }
+}
+
 void TemplateSaveGameManager::SaveAtOnce() {
   saveIsDue_ = false;
   Store();
@@ -358,13 +368,18 @@ TemplateSaveGameManager::GameReference TemplateSaveGameManager::RecoverSaveGame(
   return game;
 }
 
-void TemplateSaveGameManager::Store() {
+std::string TemplateSaveGameManager::StoreContents() {
   if (currentGame_ == nullptr) {
-    return;
+    return {};
   }
   std::string contents = (nextGame_ != nullptr ? nextGame_ : currentGame_)->GetContents();
   SaveGameManager::SetString(contentsKey, contents);
-  if (platform_ != nullptr) {
+  return contents;
+}
+
+void TemplateSaveGameManager::Store() {
+  std::string contents = StoreContents();
+  if (platform_ != nullptr && !contents.empty()) {
     platform_->Store(std::move(contents));
   }
 }

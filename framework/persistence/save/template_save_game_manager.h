@@ -39,6 +39,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void DeleteAll() override;
   void DeleteKey(std::string_view key) override;
   void Save() override;
+  // The cloud slot gets it with the next Save.
+  void SaveInBackground() override;
   void SetBoolean(std::string_view key, bool value) override;
   bool GetBoolean(std::string_view key, bool defaultValue) override;
   void SetString(std::string_view key, std::string value) override;
@@ -102,6 +104,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
   // Builds the document from the keys of versions that had none; empty when there is no list of
   // them.
   GameReference RecoverSaveGame(std::vector<std::string>& recoveredKeys);
+  // The text that was put into the preference store; empty without a document.
+  std::string StoreContents();
   void Store();
   void SaveAtOnce();
 

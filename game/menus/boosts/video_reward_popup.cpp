@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
@@ -107,10 +106,6 @@ void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {
   std::string bonus = LocaliseReward(name + "_bonus");
   switch (row.type) {
     case RewardedVideoType::GoldReward:
-      bonus = Fill(bonus, {UiTextFormat::ShortValue(GetGameManager()->GetEstimatedEarnings(
-                               engine::SaturatingCast<int>(row.multiplier))),
-                           suffix});
-      break;
     case RewardedVideoType::EarningsBoostStack:
       bonus = Fill(bonus, {amount, suffix});
       break;

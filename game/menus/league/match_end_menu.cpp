@@ -8,9 +8,8 @@
 #include "engine/text/culture.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
-#include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/card_texts.h"
-#include "game/menus/league/match_end_opener.h"
+#include "game/rules/building_data_ui.h"
 
 namespace Game {
 
@@ -46,11 +45,6 @@ void MatchEndMenu::Describe(engine::TypeBuilder<MatchEndMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(MatchEndMenu);
 
-MatchResult MatchEndMenu::FindResult() const {
-  const auto opener = GetController()->GetComponent<MatchEndOpener>();
-  return opener ? opener->GetResult() : GetGameManager()->GetFieldManager()->GetLastResult();
-}
-
 void MatchEndMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
   // Of the last opening.
@@ -60,11 +54,11 @@ void MatchEndMenu::OnMenuEnabled() {
   engine::StopTweens(rankProgress_);
   rankIcon_->GetTransform()->SetLocalScale(glm::vec3(1));
 
-  result_ = FindResult();
+  result_ = GetGameManager()->GetFieldManager()->GetLastResult();
   ShowRating();
   additionalScore_->SetColour(green);
   if (result_.outcome != MatchOutcome::Drawn) {
-    BookChange(result_.outcome);
+    ShowChange();
   }
 }
 
@@ -82,52 +76,31 @@ void MatchEndMenu::Refresh() {
 void MatchEndMenu::ShowRating() {
   const IdleGameManager& game = *GetGameManager();
   timer_ = -1;
-  previousScore_ = game.GetELORating();
-  score_ = static_cast<float>(previousScore_);
-  endScore_ = previousScore_;
-  previousRank_ = game.GetUsersRank();
+  score_ = static_cast<float>(result_.formerRating);
+  endScore_ = result_.formerRating + result_.ratingChange;
+  previousRank_ = game.GetRankAtRating(result_.formerRating);
   shownRank_ = previousRank_;
-  currentRank_->SetText(std::to_string(previousScore_));
-  rankProgress_->progress = game.GetRankProgress();
+  currentRank_->SetText(std::to_string(result_.formerRating));
+  rankProgress_->progress = game.GetProgress(previousRank_, result_.formerRating);
 }
 
-int MatchEndMenu::GetRatingChange(const IdleGameManager& game, MatchOutcome outcome) {
-  if (outcome == MatchOutcome::Drawn) {
-    return 0;
-  }
-  const auto& rank = game.GetEloRankData(game.GetUsersRank());
-  // The rating never falls below 0.
-  return std::max(outcome == MatchOutcome::Won ? rank->pointsGain : rank->pointsLost,
-                  -game.GetELORating());
-}
-
-void MatchEndMenu::BookChange(MatchOutcome outcome) {
-  IdleGameManager& game = *GetGameManager();
-  const bool isWon = outcome == MatchOutcome::Won;
-  scoreToAdd_ = GetRatingChange(game, outcome);
-  endScore_ = previousScore_ + scoreToAdd_;
-  newRankProgress_ = NewRankProgress();
-  additionalScore_->SetText((isWon ? "+" : "") + std::to_string(scoreToAdd_));
+void MatchEndMenu::ShowChange() {
+  const bool isWon = result_.outcome == MatchOutcome::Won;
+  additionalScore_->SetText((isWon ? "+" : "") + std::to_string(result_.ratingChange));
   additionalScore_->SetColour(isWon ? green : red);
   additionalScore_->GetTransform()->SetLocalScale(glm::vec3(2.2f));
   engine::FadeTo(additionalScore_, 1, 1);
   engine::ScaleTo(additionalScore_->GetTransform(), glm::vec3(1), 1).Then([this] {
     UpdateProgressBar();
   });
-  game.SetELORating(endScore_);
-}
-
-float MatchEndMenu::NewRankProgress() const {
-  const IdleGameManager& game = *GetGameManager();
-  const int begin = game.GetPointsRequired(game.GetUsersRank());
-  const int width = game.GetPointsRequired(game.GetNextRank()) - begin;
-  // The last rank has no end.
-  return width > 0 ? static_cast<float>(endScore_ - begin) / static_cast<float>(width) : 1;
 }
 
 void MatchEndMenu::UpdateProgressBar() {
-  const bool isSameRank = GetGameManager()->GetUsersRank() == previousRank_;
-  FillBar(newRankProgress_, isSameRank ? 2.5f : 1).Then([this] { CheckForNewRank(); });
+  const IdleGameManager& game = *GetGameManager();
+  const bool isSameRank = game.GetRankAtRating(endScore_) == previousRank_;
+  FillBar(game.GetProgress(previousRank_, endScore_), isSameRank ? 2.5f : 1).Then([this] {
+    CheckForNewRank();
+  });
 }
 
 engine::Tween MatchEndMenu::FillBar(float progress, float seconds) const {
@@ -137,7 +110,7 @@ engine::Tween MatchEndMenu::FillBar(float progress, float seconds) const {
 
 void MatchEndMenu::CheckForNewRank() {
   IdleGameManager& game = *GetGameManager();
-  const Rank rank = game.GetUsersRank();
+  const Rank rank = game.GetRankAtRating(endScore_);
   if (rank == previousRank_) {
     return;
   }
@@ -148,14 +121,14 @@ void MatchEndMenu::CheckForNewRank() {
   rankProgress_->progress = previousRank_ < rank ? 0 : 1;
   game.LogDesignEvent({"League", "Matches Played", engine::GetEnumerationName(rank),
                        "Match" + FormatWhole(game.GetMatchCount(), "0000")});
-  FillBar(NewRankProgress(), 1);
+  FillBar(game.GetProgress(rank, endScore_), 1);
 }
 
 void MatchEndMenu::OnFrame() {
   timer_ += engine::GetService<engine::FrameTime>().deltaTime;
   score_ = engine::Lerp(score_, static_cast<float>(endScore_), std::clamp(timer_, 0.0f, 1.0f));
   float shown = score_;
-  if (const IdleGameManager& game = *GetGameManager(); shownRank_ != game.GetUsersRank()) {
+  if (const IdleGameManager& game = *GetGameManager(); shownRank_ != game.GetRankAtRating(endScore_)) {
     // Never beyond the ends of the scale below it.
     shown = std::clamp(shown, static_cast<float>(game.GetPointsRequired(shownRank_)),
                        static_cast<float>(game.GetPointsRequired(game.GetNextRank(shownRank_))));

@@ -6,25 +6,20 @@
 
 namespace Game {
 
-// What the last match brought: money, and a change of the league's rating. Each opening books that
-// change at once, so it opens once at the most for a match; the rest is for the eye.
+// What the last match brought: money, and a change of the league's rating. All of it has been booked
+// before; the menu is for the eye.
 class MatchEndMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<MatchEndMenu>& type);
-
-  // What such a match adds to the present rating.
-  static int GetRatingChange(const IdleGameManager& game, MatchOutcome outcome);
 
   void OnMenuEnabled() override;
   void Refresh() override;
   void OnFrame() override;
 
  private:
-  MatchResult FindResult() const;
+  // Before the match.
   void ShowRating();
-  void BookChange(MatchOutcome outcome);
-  // With the player's present rank; outside of 0 to 1 when the rating has left it.
-  float NewRankProgress() const;
+  void ShowChange();
   void UpdateProgressBar();
   void CheckForNewRank();
   engine::Tween FillBar(float progress, float seconds) const;
@@ -39,11 +34,8 @@ class MatchEndMenu final : public GameMenu {
   engine::Ref<Brumbold::Ui::ProgressBarScaler> rankProgress_;
 
   MatchResult result_;
-  int previousScore_ = 0;
-  int scoreToAdd_ = 0;
   int endScore_ = 0;
   float timer_ = 0;
-  float newRankProgress_ = 0;
   float score_ = 0;
   Rank previousRank_ = Rank::Bronze3;
   // The one before the match, until the bar has reached its end.

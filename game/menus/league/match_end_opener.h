@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <string>
 
 #include "game/idle/idle_controller.h"
@@ -10,38 +9,28 @@ namespace Game {
 
 // Opens the menu at the end of a match, as soon as the players have celebrated and no other menu
 // and no tutorial is in the way. When several matches have ended meanwhile, the menu tells of the
-// last one; the others only count for the league. While it stays open, it goes on to each next
-// match. It lies beside the menu controller.
+// last one. While it stays open, it goes on to each next match. It lies beside the menu controller.
 class MatchEndOpener final : public IdleController {
  public:
   static void Describe(engine::TypeBuilder<MatchEndOpener>& type);
 
-  // Of the match whose menu is open, or was the last one.
-  const MatchResult& GetResult() const { return result_; }
-
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
-  void Reset() override;
+  void Reset() override { isWaiting_ = false; }
   void Restart() override {}
   void RefreshData() override {}
   void OnFrame() override;
 
  private:
-  // Whoever leaves the game before the menu has opened gets his points when he returns.
-  void Load();
-  void Store() const;
-  // Leaves the last one for the menu.
-  void BookFormerResults();
-
   // Authored.
   std::string menuKey_ = "MatchEnd";
   // Seconds of game time.
   float delay_ = 2.5f;
 
-  // Those that the player has not seen yet.
-  std::deque<MatchResult> ended_;
+  // The player has not seen the result yet.
+  bool isWaiting_ = false;
   float timer_ = 0;
-  MatchResult result_;
   engine::Subscription matchEnds_;
+  engine::Subscription worldChanges_;
 };
 
 }  // namespace Game

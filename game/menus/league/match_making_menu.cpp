@@ -197,9 +197,9 @@ void MatchMakingMenu::VideoButtonPressed() {
   // The menu may be gone when the video ends.
   game.ShowVideoReward(
       Template::AdvertServedReason::Reward,
-      [menu = engine::Ref<MatchMakingMenu>(this)] {
+      [&game, menu = engine::Ref<MatchMakingMenu>(this)] {
+        game.SetGiveExtraSkillPoint(true);
         if (menu) {
-          menu->GetGameManager()->SetGiveExtraSkillPoint(true);
           menu->videoRewardButton_->GetSceneObject()->SetActive(false);
         }
       },

@@ -48,6 +48,9 @@ void AdsController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
     std::erase_if(offers_, [&data](const AdvertOffer& offer) { return offer.type == data.type; });
     offers_.emplace_back(*gameManager->GetRewardedVideoData(data.type), data.placementTag,
                          totalTime_);
+    if (const float left = gameManager->GetBoostTimeLeft(data.type); left > 0) {
+      forced_.push_back({data.type, left});
+    }
   }
   SetEnabled(true);
 }
@@ -91,6 +94,11 @@ engine::Ref<AdPowerUpButton> AdsController::GetPowerUpByType(RewardedVideoType t
 
 void AdsController::OnFrame() {
   GrantForcedPowerUps();
+  constexpr float noteInterval = 1;
+  sinceNote_ += engine::GetService<engine::FrameTime>().deltaTime;
+  if (sinceNote_ >= noteInterval) {
+    NoteBoosts();
+  }
   if (pausedButton_ && !IsPopupOpen()) {
     std::exchange(pausedButton_, nullptr)->Resume();
   }
@@ -184,8 +192,8 @@ void AdsController::SetNextOfferType(RewardedVideoType type) {
 }
 
 void AdsController::OnButtonPressed(const engine::Ref<AdPowerUpButton>& source) {
-  lastPowerUpShown_ = source;
   if (gameManager_->IsNoAdsMode()) {
+    Choose(source);
     OnDisplayAd();
     return;
   }
@@ -202,8 +210,15 @@ void AdsController::OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& obj
 }
 
 void AdsController::OpenPopup(const engine::Ref<AdPowerUpButton>& button) {
-  lastPowerUpShown_ = button;
+  Choose(button);
   gameManager_->OpenVideoRewardPopup(button);
+}
+
+void AdsController::Choose(const engine::Ref<AdPowerUpButton>& button) {
+  lastPowerUpShown_ = button;
+  if (button->GetRVSceneObject()) {
+    button->GetRVSceneObject()->UpdateAmount();
+  }
 }
 
 bool AdsController::IsPopupOpen() const {
@@ -262,7 +277,7 @@ void AdsController::OnDisplayAd() {
 
 void AdsController::OnCancelAd() {
   ClosePopup();
-  if (!lastPowerUpShown_) {
+  if (!lastPowerUpShown_ || lastPowerUpShown_->IsEffectActive()) {
     return;
   }
   const RewardedVideoType type = lastPowerUpShown_->GetPowerUpType();
@@ -307,10 +322,24 @@ void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float>
   if (!timer->Has(Mode::Offer)) {
     HideOffer(type);
   }
+  NoteBoosts();
+  gameManager_->SaveProgress();
+}
+
+void AdsController::NoteBoosts() {
+  sinceNote_ = 0;
+  for (const AdvertOffer& offer : offers_) {
+    const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(offer.type, Mode::Timer);
+    // The investor pays at once.
+    if (timer && timer->IsEffectActive() && offer.type != RewardedVideoType::GoldReward) {
+      gameManager_->SetBoostTimeLeft(offer.type, timer->GetRemainingDuration());
+    }
+  }
 }
 
 void AdsController::DeactivatePowerUp(RewardedVideoType type) {
   gameManager_->DectivateRVPowerup(GetOffer(type));
+  gameManager_->SetBoostTimeLeft(type, 0);
   const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(type, Mode::Timer);
   const engine::Ref<RVSceneObject> object = timer ? timer->GetRVSceneObject() : nullptr;
   if (object && !object->IsOfferAfterArrived()) {
@@ -332,6 +361,9 @@ void AdsController::GrantForcedPowerUps() {
       ++index;
     } else {
       forced_.erase(forced_.begin() + static_cast<std::ptrdiff_t>(index));
+      if (timer && timer->GetRVSceneObject()) {
+        timer->GetRVSceneObject()->UpdateAmount();
+      }
       ActivatePowerUp(forced.type, forced.duration);
     }
   }

@@ -12,7 +12,8 @@ namespace Game {
 // Offers the power-ups that the player gets for watching a video, one at a time, and grants them.
 // An offer is a button on the main screen, or comes with an object in the stadium.
 //
-// Its clock stands still while the tutorial runs and while the game does. Nothing of it is saved.
+// Its clock stands still while the tutorial runs and while the game does. Offers are not saved; a
+// running boost goes on after a restart.
 class AdsController final : public engine::Component, public IAdsController {
  public:
   static void Describe(engine::TypeBuilder<AdsController>& type);
@@ -33,6 +34,7 @@ class AdsController final : public engine::Component, public IAdsController {
 
   // The player's answers to the popup.
   void OnDisplayAd();
+  // Withdraws an offer; a running boost goes on.
   void OnCancelAd();
   void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) override;
   void OnButtonPressed(const engine::Ref<AdPowerUpButton>& source);
@@ -70,6 +72,8 @@ class AdsController final : public engine::Component, public IAdsController {
   bool IsPopupOpen() const;
   void ClosePopup();
   void OpenPopup(const engine::Ref<AdPowerUpButton>& button);
+  // From here on the promised amount holds.
+  void Choose(const engine::Ref<AdPowerUpButton>& button);
   void UpdateOffer(AdvertOffer& offer);
   void ShowOffer(RewardedVideoType type, float duration);
   void ActivatePowerUp(RewardedVideoType type, std::optional<float> forcedDuration);
@@ -80,6 +84,8 @@ class AdsController final : public engine::Component, public IAdsController {
   // Only types that can be offered hold back the others.
   void SetNextOfferType(RewardedVideoType type);
   void GrantForcedPowerUps();
+  // How long the running ones last.
+  void NoteBoosts();
 
   std::vector<AdPowerupData> powerups_;
   int buttonSpacing_ = 0;
@@ -88,6 +94,7 @@ class AdsController final : public engine::Component, public IAdsController {
   ButtonColumn column_;
   std::deque<AdvertOffer> offers_;
   float totalTime_ = 0;
+  float sinceNote_ = 0;
   // The only one that may be offered next; any while it is Undefined.
   RewardedVideoType nextOfferType_ = RewardedVideoType::Undefined;
   engine::Ref<AdPowerUpButton> lastPowerUpShown_;

@@ -14,10 +14,9 @@ void InvestorCar::Describe(engine::TypeBuilder<InvestorCar>& type) {
 }
 ENGINE_REGISTER_TYPE(InvestorCar);
 
-void InvestorCar::OnAppear() {
-  RVSceneObject::OnAppear();
-  SetAmount(
-      GetGameManager()->GetEstimatedEarnings(engine::SaturatingCast<int>(GetTuning().multiplier)));
+double InvestorCar::FindAmount() const {
+  return GetGameManager()->GetEstimatedEarnings(
+      engine::SaturatingCast<int>(GetTuning().multiplier));
 }
 
 void InvestorCar::Activate() {

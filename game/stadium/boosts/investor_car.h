@@ -18,7 +18,7 @@ class InvestorCar final : public RVSceneObject {
   void DisableTap();
 
  protected:
-  void OnAppear() override;
+  double FindAmount() const override;
 
  private:
   engine::Ref<engine::SceneObject> tapCollider_;

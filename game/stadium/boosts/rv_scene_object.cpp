@@ -33,6 +33,10 @@ void RVSceneObject::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   GetSceneObject()->SetActive(false);
 }
 
+double RVSceneObject::FindAmount() const {
+  return GetTuning().multiplier;
+}
+
 const MetaDataStorageRewardedVideo& RVSceneObject::GetTuning() const {
   return *gameManager_->GetRewardedVideoData(type_);
 }
@@ -56,7 +60,6 @@ void RVSceneObject::OnDisappearAnimationEvent() {
 
 void RVSceneObject::Reset() {
   busy_ = false;
-  amount_ = GetTuning().multiplier;
   if (activateVfx_) {
     activateVfx_->SetActive(false);
   }

@@ -28,8 +28,9 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
   bool IsOfferAfterArrived() const { return offerAfterArrived_; }
   // Somewhere between its arrival and the end of its leaving.
   bool IsBusy() const { return busy_; }
-  // What the power-up pays.
+  // What the power-up pays, as it was when the player was last told.
   double GetAmount() const { return amount_; }
+  void UpdateAmount() { amount_ = FindAmount(); }
 
   engine::Event<RVSceneObject&>& OnIntroAnimDone() { return introAnimDone_; }
   engine::Event<RVSceneObject&>& OnOutroAnimDone() { return outroAnimDone_; }
@@ -40,7 +41,7 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
 
   const engine::Ref<IdleGameManager>& GetGameManager() const { return gameManager_; }
   const MetaDataStorageRewardedVideo& GetTuning() const;
-  void SetAmount(double amount) { amount_ = amount; }
+  virtual double FindAmount() const;
 
  private:
   // Authored.

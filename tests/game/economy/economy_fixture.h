@@ -32,6 +32,8 @@ class FakeHost final : public Game::EconomyHost {
   void LogDebugEvent(const std::string& message) override;
   void ShowUpgradeInterstitial() override { Log("interstitial"); }
   void CheckForSocialDialog() override { Log("social"); }
+  void SaveProgress() override {}
+  void SavePurchase() override { Log("saved"); }
   bool IsNoAdsMode() const override { return false; }
   bool HasManager() override { return hasManager; }
   bool HasPurchasedNonConsumable(const std::string& id) override { return purchases.contains(id); }

@@ -23,6 +23,7 @@ TEST_F(OfflinePayTest, MeasuresAnAbsence) {
       {"longer than is paid", {now, 500}, {now + 36000, 36500}, 36000, 7200},
       {"clock set forward", {now, 500}, {now + 1e6, 560}, 60, 60},
       {"clock set back", {now, 500}, {now - 1e6, 560}, 60, 60},
+      {"clock set forward at once", {now, 500.2, "a"}, {now + 1e6, 500.9, "a"}, 0, 0},
       {"device restarted", {now, 500}, {now + 3600, 20}, 3600, 3600},
       {"restarted and running for longer", {now, 500, "a"}, {now + 3600, 900, "b"}, 3600, 3600},
       {"same boot", {now, 500, "a"}, {now + 3600, 900, "a"}, 400, 400},

@@ -33,7 +33,7 @@ TEST_F(UpgradesTest, BuysWithTheExactPrice) {
   EXPECT_EQ(economy_->GetCurrency(), 0);
   EXPECT_EQ(host_.TakeLog(), (Lines{"sink Upgrade stand_seats_a1 30 SoftCurrency",
                                     "Upgrade Area_Stand_W stand_seats_a1 3 30", "interstitial",
-                                    "changed stand_seats_a1 Area_Stand_W 3", "social"}));
+                                    "changed stand_seats_a1 Area_Stand_W 3", "saved", "social"}));
 }
 
 TEST_F(UpgradesTest, AStoredLevelStaysWithinTheLine) {

@@ -14,7 +14,9 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   ENGINE_BASES(FakeField, engine::Component, Game::IFieldManager);
 
   void End(Game::MatchOutcome outcome, double pay) {
-    result = {outcome, pay};
+    const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGameManager>();
+    const int rating = game->GetELORating();
+    result = {outcome, pay, rating, game->BookMatch(outcome)};
     matchHasEnded.Raise(result);
   }
 

@@ -83,10 +83,14 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   EXPECT_TRUE(button->IsVisible());
 
   const double before = GetGame().GetCurrency();
-  const double amount = car->GetAmount();
+  // The stadium has grown since he arrived.
+  GetGame().SetOpponentPower(GetGame().GetOpponentPower() * 5);
   GetGame().GetAdsController()->OnRVSceneObjectTapped(car);
   Pass(1);
   EXPECT_TRUE(IsPopupOpen());
+  const double amount = GetGame().GetEstimatedEarnings(
+      static_cast<int>(GetGame().GetRewardedVideoData(RewardedVideoType::GoldReward)->multiplier));
+  EXPECT_EQ(car->GetAmount(), amount);
   Watch();
   EXPECT_FALSE(IsPopupOpen());
   EXPECT_EQ(GetGame().GetCurrency(), before + std::trunc(amount));
@@ -122,13 +126,19 @@ TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
   Pass(5);
   EXPECT_NEAR(button->GetRemainingDuration(), before - 5, 0.5);
 
-  // To decline ends the boost.
+  // To decline leaves the boost alone.
   Touch(button);
   offers_->OnCancelAd();
   Pass(1);
-  EXPECT_EQ(GetGame().GetMatchEarningsMultiplier(), 1);
-  EXPECT_FALSE(button->IsVisible());
+  EXPECT_EQ(GetGame().GetMatchEarningsMultiplier(), 2);
+  EXPECT_TRUE(button->IsVisible());
   EXPECT_FALSE(IsPopupOpen());
+
+  const float atKill = button->GetRemainingDuration();
+  KillApplication(0);
+  Start();
+  EXPECT_EQ(GetGame().GetMatchEarningsMultiplier(), 2);
+  EXPECT_NEAR(GetButton(RewardedVideoType::EarningsBoostMatch)->GetRemainingDuration(), atKill, 12);
 }
 
 TEST_F(BoostsTest, ABoostRunsOutAndANewStadiumHasNone) {

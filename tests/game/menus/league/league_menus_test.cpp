@@ -1,7 +1,6 @@
 #include <set>
 
 #include "game/menus/league/match_end_menu.h"
-#include "game/menus/league/match_end_opener.h"
 #include "game/menus/league/match_making_menu.h"
 #include "game/menus/league/ranking_menu.h"
 #include "tests/game/menus/club_menu_fixture.h"
@@ -11,7 +10,7 @@ namespace LeagueMenusTests {
 
 using LeagueMenusTest = tests::ClubMenuFixture;
 
-TEST_F(LeagueMenusTest, OneMenuTellsOfTheLastMatchAndEachIsBookedOnce) {
+TEST_F(LeagueMenusTest, EachMatchIsBookedAndOneMenuTellsOfTheLast) {
   game_->SetELORating(game_->GetPointsRequired(Rank::Bronze1));
   const int gain = game_->GetEloRankData(Rank::Bronze1)->pointsGain;
   const int start = game_->GetELORating();
@@ -20,15 +19,11 @@ TEST_F(LeagueMenusTest, OneMenuTellsOfTheLastMatchAndEachIsBookedOnce) {
   GetField().End(MatchOutcome::Drawn, 70);
   GetField().End(MatchOutcome::Won, 500);
   Pass(5);
-  EXPECT_EQ(game_->GetELORating(), start);
-  // As when the game has been left and started again: what waits is stored.
-  GetMenus().GetComponent<MatchEndOpener>()->Setup(game_);
-
+  EXPECT_EQ(game_->GetELORating(), start + 2 * gain);
   GetMenus().CloseMenu();
   Pass(1);
   ASSERT_TRUE(IsOpen("MatchEnd"));
   EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>500");
-  EXPECT_EQ(game_->GetELORating(), start + 2 * gain);
   EXPECT_EQ(GetText("Change"), "+" + std::to_string(gain));
   Pass(6);
   EXPECT_EQ(GetText("Rating"), std::to_string(start + 2 * gain));
@@ -41,6 +36,17 @@ TEST_F(LeagueMenusTest, OneMenuTellsOfTheLastMatchAndEachIsBookedOnce) {
   Pass(5);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
   EXPECT_EQ(game_->GetELORating(), start + 2 * gain);
+}
+
+TEST_F(LeagueMenusTest, AMatchCountsWhereItWasPlayed) {
+  const int start = game_->GetELORating();
+  GetField().End(MatchOutcome::Won, 300);
+  game_->SelectWorld(1);
+  Pass(5);
+  EXPECT_FALSE(GetMenus().IsMenuOpen());
+  EXPECT_EQ(game_->GetELORating(), start);
+  game_->SelectWorld(0);
+  EXPECT_GT(game_->GetELORating(), start);
 }
 
 TEST_F(LeagueMenusTest, ALossEndsAtZeroAndAWinMayPromote) {

@@ -1,0 +1,47 @@
+#include "game/idle/open_rewards.h"
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view extraSkillPointKey = "IdleGameManager_GiveExtraSkillPoint";
+
+std::string GetBoostKey(RewardedVideoType type) {
+  return "IdleGameManager_BoostTimeLeft_" + engine::GetEnumerationName(type);
+}
+
+}  // namespace
+
+float OpenRewards::GetBoostTimeLeft(RewardedVideoType type) const {
+  constexpr double longest = 86400;
+  return static_cast<float>(std::clamp(
+      ReadSavedDouble(rewardHost_.GetSaveGameManager(), GetBoostKey(type), 0), 0.0, longest));
+}
+
+void OpenRewards::SetBoostTimeLeft(RewardedVideoType type, float seconds) {
+  if (seconds > 0) {
+    rewardHost_.GetSaveGameManager().SetDouble(GetBoostKey(type), static_cast<double>(seconds));
+  } else {
+    rewardHost_.GetSaveGameManager().DeleteKey(GetBoostKey(type));
+  }
+}
+
+bool OpenRewards::GetGiveExtraSkillPoint() const {
+  return ReadSavedBoolean(rewardHost_.GetSaveGameManager(), extraSkillPointKey, false);
+}
+
+void OpenRewards::SetGiveExtraSkillPoint(bool give) {
+  rewardHost_.GetSaveGameManager().SetBoolean(extraSkillPointKey, give);
+  if (give) {
+    rewardHost_.SaveProgress();
+  }
+}
+
+}  // namespace Game

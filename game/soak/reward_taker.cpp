@@ -1,0 +1,169 @@
+#include "game/soak/reward_taker.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/errors.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/numbers.h"
+#include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
+#include "game/hud/main_menu_panel.h"
+#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/menus/league/match_making_menu.h"
+#include "game/stadium/boosts/ads_controller.h"
+#include "template/adverts/stand_in_screen.h"
+
+namespace Game::Soak {
+
+namespace {
+
+void Require(const std::string& what, double promised, double paid, double tolerance) {
+  if (!(std::abs(paid - promised) <= tolerance)) {
+    throw engine::InvalidOperationError(what + ": promised " + engine::FormatShortest(promised) +
+                                        ", paid " + engine::FormatShortest(paid));
+  }
+}
+
+}  // namespace
+
+void RewardTaker::Press(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds) {
+  button.OnPressed(nullptr);
+  wait_(seconds);
+}
+
+bool RewardTaker::WatchVideo(const std::string& reward) {
+  constexpr double patience = 3;
+  constexpr double step = 0.1;
+  for (double time = 0; time < patience; time += step) {
+    if (const auto video =
+            engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>()) {
+      video->Close();
+      onWon_(reward);
+      wait_(1);
+      return true;
+    }
+    wait_(step);
+  }
+  return false;
+}
+
+void RewardTaker::SpinWheel(Prizes prizes) {
+  const auto* const panel = dynamic_cast<MainMenuPanel*>(game_->GetMainScreen());
+  if (panel == nullptr) {
+    return;
+  }
+  constexpr double turn = 6;
+  const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
+  const auto countAll = [this] {
+    // Money may come in at the same time, but not within a press.
+    return game_->GetCurrency() + game_->GetHardCurrency();
+  };
+  while (game_->GetDailySpinCount() > 0) {
+    Press(*wheel.menuButton, 1);
+    wheel.button->OnPressed(nullptr);
+    onWon_("A prize of the wheel");
+    wait_(turn / 2);
+    if (wheel.button->pressEnabled.GetValue()) {
+      throw engine::InvalidOperationError("The wheel does not turn.");
+    }
+    wait_(turn / 2);
+    if (panel->GetCurrentMenuState() != MenuState::Spin2) {
+      // Another popup has taken its place, which pays the prize.
+      return;
+    }
+    if (prizes == Prizes::Multiplied && wheel.rewardedButton->pressEnabled.GetValue()) {
+      wheel.rewardedButton->OnPressed(nullptr);
+      WatchVideo("A multiplied prize");
+    }
+    const double promised = wheel.reward->GetNumber();
+    const double had = countAll();
+    wheel.collectButton->OnPressed(nullptr);
+    Require("The wheel", promised, countAll() - had, 1 + promised / 1e9);
+    wait_(2);
+  }
+  game_->GetMainScreen()->CloseAll();
+}
+
+void RewardTaker::ExtendCampaign() {
+  const int count = game_->GetCampaignCount();
+  if (count == Campaign::maximumCampaignCount ||
+      !game_->CanShowVideoReward(IdleTemplateGameManager::campaignPlacement)) {
+    return;
+  }
+  game_->CampaignAdvert([](bool) {});
+  if (WatchVideo("An hour of the campaign")) {
+    Require("The campaign", count + 1, game_->GetCampaignCount(), 0);
+  }
+}
+
+void RewardTaker::WinSkillPoint() {
+  if (game_->GetGiveExtraSkillPoint() ||
+      !game_->CanShowVideoReward(MatchMakingMenu::skillPointPlacement)) {
+    return;
+  }
+  const auto menu = game_->OpenMenu("MatchMaking").As<MatchMakingMenu>();
+  wait_(1);
+  if (menu) {
+    menu->VideoButtonPressed();
+    if (WatchVideo("A skill point")) {
+      Require("The skill point", 1, game_->GetGiveExtraSkillPoint() ? 1 : 0, 0);
+    }
+  }
+  game_->GetGameMenuController()->CloseMenu();
+  wait_(1);
+}
+
+void RewardTaker::TakeBoosts() {
+  for (const RewardedVideoType type : engine::GetEnumerationValues<RewardedVideoType>()) {
+    if (type != RewardedVideoType::Undefined) {
+      TakeBoost(type);
+    }
+  }
+}
+
+void RewardTaker::TakeBoost(RewardedVideoType type) {
+  const auto offers = game_->GetAdsController().As<AdsController>();
+  const auto button = offers->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer);
+  if (!button || !button->IsVisible() || button->IsAnimating()) {
+    return;
+  }
+  const std::string name = engine::GetEnumerationName(type);
+  const bool isRunning = button->IsEffectActive();
+  offers->OnButtonPressed(button);
+  wait_(1);
+  const auto& menus = game_->GetGameMenuController();
+  if (!menus->IsVideoRewardPopupOpen()) {
+    return;
+  }
+  if (isRunning) {
+    const float left = game_->GetBoostTimeLeft(type);
+    menus->CloseMenu();
+    offers->OnCancelAd();
+    wait_(1);
+    Require(name, left, game_->GetBoostTimeLeft(type), 4);
+    return;
+  }
+  const double promised =
+      type == RewardedVideoType::GoldReward ? std::trunc(button->GetRVSceneObject()->GetAmount())
+                                            : 0;
+  double nearest = 0;
+  const engine::Subscription income =
+      game_->CurrencyHasChanged().Subscribe([&](double former, double present) {
+        const double paid = present - former;
+        if (std::abs(paid - promised) < std::abs(nearest - promised)) {
+          nearest = paid;
+        }
+      });
+  offers->OnDisplayAd();
+  if (!WatchVideo(name)) {
+    return;
+  }
+  if (type == RewardedVideoType::GoldReward) {
+    Require(name, promised, nearest, 1 + promised / 1e9);
+  } else {
+    Require(name, game_->GetRewardedVideoData(type)->duration1, game_->GetBoostTimeLeft(type), 4);
+  }
+}
+
+}  // namespace Game::Soak
