@@ -12,9 +12,6 @@ class Player;
 // A player's hands: catching the ball, holding it, picking it up and throwing it.
 class BallHandling {
  public:
-  // Farther away than this nobody is thrown to.
-  static constexpr float throwDistance = 50;
-
   explicit BallHandling(Player& player) : player_(player) {}
 
   void Setup();
@@ -42,6 +39,7 @@ class BallHandling {
 
   // Runs towards a receiver who is too far away.
   void ThrowTo(FieldPosition position);
+  bool IsTooFarToThrow(const Player& receiver) const;
   enum class TooFar { RunThere, Stay };
   void ThrowTo(const engine::Ref<Player>& receiver, TooFar tooFar);
   // Into the throwing hand, towards the catcher.

@@ -13,7 +13,7 @@ namespace Game {
 
 namespace {
 
-constexpr float slideDistance = 1.6f;
+constexpr float slideDistance = 5;
 
 }  // namespace
 
@@ -136,7 +136,7 @@ void BaseRunning::SlideWhenClose() {
   const FieldManager& field = player_.GetField();
   if (position_ != BatterPosition::Waiting && field.IsBallInPlay() &&
       player_.GetBall().HasBeenHit() && !player_.IsTouchingBase() &&
-      player_.movement.GetRemainingDistance() <= slideDistance &&
+      player_.movement.GetRemainingDistance() <= field.Scale(slideDistance) &&
       IsFieldersBetweenNextBaseHasBall(field, position_)) {
     player_.GetAnimator().ResetTrigger(PlayerParameter::idle);
     player_.GetAnimator().SetBool(PlayerParameter::slide, true);

@@ -19,7 +19,8 @@ namespace Game {
 
 namespace {
 
-constexpr float swingReach = 1.95f;
+// From the glove to the middle of the bat.
+constexpr float swingReach = 0.9f;
 constexpr float maxAngle = 50;
 // Wider hits are foul, and go out at the second angle.
 constexpr float playAngle = 45;
@@ -27,7 +28,7 @@ constexpr float foulAngle = 65;
 constexpr float maxDistance = 70;
 constexpr float minDistance = 5;
 constexpr float buntDistance = 8;
-constexpr float debugDistance = 130;
+constexpr float debugDistance = 75;
 // How long the swing goes on behind the ball.
 constexpr float followThrough = 0.7f;
 // After two strikes a foul adds none.
@@ -133,7 +134,7 @@ void Batting::Hit() {
   }
   const Direction direction = GetHitDirection(Roll());
   const float rolled = GetHitDistance(Roll());
-  const float distance = bunting_ ? buntDistance : rolled;
+  const float distance = field.Scale(bunting_ ? buntDistance : rolled);
   const float radians = glm::radians(direction.degrees);
   const float side = engine::GetService<engine::Random>().Range(0, 2) == 0 ? 1.0f : -1.0f;
   // Along the field, not as he happens to look: what is fair lands between the foul lines.

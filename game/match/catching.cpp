@@ -111,7 +111,7 @@ bool Catching::CoverHome() {
     return false;
   }
   animator.SetBool(PlayerParameter::catcher, false);
-  player_.movement.SetDestination(field.GetBattingPosition());
+  player_.movement.SetDestination(field.GetPlateCover());
   return true;
 }
 

@@ -58,9 +58,10 @@ ENGINE_REGISTER_TYPE(FieldManager);
 void FieldManager::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   IdleController::Setup(gameManager);
   const engine::Ref<FieldManager> self(this);
-  SetupZones();
+  SetupPlaces();
   // Everybody who comes on asks for the ball and the line-ups.
   ball_ = engine::InstantiateAs<Ball>(ballPrefab_, GetSceneObject());
+  ball_->Setup(*this);
   homeLineUp_->Setup(self);
   awayLineUp_->Setup(self);
   scoreboard_->Setup(gameManager);
@@ -90,7 +91,18 @@ void FieldManager::OnFrame() {
   }
 }
 
+bool FieldManager::IsHomeRun() const {
+  return ballInPlay_ && ball_->HasBeenHit() && !ball_->IsHeld() &&
+         IsBeyondFence(ball_->GetPosition());
+}
+
 void FieldManager::RecoverStuckBall() {
+  if (IsHomeRun()) {
+    if (!GetBattingTeam().HasRunners()) {
+      GiveBallToPitcher();
+    }
+    return;
+  }
   const bool isLoose = ballInPlay_ && !ball_->IsHeld() && lastBatter_ &&
                        (!ball_->GetTravellingTo() || ball_->IsOnFloor()) &&
                        GetBattingTeam().InPosition();

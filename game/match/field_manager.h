@@ -54,6 +54,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   bool IsBallInPlay() const { return ballInPlay_; }
   // A dead ball has no power-ups.
   void SetBallInPlay(bool inPlay);
+  // The ball in play has left the field, and nobody can keep the runners from coming home.
+  bool IsHomeRun() const;
   // The present ball was hit foul, and is on its way back to the pitcher.
   bool IsCurrentBallFouled() const { return currentBallFouled_; }
   bool HasWonLastGame() const { return wonLastGame_; }

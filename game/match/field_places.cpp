@@ -11,6 +11,8 @@ namespace Game {
 namespace {
 
 constexpr std::size_t baseCount = 4;
+constexpr float fullDiamond = 20;
+constexpr float roomForRunner = 0.75f;
 
 }  // namespace
 
@@ -19,10 +21,11 @@ void FieldPlaces::Describe(engine::TypeBuilder<FieldPlaces>& type) {
   type.Member("bases", &FieldPlaces::bases_);
 }
 
-void FieldPlaces::SetupZones() {
+void FieldPlaces::SetupPlaces() {
   if (bases_.size() != baseCount) {
     throw engine::InvalidOperationError("A field has four bases.");
   }
+  scale_ = glm::distance(bases_[1]->GetPosition(), bases_[2]->GetPosition()) / fullDiamond;
   zones_.clear();
   for (const auto& [position, place] : fieldPositions_) {
     for (const engine::Ref<engine::BoxCollider>& box :
@@ -101,13 +104,16 @@ glm::vec3 FieldPlaces::GetForward() const {
 }
 
 glm::vec3 FieldPlaces::GetSecondBaseCover() const {
-  constexpr float roomForRunner = 0.75f;
   return bases_[2]->GetPosition() + GetForward() * roomForRunner;
 }
 
-glm::vec3 FieldPlaces::GetPlate() const {
-  const glm::vec3 catcher = GetFieldPosition(FieldPosition::Catcher)->GetPosition();
-  return catcher + GetForward() * -GetDistanceBehindCatcher(GetBattingPosition()->GetPosition());
+glm::vec3 FieldPlaces::GetPlateCover() const {
+  return GetPlate() - GetForward() * roomForRunner;
+}
+
+bool FieldPlaces::IsBeyondFence(const glm::vec3& point) const {
+  const glm::vec3 way = point - GetPlate();
+  return glm::length(glm::vec2(way.x, way.z)) > fenceDistance_ && glm::dot(way, GetForward()) > 0;
 }
 
 float FieldPlaces::GetDistanceBehindCatcher(const glm::vec3& point) const {

@@ -35,6 +35,10 @@ void Fielding::Update() {
   if (field.IsPaused()) {
     return;
   }
+  if (field.IsHomeRun()) {
+    WatchHomeRun();
+    return;
+  }
   GetReady();
   if (!field.IsBallInPlay() || field.IsCurrentBallFouled()) {
     hands.ForgetThrow();
@@ -70,6 +74,20 @@ void Fielding::GetReady() {
   }
 }
 
+void Fielding::WatchHomeRun() {
+  const Ball& ball = player_.GetBall();
+  goesForBall_ = false;
+  player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
+  if (!ball.HasBounced()) {
+    player_.movement.StopDestination();
+    player_.movement.LookAt(ball.GetPosition());
+  } else if (!player_.AtFieldPosition()) {
+    player_.movement.SetDestination(player_.GetBasePosition());
+  } else if (const engine::Ref<Player> hitter = player_.GetField().GetLastBatter()) {
+    player_.movement.LookAt(hitter->GetPosition());
+  }
+}
+
 bool Fielding::IsNearCatch() const {
   const glm::vec3 place = player_.GetBall().GetCatchPosition();
   const float range = player_.hands.GetCatchRange();
@@ -102,7 +120,7 @@ void Fielding::PlayHeldBall() {
   if (!receiver || GetDistance(player_, receiver->GetPosition()) <= player_.hands.GetCatchRange()) {
     receiver = player_.GetTeam().GetPlayer(FieldPosition::Pitcher);
   }
-  if (GetDistance(player_, receiver->GetPosition()) <= BallHandling::throwDistance) {
+  if (!player_.hands.IsTooFarToThrow(*receiver)) {
     player_.movement.StopDestination();
     player_.hands.ThrowTo(receiver, BallHandling::TooFar::RunThere);
     ForgetRelay();
@@ -356,10 +374,10 @@ bool Fielding::ThrowToCloserPlayer() {
   const float distance = GetDistance(player_, relay->GetPosition());
   const float detour =
       std::abs(GetDistance(player_, destination) - (distance + GetDistance(*relay, destination)));
-  if (distance > BallHandling::throwDistance ||
+  if (player_.hands.IsTooFarToThrow(*relay) ||
       distance <= relayDistance * player_.hands.GetCatchRange() ||
       GetDistance(*relay, pitcherPlace) >= GetDistance(player_, pitcherPlace) ||
-      (detour > considerDistance && !closestPlayer_)) {
+      (detour > player_.GetField().Scale(considerDistance) && !closestPlayer_)) {
     return false;
   }
   player_.movement.StopDestination();

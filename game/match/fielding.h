@@ -34,6 +34,8 @@ class Fielding {
   void GetReady();
   // Of a fly ball.
   bool IsNearCatch() const;
+  // Looks after it, then goes back to his place.
+  void WatchHomeRun();
   void ReturnDeadBall();
   void PlayHeldBall();
   // Two never run to the same ball: once it is somebody else's, he goes back to his place.

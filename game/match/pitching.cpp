@@ -66,6 +66,7 @@ void Pitching::Pitch() {
   engine::Animator& animator = player_.GetAnimator();
   animator.ResetTrigger(PlayerParameter::releaseBall);
   animator.SetBool(PlayerParameter::catchReady, false);
+  player_.GetBall().BeginPlay();
   player_.hands.WindUp(player_.GetTeam().GetPlayer(FieldPosition::Catcher));
   animator.SetTrigger(PlayerParameter::pitch);
 

@@ -129,6 +129,11 @@ bool Player::InZone(const glm::vec3& point) const {
   return field_->IsInZone(fieldPosition_, point);
 }
 
+void Player::SetPaused(bool paused) {
+  paused_ = paused;
+  animator_->GetSceneObject()->SetActive(!paused);
+}
+
 void Player::Exiting() {
   if (running.IsOut()) {
     animator_->SetBool(PlayerParameter::sitting, false);
@@ -165,8 +170,9 @@ void Player::OnFrame() {
     default:
       fielding.Update();
   }
+  // A catch under way is finished while play rests.
+  hands.Update(seconds);
   if (!field_->IsPaused()) {
-    hands.Update(seconds);
     fielding.GoForLooseBall();
   }
 }
