@@ -1,6 +1,7 @@
 """The pictures of the rules' enumerations. Each is named after its member, so that the game's data can list them."""
 from icons import shapes
 from pieces import *
+from world.bodies import UNIFORMS
 
 pictures = {}
 
@@ -190,12 +191,10 @@ for name, body in dict(Capacity=put(seat, 54, 68, 112) + up(98, 38, 52), Rate=pu
                        Misc=put(star, 56, 68, 112) + up(100, 36, 50)).items():
     add('upgrade_types', name, body)
 
-# ---- Uniforms: cloth, trim, and how the two meet.
+# ---- Uniforms: cloth and trim, and how the two meet.
 
-TEAMS = [(RED, WHITE), ('#2B3F8C', YELLOW), (BLUE, WHITE), (GREEN, WHITE), (YELLOW, NAVY), (PURPLE, YELLOW), (ORANGE, WHITE), (TEAL, CREAM),
-         (PINK, WHITE), ('#8A2F4A', '#FFD9A0'), ('#4FC3F7', NAVY), ('#2F7A55', YELLOW), (WHITE, RED), (WHITE, BLUE), ('#4A4E78', ORANGE), (CREAM, PURPLE)]
 BODY = 'M44 12Q64 28 84 12L120 34 108 64 95 57V116H33V57L20 64 8 34Z'
-for number, (cloth, trim) in enumerate(TEAMS):
+for number, (cloth, trim) in enumerate(UNIFORMS):
     pattern = (f'<path d="M64 26V116" stroke="{trim}" stroke-width="6"/>', ''.join(f'<path d="M{x} 18V116" stroke="{trim}" stroke-width="4"/>' for x in (42, 53, 64, 75, 86)),
                f'<path d="M33 66H95V84H33Z" fill="{trim}" {SOLID}/>', f'<path d="M38 10 30 62 6 40ZM90 10 98 62 122 40Z" fill="{trim}" {SOLID}/>')[number % 4]
     add('uniforms', f'Team{number + 1}',

@@ -1,17 +1,11 @@
 """What the drawings share: the palette, and the frames that turn shapes into an SVG file."""
 
-NAVY = '#22375C'
-WHITE = '#FFFFFF'
-CREAM = '#FFF6E3'
-GREEN = '#3DBE5B'
-BLUE = '#2F80ED'
-RED = '#F0503C'
-PURPLE = '#8C63E6'
-ORANGE = '#FF9A2E'
-TEAL = '#23B5A6'
-PINK = '#FF7FA5'
-YELLOW = '#FFC531'
-GREY = '#A9B4C8'
+import pathlib
+import sys
+
+sys.path.append(str(pathlib.Path(__file__).resolve().parents[2] / 'tools'))
+from world.colours import (  # noqa: E402
+    BLUE, CREAM, GREEN, GREY, NAVY, ORANGE, PINK, PURPLE, RED, TEAL, WHITE, YELLOW)
 
 SOLID = 'stroke="none"'
 

@@ -5,11 +5,8 @@ A body variant (`PlayerGender`) gives the skin, the hair and the face; a card (`
 import re
 
 from pieces import *
+from world.bodies import BODIES, HAIRS, SKINS
 
-SKINS = {1: '#FBD8B8', 2: '#E0A577', 3: '#8F5E3F'}
-BODIES = [f'{sex}{build}{look}' for sex, extra in (('Female', '_Hair'), ('Male', '_Beard'))
-          for build in (1, 2, 3) for look in ('', extra, '_Paint')]
-HAIRS = ['#5A3A2C', '#E8A33C', '#4E4A78', '#B5532C', '#8A5A3A', '#5E4038']
 RARITIES = ['Common', 'Rare', 'Epic', 'Legendary']
 
 

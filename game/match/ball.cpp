@@ -44,6 +44,7 @@ constexpr engine::Animator::ParameterId fire = "Fire";
 void Ball::Describe(engine::TypeBuilder<Ball>& type) {
   type.Base<engine::Component>();
   type.Member("shadow", &Ball::shadow_);
+  type.Member("look", &Ball::look_);
 }
 ENGINE_REGISTER_TYPE(Ball);
 

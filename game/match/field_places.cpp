@@ -19,6 +19,8 @@ constexpr float roomForRunner = 0.75f;
 void FieldPlaces::Describe(engine::TypeBuilder<FieldPlaces>& type) {
   type.Member("fieldPositions", &FieldPlaces::fieldPositions_);
   type.Member("bases", &FieldPlaces::bases_);
+  type.Member("battingPlace", &FieldPlaces::battingPlace_);
+  type.Member("fenceDistance", &FieldPlaces::fenceDistance_);
 }
 
 void FieldPlaces::SetupPlaces() {

@@ -1,0 +1,34 @@
+"""Files below data/resources/, laid out so that a change in one thing changes few lines."""
+import json
+import pathlib
+import textwrap
+
+ROOT = pathlib.Path(__file__).resolve().parents[2]
+RESOURCES = ROOT / "data/resources"
+LINE_LENGTH = 120
+
+
+def lay_out(value, indent=0):
+    """On one line if it fits, otherwise an entry a line."""
+    line = json.dumps(value, ensure_ascii=False)
+    if len(line) + indent <= LINE_LENGTH or not isinstance(value, (dict, list)):
+        return line
+    blank = " " * (indent + 1)
+    if isinstance(value, dict):
+        entries = [f"{json.dumps(key)}: {lay_out(entry, indent + 1)}" for key, entry in value.items()]
+        return "{\n" + blank + (",\n" + blank).join(entries) + "}"
+    entries = [lay_out(entry, indent + 1) for entry in value]
+    if not isinstance(value[0], dict):
+        # Numbers and points, as many as a line holds.
+        entries = textwrap.wrap(", ".join(entry.replace(" ", "\u00a0") for entry in entries), LINE_LENGTH - indent,
+                                break_long_words=False, break_on_hyphens=False)
+        return "[\n" + blank + ("\n" + blank).join(entries).replace("\u00a0", " ") + "]"
+    return "[\n" + blank + (",\n" + blank).join(entries) + "]"
+
+
+def write(name, content):
+    """A resource of the world; returns how others refer to it."""
+    path = RESOURCES / "world" / (name + ".json")
+    path.parent.mkdir(parents=True, exist_ok=True)
+    path.write_text(lay_out(content) + "\n", encoding="utf-8")
+    return "world/" + name

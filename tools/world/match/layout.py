@@ -1,0 +1,43 @@
+"""Where everything on the field lies, as x and z. The middle is the pitcher's place."""
+import math
+
+# The diamond and where everybody stands.
+BASE = 4.75
+FENCE = 16.6
+HOME = (0, -BASE)
+# Beside the plate, so that pitches pass the batter.
+BATTER = (-0.85, -BASE)
+POSITIONS = dict(Pitcher=(0, 0), Catcher=(0, -6.75), FirstBase=(5.35, 0.85), SecondBase=(2.3, 4.9),
+                 ThirdBase=(-5.35, 0.85), ShortStop=(-2.3, 4.9), LeftField=(-5.9, 8.0),
+                 CentreField=(0, 10.0), RightField=(5.9, 8.0))
+# Between neighbours on the benches, and between the two benches.
+SEAT, BENCH_GAP = 1.1, 1
+# Boxes from one corner to the other. Together they cover the ground inside the fence.
+ZONES = dict(
+    Pitcher=[(-1.8, -2.6, 1.8, 2.4)], Catcher=[(-3.2, -10.6, 3.2, -2.6)],
+    FirstBase=[(1.8, -2.6, 8.6, 3.2), (3.2, -10.6, 8.6, -2.6)], SecondBase=[(0, 2.4, 4.6, 6.6)],
+    ThirdBase=[(-8.6, -2.6, -1.8, 3.2), (-8.6, -10.6, -3.2, -2.6)], ShortStop=[(-4.6, 2.4, 0, 6.6)],
+    LeftField=[(-11.8, 6.6, -3, 12), (-11.8, 3.2, -4.6, 6.6)], CentreField=[(-3, 6.6, 3, 12)],
+    RightField=[(3, 6.6, 11.8, 12), (4.6, 3.2, 11.8, 6.6)])
+ZONE_HEIGHT = 12
+
+
+def arc(radius, start, end, steps=24, centre=HOME):
+    """Degrees from straight ahead to the right."""
+    angles = [math.radians(start + (end - start) * step / steps) for step in range(steps + 1)]
+    return [(centre[0] + radius * math.sin(a), centre[1] + radius * math.cos(a)) for a in angles]
+
+
+def ground(place, height=0):
+    return (place[0], height, place[1])
+
+
+def fence_panels():
+    points = arc(FENCE, -45, 45, 18)
+    return list(zip(points, points[1:]))
+
+
+def span(start, end):
+    across, along = end[0] - start[0], end[1] - start[1]
+    return (((start[0] + end[0]) / 2, (start[1] + end[1]) / 2), math.hypot(across, along),
+            -math.degrees(math.atan2(along, across)))

@@ -1,0 +1,51 @@
+"""The players and the ball. Their models are those of the figures."""
+from world.colours import RED, WHITE
+from world.files import write
+from world.model import Model
+from world.scene import TAP_LAYER, shown, thing
+
+
+def make_player(body):
+    """The model comes from tools/make_figures."""
+    figure = "#Player/Model/Figure/Body"
+    hats = dict(batterHat=f"{figure}/Head/BatterHat", fielderCap=f"{figure}/Head/FielderCap",
+                catcherCap=f"{figure}/Head/CatcherCap")
+    player = dict(
+        type="Player", gender=body, gloveHandPos=f"{figure}/ArmLeft/CatchHand",
+        throwHandPos=f"{figure}/ArmRight/ThrowHand", ballCatchTarget="#Player/Model/BallTarget",
+        smoke1="#Player/Model/Smoke1", smoke2="#Player/Model/Smoke2",
+        powerUpCanvas="#Player/PowerUp", powerUpIcon="#Player/PowerUp/Icon",
+        outfit=dict(hats, bat=f"{figure}/ArmRight/Bat", glove=f"{figure}/ArmLeft/Glove",
+                    uniformChanges=[figure, f"{figure}/ArmLeft", f"{figure}/ArmRight", *hats.values()]))
+    icon = dict(name="Icon", transform=dict(type="RectTransform", sizeDelta=[120, 120]),
+                components=[dict(type="Image"), dict(type="Button", targetGraphic="#Player/PowerUp/Icon")])
+    write(f"match/players/{body}", dict(object=thing(
+        "Player", layer=TAP_LAYER,
+        components=[
+            player,
+            dict(type="NavigationAgent", speed=2.5, acceleration=24, stoppingDistance=0.2, radius=0.4, height=2),
+            # Off the ground, which he would touch all the time.
+            dict(type="BoxCollider", centre=[0, 1.2, 0], size=[0.6, 2, 0.6], isTrigger=True)],
+        children=[
+            dict(template=f"world/players/{body.lower()}", name="Model",
+                 components=[dict(type="PlayerAnimationHelper")]),
+            dict(name="PowerUp", active=False,
+                 transform=dict(type="RectTransform", position=[0, 3.1, 0], sizeDelta=[120, 120], scale=[0.011] * 3),
+                 components=[dict(type="Canvas", renderMode="WorldSpace"), dict(type="CanvasRaycaster")],
+                 children=[icon])])))
+
+
+def make_ball():
+    ball = Model().part("Sphere", (0, 0, 0), (0.34, 0.34, 0.34), WHITE, footColour="#E4E4EE")
+    ball.part("Cylinder", (0, 0, 0), (0.343, 0.027, 0.343), RED, (0, 0, 70)).save("match/ball_mesh")
+    write("match/ball", dict(object=thing(
+        "Ball", (0, 0.3, 0), layer=10,
+        components=[
+            dict(type="Ball", shadow="#Ball/Shadow", look="#Ball/Look"), dict(type="RigidBody", mass=0.2, isKinematic=True),
+            dict(type="SphereCollider", radius=0.17, bounciness=0.45, friction=0.3),
+            dict(type="TrailRenderer", time=0.3, colours=["#FFFFFFC0", "#FFFFFF00"],
+                 width=[[0, 0.3, 0, 0], [1, 0.02, 0, 0]])],
+        children=[
+            thing("Look", components=[shown("world/match/ball_mesh")]),
+            thing("Shadow", children=[thing("Spot", scale=0.34, components=[
+                shown("world/spot", material="world/spot_material", castsShadow=False, sortingOrder=-1)])])])))

@@ -1,0 +1,53 @@
+"""Scene objects and components, as templates have them."""
+from world.colours import NAVY
+from world.files import write
+from world.shapes import rounded
+
+TAP_LAYER = 9
+# A ball that lands there is gone.
+PEOPLE_LAYER = 13
+# The paths are ground of kind 1; the field, of kind 0, is for the players.
+VISITORS_GROUND = 1 << 1
+
+
+def thing(name, at=None, turn=None, scale=None, components=None, children=None, **more):
+    entry = {"name": name}
+    transform = {}
+    if at and any(at):
+        transform["position"] = rounded(at)
+    if turn and any(turn):
+        transform["rotation"] = rounded(turn, 1)
+    if scale and scale != 1:
+        transform["scale"] = rounded(scale if isinstance(scale, (list, tuple)) else [scale] * 3)
+    if transform:
+        entry["transform"] = transform
+    entry.update(more)
+    if components:
+        entry["components"] = components
+    if children:
+        entry["children"] = children
+    return entry
+
+
+def shown(mesh, **more):
+    return {"type": "MeshRenderer", "mesh": mesh, **more}
+
+
+def text(words, size, colour=NAVY, **more):
+    return {"type": "TextRenderer", "text": words, "font": "fonts/title", "fontSize": size, "colour": colour, **more}
+
+
+def tap_area(centre, size):
+    """What a finger hits; the object has to be on the tap layer."""
+    return {"type": "BoxCollider", "isTrigger": True, "centre": rounded(centre), "size": rounded(size)}
+
+
+def ground_spot(x, z, wide, deep, strength=0.4):
+    """The soft dark spot that grounds what stands there."""
+    return thing("Spot", (x, 0.06, z), scale=(wide + 1.6, 1, deep + 1.6),
+                 components=[shown("world/scenery/spot", material="world/spot_material", sortingOrder=-1,
+                                   colour=[1, 1, 1, strength])])
+
+
+def template(name, root):
+    write(name, {"object": root})

@@ -1,0 +1,70 @@
+"""What all buildings have: effects, the view below their menu, and the lot before they are built."""
+import math
+
+from world.colours import CREAM, SUN, WHITE, WOOD, WOOD_DARK
+from world.model import Model
+from world.scene import TAP_LAYER, shown, tap_area, text, thing
+from world.shapes import apply, matrix, rectangle
+
+
+def sparkle(at, wide):
+    """A burst of confetti for each purchase."""
+    particles = {"type": "ParticleSystem", "duration": .3, "loops": False, "burst": 40, "lifetime": 1.1, "speed": 6,
+                 "spread": 50, "gravity": .9, "startColour": SUN, "startSize": .45, "endSizePart": .3, "fades": False,
+                 "radius": wide / 3}
+    return thing("Sparkle", at, components=[particles, {"type": "UpgradeParticleHelper"}])
+
+
+def unlock_effect(at, wide=4.5):
+    return thing("Unlocked", at, components=[
+        {"type": "ParticleSystem", "duration": .6, "loops": False, "burst": 50, "rate": 40, "lifetime": 1.7,
+         "speed": 9,
+         "spread": 40, "gravity": 1, "startColour": "#FFFFFF", "startSize": .8, "fades": False, "endSizePart": .3,
+         "radius": wide / 3, "sprite": "world/scenery/star"}])
+
+
+def menu_view(wide, middle, yaw=0):
+    """Looks at a building while its menu is open: from where the stadium's camera looks, with the building below the
+    menu. The yaw is that of the building."""
+    pitch, breadth, distance, down = 43, 3.5 + wide * 1.35, 60, .52
+    s, c = math.sin(math.radians(pitch)), math.cos(math.radians(pitch))
+    way = apply(matrix((0, -yaw, 0)), [0, s * distance + c * breadth * down, -c * distance + s * breadth * down])
+    return thing("MenuView", [a + b for a, b in zip(middle, way)], (pitch, -yaw, 0), active=False, components=[
+        {"type": "VirtualCamera", "priority": 20, "orthographicSize": round(breadth * 8 / 9, 2), "nearClipPlane": 1,
+         "farClipPlane": 260}])
+
+
+def make_lot(name, wide, deep, sign_turn=0):
+    """What is for sale: a marked piece of ground with a board that bears its name."""
+    m = Model()
+    w, d = wide / 2, deep / 2
+    m.flat(rectangle(-w - .3, -d - .3, w + .3, d + .3, .6), "#C98D5B", .03)
+    m.flat(rectangle(-w, -d, w, d, .5), "#E0AF7C", .04)
+    count = max(2, int(wide / 1.25))
+    for k in range(count):
+        x = (k - (count - 1) / 2) * wide / count
+        for z in (-d + .2, d - .2):
+            m.flat(rectangle(x - .35, z - .07, x + .35, z + .07), WHITE, .05)
+    board = Model()
+    for x in (-1.35, 1.35):
+        board.rod((x, 0, .3), .1, 1.5, WOOD_DARK, 6)
+    board.add(Model().box((0, 0, 0), (4.0, 1.4, .2), SUN, .1).box((0, .1, -.1), (3.7, 1.2, .06), CREAM, .03),
+              (0, .85, -.1),
+              (24, 0, 0))
+    things = Model().box((1.6, 0, .2), (1.0, .35, .45), WOOD, .05, (0, 25, 0))
+    things.box((1.6, .35, .2), (1.0, .3, .4), "#E9AE70", .05, (0, 60, 0))
+    for x, z in ((-1.8, .3), (-1.2, -.4)):
+        things.box((x, 0, z), (.5, .08, .5), "#E8663A", .03)
+        things.standing("Cylinder", (x, .06, z), (.4, .55, .4), "#F5773F",
+                                                                   sides=8, top=.2, rounding=.03)
+    m.save(f"lots/{name}_ground")
+    things.save("lots/things")
+    board.save("lots/board")
+    turned = {"turn": (0, sign_turn, 0)} if sign_turn else {}
+    tools = [thing("Things", (w - 2.5, 0, 0), components=[shown("world/lots/things")])] if wide > 5 else []
+    # Tapped no higher than it looks, for what stands behind it.
+    return thing("Vacant", layer=TAP_LAYER, components=[
+        shown(f"world/lots/{name}_ground"), tap_area((0, .1, 0), (wide + .6, .2, deep + .6))], children=tools + [
+        thing("Board", **turned, layer=TAP_LAYER, components=[
+            shown("world/lots/board"), {"type": "Sign"}, tap_area((0, 1.3, .1), (4.2, 1.5, .6))], children=[
+            thing("Name", (0, 1.53, .06), (24, 0, 0), components=[text("", .52, room=[3.5, 1.12])])])])

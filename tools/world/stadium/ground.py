@@ -1,0 +1,73 @@
+"""The ground with its paths and the road, and the spots below what stands there."""
+import math
+
+from world.colours import FAR, KERB, LAWN, LAWN_DARK, LINE, PATH, PATH_EDGE, ROAD, mix
+from world.files import write
+from world.model import Model
+from world.shapes import circle, rectangle, rounded
+
+ROAD_Z = -24.6
+SHORE = -30
+
+
+def far(colour, strength=0.55):
+    """Things far away go pale."""
+    return lambda x, z: mix(colour, FAR, max(0, min(1, (z - 13) / 30)) * strength)
+
+
+def make_ground(name="ground", sea=False):
+    m = Model()
+    for z in range(-60, 100, 2):
+        colour = far(LAWN)
+        if sea and z == SHORE:
+            colour = "#F7E3B5"
+        elif sea and z < SHORE:
+            colour = mix("#7FDDF0", "#3FA9E0", (SHORE - z) / 30)
+        m.flat(rectangle(-70, z, 70, z + 2), colour, 0)
+    for (x, z), r in (((-13, 15), 5), ((13, 17), 6), ((-12, -17), 4), ((12, -12), 4.2), ((3, 25), 7), ((-12, 27), 5),
+                      ((14, -25), 5), ((-20, 2), 6), ((21, 4), 6)):
+        if not sea or z > -20:
+            m.flat(circle((x, z), r, 28), far(LAWN_DARK), 0.008)
+
+    def path(line, width):
+        m.road(line, width + 0.35, PATH_EDGE, 0.010)
+        m.road(line, width, PATH, 0.014)
+    path([(-15.5, -19.6), (-9, -20), (0, -20), (9, -20), (15.5, -19.6)], 2.6)
+    path([(-12.95, -24), (-12.95, 11), (-12.6, 17), (-9.6, 20.5),
+          (9.6, 20.5), (12.6, 17), (12.95, 11), (12.95, -24)], 1.9)
+    path([(0, -20), (0, -25)], 3.2)
+    path([(0, 20.5), (0, 60)], 2.4)
+    m.flat(rectangle(-60, ROAD_Z - 0.3, 60, ROAD_Z + 1.15), PATH_EDGE, 0.010)
+    m.flat(rectangle(-60, ROAD_Z - 0.3, 60, ROAD_Z + 1), PATH, 0.014)
+    m.flat(rectangle(-60, ROAD_Z - 3.4, 60, ROAD_Z - 0.2), KERB, 0.016)
+    m.flat(rectangle(-60, ROAD_Z - 3.1, 60, ROAD_Z - 0.5), ROAD, 0.02)
+    for k in range(-16, 17):
+        m.flat(rectangle(k * 2 - .5, ROAD_Z - 1.87, k * 2 + .5, ROAD_Z - 1.73), LINE, 0.026)
+    for k in range(-3, 4):
+        m.flat(rectangle(k * .5 - .14, ROAD_Z - 2.9, k * .5 + .14, ROAD_Z - 0.7), LINE, 0.028)
+    m.save(name)
+
+
+def make_spot():
+    """A soft dark patch, one unit wide with its edge."""
+    m = Model()
+    positions, colours, indices = m.free
+    rings = [(0.0, 1.0), (0.62, 1.0), (0.76, 0.55), (0.88, 0.18), (1.0, 0.0)]
+    count = 24
+    for radius, alpha in rings:
+        for k in range(count):
+            a = 2 * math.pi * k / count
+            c, s = math.cos(a), math.sin(a)
+            # Between a circle and a square.
+            stretch = 1 / (abs(c) ** 5 + abs(s) ** 5) ** 0.2
+            positions.append(rounded([radius * stretch * c / 2, 0, radius * stretch * s / 2]))
+            colours.append("#12313A" + f"{round(alpha * 255):02X}")
+    for ring in range(len(rings) - 1):
+        for k in range(count):
+            a, b = ring * count + k, ring * count + (k + 1) % count
+            indices.extend([a, b + count, a + count, a, b, b + count])
+    data_normals = [[0, 0, 0]] * len(positions)
+    write("scenery/spot", {"type": "Mesh", "positions": positions, "normals": data_normals, "colours": colours,
+                   "indices": indices})
+    write("scenery/star", {"type": "Sprite", "texture": "art/game/icons/star"})
+    write("crowd/material", {"type": "Material", "shader": "crowd"})

@@ -1,0 +1,29 @@
+"""Visitors who walk about, and the meter of the place where they arrive."""
+from world.colours import NAVY, SUN
+from world.scene import VISITORS_GROUND, template, thing
+
+
+def make_meter():
+    image = {"type": "Image", "sprite": "ui/game/sprites/pill", "imageType": "Sliced", "raycastTarget": False}
+    fill = {"type": "Image", "sprite": "ui/game/sprites/fill", "imageType": "Filled", "fillMethod": "Horizontal",
+            "colour": SUN, "raycastTarget": False}
+
+    def element(name, size, **more):
+        return {"name": name, "transform": {"type": "RectTransform", "sizeDelta": size}, **more}
+    root = element("Meter", [300, 44], components=[
+        {"type": "ProgressMeter", "background": "#Meter/Background", "progressImage": "#Meter/Background/Fill"}],
+        children=[element("Background", [300, 44], components=[{**image, "colour": NAVY}],
+                          children=[element("Fill", [284, 28], components=[fill])])])
+    root["transform"].update({"scale": [.01, .01, .01], "rotation": [43, 0, 0]})
+    template("meter", root)
+
+
+def make_fans():
+    for number in range(1, 9):
+        template(f"visitors/fan{number}", thing(f"Fan{number}", components=[
+            {"type": "Character"},
+            {"type": "NavigationAgent", "speed": round(1.5 + .08 * number, 2), "acceleration": 6,
+             "stoppingDistance": .2,
+             "radius": .3, "height": 2, "areaMask": VISITORS_GROUND}], children=[
+                 {"template": f"world/fans/fan{number}", "name": "Model"},
+                 {"template": "world/meter", "name": "Meter", "transform": {"position": [0, 2.6, 0]}}]))

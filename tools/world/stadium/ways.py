@@ -1,0 +1,63 @@
+"""Where visitors arrive, and the ways that they walk before they leave."""
+import math
+
+from world.colours import AWAY, NAVY, WHITE, WOOD, WOOD_DARK
+from world.model import Model
+from world.scene import template, thing
+from world.shapes import rounded
+
+
+def make_drops():
+    """Where fans arrive, and the ways that they walk before they leave."""
+    stop = Model().rod((0, 0, .8), .07, 2.4, NAVY, 6).box((0, 2.1, .8), (.9, .9, .12), AWAY, .05)
+    stop.box((0, 2.35, .72), (.5, .3, .05), WHITE, .02).box((-1.6, .4, .75), (1.6, .12, .4), WOOD, .04)
+    for x in (-2.2, -1):
+        stop.rod((x, 0, .75), .05, .42, WOOD_DARK, 6)
+    stop.save("scenery/bus_stop")
+    # The middle of each way, and how far to its right the lanes lie. All end at the stop in the east.
+    ring = [(12.95, 11), (12.95, 0), (12.95, -11), (12.95, -22), (15, -24.1), (20, -24.1)]
+    round_north = [(-12.95, 11), (-12.2, 17.3), (-8, 20.4), (0, 20.5), (8, 20.4), (12.2, 17.3)]
+    west, both, right = (-17.5, -24.1), (-.65, -.25, .2, .6), (.2, .5, .8)
+    make_drop("West", west, 90, [
+        ([west, (-13.6, -23.9), (-12.6, -20.6), (-6, -20), (1, -20), (8, -20), (12.4, -20.6), (13.4, -23.8),
+          (20, -24.1)], both),
+        ([west, (-14, -23.9), (-12.95, -22), (-12.95, -11), (-12.95, 0), *round_north, *ring], right),
+        ([west, (-8, -24.1), (-1, -23.9), (0, -22), (1.5, -20.2), (7, -20), (12.4, -20.6), (13.4, -23.8),
+          (20, -24.1)], both)])
+    north = [(0, 41), (0, 31), (0, 23)]
+    make_drop("North", (0, 41), 180, [
+        (north + [(-1.8, 20.7), (-8, 20.4), (-12.2, 17.3), (-12.95, 11), (-12.95, 0), (-12.95, -11), (-12.6, -19),
+                  (-8, -20),
+                  (-1.5, -20.2), (0, -22), (1.5, -23.9), (10, -24.1), (20, -24.1)], right),
+        (north + [(1.8, 20.7), (8, 20.4), (12.2, 17.3), *ring], both)])
+
+
+def make_path(name, points, lane):
+    """A smooth line to the right of the points."""
+    count, line = len(points), []
+    for k, (x, z) in enumerate(points):
+        (x0, z0), (x1, z1) = points[max(k - 1, 0)], points[min(k + 1, count - 1)]
+        length = math.hypot(x1 - x0, z1 - z0)
+        dx, dz = (x1 - x0) / length, (z1 - z0) / length
+        nearest = min(math.dist(points[k], points[other]) for other in (k - 1, k + 1) if 0 <= other < count)
+        line.append({"position": rounded([x + dz * lane, 0, z - dx * lane]),
+                     "tangent": rounded([dx * nearest / 3, 0, dz * nearest / 3])})
+    return thing(name, components=[{"type": "SplinePath", "waypoints": line}])
+
+
+def make_drop(name, at, yaw, ways):
+    root = f"Drop{name}"
+    points = [thing(str(k + 1), (at[0] + x, 0, at[1] + z), (0, yaw, 0))
+              for k, (x, z) in enumerate(((0, -.5), (-.9, .5), (.6, .2), (.1, .9)))]
+    paths = [make_path(f"{number + 1}{'abcd'[k]}", way, lane)
+             for number, (way, lanes) in enumerate(ways) for k, lane in enumerate(lanes)]
+    template("visitors/drop_" + name.lower(), thing(root, components=[
+        {"type": "CharacterSpawner", "numberToSpawn": 48, "spawnDelay": 2,
+         "spawnTransforms": [f"#{root}/Points/{point['name']}" for point in points],
+         "characterPrefabs": [f"world/visitors/fan{k}" for k in range(1, 9)]},
+        {"type": "CharachterDrop", "progressMeter": f"#{root}/Stop/Meter", "waitDelay": 6},
+        {"type": "Promenade", "paths": [f"#{root}/Paths/{path['name']}" for path in paths], "fansAtOpening": 60}],
+        children=[thing("Points", children=points), thing("Paths", children=paths),
+                  # The meter stays above what it hangs below.
+                  thing("Stop", (at[0], 0, at[1] + .8), children=[
+                      {"template": "world/meter", "name": "Meter", "transform": {"position": [0, 3.6, 0]}}])]))
