@@ -19,8 +19,8 @@ namespace Game {
 
 namespace {
 
-// From the glove to the middle of the bat.
-constexpr float swingReach = 0.9f;
+// He meets the ball a little behind the plate's middle.
+constexpr float swingReach = -0.1f;
 constexpr float maxAngle = 50;
 // Wider hits are foul, and go out at the second angle.
 constexpr float playAngle = 45;
@@ -30,7 +30,7 @@ constexpr float minDistance = 5;
 constexpr float buntDistance = 8;
 constexpr float debugDistance = 75;
 // How long the swing goes on behind the ball.
-constexpr float followThrough = 0.7f;
+constexpr float followThrough = 0.5f;
 // After two strikes a foul adds none.
 constexpr int strikesFromFouls = 2;
 constexpr int strikesForOut = 3;
@@ -66,7 +66,8 @@ void Batting::Update() {
     swung_ = false;
   }
   if (field.IsPaused() || !field.IsBallInPlay() || swung_ || ball.IsHeld() ||
-      !ball.HasBeenPitched() || !ball.InRange(player_.GetGloveHand()->GetPosition(), swingReach)) {
+      !ball.HasBeenPitched() ||
+      glm::dot(ball.GetPosition() - field.GetPlate(), field.GetForward()) > swingReach) {
     return;
   }
   const engine::Ref<Player> pitcher = field.GetPlayer(FieldPosition::Pitcher);
@@ -162,12 +163,20 @@ void Batting::Hit() {
   field.SetLastBatter(self);
   field.SetCurrentBatter(nullptr);
   field.SetBallInPlay(true);
-  player_.outfit.ShowBat(false);
   player_.running.RunTo(BatterPosition::SecondBase);
+  player_.StartRoutine(DropBat());
   player_.movement.StartAfter(followThrough);
   if (player_.IsHomeTeam()) {
     animator.SetTrigger(PlayerParameter::coinExplosion);
     field.ProcessHitBonus();
+  }
+}
+
+engine::Routine Batting::DropBat() {
+  co_await engine::Seconds(followThrough);
+  if (!player_.GetTeam().IsFielding()) {
+    player_.outfit.ShowBat(false);
+    player_.GetField().DropBat(player_.GetPosition());
   }
 }
 

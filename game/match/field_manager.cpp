@@ -52,6 +52,7 @@ void FieldManager::Describe(engine::TypeBuilder<FieldManager>& type) {
   type.Member("spawnPos", &FieldManager::spawnPos_);
   type.Member("resultBanner", &FieldManager::resultBanner_);
   type.Member("newGameButton", &FieldManager::newGameButton_);
+  type.Member("droppedBat", &FieldManager::droppedBat_);
 }
 ENGINE_REGISTER_TYPE(FieldManager);
 
@@ -294,8 +295,18 @@ void FieldManager::SetBallInPlay(bool inPlay) {
 
 void FieldManager::SetCurrentBatter(const engine::Ref<Player>& batter) {
   currentBatter_ = batter;
+  if (batter && droppedBat_) {
+    droppedBat_->SetActive(false);
+  }
   currentBatterHasChanged_.Raise();
   SetCurrentBatterValues();
+}
+
+void FieldManager::DropBat(const glm::vec3& place) {
+  if (droppedBat_) {
+    droppedBat_->GetTransform()->SetPosition(place);
+    droppedBat_->SetActive(true);
+  }
 }
 
 void FieldManager::SetCurrentBatterValues() {

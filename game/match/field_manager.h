@@ -72,6 +72,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   const engine::Ref<Player>& GetLastBatter() const { return lastBatter_; }
   void SetLastBatter(const engine::Ref<Player>& batter) { lastBatter_ = batter; }
 
+  // It lies there until the next batter comes.
+  void DropBat(const glm::vec3& place);
+
   // Counts a ball; true for the fourth, which walks the batter.
   bool FoulThrow();
   void SetStrike(int strikes);
@@ -150,6 +153,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   engine::Ref<engine::Transform> spawnPos_;
   engine::Ref<ResultBanner> resultBanner_;
   engine::Ref<engine::SceneObject> newGameButton_;
+  engine::Ref<engine::SceneObject> droppedBat_;
 
   engine::Ref<Ball> ball_;
   engine::EventSource<> currentBatterHasChanged_;

@@ -56,6 +56,7 @@ void MatchFilm::Describe(engine::TypeBuilder<MatchFilm>& type) {
   type.Member("picturesASecond", &MatchFilm::picturesASecond_);
   type.Member("columns", &MatchFilm::columns_);
   type.Member("rows", &MatchFilm::rows_);
+  type.Member("followsBall", &MatchFilm::followsBall_);
 }
 ENGINE_REGISTER_TYPE(MatchFilm);
 
@@ -84,6 +85,9 @@ void MatchFilm::Follow() {
     if (canvas->GetRenderMode() != engine::RenderMode::WorldSpace) {
       canvas->SetEnabled(false);
     }
+  }
+  if (!followsBall_) {
+    return;
   }
   const glm::vec3 ball = field_->GetBall()->GetPosition();
   const float part = std::min(1.0f, pace * GetService<engine::FrameTime>().deltaTime);

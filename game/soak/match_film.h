@@ -35,6 +35,8 @@ class MatchFilm final : public engine::Component {
   int picturesASecond_ = 12;
   int columns_ = 5;
   int rows_ = 4;
+  // Otherwise the view stays where it is authored.
+  bool followsBall_ = true;
 
   engine::Ref<FieldManager> field_;
   glm::vec3 focus_{0};

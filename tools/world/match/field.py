@@ -2,8 +2,8 @@
 import math
 
 from world.bodies import BODIES, UNIFORMS
-from world.match.benches import line_up
 from world.match.boards import result_banner, scoreboard
+from world.match.dugouts import line_up
 from world.match.layout import (
     BASE, BATTER, FENCE, HOME, POSITIONS, ZONE_HEIGHT, ZONES, fence_panels, ground, span)
 from world.match.umpire import umpire
@@ -30,7 +30,8 @@ def bases():
         places.append(thing(name, ground(place), children=[
             thing("Plate", components=[shown("world/match/base")]),
             thing("Area", ground(behind if name != "Home" else (0, 0), 0.7), tag="Base",
-                  components=[dict(type="BoxCollider", isTrigger=True, size=[1, 1, 1])])]))
+                  # The batter beside the plate does not stand on it.
+                  components=[dict(type="BoxCollider", isTrigger=True, size=[0.5 if place == HOME else 1, 1, 1])])]))
     return [*places, thing("BattingPlace", ground(BATTER))]
 
 
@@ -62,7 +63,7 @@ def make_field():
                                        for number in range(1, len(UNIFORMS) + 1)}),
         homeLineUp="#Field/HomeLineUp", awayLineUp="#Field/AwayLineUp", umpire="#Field/Umpire",
         scoreboard="#Field/Scoreboard", resultBanner="#Field/Result", ballPrefab="world/match/ball",
-        exit="#Field/Exit", spawnPos="#Field/Entrance")
+        droppedBat="#Field/DroppedBat", exit="#Field/Exit", spawnPos="#Field/Entrance")
     template("match_field", thing("Field", components=[manager], children=[
         thing("Ground", components=[shown("world/match/ground")]),
         thing("Fence", components=[shown("world/match/fence")]),
@@ -75,5 +76,7 @@ def make_field():
         thing("HomeTeam", components=[dict(type="HomeTeamManager")]),
         thing("AwayTeam", components=[dict(type="OpponentTeamManager")]),
         home, away, *home_parts, *away_parts,
+        thing("DroppedBat", active=False, children=[
+            thing("Look", (0.25, 0.11, -0.3), (90, 62, 0), components=[shown("world/players/bat")])]),
         thing("Exit", (2.8, 0, -9.7), components=[dict(type="ExitController")]),
         thing("Entrance", (-2.8, 0, -9.7)), umpire(), scoreboard(), result_banner()]))
