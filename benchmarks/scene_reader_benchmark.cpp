@@ -24,8 +24,7 @@ class Link final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Link>& type) {
     type.Base<Component>();
-    type.Member("next", &Link::next);
-    type.Member("text", &Link::text);
+    ENGINE_MEMBERS(Link, next, text);
   }
   engine::Ref<engine::SceneObject> next;
   std::string text;

@@ -12,24 +12,15 @@ ENGINE_REGISTER_TYPE(AnimationClip);
 
 void AnimationClip::Describe(TypeBuilder<AnimationClip>& type) {
   type.Base<DataAsset>();
-  type.Member("length", &AnimationClip::length);
-  type.Member("loops", &AnimationClip::loops);
-  type.Member("tracks", &AnimationClip::tracks);
-  type.Member("events", &AnimationClip::events);
+  ENGINE_MEMBERS(AnimationClip, length, loops, tracks, events);
 }
 
 void AnimationClip::Track::Describe(TypeBuilder<Track>& type) {
-  type.Member("path", &Track::path);
-  type.Member("component", &Track::component);
-  type.Member("member", &Track::member);
-  type.Member("curve", &Track::curve);
-  type.Member("steps", &Track::steps);
+  ENGINE_MEMBERS(Track, path, component, member, curve, steps);
 }
 
 void AnimationClip::Event::Describe(TypeBuilder<Event>& type) {
-  type.Member("time", &Event::time);
-  type.Member("method", &Event::method);
-  type.Member("text", &Event::text);
+  ENGINE_MEMBERS(Event, time, method, text);
 }
 
 void AnimationClip::FindEvents(double after, double until, std::vector<Event>& found) const {

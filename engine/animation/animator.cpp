@@ -41,9 +41,7 @@ ENGINE_REGISTER_TYPE(Animator);
 
 void Animator::Describe(TypeBuilder<Animator>& type) {
   type.Base<Component>();
-  type.Member("controller", &Animator::controller_);
-  type.Member("speed", &Animator::speed);
-  type.Member("keepsStateWhileInactive", &Animator::keepsStateWhileInactive);
+  ENGINE_MEMBERS(Animator, controller_, speed, keepsStateWhileInactive);
 }
 
 void Animator::SetController(const Ref<AnimatorController>& controller) {

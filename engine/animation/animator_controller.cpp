@@ -25,41 +25,27 @@ ENGINE_REGISTER_TYPE(AnimatorController);
 
 void AnimatorController::Describe(TypeBuilder<AnimatorController>& type) {
   type.Base<DataAsset>();
-  type.Member("parameters", &AnimatorController::parameters);
-  type.Member("layers", &AnimatorController::layers);
+  ENGINE_MEMBERS(AnimatorController, parameters, layers);
 }
 
 void AnimatorController::Parameter::Describe(TypeBuilder<Parameter>& type) {
-  type.Member("name", &Parameter::name);
-  type.Member("type", &Parameter::type);
-  type.Member("value", &Parameter::value);
+  ENGINE_MEMBERS(Parameter, name, type, value);
 }
 
 void AnimatorController::Condition::Describe(TypeBuilder<Condition>& type) {
-  type.Member("parameter", &Condition::parameter);
-  type.Member("comparison", &Condition::comparison);
-  type.Member("value", &Condition::value);
+  ENGINE_MEMBERS(Condition, parameter, comparison, value);
 }
 
 void AnimatorController::State::Describe(TypeBuilder<State>& type) {
-  type.Member("name", &State::name);
-  type.Member("clip", &State::clip);
-  type.Member("speed", &State::speed);
-  type.Member("speedParameter", &State::speedParameter);
-  type.Member("behaviours", &State::behaviours);
+  ENGINE_MEMBERS(State, name, clip, speed, speedParameter, behaviours);
 }
 
 void AnimatorController::Transition::Describe(TypeBuilder<Transition>& type) {
-  type.Member("from", &Transition::from);
-  type.Member("to", &Transition::to);
-  type.Member("conditions", &Transition::conditions);
-  type.Member("exitTime", &Transition::exitTime);
-  type.Member("duration", &Transition::duration);
+  ENGINE_MEMBERS(Transition, from, to, conditions, exitTime, duration);
 }
 
 void AnimatorController::Layer::Describe(TypeBuilder<Layer>& type) {
-  type.Member("states", &Layer::states);
-  type.Member("transitions", &Layer::transitions);
+  ENGINE_MEMBERS(Layer, states, transitions);
 }
 
 void AnimatorController::Resolve() {

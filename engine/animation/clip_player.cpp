@@ -16,9 +16,9 @@ ENGINE_REGISTER_TYPE(ClipPlayer);
 
 void ClipPlayer::Describe(TypeBuilder<ClipPlayer>& type) {
   type.Base<Component>();
-  type.Member("clip", &ClipPlayer::clip_);
+  ENGINE_MEMBERS(ClipPlayer, clip_);
   type.Property("clips", &ClipPlayer::GetClips, &ClipPlayer::SetClips);
-  type.Member("playsAutomatically", &ClipPlayer::playsAutomatically);
+  ENGINE_MEMBERS(ClipPlayer, playsAutomatically);
 }
 
 float ClipPlayer::State::GetNormalisedTime() const {

@@ -78,13 +78,12 @@ Ref<Object> AssetBundle::LoadAsset(const std::string& name) {
 
 void AssetBundleManifest::Describe(TypeBuilder<AssetBundleManifest>& type) {
   type.Base<DataAsset>();
-  type.Member("bundles", &AssetBundleManifest::bundles);
+  ENGINE_MEMBERS(AssetBundleManifest, bundles);
 }
 ENGINE_REGISTER_TYPE(AssetBundleManifest);
 
 void AssetBundleManifest::Bundle::Describe(TypeBuilder<Bundle>& type) {
-  type.Member("hash", &Bundle::hash);
-  type.Member("dependencies", &Bundle::dependencies);
+  ENGINE_MEMBERS(Bundle, hash, dependencies);
 }
 
 struct AssetBundleDownload::State {

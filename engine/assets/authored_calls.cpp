@@ -5,9 +5,7 @@
 namespace engine {
 
 void AuthoredCall::Describe(TypeBuilder<AuthoredCall>& type) {
-  type.Member("target", &AuthoredCall::target);
-  type.Member("method", &AuthoredCall::method);
-  type.Member("text", &AuthoredCall::text);
+  ENGINE_MEMBERS(AuthoredCall, target, method, text);
 }
 
 void Run(const std::vector<AuthoredCall>& calls) {

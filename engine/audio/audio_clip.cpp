@@ -26,7 +26,7 @@ const FileAssetForm wavForm(".wav", ReadClip<DecodeWav>);
 
 void AudioClip::Describe(TypeBuilder<AudioClip>& type) {
   type.Base<DataAsset>();
-  type.Member("length", &AudioClip::length);
+  ENGINE_MEMBERS(AudioClip, length);
 }
 ENGINE_REGISTER_TYPE(AudioClip);
 

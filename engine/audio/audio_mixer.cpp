@@ -15,7 +15,7 @@ constexpr float silentDecibels = -80;
 
 void AudioMixerGroup::Describe(TypeBuilder<AudioMixerGroup>& type) {
   type.Base<DataAsset>();
-  type.Member("volumeParameters", &AudioMixerGroup::volumeParameters_);
+  ENGINE_MEMBERS(AudioMixerGroup, volumeParameters_);
 }
 ENGINE_REGISTER_TYPE(AudioMixerGroup);
 
@@ -30,8 +30,7 @@ float AudioMixerGroup::GetVolume() const {
 
 void AudioMixer::Describe(TypeBuilder<AudioMixer>& type) {
   type.Base<DataAsset>();
-  type.Member("groups", &AudioMixer::groups_);
-  type.Member("exposedParameters", &AudioMixer::exposedParameters_);
+  ENGINE_MEMBERS(AudioMixer, groups_, exposedParameters_);
 }
 ENGINE_REGISTER_TYPE(AudioMixer);
 

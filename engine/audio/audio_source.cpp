@@ -25,13 +25,9 @@ struct ActiveSources {
 
 void AudioSource::Describe(TypeBuilder<AudioSource>& type) {
   type.Base<Component>();
-  type.Member("clip", &AudioSource::clip);
-  type.Member("playOnAwake", &AudioSource::playOnAwake);
-  type.Member("looped", &AudioSource::looped_);
+  ENGINE_MEMBERS(AudioSource, clip, playOnAwake, looped_);
   type.Property("pitch", &AudioSource::GetPitch, &AudioSource::SetPitch);
-  type.Member("volume", &AudioSource::volume);
-  type.Member("spatialBlend", &AudioSource::spatialBlend);
-  type.Member("outputGroup", &AudioSource::outputGroup);
+  ENGINE_MEMBERS(AudioSource, volume, spatialBlend, outputGroup);
 }
 ENGINE_REGISTER_TYPE(AudioSource);
 

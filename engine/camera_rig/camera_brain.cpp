@@ -13,7 +13,7 @@ namespace engine {
 
 void CameraBrain::Describe(TypeBuilder<CameraBrain>& type) {
   type.Base<Component>();
-  type.Member("blendSeconds", &CameraBrain::blendSeconds);
+  ENGINE_MEMBERS(CameraBrain, blendSeconds);
 }
 ENGINE_REGISTER_TYPE(CameraBrain);
 

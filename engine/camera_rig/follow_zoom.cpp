@@ -11,10 +11,7 @@ namespace engine {
 
 void FollowZoom::Describe(TypeBuilder<FollowZoom>& type) {
   type.Base<Component>();
-  type.Member("width", &FollowZoom::width);
-  type.Member("damping", &FollowZoom::damping);
-  type.Member("minimumFieldOfView", &FollowZoom::minimumFieldOfView);
-  type.Member("maximumFieldOfView", &FollowZoom::maximumFieldOfView);
+  ENGINE_MEMBERS(FollowZoom, width, damping, minimumFieldOfView, maximumFieldOfView);
 }
 ENGINE_REGISTER_TYPE(FollowZoom);
 

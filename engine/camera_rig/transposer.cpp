@@ -9,8 +9,7 @@ namespace engine {
 
 void Transposer::Describe(TypeBuilder<Transposer>& type) {
   type.Base<Component>();
-  type.Member("followOffset", &Transposer::followOffset);
-  type.Member("damping", &Transposer::damping);
+  ENGINE_MEMBERS(Transposer, followOffset, damping);
 }
 ENGINE_REGISTER_TYPE(Transposer);
 

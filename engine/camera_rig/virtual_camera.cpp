@@ -20,13 +20,8 @@ struct ActiveVirtualCameras {
 
 void VirtualCamera::Describe(TypeBuilder<VirtualCamera>& type) {
   type.Base<Component>();
-  type.Member("follow", &VirtualCamera::follow);
-  type.Member("lookAt", &VirtualCamera::lookAt);
-  type.Member("priority", &VirtualCamera::priority);
-  type.Member("fieldOfView", &VirtualCamera::fieldOfView);
-  type.Member("orthographicSize", &VirtualCamera::orthographicSize);
-  type.Member("nearClipPlane", &VirtualCamera::nearClipPlane);
-  type.Member("farClipPlane", &VirtualCamera::farClipPlane);
+  ENGINE_MEMBERS(VirtualCamera, follow, lookAt, priority, fieldOfView, orthographicSize,
+                 nearClipPlane, farClipPlane);
 }
 ENGINE_REGISTER_TYPE(VirtualCamera);
 

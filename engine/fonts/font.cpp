@@ -30,8 +30,7 @@ const FileAssetForm ttcForm(".ttc", ReadFont);
 
 void Font::Describe(TypeBuilder<Font>& type) {
   type.Base<DataAsset>();
-  type.Member("file", &Font::file_);
-  type.Member("nativeSize", &Font::nativeSize_);
+  ENGINE_MEMBERS(Font, file_, nativeSize_);
 }
 ENGINE_REGISTER_TYPE(Font);
 

@@ -8,7 +8,7 @@ namespace engine {
 
 void TextSprites::Describe(TypeBuilder<TextSprites>& type) {
   type.Base<DataAsset>();
-  type.Member("sprites", &TextSprites::sprites);
+  ENGINE_MEMBERS(TextSprites, sprites);
 }
 ENGINE_REGISTER_TYPE(TextSprites);
 

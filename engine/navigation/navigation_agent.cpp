@@ -32,13 +32,8 @@ float GetPlanDistance(const glm::vec3& first, const glm::vec3& second) {
 
 void NavigationAgent::Describe(TypeBuilder<NavigationAgent>& type) {
   type.Base<Component>();
-  type.Member("speed", &NavigationAgent::speed);
-  type.Member("acceleration", &NavigationAgent::acceleration);
-  type.Member("angularSpeed", &NavigationAgent::angularSpeed);
-  type.Member("stoppingDistance", &NavigationAgent::stoppingDistance);
-  type.Member("radius", &NavigationAgent::radius);
-  type.Member("height", &NavigationAgent::height);
-  type.Member("areaMask", &NavigationAgent::areaMask);
+  ENGINE_MEMBERS(NavigationAgent, speed, acceleration, angularSpeed, stoppingDistance, radius,
+                 height, areaMask);
 }
 ENGINE_REGISTER_TYPE(NavigationAgent);
 

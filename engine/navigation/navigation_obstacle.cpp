@@ -7,8 +7,7 @@ namespace engine {
 
 void NavigationObstacle::Describe(TypeBuilder<NavigationObstacle>& type) {
   type.Base<GroundPart>();
-  type.Member("centre", &NavigationObstacle::centre);
-  type.Member("size", &NavigationObstacle::size);
+  ENGINE_MEMBERS(NavigationObstacle, centre, size);
 }
 ENGINE_REGISTER_TYPE(NavigationObstacle);
 

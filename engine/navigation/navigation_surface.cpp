@@ -10,8 +10,7 @@ namespace engine {
 
 void NavigationSurface::Describe(TypeBuilder<NavigationSurface>& type) {
   type.Base<GroundPart>();
-  type.Member("size", &NavigationSurface::size);
-  type.Member("area", &NavigationSurface::area);
+  ENGINE_MEMBERS(NavigationSurface, size, area);
 }
 ENGINE_REGISTER_TYPE(NavigationSurface);
 

@@ -14,9 +14,7 @@ ENGINE_REGISTER_TYPE(DollyCart);
 
 void DollyCart::Describe(TypeBuilder<DollyCart>& type) {
   type.Base<Component>();
-  type.Member("path", &DollyCart::path);
-  type.Member("speed", &DollyCart::speed);
-  type.Member("position", &DollyCart::position_);
+  ENGINE_MEMBERS(DollyCart, path, speed, position_);
 }
 
 void DollyCart::SetPosition(float position) {

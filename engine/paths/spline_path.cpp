@@ -24,8 +24,7 @@ constexpr float tangentToSlope = 3;
 ENGINE_REGISTER_TYPE(SplinePath);
 
 void SplinePath::Waypoint::Describe(TypeBuilder<Waypoint>& type) {
-  type.Member("position", &Waypoint::position);
-  type.Member("tangent", &Waypoint::tangent);
+  ENGINE_MEMBERS(Waypoint, position, tangent);
 }
 
 void SplinePath::Describe(TypeBuilder<SplinePath>& type) {

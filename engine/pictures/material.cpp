@@ -16,10 +16,7 @@ constexpr std::string_view mainColourName = "_Color";
 
 void Material::Describe(TypeBuilder<Material>& type) {
   type.Base<DataAsset>();
-  type.Member("shader", &Material::shader_);
-  type.Member("colour", &Material::colour_);
-  type.Member("mainTexture", &Material::mainTexture_);
-  type.Member("values", &Material::values_);
+  ENGINE_MEMBERS(Material, shader_, colour_, mainTexture_, values_);
 }
 
 void Material::SetShader(std::string shader) {

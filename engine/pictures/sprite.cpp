@@ -6,14 +6,8 @@ namespace engine {
 
 void Sprite::Describe(TypeBuilder<Sprite>& type) {
   type.Base<DataAsset>();
-  type.Member("texture", &Sprite::texture_);
-  type.Member("alphaTexture", &Sprite::alphaTexture_);
-  type.Member("area", &Sprite::area_);
-  type.Member("border", &Sprite::border_);
-  type.Member("margins", &Sprite::margins_);
-  type.Member("pivot", &Sprite::pivot_);
-  type.Member("pixelsPerUnit", &Sprite::pixelsPerUnit_);
-  type.Member("packed", &Sprite::packed_);
+  ENGINE_MEMBERS(Sprite, texture_, alphaTexture_, area_, border_, margins_, pivot_, pixelsPerUnit_,
+                 packed_);
 }
 ENGINE_REGISTER_TYPE(Sprite);
 

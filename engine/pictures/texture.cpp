@@ -36,10 +36,7 @@ const FileAssetForm jpegForm(".jpeg", ReadTexture);
 
 void Texture::Describe(TypeBuilder<Texture>& type) {
   type.Base<DataAsset>();
-  type.Member("width", &Texture::width_);
-  type.Member("height", &Texture::height_);
-  type.Member("pixels", &Texture::pixels_);
-  type.Member("wrap", &Texture::wrap);
+  ENGINE_MEMBERS(Texture, width_, height_, pixels_, wrap);
 }
 ENGINE_REGISTER_TYPE(Texture);
 

@@ -8,14 +8,12 @@ namespace engine {
 
 void Timeline::Describe(TypeBuilder<Timeline>& type) {
   type.Base<DataAsset>();
-  type.Member("clips", &Timeline::clips);
+  ENGINE_MEMBERS(Timeline, clips);
 }
 ENGINE_REGISTER_TYPE(Timeline);
 
 void Timeline::Clip::Describe(TypeBuilder<Clip>& type) {
-  type.Member("asset", &Clip::asset);
-  type.Member("start", &Clip::start);
-  type.Member("duration", &Clip::duration);
+  ENGINE_MEMBERS(Clip, asset, start, duration);
 }
 
 float Timeline::GetDuration() const {

@@ -27,9 +27,7 @@ struct TimelineDirector::Graph {
 
 void TimelineDirector::Describe(TypeBuilder<TimelineDirector>& type) {
   type.Base<Component>();
-  type.Member("timeline", &TimelineDirector::timeline);
-  type.Member("playsAutomatically", &TimelineDirector::playsAutomatically);
-  type.Member("references", &TimelineDirector::references_);
+  ENGINE_MEMBERS(TimelineDirector, timeline, playsAutomatically, references_);
 }
 ENGINE_REGISTER_TYPE(TimelineDirector);
 

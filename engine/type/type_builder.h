@@ -3,6 +3,7 @@
 #include <concepts>
 #include <functional>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -254,12 +255,42 @@ TypeBuilder<Class>& TypeBuilder<Class>::Method(std::string name,
   return *this;
 }
 
+// A field's name as data files and stored texts have it: without the underscore of private ones.
+constexpr std::string_view GetStoredName(std::string_view field) {
+  return field.ends_with('_') ? field.substr(0, field.size() - 1) : field;
+}
+
 template <typename Mark>
 void Marks::Add(Mark mark) {
   entries_.push_back({std::make_shared<const HolderOf<Mark>>(std::move(mark)), &TypeOf<Mark>});
 }
 
 }  // namespace engine
+
+// Stored members under their own names, within the class' Describe(type):
+//
+//   ENGINE_MEMBERS(Door, speed_, handle_);
+//
+// A member with another name or with rules of its own is a type.Member(...).
+#define ENGINE_MEMBERS(Class, ...) \
+  ENGINE_EXPAND(ENGINE_MEMBERS_FROM(Class, __VA_ARGS__)) static_assert(true)
+
+#define ENGINE_MEMBERS_FROM(Class, field, ...)                              \
+  type.Member(std::string(::engine::GetStoredName(#field)), &Class::field); \
+  __VA_OPT__(ENGINE_MEMBERS_AGAIN ENGINE_PARENTHESES(Class, __VA_ARGS__))
+#define ENGINE_MEMBERS_AGAIN() ENGINE_MEMBERS_FROM
+#define ENGINE_PARENTHESES ()
+
+// Each reading of the text resolves one more member: 256 in all.
+#define ENGINE_EXPAND(...) \
+  ENGINE_EXPAND_64(ENGINE_EXPAND_64(ENGINE_EXPAND_64(ENGINE_EXPAND_64(__VA_ARGS__))))
+#define ENGINE_EXPAND_64(...) \
+  ENGINE_EXPAND_16(ENGINE_EXPAND_16(ENGINE_EXPAND_16(ENGINE_EXPAND_16(__VA_ARGS__))))
+#define ENGINE_EXPAND_16(...) \
+  ENGINE_EXPAND_4(ENGINE_EXPAND_4(ENGINE_EXPAND_4(ENGINE_EXPAND_4(__VA_ARGS__))))
+#define ENGINE_EXPAND_4(...) \
+  ENGINE_EXPAND_1(ENGINE_EXPAND_1(ENGINE_EXPAND_1(ENGINE_EXPAND_1(__VA_ARGS__))))
+#define ENGINE_EXPAND_1(...) __VA_ARGS__
 
 // How the common types are stored.
 #include "engine/type/value_traits.h"

@@ -70,11 +70,11 @@ void Canvas::Describe(TypeBuilder<Canvas>& type) {
   type.Base<Component>();
   type.Property("renderMode", &Canvas::GetRenderMode, &Canvas::SetRenderMode);
   type.Property("worldCamera", &Canvas::GetWorldCamera, &Canvas::SetWorldCamera);
-  type.Member("planeDistance", &Canvas::planeDistance_);
+  ENGINE_MEMBERS(Canvas, planeDistance_);
   type.Property("scaleFactor", &Canvas::GetScaleFactor, &Canvas::SetScaleFactor);
   type.Property("referencePixelsPerUnit", &Canvas::GetReferencePixelsPerUnit,
                 &Canvas::SetReferencePixelsPerUnit);
-  type.Member("pixelPerfect", &Canvas::pixelPerfect_);
+  ENGINE_MEMBERS(Canvas, pixelPerfect_);
   type.Property("sortingOrder", &Canvas::GetSortingOrder, &Canvas::SetSortingOrder);
   type.Property("overrideSorting", &Canvas::OverridesSorting, &Canvas::SetOverridesSorting);
 }

@@ -18,7 +18,7 @@ void Graphic::Describe(TypeBuilder<Graphic>& type) {
   type.Property(
       "material", &Graphic::GetOwnMaterial,
       [](Graphic& graphic, const Ref<Material>& material) { graphic.SetMaterial(material); });
-  type.Member("raycastTarget", &Graphic::raycastTarget_);
+  ENGINE_MEMBERS(Graphic, raycastTarget_);
 }
 
 void Graphic::SetColour(const Colour& colour) {

@@ -118,7 +118,7 @@ glm::vec2 Image::GetPreferredSize() const {
 void RawImage::Describe(TypeBuilder<RawImage>& type) {
   type.Base<Graphic>();
   type.Property("texture", &RawImage::GetTexture, &RawImage::SetTexture);
-  type.Member("uv", &RawImage::uv_);
+  ENGINE_MEMBERS(RawImage, uv_);
 }
 ENGINE_REGISTER_TYPE(RawImage);
 

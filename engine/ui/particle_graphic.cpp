@@ -6,7 +6,7 @@ namespace engine {
 
 void ParticleGraphic::Describe(TypeBuilder<ParticleGraphic>& type) {
   type.Base<Graphic>();
-  type.Member("particleSystem", &ParticleGraphic::particleSystem_);
+  ENGINE_MEMBERS(ParticleGraphic, particleSystem_);
 }
 ENGINE_REGISTER_TYPE(ParticleGraphic);
 

@@ -67,7 +67,7 @@ void RectMask::OnDisabled() {
 void Mask::Describe(TypeBuilder<Mask>& type) {
   type.Base<Component>();
   type.Base<RaycastFilter>();
-  type.Member("showMaskGraphic", &Mask::showMaskGraphic_);
+  ENGINE_MEMBERS(Mask, showMaskGraphic_);
 }
 ENGINE_REGISTER_TYPE(Mask);
 

@@ -25,22 +25,10 @@ struct ActiveCameras {
 
 void Camera::Describe(TypeBuilder<Camera>& type) {
   type.Base<Component>();
-  type.Member("fieldOfView", &Camera::fieldOfView);
-  type.Member("orthographic", &Camera::orthographic);
-  type.Member("orthographicSize", &Camera::orthographicSize);
-  type.Member("narrowestAspect", &Camera::narrowestAspect);
-  type.Member("nearClipPlane", &Camera::nearClipPlane);
-  type.Member("farClipPlane", &Camera::farClipPlane);
-  type.Member("viewport", &Camera::viewport);
-  type.Member("depth", &Camera::depth);
-  type.Member("targetTexture", &Camera::targetTexture_);
-  type.Member("cullingMask", &Camera::cullingMask);
-  type.Member("clear", &Camera::clear);
-  type.Member("clearColour", &Camera::clearColour);
-  type.Member("depthTextureMode", &Camera::depthTextureMode);
-  type.Member("allowsHighDynamicRange", &Camera::allowsHighDynamicRange);
-  type.Member("allowsMultisampling", &Camera::allowsMultisampling);
-  type.Member("usesOcclusionCulling", &Camera::usesOcclusionCulling);
+  ENGINE_MEMBERS(Camera, fieldOfView, orthographic, orthographicSize, narrowestAspect,
+                 nearClipPlane, farClipPlane, viewport, depth, targetTexture_, cullingMask, clear,
+                 clearColour, depthTextureMode, allowsHighDynamicRange, allowsMultisampling,
+                 usesOcclusionCulling);
 }
 ENGINE_REGISTER_TYPE(Camera);
 

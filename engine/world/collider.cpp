@@ -44,9 +44,7 @@ glm::vec3 FindNearest(const Collider::Solid& box, const glm::vec3& point) {
 
 void Collider::Describe(TypeBuilder<Collider>& type) {
   type.Base<Component>();
-  type.Member("isTrigger", &Collider::isTrigger);
-  type.Member("bounciness", &Collider::bounciness);
-  type.Member("friction", &Collider::friction);
+  ENGINE_MEMBERS(Collider, isTrigger, bounciness, friction);
 }
 
 bool Collider::Solid::Touches(const Solid& other) const {
@@ -143,8 +141,7 @@ void Collider::OnDisabled() {
 
 void BoxCollider::Describe(TypeBuilder<BoxCollider>& type) {
   type.Base<Collider>();
-  type.Member("centre", &BoxCollider::centre);
-  type.Member("size", &BoxCollider::size);
+  ENGINE_MEMBERS(BoxCollider, centre, size);
 }
 ENGINE_REGISTER_TYPE(BoxCollider);
 
@@ -172,8 +169,7 @@ std::optional<Collider::Surface> BoxCollider::FindEntry(const Ray& ray) const {
 
 void SphereCollider::Describe(TypeBuilder<SphereCollider>& type) {
   type.Base<Collider>();
-  type.Member("centre", &SphereCollider::centre);
-  type.Member("radius", &SphereCollider::radius);
+  ENGINE_MEMBERS(SphereCollider, centre, radius);
 }
 ENGINE_REGISTER_TYPE(SphereCollider);
 

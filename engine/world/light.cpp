@@ -20,10 +20,7 @@ ENGINE_REGISTER_TYPE(Light);
 
 void Light::Describe(TypeBuilder<Light>& type) {
   type.Base<Component>();
-  type.Member("colour", &Light::colour);
-  type.Member("intensity", &Light::intensity);
-  type.Member("ambient", &Light::ambient);
-  type.Member("castsShadows", &Light::castsShadows);
+  ENGINE_MEMBERS(Light, colour, intensity, ambient, castsShadows);
 }
 
 Ref<Light> Light::GetSun() {

@@ -24,13 +24,9 @@ struct ShapeMeshes {
 
 void Mesh::Describe(TypeBuilder<Mesh>& type) {
   type.Base<DataAsset>();
-  type.Member("parts", &Mesh::parts_);
-  type.Member("positions", &Mesh::positions_);
-  type.Member("normals", &Mesh::normals_);
-  type.Member("uvs", &Mesh::uvs_);
-  type.Member("colours", &Mesh::colours_);
+  ENGINE_MEMBERS(Mesh, parts_, positions_, normals_, uvs_, colours_);
   type.Member("indices", &Mesh::authoredIndices_);
-  type.Member("oneSided", &Mesh::oneSided_);
+  ENGINE_MEMBERS(Mesh, oneSided_);
 }
 ENGINE_REGISTER_TYPE(Mesh);
 

@@ -231,17 +231,8 @@ int GetUsualSides(float width) {
 }  // namespace
 
 void MeshPart::Describe(TypeBuilder<MeshPart>& type) {
-  type.Member("shape", &MeshPart::shape);
-  type.Member("position", &MeshPart::position);
-  type.Member("rotation", &MeshPart::rotation);
-  type.Member("scale", &MeshPart::scale);
-  type.Member("colour", &MeshPart::colour);
-  type.Member("footColour", &MeshPart::footColour);
-  type.Member("rounding", &MeshPart::rounding);
-  type.Member("top", &MeshPart::top);
-  type.Member("cut", &MeshPart::cut);
-  type.Member("sides", &MeshPart::sides);
-  type.Member("profile", &MeshPart::profile);
+  ENGINE_MEMBERS(MeshPart, shape, position, rotation, scale, colour, footColour, rounding, top, cut,
+                 sides, profile);
 }
 
 void MeshPart::AddTo(MeshTriangles& mesh, MeshDetail detail) const {

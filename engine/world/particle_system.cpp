@@ -22,22 +22,9 @@ ENGINE_REGISTER_TYPE(ParticleSystem);
 
 void ParticleSystem::Describe(TypeBuilder<ParticleSystem>& type) {
   type.Base<Renderer>();
-  type.Member("duration", &ParticleSystem::duration);
-  type.Member("loops", &ParticleSystem::loops);
-  type.Member("playOnAwake", &ParticleSystem::playOnAwake);
-  type.Member("rate", &ParticleSystem::rate);
-  type.Member("burst", &ParticleSystem::burst);
-  type.Member("maximumCount", &ParticleSystem::maximumCount);
-  type.Member("lifetime", &ParticleSystem::lifetime);
-  type.Member("speed", &ParticleSystem::speed);
-  type.Member("spread", &ParticleSystem::spread);
-  type.Member("radius", &ParticleSystem::radius);
-  type.Member("gravity", &ParticleSystem::gravity);
-  type.Member("startColour", &ParticleSystem::startColour);
-  type.Member("startSize", &ParticleSystem::startSize);
-  type.Member("endSizePart", &ParticleSystem::endSizePart);
-  type.Member("fades", &ParticleSystem::fades);
-  type.Member("sprite", &ParticleSystem::sprite);
+  ENGINE_MEMBERS(ParticleSystem, duration, loops, playOnAwake, rate, burst, maximumCount, lifetime,
+                 speed, spread, radius, gravity, startColour, startSize, endSizePart, fades,
+                 sprite);
 }
 
 void ParticleSystem::Play() {

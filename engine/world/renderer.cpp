@@ -28,7 +28,7 @@ ENGINE_REGISTER_TYPE(TextRenderer);
 void Renderer::Describe(TypeBuilder<Renderer>& type) {
   type.Base<Component>();
   type.Member("material", &Renderer::sharedMaterial_);
-  type.Member("sortingOrder", &Renderer::sortingOrder);
+  ENGINE_MEMBERS(Renderer, sortingOrder);
 }
 
 const Ref<Material>& Renderer::GetOwnMaterial() {
@@ -81,12 +81,8 @@ void Renderer::OnDestroyed() {
 
 void MeshRenderer::Describe(TypeBuilder<MeshRenderer>& type) {
   type.Base<Renderer>();
-  type.Member("mesh", &MeshRenderer::mesh);
-  type.Member("shape", &MeshRenderer::shape);
-  type.Member("colour", &MeshRenderer::colour);
-  type.Member("castsShadow", &MeshRenderer::castsShadow);
-  type.Member("lightmapIndex", &MeshRenderer::lightmapIndex);
-  type.Member("lightmapScaleOffset", &MeshRenderer::lightmapScaleOffset);
+  ENGINE_MEMBERS(MeshRenderer, mesh, shape, colour, castsShadow, lightmapIndex,
+                 lightmapScaleOffset);
 }
 
 Bounds MeshRenderer::GetBounds() const {
@@ -97,9 +93,7 @@ Bounds MeshRenderer::GetBounds() const {
 
 void SpriteRenderer::Describe(TypeBuilder<SpriteRenderer>& type) {
   type.Base<Renderer>();
-  type.Member("sprite", &SpriteRenderer::sprite);
-  type.Member("colour", &SpriteRenderer::colour);
-  type.Member("flipX", &SpriteRenderer::flipX);
+  ENGINE_MEMBERS(SpriteRenderer, sprite, colour, flipX);
 }
 
 Bounds SpriteRenderer::GetBounds() const {
@@ -114,13 +108,7 @@ Bounds SpriteRenderer::GetBounds() const {
 
 void TextRenderer::Describe(TypeBuilder<TextRenderer>& type) {
   type.Base<Renderer>();
-  type.Member("text", &TextRenderer::text);
-  type.Member("colour", &TextRenderer::colour);
-  type.Member("font", &TextRenderer::font);
-  type.Member("fontSize", &TextRenderer::fontSize);
-  type.Member("room", &TextRenderer::room);
-  type.Member("anchor", &TextRenderer::anchor);
-  type.Member("richText", &TextRenderer::richText);
+  ENGINE_MEMBERS(TextRenderer, text, colour, font, fontSize, room, anchor, richText);
 }
 
 }  // namespace engine

@@ -10,10 +10,7 @@ ENGINE_REGISTER_TYPE(RigidBody);
 
 void RigidBody::Describe(TypeBuilder<RigidBody>& type) {
   type.Base<Component>();
-  type.Member("mass", &RigidBody::mass);
-  type.Member("drag", &RigidBody::drag);
-  type.Member("angularDrag", &RigidBody::angularDrag);
-  type.Member("usesGravity", &RigidBody::usesGravity);
+  ENGINE_MEMBERS(RigidBody, mass, drag, angularDrag, usesGravity);
   type.Property("isKinematic", &RigidBody::IsKinematic, &RigidBody::SetKinematic);
 }
 

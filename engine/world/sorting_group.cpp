@@ -15,7 +15,7 @@ struct SortingGroupCount {
 
 void SortingGroup::Describe(TypeBuilder<SortingGroup>& type) {
   type.Base<Component>();
-  type.Member("sortingOrder", &SortingGroup::sortingOrder);
+  ENGINE_MEMBERS(SortingGroup, sortingOrder);
 }
 ENGINE_REGISTER_TYPE(SortingGroup);
 

@@ -15,11 +15,7 @@ ENGINE_REGISTER_TYPE(TrailRenderer);
 
 void TrailRenderer::Describe(TypeBuilder<TrailRenderer>& type) {
   type.Base<Renderer>();
-  type.Member("emitting", &TrailRenderer::emitting);
-  type.Member("time", &TrailRenderer::time);
-  type.Member("width", &TrailRenderer::width);
-  type.Member("colours", &TrailRenderer::colours);
-  type.Member("minimumDistance", &TrailRenderer::minimumDistance);
+  ENGINE_MEMBERS(TrailRenderer, emitting, time, width, colours, minimumDistance);
 }
 
 float TrailRenderer::GetPart(const Point& point) const {

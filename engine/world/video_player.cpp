@@ -10,10 +10,7 @@ namespace engine {
 
 void VideoPlayer::Describe(TypeBuilder<VideoPlayer>& type) {
   type.Base<Component>();
-  type.Member("url", &VideoPlayer::url_);
-  type.Member("clip", &VideoPlayer::clip_);
-  type.Member("playsAutomatically", &VideoPlayer::playsAutomatically);
-  type.Member("loops", &VideoPlayer::loops);
+  ENGINE_MEMBERS(VideoPlayer, url_, clip_, playsAutomatically, loops);
 }
 ENGINE_REGISTER_TYPE(VideoPlayer);
 

@@ -80,11 +80,8 @@ std::filesystem::path StartLogFile() {
 
 void DebugLoggingConfiguration::Describe(engine::TypeBuilder<DebugLoggingConfiguration>& type) {
   type.Base<engine::DataAsset>();
-  type.Member("logEnabledCategoryList", &DebugLoggingConfiguration::logEnabledCategoryList);
-  type.Member("warningDisabledCategoryList",
-              &DebugLoggingConfiguration::warningDisabledCategoryList);
-  type.Member("errorDisabledCategoryList", &DebugLoggingConfiguration::errorDisabledCategoryList);
-  type.Member("logToFile", &DebugLoggingConfiguration::logToFile);
+  ENGINE_MEMBERS(DebugLoggingConfiguration, logEnabledCategoryList, warningDisabledCategoryList,
+                 errorDisabledCategoryList, logToFile);
 }
 
 ENGINE_REGISTER_TYPE(DebugLoggingConfiguration);

@@ -54,8 +54,7 @@ class InitialiserScene final : public SceneManagement::IScene {
 
 void SceneInitialiser::Describe(engine::TypeBuilder<SceneInitialiser>& type) {
   type.Base<Initialiser>();
-  type.Member("assetSceneName", &SceneInitialiser::assetSceneName_);
-  type.Member("makeAssetSceneActive", &SceneInitialiser::makeAssetSceneActive_);
+  ENGINE_MEMBERS(SceneInitialiser, assetSceneName_, makeAssetSceneActive_);
 }
 
 void SceneInitialiser::PrepareLoadAssets(std::function<void(bool)> completionAction) {

@@ -39,14 +39,8 @@ void UiIdleRandomRewardAdvertPopulator::Describe(
   using Class = UiIdleRandomRewardAdvertPopulator;
   type.Base<BoundPopulator>();
   type.Member("randomRewardAdvertData", &Class::node_);
-  type.Member("waitTimeMinimum", &Class::waitTimeMinimum_);
-  type.Member("waitTimeMaximum", &Class::waitTimeMaximum_);
-  type.Member("minimumSpeed", &Class::minimumSpeed_);
-  type.Member("maximumSpeed", &Class::maximumSpeed_);
-  type.Member("acceleration", &Class::acceleration_);
-  type.Member("deceleration", &Class::deceleration_);
-  type.Member("inset", &Class::inset_);
-  type.Member("headingSmoothing", &Class::headingSmoothing_);
+  ENGINE_MEMBERS(Class, waitTimeMinimum_, waitTimeMaximum_, minimumSpeed_, maximumSpeed_,
+                 acceleration_, deceleration_, inset_, headingSmoothing_);
 }
 ENGINE_REGISTER_TYPE(UiIdleRandomRewardAdvertPopulator);
 

@@ -43,8 +43,7 @@ constexpr engine::Animator::ParameterId fire = "Fire";
 
 void Ball::Describe(engine::TypeBuilder<Ball>& type) {
   type.Base<engine::Component>();
-  type.Member("shadow", &Ball::shadow_);
-  type.Member("look", &Ball::look_);
+  ENGINE_MEMBERS(Ball, shadow_, look_);
 }
 ENGINE_REGISTER_TYPE(Ball);
 

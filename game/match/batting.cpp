@@ -19,8 +19,8 @@ namespace Game {
 
 namespace {
 
-// He meets the ball a little behind the plate's middle.
-constexpr float swingReach = -0.1f;
+// How far before the middle of the plate he meets the ball.
+constexpr float swingReach = 0.1f;
 constexpr float maxAngle = 50;
 // Wider hits are foul, and go out at the second angle.
 constexpr float playAngle = 45;

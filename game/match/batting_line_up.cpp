@@ -28,13 +28,8 @@ constexpr float longestUpdateTime = 0.3f;
 
 void BattingLineUp::Describe(engine::TypeBuilder<BattingLineUp>& type) {
   type.Base<engine::Component>();
-  type.Member("numSpaces", &BattingLineUp::numSpaces_);
-  type.Member("spacing", &BattingLineUp::spacing_);
-  type.Member("path", &BattingLineUp::path_);
-  type.Member("onDeckArea", &BattingLineUp::onDeckArea_);
-  type.Member("animName", &BattingLineUp::animName_);
-  type.Member("deckAnim", &BattingLineUp::deckAnim_);
-  type.Member("outPos", &BattingLineUp::outPos_);
+  ENGINE_MEMBERS(BattingLineUp, numSpaces_, spacing_, path_, onDeckArea_, animName_, deckAnim_,
+                 outPos_);
 }
 ENGINE_REGISTER_TYPE(BattingLineUp);
 

@@ -40,19 +40,10 @@ void FieldManager::Describe(engine::TypeBuilder<FieldManager>& type) {
   type.Base<IdleController>();
   type.Base<IFieldManager>();
   type.Base<FieldPlaces>();
-  type.Member("homeTeam", &FieldManager::homeTeam_);
-  type.Member("awayTeam", &FieldManager::awayTeam_);
+  ENGINE_MEMBERS(FieldManager, homeTeam_, awayTeam_);
   type.Member("players", &FieldManager::templates_);
-  type.Member("homeLineUp", &FieldManager::homeLineUp_);
-  type.Member("awayLineUp", &FieldManager::awayLineUp_);
-  type.Member("umpire", &FieldManager::umpire_);
-  type.Member("scoreboard", &FieldManager::scoreboard_);
-  type.Member("ballPrefab", &FieldManager::ballPrefab_);
-  type.Member("exit", &FieldManager::exit_);
-  type.Member("spawnPos", &FieldManager::spawnPos_);
-  type.Member("resultBanner", &FieldManager::resultBanner_);
-  type.Member("newGameButton", &FieldManager::newGameButton_);
-  type.Member("droppedBat", &FieldManager::droppedBat_);
+  ENGINE_MEMBERS(FieldManager, homeLineUp_, awayLineUp_, umpire_, scoreboard_, ballPrefab_, exit_,
+                 spawnPos_, resultBanner_, newGameButton_, droppedBat_);
 }
 ENGINE_REGISTER_TYPE(FieldManager);
 

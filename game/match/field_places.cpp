@@ -17,10 +17,7 @@ constexpr float roomForRunner = 0.75f;
 }  // namespace
 
 void FieldPlaces::Describe(engine::TypeBuilder<FieldPlaces>& type) {
-  type.Member("fieldPositions", &FieldPlaces::fieldPositions_);
-  type.Member("bases", &FieldPlaces::bases_);
-  type.Member("battingPlace", &FieldPlaces::battingPlace_);
-  type.Member("fenceDistance", &FieldPlaces::fenceDistance_);
+  ENGINE_MEMBERS(FieldPlaces, fieldPositions_, bases_, battingPlace_, fenceDistance_);
 }
 
 void FieldPlaces::SetupPlaces() {

@@ -26,11 +26,10 @@ constexpr const char* baseTag = "Base";
 void Player::Describe(engine::TypeBuilder<Player>& type) {
   type.Base<engine::Component>();
   type.Base<IFieldPlayer>();
-  type.Member("gender", &Player::gender_);
+  ENGINE_MEMBERS(Player, gender_);
   type.Member("gloveHandPos", &Player::gloveHand_);
   type.Member("throwHandPos", &Player::throwHand_);
-  type.Member("ballCatchTarget", &Player::ballCatchTarget_);
-  type.Member("outfit", &Player::outfit);
+  ENGINE_MEMBERS(Player, ballCatchTarget_, outfit);
   const auto part = [&type](const char* name, auto get) {
     using Value = std::remove_cvref_t<decltype(get(std::declval<Player&>()))>;
     type.Property(

@@ -10,12 +10,7 @@
 namespace Game {
 
 void PlayerOutfit::Describe(engine::TypeBuilder<PlayerOutfit>& type) {
-  type.Member("batterHat", &PlayerOutfit::batterHat);
-  type.Member("fielderCap", &PlayerOutfit::fielderCap);
-  type.Member("catcherCap", &PlayerOutfit::catcherCap);
-  type.Member("bat", &PlayerOutfit::bat);
-  type.Member("glove", &PlayerOutfit::glove);
-  type.Member("uniformChanges", &PlayerOutfit::uniformChanges);
+  ENGINE_MEMBERS(PlayerOutfit, batterHat, fielderCap, catcherCap, bat, glove, uniformChanges);
 }
 
 void PlayerOutfit::SetTeamColours(const engine::Ref<engine::Material>& material) const {

@@ -16,8 +16,7 @@ constexpr int looksPerBody = 3;
 }  // namespace
 
 void PlayerTemplates::Describe(engine::TypeBuilder<PlayerTemplates>& type) {
-  type.Member("playerPrefabs", &PlayerTemplates::playerPrefabs_);
-  type.Member("uniformMaterials", &PlayerTemplates::uniformMaterials_);
+  ENGINE_MEMBERS(PlayerTemplates, playerPrefabs_, uniformMaterials_);
 }
 
 const engine::Ref<Player>& PlayerTemplates::GetTemplate(PlayerGender body,

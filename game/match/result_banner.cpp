@@ -9,7 +9,7 @@ namespace Game {
 
 void ResultBanner::Describe(engine::TypeBuilder<ResultBanner>& type) {
   type.Base<engine::Component>();
-  type.Member("text", &ResultBanner::text_);
+  ENGINE_MEMBERS(ResultBanner, text_);
 }
 ENGINE_REGISTER_TYPE(ResultBanner);
 

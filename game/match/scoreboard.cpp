@@ -22,10 +22,7 @@ constexpr float palest = 0.8f;
 }  // namespace
 
 void ScoreLamps::Describe(engine::TypeBuilder<ScoreLamps>& type) {
-  type.Member("bases", &ScoreLamps::bases);
-  type.Member("outs", &ScoreLamps::outs);
-  type.Member("homeColour", &ScoreLamps::homeColour);
-  type.Member("awayColour", &ScoreLamps::awayColour);
+  ENGINE_MEMBERS(ScoreLamps, bases, outs, homeColour, awayColour);
 }
 
 void ScoreLamps::SetFieldValues(bool first, bool second, bool third) const {
@@ -63,7 +60,7 @@ void ScoreLamps::SetTeamColours(const engine::Colour& home, const engine::Colour
 
 void HudScore::Describe(engine::TypeBuilder<HudScore>& type) {
   type.Base<engine::Component>();
-  type.Member("lamps", &HudScore::lamps_);
+  ENGINE_MEMBERS(HudScore, lamps_);
 }
 ENGINE_REGISTER_TYPE(HudScore);
 
@@ -71,8 +68,7 @@ void Scoreboard::Describe(engine::TypeBuilder<Scoreboard>& type) {
   type.Base<engine::Component>();
   type.Member("homeScore", &Scoreboard::homeText_);
   type.Member("awayScore", &Scoreboard::awayText_);
-  type.Member("lamps", &Scoreboard::lamps_);
-  type.Member("hudScore", &Scoreboard::hudScore_);
+  ENGINE_MEMBERS(Scoreboard, lamps_, hudScore_);
 }
 ENGINE_REGISTER_TYPE(Scoreboard);
 

@@ -9,8 +9,7 @@ namespace Game {
 
 void TextGradient::Describe(engine::TypeBuilder<TextGradient>& type) {
   type.Base<engine::MeshEffect>();
-  type.Member("top", &TextGradient::top_);
-  type.Member("bottom", &TextGradient::bottom_);
+  ENGINE_MEMBERS(TextGradient, top_, bottom_);
 }
 ENGINE_REGISTER_TYPE(TextGradient);
 

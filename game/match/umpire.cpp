@@ -61,15 +61,8 @@ Wording GetWording(Umpire::Call call) {
 
 void Umpire::Describe(engine::TypeBuilder<Umpire>& type) {
   type.Base<engine::Component>();
-  type.Member("canvas", &Umpire::canvas_);
-  type.Member("speechText", &Umpire::speechText_);
-  type.Member("speechController", &Umpire::speechController_);
-  type.Member("homeColourTop", &Umpire::homeColourTop_);
-  type.Member("homeColourBottom", &Umpire::homeColourBottom_);
-  type.Member("awayColourTop", &Umpire::awayColourTop_);
-  type.Member("awayColourBottom", &Umpire::awayColourBottom_);
-  type.Member("neutralColourTop", &Umpire::neutralColourTop_);
-  type.Member("neutralColourBottom", &Umpire::neutralColourBottom_);
+  ENGINE_MEMBERS(Umpire, canvas_, speechText_, speechController_, homeColourTop_, homeColourBottom_,
+                 awayColourTop_, awayColourBottom_, neutralColourTop_, neutralColourBottom_);
 }
 ENGINE_REGISTER_TYPE(Umpire);
 

@@ -43,25 +43,20 @@ SpriteReference FindWithStandIn(const std::map<Key, SpriteReference>& sprites, K
 
 void ActivityItemData::Describe(engine::TypeBuilder<ActivityItemData>& type) {
   type.Member("ItemId", &ActivityItemData::itemId);
-  type.Member("itemSprite", &ActivityItemData::itemSprite);
+  ENGINE_MEMBERS(ActivityItemData, itemSprite);
 }
 
 void BuildingUiData::Describe(engine::TypeBuilder<BuildingUiData>& type) {
   type.Member("AreaId", &BuildingUiData::areaId);
-  type.Member("activityItemDatas", &BuildingUiData::activityItemDatas);
-  type.Member("areaSprite", &BuildingUiData::areaSprite);
+  ENGINE_MEMBERS(BuildingUiData, activityItemDatas, areaSprite);
 }
 
 void BuildingDataUI::Describe(engine::TypeBuilder<BuildingDataUI>& type) {
   type.Base<engine::DataAsset>();
-  type.Member("upgradesTypeWithSprites", &BuildingDataUI::upgradesTypeWithSprites_);
-  type.Member("powerUpTypeWithSprites", &BuildingDataUI::powerUpTypeWithSprites_);
-  type.Member("rankSprites", &BuildingDataUI::rankSprites_);
-  type.Member("skillSprites", &BuildingDataUI::skillSprites_);
-  type.Member("archetypeTypeWithSprites", &BuildingDataUI::archetypeTypeWithSprites_);
-  type.Member("storeTypeWithSprites", &BuildingDataUI::storeTypeWithSprites_);
+  ENGINE_MEMBERS(BuildingDataUI, upgradesTypeWithSprites_, powerUpTypeWithSprites_, rankSprites_,
+                 skillSprites_, archetypeTypeWithSprites_, storeTypeWithSprites_);
   type.Member("BuildingUiDatas", &BuildingDataUI::buildingUiDatas_);
-  type.Member("locked", &BuildingDataUI::locked_);
+  ENGINE_MEMBERS(BuildingDataUI, locked_);
 }
 ENGINE_REGISTER_TYPE(BuildingDataUI);
 

@@ -16,31 +16,26 @@ CustomisationData::SpriteReference FindSprite(const std::map<Key, Info>& infos, 
 }  // namespace
 
 void CustomisationData::PlayerInfo::Describe(engine::TypeBuilder<PlayerInfo>& type) {
-  type.Member("cardSprite", &PlayerInfo::cardSprite);
-  type.Member("faceSprite", &PlayerInfo::faceSprite);
+  ENGINE_MEMBERS(PlayerInfo, cardSprite, faceSprite);
 }
 
 void CustomisationData::CardInfo::Describe(engine::TypeBuilder<CardInfo>& type) {
-  type.Member("cardSprite", &CardInfo::cardSprite);
-  type.Member("bgSprite", &CardInfo::bgSprite);
+  ENGINE_MEMBERS(CardInfo, cardSprite, bgSprite);
 }
 
 void CustomisationData::HUDColours::Describe(engine::TypeBuilder<HUDColours>& type) {
-  type.Member("background", &HUDColours::background);
-  type.Member("foreground", &HUDColours::foreground);
+  ENGINE_MEMBERS(HUDColours, background, foreground);
 }
 
 void CustomisationData::Skin::Describe(engine::TypeBuilder<Skin>& type) {
-  type.Member("teamId", &Skin::teamId);
-  type.Member("sprite", &Skin::sprite);
+  ENGINE_MEMBERS(Skin, teamId, sprite);
 }
 
 void CustomisationData::Describe(engine::TypeBuilder<CustomisationData>& type) {
   type.Base<engine::DataAsset>();
-  type.Member("homePlayerInfo", &CustomisationData::homePlayerInfo_);
-  type.Member("playerCardSprites", &CustomisationData::playerCardSprites_);
+  ENGINE_MEMBERS(CustomisationData, homePlayerInfo_, playerCardSprites_);
   type.Member("teamHUDColours", &CustomisationData::teamHudColours_);
-  type.Member("uniformSprites", &CustomisationData::uniformSprites_);
+  ENGINE_MEMBERS(CustomisationData, uniformSprites_);
 }
 ENGINE_REGISTER_TYPE(CustomisationData);
 

@@ -8,14 +8,8 @@ void MetaDataStorageIdleELORanking::Describe(
     engine::TypeBuilder<MetaDataStorageIdleELORanking>& type) {
   using Row = MetaDataStorageIdleELORanking;
   type.Base<MetaDataStorageNodeIdle>();
-  type.Member("pointsRequired", &Row::pointsRequired);
-  type.Member("rank", &Row::rank);
-  type.Member("pointsGain", &Row::pointsGain);
-  type.Member("pointsLost", &Row::pointsLost);
-  type.Member("commonPlayers", &Row::commonPlayers);
-  type.Member("rarePlayers", &Row::rarePlayers);
-  type.Member("epicPlayers", &Row::epicPlayers);
-  type.Member("legendaryPlayers", &Row::legendaryPlayers);
+  ENGINE_MEMBERS(Row, pointsRequired, rank, pointsGain, pointsLost, commonPlayers, rarePlayers,
+                 epicPlayers, legendaryPlayers);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageIdleELORanking);
 

@@ -8,22 +8,9 @@ void MetaDataStorageIdleUpgradeSkills::Describe(
     engine::TypeBuilder<MetaDataStorageIdleUpgradeSkills>& type) {
   using Row = MetaDataStorageIdleUpgradeSkills;
   type.Base<MetaDataStorageNodeIdle>();
-  type.Member("skillType", &Row::skillType);
-  type.Member("genericItemId", &Row::genericItemId);
-  type.Member("level", &Row::level);
-  type.Member("isActiveLevel", &Row::isActiveLevel);
-  type.Member("isDefaultState", &Row::isDefaultState);
-  type.Member("cost", &Row::cost);
-  type.Member("hardCurrencyCost", &Row::hardCurrencyCost);
-  type.Member("modifierGain", &Row::modifierGain);
-  type.Member("modifier", &Row::modifier);
-  type.Member("valueGain", &Row::valueGain);
-  type.Member("multiplierGain", &Row::multiplierGain);
-  type.Member("totalValue", &Row::totalValue);
-  type.Member("amountGain", &Row::amountGain);
-  type.Member("totalAmount", &Row::totalAmount);
-  type.Member("rateGain", &Row::rateGain);
-  type.Member("totalRate", &Row::totalRate);
+  ENGINE_MEMBERS(Row, skillType, genericItemId, level, isActiveLevel, isDefaultState, cost,
+                 hardCurrencyCost, modifierGain, modifier, valueGain, multiplierGain, totalValue,
+                 amountGain, totalAmount, rateGain, totalRate);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageIdleUpgradeSkills);
 
@@ -31,33 +18,18 @@ void MetaDataStorageIdleSkillsCost::Describe(
     engine::TypeBuilder<MetaDataStorageIdleSkillsCost>& type) {
   using Row = MetaDataStorageIdleSkillsCost;
   type.Base<MetaDataStorageNodeIdle>();
-  type.Member("rarity", &Row::rarity);
-  type.Member("levelDiff", &Row::levelDiff);
-  type.Member("skillPointCost", &Row::skillPointCost);
+  ENGINE_MEMBERS(Row, rarity, levelDiff, skillPointCost);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageIdleSkillsCost);
 
 void MetaDataStorageIdlePlayers::Describe(engine::TypeBuilder<MetaDataStorageIdlePlayers>& type) {
   using Row = MetaDataStorageIdlePlayers;
   type.Base<MetaDataStorageNodeIdle>();
-  type.Member("playerID", &Row::playerID);
+  ENGINE_MEMBERS(Row, playerID);
   type.Member("PlayerArchetype", &Row::playerArchetype);
-  type.Member("genderVariant", &Row::genderVariant);
-  type.Member("inGame", &Row::inGame);
-  type.Member("pitchingLevel", &Row::pitchingLevel);
-  type.Member("hitAccuracyLevel", &Row::hitAccuracyLevel);
-  type.Member("hitPowerLevel", &Row::hitPowerLevel);
-  type.Member("catchingLevel", &Row::catchingLevel);
-  type.Member("fieldingLevel", &Row::fieldingLevel);
-  type.Member("runningLevel", &Row::runningLevel);
-  type.Member("unlockedAtStart", &Row::unlockedAtStart);
-  type.Member("powerUp", &Row::powerUp);
-  type.Member("powerClass", &Row::powerClass);
-  type.Member("powerUses", &Row::powerUses);
-  type.Member("powerUpModifier", &Row::powerUpModifier);
-  type.Member("packSpawnWeight", &Row::packSpawnWeight);
-  type.Member("powerUpSkill", &Row::powerUpSkill);
-  type.Member("rarity", &Row::rarity);
+  ENGINE_MEMBERS(Row, genderVariant, inGame, pitchingLevel, hitAccuracyLevel, hitPowerLevel,
+                 catchingLevel, fieldingLevel, runningLevel, unlockedAtStart, powerUp, powerClass,
+                 powerUses, powerUpModifier, packSpawnWeight, powerUpSkill, rarity);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageIdlePlayers);
 
@@ -65,13 +37,8 @@ void MetaDataStorageIdlePlayerArchetypes::Describe(
     engine::TypeBuilder<MetaDataStorageIdlePlayerArchetypes>& type) {
   using Row = MetaDataStorageIdlePlayerArchetypes;
   type.Base<MetaDataStorageNodeIdle>();
-  type.Member("archetype", &Row::archetype);
-  type.Member("pitchingWeight", &Row::pitchingWeight);
-  type.Member("hittingAccuracyWeight", &Row::hittingAccuracyWeight);
-  type.Member("hittingPowerWeight", &Row::hittingPowerWeight);
-  type.Member("catchingWeight", &Row::catchingWeight);
-  type.Member("fieldingWeight", &Row::fieldingWeight);
-  type.Member("runningWeight", &Row::runningWeight);
+  ENGINE_MEMBERS(Row, archetype, pitchingWeight, hittingAccuracyWeight, hittingPowerWeight,
+                 catchingWeight, fieldingWeight, runningWeight);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageIdlePlayerArchetypes);
 

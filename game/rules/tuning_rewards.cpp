@@ -10,13 +10,8 @@ namespace Game {
 void MetaDataStorageIdleSpin::Describe(engine::TypeBuilder<MetaDataStorageIdleSpin>& type) {
   using Row = MetaDataStorageIdleSpin;
   type.Base<MetaDataStorageNodeIdle>();
-  type.Member("type", &Row::type);
-  type.Member("value", &Row::value);
-  type.Member("probability", &Row::probability);
-  type.Member("icon", &Row::icon);
-  type.Member("backgroundColour", &Row::backgroundColour);
-  type.Member("rewardPrefab", &Row::rewardPrefab);
-  type.Member("rewardMultipliedPrefab", &Row::rewardMultipliedPrefab);
+  ENGINE_MEMBERS(Row, type, value, probability, icon, backgroundColour, rewardPrefab,
+                 rewardMultipliedPrefab);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageIdleSpin);
 
@@ -24,14 +19,8 @@ void MetaDataStorageRewardedVideo::Describe(
     engine::TypeBuilder<MetaDataStorageRewardedVideo>& type) {
   using Row = MetaDataStorageRewardedVideo;
   type.Base<MetaDataStorageNodeIdle>();
-  type.Member("type", &Row::type);
-  type.Member("offerDuration", &Row::offerDuration);
-  type.Member("duration1", &Row::duration1);
-  type.Member("duration2", &Row::duration2);
-  type.Member("lockout", &Row::lockout);
-  type.Member("multiplier", &Row::multiplier);
-  type.Member("chainTrigger", &Row::chainTrigger);
-  type.Member("allowStack", &Row::allowStack);
+  ENGINE_MEMBERS(Row, type, offerDuration, duration1, duration2, lockout, multiplier, chainTrigger,
+                 allowStack);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageRewardedVideo);
 

@@ -51,12 +51,7 @@ std::string Describe(const engine::Ref<Player>& player) {
 
 void MatchFilm::Describe(engine::TypeBuilder<MatchFilm>& type) {
   type.Base<engine::Component>();
-  type.Member("folder", &MatchFilm::folder_);
-  type.Member("matches", &MatchFilm::matches_);
-  type.Member("picturesASecond", &MatchFilm::picturesASecond_);
-  type.Member("columns", &MatchFilm::columns_);
-  type.Member("rows", &MatchFilm::rows_);
-  type.Member("followsBall", &MatchFilm::followsBall_);
+  ENGINE_MEMBERS(MatchFilm, folder_, matches_, picturesASecond_, columns_, rows_, followsBall_);
 }
 ENGINE_REGISTER_TYPE(MatchFilm);
 

@@ -34,8 +34,7 @@ int Draw(int count) {
 
 void MatchSoak::Describe(engine::TypeBuilder<MatchSoak>& type) {
   type.Base<engine::Component>();
-  type.Member("count", &MatchSoak::count_);
-  type.Member("isCalm", &MatchSoak::isCalm_);
+  ENGINE_MEMBERS(MatchSoak, count_, isCalm_);
 }
 ENGINE_REGISTER_TYPE(MatchSoak);
 

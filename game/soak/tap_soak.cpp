@@ -47,9 +47,7 @@ double GetNow() {
 
 void TapSoak::Describe(engine::TypeBuilder<TapSoak>& type) {
   type.Base<engine::Component>();
-  type.Member("count", &TapSoak::count_);
-  type.Member("touchesOfStage", &TapSoak::touchesOfStage_);
-  type.Member("touchesBetweenChecks", &TapSoak::touchesBetweenChecks_);
+  ENGINE_MEMBERS(TapSoak, count_, touchesOfStage_, touchesBetweenChecks_);
 }
 ENGINE_REGISTER_TYPE(TapSoak);
 

@@ -48,7 +48,7 @@ class TutorialActionPanCamera final : public TutorialCameraAction {
   static void Describe(engine::TypeBuilder<TutorialActionPanCamera>& type) {
     type.Base<TutorialCameraAction>();
     type.Member("panCameraToTarget", &TutorialActionPanCamera::target_);
-    type.Member("duration", &TutorialActionPanCamera::duration_);
+    ENGINE_MEMBERS(TutorialActionPanCamera, duration_);
   }
 
  protected:
@@ -67,7 +67,7 @@ class TutorialActionSetCameraRig final : public TutorialCameraAction {
   static void Describe(engine::TypeBuilder<TutorialActionSetCameraRig>& type) {
     type.Base<TutorialCameraAction>();
     type.Member("setCameraRig", &TutorialActionSetCameraRig::target_);
-    type.Member("duration", &TutorialActionSetCameraRig::duration_);
+    ENGINE_MEMBERS(TutorialActionSetCameraRig, duration_);
   }
 
  protected:
@@ -87,7 +87,7 @@ class TutorialActionPanCameraAndSetFocus final : public TutorialCameraAction {
   static void Describe(engine::TypeBuilder<TutorialActionPanCameraAndSetFocus>& type) {
     type.Base<TutorialCameraAction>();
     type.Member("panAndFocusCamera", &TutorialActionPanCameraAndSetFocus::target_);
-    type.Member("duration", &TutorialActionPanCameraAndSetFocus::duration_);
+    ENGINE_MEMBERS(TutorialActionPanCameraAndSetFocus, duration_);
   }
 
  protected:
@@ -110,7 +110,7 @@ class TutorialActionPanCameraToBuilding final : public TutorialCameraAction {
   static void Describe(engine::TypeBuilder<TutorialActionPanCameraToBuilding>& type) {
     type.Base<TutorialCameraAction>();
     type.Member("panCameraToTarget", &TutorialActionPanCameraToBuilding::area_);
-    type.Member("duration", &TutorialActionPanCameraToBuilding::duration_);
+    ENGINE_MEMBERS(TutorialActionPanCameraToBuilding, duration_);
   }
 
  protected:
@@ -149,7 +149,7 @@ class TutorialActionSetCameraFollowPosition final : public TutorialCameraAction 
   static void Describe(engine::TypeBuilder<TutorialActionSetCameraFollowPosition>& type) {
     type.Base<TutorialCameraAction>();
     type.Member("SetFollowPosition", &TutorialActionSetCameraFollowPosition::position_);
-    type.Member("duration", &TutorialActionSetCameraFollowPosition::duration_);
+    ENGINE_MEMBERS(TutorialActionSetCameraFollowPosition, duration_);
   }
 
  protected:
@@ -168,7 +168,7 @@ class TutorialActionSetZoomLevel final : public TutorialCameraAction {
   static void Describe(engine::TypeBuilder<TutorialActionSetZoomLevel>& type) {
     type.Base<TutorialCameraAction>();
     type.Member("setZoomLevel", &TutorialActionSetZoomLevel::zoomLevel_);
-    type.Member("duration", &TutorialActionSetZoomLevel::duration_);
+    ENGINE_MEMBERS(TutorialActionSetZoomLevel, duration_);
   }
 
  protected:
@@ -222,7 +222,7 @@ class TutorialActionSetArrowToBuilding final : public TutorialAction {
   static void Describe(engine::TypeBuilder<TutorialActionSetArrowToBuilding>& type) {
     type.Base<TutorialAction>();
     type.Member("buildingToPointAt", &TutorialActionSetArrowToBuilding::area_);
-    type.Member("offset", &TutorialActionSetArrowToBuilding::offset_);
+    ENGINE_MEMBERS(TutorialActionSetArrowToBuilding, offset_);
   }
 
   void Execute(TutorialController& controller) override {

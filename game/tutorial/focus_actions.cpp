@@ -41,7 +41,7 @@ class TutorialActionFocusOnButtonByTag final : public TutorialActionFocusOnButto
  public:
   static void Describe(engine::TypeBuilder<TutorialActionFocusOnButtonByTag>& type) {
     type.Base<TutorialActionFocusOnButton>();
-    type.Member("focusOnButtonByTag", &TutorialActionFocusOnButtonByTag::focusOnButtonByTag_);
+    ENGINE_MEMBERS(TutorialActionFocusOnButtonByTag, focusOnButtonByTag_);
   }
 
   void Execute(TutorialController& controller) override {
@@ -61,7 +61,7 @@ class TutorialActionArrowOnButtonByTag final : public TutorialActionFocusOnButto
  public:
   static void Describe(engine::TypeBuilder<TutorialActionArrowOnButtonByTag>& type) {
     type.Base<TutorialActionFocusOnButton>();
-    type.Member("arrowOnTag", &TutorialActionArrowOnButtonByTag::arrowOnTag_);
+    ENGINE_MEMBERS(TutorialActionArrowOnButtonByTag, arrowOnTag_);
   }
 
   void Execute(TutorialController& controller) override {
@@ -129,7 +129,7 @@ class TutorialActionFocusOnAbilityButton final : public TutorialActionFocusOnWor
  public:
   static void Describe(engine::TypeBuilder<TutorialActionFocusOnAbilityButton>& type) {
     type.Base<TutorialActionFocusOnWorldButton>();
-    type.Member("focusOnAbilityButton", &TutorialActionFocusOnAbilityButton::focusOnAbilityButton_);
+    ENGINE_MEMBERS(TutorialActionFocusOnAbilityButton, focusOnAbilityButton_);
   }
 
   void Execute(TutorialController& controller) override {
@@ -161,7 +161,7 @@ class TutorialActionFocusOnFielderAbility final : public TutorialActionFocusOnBu
  public:
   static void Describe(engine::TypeBuilder<TutorialActionFocusOnFielderAbility>& type) {
     type.Base<TutorialActionFocusOnButton>();
-    type.Member("fieldPosition", &TutorialActionFocusOnFielderAbility::fieldPosition_);
+    ENGINE_MEMBERS(TutorialActionFocusOnFielderAbility, fieldPosition_);
   }
 
   void Execute(TutorialController& controller) override {

@@ -113,8 +113,7 @@ class TutorialActionResetUpgrade final : public TutorialAction {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionResetUpgrade>& type) {
     type.Base<TutorialAction>();
-    type.Member("areaId", &TutorialActionResetUpgrade::areaId_);
-    type.Member("upgradeId", &TutorialActionResetUpgrade::upgradeId_);
+    ENGINE_MEMBERS(TutorialActionResetUpgrade, areaId_, upgradeId_);
   }
 
   void Execute(TutorialController& controller) override {

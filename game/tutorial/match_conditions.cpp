@@ -23,7 +23,7 @@ class TutorialConditionAbilityActivated final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionAbilityActivated>& type) {
     type.Base<TutorialCondition>();
-    type.Member("abilityActivated", &TutorialConditionAbilityActivated::abilityActivated_);
+    ENGINE_MEMBERS(TutorialConditionAbilityActivated, abilityActivated_);
   }
 
   bool GetIsVerified(TutorialController& controller) override {
@@ -129,7 +129,7 @@ class TutorialConditionMatchesPlayed final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionMatchesPlayed>& type) {
     type.Base<TutorialCondition>();
-    type.Member("matchesPlayed", &TutorialConditionMatchesPlayed::matchesPlayed_);
+    ENGINE_MEMBERS(TutorialConditionMatchesPlayed, matchesPlayed_);
   }
 
   bool GetIsVerified(TutorialController& controller) override {

@@ -22,8 +22,7 @@ bool TutorialConditionTap::GetIsVerified(TutorialController& /*controller*/) {
 void TutorialConditionButtonClicked::Describe(
     engine::TypeBuilder<TutorialConditionButtonClicked>& type) {
   type.Base<TutorialCondition>();
-  type.Member("buttonClicked", &TutorialConditionButtonClicked::buttonClicked_);
-  type.Member("numberOfTimes", &TutorialConditionButtonClicked::numberOfTimes_);
+  ENGINE_MEMBERS(TutorialConditionButtonClicked, buttonClicked_, numberOfTimes_);
 }
 ENGINE_REGISTER_TYPE(TutorialConditionButtonClicked);
 
@@ -47,7 +46,7 @@ bool TutorialConditionButtonClicked::GetIsVerified(TutorialController& /*control
 
 void TutorialConditionWait::Describe(engine::TypeBuilder<TutorialConditionWait>& type) {
   type.Base<TutorialCondition>();
-  type.Member("waitForSeconds", &TutorialConditionWait::waitForSeconds_);
+  ENGINE_MEMBERS(TutorialConditionWait, waitForSeconds_);
 }
 ENGINE_REGISTER_TYPE(TutorialConditionWait);
 
@@ -71,7 +70,7 @@ bool TutorialConditionMoneyEarned::GetIsVerified(TutorialController& controller)
 
 void TutorialConditionZoom::Describe(engine::TypeBuilder<TutorialConditionZoom>& type) {
   type.Base<TutorialCondition>();
-  type.Member("amountToZoom", &TutorialConditionZoom::amountToZoom_);
+  ENGINE_MEMBERS(TutorialConditionZoom, amountToZoom_);
 }
 ENGINE_REGISTER_TYPE(TutorialConditionZoom);
 
@@ -83,9 +82,7 @@ bool TutorialConditionZoom::GetIsVerified(TutorialController& controller) {
 void TutorialConditionUpgradeLevelReached::Describe(
     engine::TypeBuilder<TutorialConditionUpgradeLevelReached>& type) {
   type.Base<TutorialCondition>();
-  type.Member("areaId", &TutorialConditionUpgradeLevelReached::areaId_);
-  type.Member("upgradeId", &TutorialConditionUpgradeLevelReached::upgradeId_);
-  type.Member("levelToReach", &TutorialConditionUpgradeLevelReached::levelToReach_);
+  ENGINE_MEMBERS(TutorialConditionUpgradeLevelReached, areaId_, upgradeId_, levelToReach_);
 }
 ENGINE_REGISTER_TYPE(TutorialConditionUpgradeLevelReached);
 
@@ -97,7 +94,7 @@ bool TutorialConditionUpgradeLevelReached::GetIsVerified(TutorialController& con
 void TutorialConditionTakingsWait::Describe(
     engine::TypeBuilder<TutorialConditionTakingsWait>& type) {
   type.Base<TutorialCondition>();
-  type.Member("areaId", &TutorialConditionTakingsWait::areaId_);
+  ENGINE_MEMBERS(TutorialConditionTakingsWait, areaId_);
 }
 ENGINE_REGISTER_TYPE(TutorialConditionTakingsWait);
 
@@ -110,8 +107,7 @@ bool TutorialConditionTakingsWait::GetIsVerified(TutorialController& controller)
 
 void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionForSale>& type) {
   type.Base<TutorialCondition>();
-  type.Member("areaId", &TutorialConditionForSale::areaId_);
-  type.Member("upgradeId", &TutorialConditionForSale::upgradeId_);
+  ENGINE_MEMBERS(TutorialConditionForSale, areaId_, upgradeId_);
 }
 ENGINE_REGISTER_TYPE(TutorialConditionForSale);
 

@@ -8,7 +8,7 @@ namespace Game {
 
 void TutorialCanvasListener::Describe(engine::TypeBuilder<TutorialCanvasListener>& type) {
   type.Base<engine::Component>();
-  type.Member("toHide", &TutorialCanvasListener::toHide_);
+  ENGINE_MEMBERS(TutorialCanvasListener, toHide_);
   type.Method("Show", &TutorialCanvasListener::Show);
   type.Method("Hide", &TutorialCanvasListener::Hide);
   type.Method("HideDelayed", &TutorialCanvasListener::HideDelayed);

@@ -6,9 +6,7 @@ namespace Game {
 
 void TutorialCharacter::Describe(engine::TypeBuilder<TutorialCharacter>& type) {
   type.Base<engine::Component>();
-  type.Member("gestureAnimator", &TutorialCharacter::gestureAnimator_);
-  type.Member("stepMainText", &TutorialCharacter::stepMainText_);
-  type.Member("stepExitText", &TutorialCharacter::stepExitText_);
+  ENGINE_MEMBERS(TutorialCharacter, gestureAnimator_, stepMainText_, stepExitText_);
 }
 ENGINE_REGISTER_TYPE(TutorialCharacter);
 

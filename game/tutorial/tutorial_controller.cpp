@@ -25,11 +25,8 @@ void TutorialController::Describe(engine::TypeBuilder<TutorialController>& type)
   using Class = TutorialController;
   type.Base<engine::Component>();
   type.Base<ITutorialController>();
-  type.Member("tutorialCharacter", &Class::tutorialCharacter_);
-  type.Member("uiBlocker", &Class::uiBlocker_);
-  type.Member("arrow", &Class::arrow_);
-  type.Member("worldFocusCanvas", &Class::worldFocusCanvas_);
-  type.Member("worldFocusPoint", &Class::worldFocusPoint_);
+  ENGINE_MEMBERS(Class, tutorialCharacter_, uiBlocker_, arrow_, worldFocusCanvas_,
+                 worldFocusPoint_);
   type.Method("SkipTutorial", &Class::SkipTutorial);
   type.Method("SkipCurrent", &Class::SkipCurrent);
   type.Method("GetNextPhase", &Class::GetNextPhase);

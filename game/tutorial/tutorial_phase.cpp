@@ -10,9 +10,7 @@ namespace Game {
 
 void TutorialPhase::Describe(engine::TypeBuilder<TutorialPhase>& type) {
   type.Base<engine::Component>();
-  type.Member("name", &TutorialPhase::name_);
-  type.Member("phaseConditions", &TutorialPhase::phaseConditions_);
-  type.Member("states", &TutorialPhase::states_);
+  ENGINE_MEMBERS(TutorialPhase, name_, phaseConditions_, states_);
 }
 ENGINE_REGISTER_TYPE(TutorialPhase);
 

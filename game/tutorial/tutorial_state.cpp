@@ -20,20 +20,13 @@ bool AreAllVerified(const TutorialConditions& conditions, TutorialController& co
 
 void TutorialDataObject::Describe(engine::TypeBuilder<TutorialDataObject>& type) {
   type.Base<engine::DataAsset>();
-  type.Member("guid", &TutorialDataObject::guid_);
+  ENGINE_MEMBERS(TutorialDataObject, guid_);
 }
 
 void TutorialState::Describe(engine::TypeBuilder<TutorialState>& type) {
   type.Base<TutorialDataObject>();
-  type.Member("id", &TutorialState::id_);
-  type.Member("ftueText", &TutorialState::ftueText_);
-  type.Member("padding", &TutorialState::padding_);
-  type.Member("inputAllowed", &TutorialState::inputAllowed_);
-  type.Member("handGesture", &TutorialState::handGesture_);
-  type.Member("position", &TutorialState::position_);
-  type.Member("conditions", &TutorialState::conditions_);
-  type.Member("actions", &TutorialState::actions_);
-  type.Member("expanded", &TutorialState::expanded_);
+  ENGINE_MEMBERS(TutorialState, id_, ftueText_, padding_, inputAllowed_, handGesture_, position_,
+                 conditions_, actions_, expanded_);
 }
 ENGINE_REGISTER_TYPE(TutorialState);
 

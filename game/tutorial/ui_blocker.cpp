@@ -22,9 +22,7 @@ engine::Rectangle FromOrigin(const glm::vec2& size) {
 
 void UIBlocker::Describe(engine::TypeBuilder<UIBlocker>& type) {
   type.Base<engine::Component>();
-  type.Member("blockers", &UIBlocker::blockers_);
-  type.Member("hand", &UIBlocker::hand_);
-  type.Member("arrow", &UIBlocker::arrow_);
+  ENGINE_MEMBERS(UIBlocker, blockers_, hand_, arrow_);
 }
 ENGINE_REGISTER_TYPE(UIBlocker);
 

@@ -7,8 +7,7 @@ namespace Template {
 void UiSelectorPopulatorRandomAdvert::Describe(
     engine::TypeBuilder<UiSelectorPopulatorRandomAdvert>& type) {
   type.Base<Brumbold::Ui::UiSelectorPopulator>();
-  type.Member("onState", &UiSelectorPopulatorRandomAdvert::onState_);
-  type.Member("randomAdvert", &UiSelectorPopulatorRandomAdvert::randomAdvert_);
+  ENGINE_MEMBERS(UiSelectorPopulatorRandomAdvert, onState_, randomAdvert_);
 }
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorRandomAdvert);
 

@@ -31,10 +31,7 @@ void ShowText(const engine::Ref<engine::TextGraphic>& shown, const std::string& 
 
 void StandInScreen::Describe(engine::TypeBuilder<StandInScreen>& type) {
   type.Base<engine::Component>();
-  type.Member("title", &StandInScreen::title_);
-  type.Member("text", &StandInScreen::text_);
-  type.Member("closeText", &StandInScreen::closeText_);
-  type.Member("closeButton", &StandInScreen::closeButton_);
+  ENGINE_MEMBERS(StandInScreen, title_, text_, closeText_, closeButton_);
 }
 ENGINE_REGISTER_TYPE(StandInScreen);
 

@@ -9,47 +9,23 @@ namespace Template {
 
 void ReportEntry::Describe(engine::TypeBuilder<ReportEntry>& type) {
   type.Base<engine::Component>();
-  type.Member("background", &ReportEntry::background_);
-  type.Member("icon", &ReportEntry::icon_);
-  type.Member("label", &ReportEntry::label_);
+  ENGINE_MEMBERS(ReportEntry, background_, icon_, label_);
 }
 ENGINE_REGISTER_TYPE(ReportEntry);
 
 void DebugConsoleStreamer::Describe(engine::TypeBuilder<DebugConsoleStreamer>& type) {
   type.Base<engine::Component>();
-  type.Member("consoleWindow", &DebugConsoleStreamer::consoleWindow);
-  type.Member("iconSprites", &DebugConsoleStreamer::iconSprites);
-  type.Member("scrollContent", &DebugConsoleStreamer::scrollContent);
-  type.Member("listSpacer", &DebugConsoleStreamer::listSpacer);
-  type.Member("entryTemplate", &DebugConsoleStreamer::entryTemplate);
-  type.Member("entryBackgroundColour", &DebugConsoleStreamer::entryBackgroundColour);
-  type.Member("popupDialog", &DebugConsoleStreamer::popupDialog);
-  type.Member("popupText", &DebugConsoleStreamer::popupText);
-  type.Member("sizeFitter", &DebugConsoleStreamer::sizeFitter);
-  type.Member("layoutElement", &DebugConsoleStreamer::layoutElement);
-  type.Member("toggleLabelFormat", &DebugConsoleStreamer::toggleLabelFormat);
-  type.Member("logToggle", &DebugConsoleStreamer::logToggle);
-  type.Member("logToggleLabel", &DebugConsoleStreamer::logToggleLabel);
-  type.Member("warningToggle", &DebugConsoleStreamer::warningToggle);
-  type.Member("warningToggleLabel", &DebugConsoleStreamer::warningToggleLabel);
-  type.Member("errorToggle", &DebugConsoleStreamer::errorToggle);
-  type.Member("errorToggleLabel", &DebugConsoleStreamer::errorToggleLabel);
-  type.Member("clearButton", &DebugConsoleStreamer::clearButton);
+  ENGINE_MEMBERS(DebugConsoleStreamer, consoleWindow, iconSprites, scrollContent, listSpacer,
+                 entryTemplate, entryBackgroundColour, popupDialog, popupText, sizeFitter,
+                 layoutElement, toggleLabelFormat, logToggle, logToggleLabel, warningToggle,
+                 warningToggleLabel, errorToggle, errorToggleLabel, clearButton);
 }
 ENGINE_REGISTER_TYPE(DebugConsoleStreamer);
 
 void DebugProfileReport::Describe(engine::TypeBuilder<DebugProfileReport>& type) {
   type.Base<engine::Component>();
-  type.Member("busyMarker", &DebugProfileReport::busyMarker);
-  type.Member("entryBackgroundColour", &DebugProfileReport::entryBackgroundColour);
-  type.Member("reportList", &DebugProfileReport::reportList);
-  type.Member("listSpacer", &DebugProfileReport::listSpacer);
-  type.Member("entryTemplate", &DebugProfileReport::entryTemplate);
-  type.Member("tabTitles", &DebugProfileReport::tabTitles);
-  type.Member("tabImages", &DebugProfileReport::tabImages);
-  type.Member("tabGroup", &DebugProfileReport::tabGroup);
-  type.Member("scrollView", &DebugProfileReport::scrollView);
-  type.Member("informationText", &DebugProfileReport::informationText);
+  ENGINE_MEMBERS(DebugProfileReport, busyMarker, entryBackgroundColour, reportList, listSpacer,
+                 entryTemplate, tabTitles, tabImages, tabGroup, scrollView, informationText);
 }
 ENGINE_REGISTER_TYPE(DebugProfileReport);
 

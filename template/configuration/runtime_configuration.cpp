@@ -8,48 +8,26 @@
 namespace Template {
 
 void ApplicationIdConfiguration::Describe(engine::TypeBuilder<ApplicationIdConfiguration>& type) {
-  type.Member("iosAppId", &ApplicationIdConfiguration::iosAppId);
-  type.Member("androidMode", &ApplicationIdConfiguration::androidMode);
-  type.Member("androidAppId", &ApplicationIdConfiguration::androidAppId);
+  ENGINE_MEMBERS(ApplicationIdConfiguration, iosAppId, androidMode, androidAppId);
 }
 
 void SingularConfiguration::Describe(engine::TypeBuilder<SingularConfiguration>& type) {
   type.Base<ApplicationIdConfiguration>();
-  type.Member("apiKey", &SingularConfiguration::apiKey);
-  type.Member("apiSecret", &SingularConfiguration::apiSecret);
+  ENGINE_MEMBERS(SingularConfiguration, apiKey, apiSecret);
 }
 
 void AdvertConfiguration::Describe(engine::TypeBuilder<AdvertConfiguration>& type) {
-  type.Member("sdkKey", &AdvertConfiguration::sdkKey);
-  type.Member("advertisingIdAndroid", &AdvertConfiguration::advertisingIdAndroid);
-  type.Member("advertisingSecretAndroid", &AdvertConfiguration::advertisingSecretAndroid);
-  type.Member("bannerIdAndroid", &AdvertConfiguration::bannerIdAndroid);
-  type.Member("interstitialIdAndroid", &AdvertConfiguration::interstitialIdAndroid);
-  type.Member("rewardedIdAndroid", &AdvertConfiguration::rewardedIdAndroid);
-  type.Member("advertisingIdIos", &AdvertConfiguration::advertisingIdIos);
-  type.Member("advertisingSecretIos", &AdvertConfiguration::advertisingSecretIos);
-  type.Member("bannerIdIos", &AdvertConfiguration::bannerIdIos);
-  type.Member("interstitialIdIos", &AdvertConfiguration::interstitialIdIos);
-  type.Member("rewardedIdIos", &AdvertConfiguration::rewardedIdIos);
+  ENGINE_MEMBERS(AdvertConfiguration, sdkKey, advertisingIdAndroid, advertisingSecretAndroid,
+                 bannerIdAndroid, interstitialIdAndroid, rewardedIdAndroid, advertisingIdIos,
+                 advertisingSecretIos, bannerIdIos, interstitialIdIos, rewardedIdIos);
 }
 
 void RuntimeConfiguration::Describe(engine::TypeBuilder<RuntimeConfiguration>& type) {
   type.Base<engine::DataAsset>();
-  type.Member("discordUrl", &RuntimeConfiguration::discordUrl);
-  type.Member("facebookUrl", &RuntimeConfiguration::facebookUrl);
-  type.Member("instagramUrl", &RuntimeConfiguration::instagramUrl);
-  type.Member("twitterUrl", &RuntimeConfiguration::twitterUrl);
-  type.Member("supportEmail", &RuntimeConfiguration::supportEmail);
-  type.Member("dataProtectionEmail", &RuntimeConfiguration::dataProtectionEmail);
-  type.Member("supportUrl", &RuntimeConfiguration::supportUrl);
-  type.Member("facebookReferrerKey", &RuntimeConfiguration::facebookReferrerKey);
-  type.Member("deepLinkIdentifier", &RuntimeConfiguration::deepLinkIdentifier);
-  type.Member("deepLinkSchemePrefix", &RuntimeConfiguration::deepLinkSchemePrefix);
-  type.Member("metricsServerUrl", &RuntimeConfiguration::metricsServerUrl);
-  type.Member("logoSplashPrefab", &RuntimeConfiguration::logoSplashPrefab);
-  type.Member("singular", &RuntimeConfiguration::singular);
-  type.Member("experimentDefaults", &RuntimeConfiguration::experimentDefaults);
-  type.Member("advertConfiguration", &RuntimeConfiguration::advertConfiguration_);
+  ENGINE_MEMBERS(RuntimeConfiguration, discordUrl, facebookUrl, instagramUrl, twitterUrl,
+                 supportEmail, dataProtectionEmail, supportUrl, facebookReferrerKey,
+                 deepLinkIdentifier, deepLinkSchemePrefix, metricsServerUrl, logoSplashPrefab,
+                 singular, experimentDefaults, advertConfiguration_);
 }
 ENGINE_REGISTER_TYPE(RuntimeConfiguration);
 

@@ -8,8 +8,7 @@ namespace Template {
 
 void TemplateConfiguration::Describe(engine::TypeBuilder<TemplateConfiguration>& type) {
   type.Base<engine::DataAsset>();
-  type.Member("versionNumber", &TemplateConfiguration::versionNumber);
-  type.Member("adMobTestDevices", &TemplateConfiguration::adMobTestDevices);
+  ENGINE_MEMBERS(TemplateConfiguration, versionNumber, adMobTestDevices);
 }
 ENGINE_REGISTER_TYPE(TemplateConfiguration);
 

@@ -30,8 +30,7 @@ std::vector<std::string> MetaDataStorageTemplateAsset::GetNamePrefixList() const
 void MetaDataStorageTemplateSegmentTier::Describe(
     engine::TypeBuilder<MetaDataStorageTemplateSegmentTier>& type) {
   type.Base<MetaDataStorageNodeTemplate>();
-  type.Member("region", &MetaDataStorageTemplateSegmentTier::region);
-  type.Member("tier", &MetaDataStorageTemplateSegmentTier::tier);
+  ENGINE_MEMBERS(MetaDataStorageTemplateSegmentTier, region, tier);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageTemplateSegmentTier);
 
@@ -44,15 +43,8 @@ void MetaDataStorageTemplateSegment::Describe(
     engine::TypeBuilder<MetaDataStorageTemplateSegment>& type) {
   using Segment = MetaDataStorageTemplateSegment;
   type.Base<MetaDataStorageNodeTemplate>();
-  type.Member("id", &Segment::id);
-  type.Member("tier", &Segment::tier);
-  type.Member("variant", &Segment::variant);
-  type.Member("day1", &Segment::day1);
-  type.Member("hasPurchases", &Segment::hasPurchases);
-  type.Member("oneDayAdverts", &Segment::oneDayAdverts);
-  type.Member("threeDayAdverts", &Segment::threeDayAdverts);
-  type.Member("sevenDayAdverts", &Segment::sevenDayAdverts);
-  type.Member("timeSinceAdvert", &Segment::timeSinceAdvert);
+  ENGINE_MEMBERS(Segment, id, tier, variant, day1, hasPurchases, oneDayAdverts, threeDayAdverts,
+                 sevenDayAdverts, timeSinceAdvert);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageTemplateSegment);
 

@@ -8,11 +8,8 @@
 namespace Template {
 
 void Experiment::Describe(engine::TypeBuilder<Experiment>& type) {
-  type.Member("modeString", &Experiment::modeString);
-  type.Member("operationMode", &Experiment::operationMode);
-  type.Member("customPercentage", &Experiment::customPercentage);
-  type.Member("deprecated", &Experiment::deprecated);
-  type.Member("metaDataStorage", &Experiment::metaDataStorage);
+  ENGINE_MEMBERS(Experiment, modeString, operationMode, customPercentage, deprecated,
+                 metaDataStorage);
 }
 
 std::optional<ExperimentMode> Experiment::GetMode() const {
@@ -34,15 +31,9 @@ std::string Experiment::GetHash() const {
 void IdleTemplateInitialiserData::Describe(engine::TypeBuilder<IdleTemplateInitialiserData>& type) {
   using Data = IdleTemplateInitialiserData;
   type.Base<engine::DataAsset>();
-  type.Member("operationMode", &Data::operationMode);
-  type.Member("defaultMetaData", &Data::defaultMetaData);
-  type.Member("forceExperimentOnNewPlayers", &Data::forceExperimentOnNewPlayers);
-  type.Member("modeToForce", &Data::modeToForce);
-  type.Member("individualPercentage", &Data::individualPercentage);
-  type.Member("customPercentages", &Data::customPercentages);
-  type.Member("experimentList", &Data::experimentList);
-  type.Member("useDebugExperiment", &Data::useDebugExperiment);
-  type.Member("debugExperimentMode", &Data::debugExperimentMode);
+  ENGINE_MEMBERS(Data, operationMode, defaultMetaData, forceExperimentOnNewPlayers, modeToForce,
+                 individualPercentage, customPercentages, experimentList, useDebugExperiment,
+                 debugExperimentMode);
 }
 ENGINE_REGISTER_TYPE(IdleTemplateInitialiserData);
 

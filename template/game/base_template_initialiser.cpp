@@ -68,7 +68,7 @@ struct ProcessStart {
 void BaseTemplateInitialiser::Describe(engine::TypeBuilder<BaseTemplateInitialiser>& type) {
   using Option = Brumbold::DebugManager::OptionAttribute;
   type.Base<SceneInitialiser>();
-  type.Member("templateMetaData", &BaseTemplateInitialiser::templateMetaData_);
+  ENGINE_MEMBERS(BaseTemplateInitialiser, templateMetaData_);
   type.Property(
           "DebugOffsetDays",
           [](const BaseTemplateInitialiser& self) { return self.GetDebugOffsetDays(); },

@@ -36,7 +36,7 @@ IdleTemplateInitialiser::ExperimentReference CreateControlGroup(std::string name
 void IdleTemplateInitialiser::Describe(engine::TypeBuilder<IdleTemplateInitialiser>& type) {
   using Option = Brumbold::DebugManager::OptionAttribute;
   type.Base<BaseTemplateInitialiser>();
-  type.Member("embeddedData", &IdleTemplateInitialiser::embeddedData_);
+  ENGINE_MEMBERS(IdleTemplateInitialiser, embeddedData_);
   type.Property(
           "DebugExperiment",
           [](const IdleTemplateInitialiser& self) {

@@ -11,21 +11,14 @@
 namespace Template {
 
 void LogoSplash::Translation::Describe(engine::TypeBuilder<Translation>& type) {
-  type.Member("language", &Translation::language);
-  type.Member("text", &Translation::text);
+  ENGINE_MEMBERS(Translation, language, text);
 }
 
 void LogoSplash::Describe(engine::TypeBuilder<LogoSplash>& type) {
   type.Base<engine::Component>();
-  type.Member("loadingText", &LogoSplash::loadingText_);
-  type.Member("versionText", &LogoSplash::versionText_);
-  type.Member("loadingTextLocalisation", &LogoSplash::loadingTextLocalisation_);
-  type.Member("bootError", &LogoSplash::bootError_);
-  type.Member("bootErrorButton", &LogoSplash::bootErrorButton_);
-  type.Member("bootErrorText", &LogoSplash::bootErrorText_);
-  type.Member("bootErrorButtonText", &LogoSplash::bootErrorButtonText_);
-  type.Member("bootErrorLocalisation", &LogoSplash::bootErrorLocalisation_);
-  type.Member("bootErrorButtonLocalisation", &LogoSplash::bootErrorButtonLocalisation_);
+  ENGINE_MEMBERS(LogoSplash, loadingText_, versionText_, loadingTextLocalisation_, bootError_,
+                 bootErrorButton_, bootErrorText_, bootErrorButtonText_, bootErrorLocalisation_,
+                 bootErrorButtonLocalisation_);
 }
 ENGINE_REGISTER_TYPE(LogoSplash);
 

@@ -14,8 +14,7 @@ namespace Template {
 
 void TrackingRequest::Describe(engine::TypeBuilder<TrackingRequest>& type) {
   type.Base<engine::Component>();
-  type.Member("canvasGroup", &TrackingRequest::canvasGroup_);
-  type.Member("fadeDuration", &TrackingRequest::fadeDuration_);
+  ENGINE_MEMBERS(TrackingRequest, canvasGroup_, fadeDuration_);
 }
 ENGINE_REGISTER_TYPE(TrackingRequest);
 

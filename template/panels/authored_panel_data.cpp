@@ -21,92 +21,51 @@ namespace Template {
 
 void UiDataPanelGdprBanner::Describe(engine::TypeBuilder<UiDataPanelGdprBanner>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNodePanel>();
-  type.Member("rootCanvas", &UiDataPanelGdprBanner::rootCanvas);
-  type.Member("closeButton", &UiDataPanelGdprBanner::closeButton);
-  type.Member("settingsButton", &UiDataPanelGdprBanner::settingsButton);
+  ENGINE_MEMBERS(UiDataPanelGdprBanner, rootCanvas, closeButton, settingsButton);
 }
 ENGINE_REGISTER_TYPE(UiDataPanelGdprBanner);
 
 void UiDataPanelInGame::Describe(engine::TypeBuilder<UiDataPanelInGame>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNodePanel>();
-  type.Member("bannerSelector", &UiDataPanelInGame::bannerSelector);
+  ENGINE_MEMBERS(UiDataPanelInGame, bannerSelector);
 }
 ENGINE_REGISTER_TYPE(UiDataPanelInGame);
 
 void UiDataPanelBonus::Describe(engine::TypeBuilder<UiDataPanelBonus>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNodePanel>();
-  type.Member("rootCanvas", &UiDataPanelBonus::rootCanvas);
-  type.Member("bonusAnimate", &UiDataPanelBonus::bonusAnimate);
-  type.Member("closeButton", &UiDataPanelBonus::closeButton);
-  type.Member("proceedButton", &UiDataPanelBonus::proceedButton);
+  ENGINE_MEMBERS(UiDataPanelBonus, rootCanvas, bonusAnimate, closeButton, proceedButton);
 }
 ENGINE_REGISTER_TYPE(UiDataPanelBonus);
 
 void UiDataPanelCrossPromotion::Describe(engine::TypeBuilder<UiDataPanelCrossPromotion>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNodePanel>();
-  type.Member("canvasGroup", &UiDataPanelCrossPromotion::canvasGroup);
-  type.Member("transform", &UiDataPanelCrossPromotion::transform);
-  type.Member("videoPlayer", &UiDataPanelCrossPromotion::videoPlayer);
-  type.Member("button", &UiDataPanelCrossPromotion::button);
+  ENGINE_MEMBERS(UiDataPanelCrossPromotion, canvasGroup, transform, videoPlayer, button);
 }
 ENGINE_REGISTER_TYPE(UiDataPanelCrossPromotion);
 
 void UiDataPanelDebugMenu::Describe(engine::TypeBuilder<UiDataPanelDebugMenu>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNodePanel>();
-  type.Member("modeSelector", &UiDataPanelDebugMenu::modeSelector);
-  type.Member("debugButtonCell", &UiDataPanelDebugMenu::debugButtonCell);
-  type.Member("debugButtonList", &UiDataPanelDebugMenu::debugButtonList);
-  type.Member("debugButton", &UiDataPanelDebugMenu::debugButton);
-  type.Member("debugButtonText", &UiDataPanelDebugMenu::debugButtonText);
-  type.Member("debugFPSText", &UiDataPanelDebugMenu::debugFPSText);
-  type.Member("debugTestText", &UiDataPanelDebugMenu::debugTestText);
-  type.Member("debugInfoText", &UiDataPanelDebugMenu::debugInfoText);
-  type.Member("debugCloseButton", &UiDataPanelDebugMenu::debugCloseButton);
-  type.Member("debugInputToggle", &UiDataPanelDebugMenu::debugInputToggle);
-  type.Member("debugInput", &UiDataPanelDebugMenu::debugInput);
-  type.Member("debugInputText", &UiDataPanelDebugMenu::debugInputText);
-  type.Member("debugInputCancelButton", &UiDataPanelDebugMenu::debugInputCancelButton);
-  type.Member("debugInputAcceptButton", &UiDataPanelDebugMenu::debugInputAcceptButton);
-  type.Member("debugSliderToggle", &UiDataPanelDebugMenu::debugSliderToggle);
-  type.Member("debugInputSlider", &UiDataPanelDebugMenu::debugInputSlider);
-  type.Member("debugSliderMin", &UiDataPanelDebugMenu::debugSliderMin);
-  type.Member("debugSliderMax", &UiDataPanelDebugMenu::debugSliderMax);
-  type.Member("debugSliderProgress", &UiDataPanelDebugMenu::debugSliderProgress);
-  type.Member("debugSliderCancelButton", &UiDataPanelDebugMenu::debugSliderCancelButton);
-  type.Member("debugSliderAcceptButton", &UiDataPanelDebugMenu::debugSliderAcceptButton);
+  ENGINE_MEMBERS(UiDataPanelDebugMenu, modeSelector, debugButtonCell, debugButtonList, debugButton,
+                 debugButtonText, debugFPSText, debugTestText, debugInfoText, debugCloseButton,
+                 debugInputToggle, debugInput, debugInputText, debugInputCancelButton,
+                 debugInputAcceptButton, debugSliderToggle, debugInputSlider, debugSliderMin,
+                 debugSliderMax, debugSliderProgress, debugSliderCancelButton,
+                 debugSliderAcceptButton);
 }
 ENGINE_REGISTER_TYPE(UiDataPanelDebugMenu);
 
 void UiDataPanelStreak::Describe(engine::TypeBuilder<UiDataPanelStreak>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNodePanel>();
-  type.Member("backButton", &UiDataPanelStreak::backButton);
-  type.Member("streakButton", &UiDataPanelStreak::streakButton);
-  type.Member("uploadButton", &UiDataPanelStreak::uploadButton);
-  type.Member("gamesSectionTransform", &UiDataPanelStreak::gamesSectionTransform);
-  type.Member("aspectRatioFitter", &UiDataPanelStreak::aspectRatioFitter);
-  type.Member("pageList", &UiDataPanelStreak::pageList);
-  type.Member("gridList", &UiDataPanelStreak::gridList);
-  type.Member("gameCell", &UiDataPanelStreak::gameCell);
-  type.Member("streakDayCount", &UiDataPanelStreak::streakDayCount);
-  type.Member("streakDaysText", &UiDataPanelStreak::streakDaysText);
-  type.Member("gameIcon", &UiDataPanelStreak::gameIcon);
-  type.Member("gameHighScore", &UiDataPanelStreak::gameHighScore);
-  type.Member("gameButton", &UiDataPanelStreak::gameButton);
-  type.Member("gamePlayedToggle", &UiDataPanelStreak::gamePlayedToggle);
+  ENGINE_MEMBERS(UiDataPanelStreak, backButton, streakButton, uploadButton, gamesSectionTransform,
+                 aspectRatioFitter, pageList, gridList, gameCell, streakDayCount, streakDaysText,
+                 gameIcon, gameHighScore, gameButton, gamePlayedToggle);
 }
 ENGINE_REGISTER_TYPE(UiDataPanelStreak);
 
 void UiDataPanelTips::Describe(engine::TypeBuilder<UiDataPanelTips>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNodePanel>();
-  type.Member("rootCanvas", &UiDataPanelTips::rootCanvas);
-  type.Member("rootCanvasGroup", &UiDataPanelTips::rootCanvasGroup);
-  type.Member("tapButton", &UiDataPanelTips::tapButton);
-  type.Member("titleText", &UiDataPanelTips::titleText);
-  type.Member("bodyText", &UiDataPanelTips::bodyText);
-  type.Member("pageNumber", &UiDataPanelTips::pageNumber);
-  type.Member("pageCount", &UiDataPanelTips::pageCount);
-  type.Member("titleSelector", &UiDataPanelTips::titleSelector);
-  type.Member("pageSelector", &UiDataPanelTips::pageSelector);
+  ENGINE_MEMBERS(UiDataPanelTips, rootCanvas, rootCanvasGroup, tapButton, titleText, bodyText,
+                 pageNumber, pageCount, titleSelector, pageSelector);
 }
 ENGINE_REGISTER_TYPE(UiDataPanelTips);
 

@@ -10,8 +10,7 @@ namespace Template {
 void MetaDataStorageNodeChangelog::Describe(
     engine::TypeBuilder<MetaDataStorageNodeChangelog>& type) {
   type.Base<Brumbold::DataManagement::MetaDataStorageNode>();
-  type.Member("version", &MetaDataStorageNodeChangelog::version_);
-  type.Member("changes", &MetaDataStorageNodeChangelog::changes_);
+  ENGINE_MEMBERS(MetaDataStorageNodeChangelog, version_, changes_);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageNodeChangelog);
 ENGINE_REGISTER_TYPE(MetaDataStorageChangelogAsset);

@@ -16,59 +16,27 @@ namespace Template {
 
 void UiDataPanelBusy::Describe(engine::TypeBuilder<UiDataPanelBusy>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNodePanel>();
-  type.Member("rootCanvas", &UiDataPanelBusy::rootCanvas);
-  type.Member("backgroundImage", &UiDataPanelBusy::backgroundImage);
-  type.Member("messageText", &UiDataPanelBusy::messageText);
+  ENGINE_MEMBERS(UiDataPanelBusy, rootCanvas, backgroundImage, messageText);
 }
 ENGINE_REGISTER_TYPE(UiDataPanelBusy);
 
 void UiDataPanelOverlay::Describe(engine::TypeBuilder<UiDataPanelOverlay>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNodePanel>();
-  type.Member("bannerEnable", &UiDataPanelOverlay::bannerEnable);
-  type.Member("bannerBackgroundImage", &UiDataPanelOverlay::bannerBackgroundImage);
-  type.Member("debugBannerEnable", &UiDataPanelOverlay::debugBannerEnable);
-  type.Member("messageEnable", &UiDataPanelOverlay::messageEnable);
-  type.Member("messageTitleText", &UiDataPanelOverlay::messageTitleText);
-  type.Member("messageBodyText", &UiDataPanelOverlay::messageBodyText);
-  type.Member("messageButtonText", &UiDataPanelOverlay::messageButtonText);
-  type.Member("messageButton", &UiDataPanelOverlay::messageButton);
+  ENGINE_MEMBERS(UiDataPanelOverlay, bannerEnable, bannerBackgroundImage, debugBannerEnable,
+                 messageEnable, messageTitleText, messageBodyText, messageButtonText,
+                 messageButton);
 }
 ENGINE_REGISTER_TYPE(UiDataPanelOverlay);
 
 void UiDataPanelGdpr::Describe(engine::TypeBuilder<UiDataPanelGdpr>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNodePanel>();
-  type.Member("modeSelector", &UiDataPanelGdpr::modeSelector);
-  type.Member("fadeAnimate", &UiDataPanelGdpr::fadeAnimate);
-  type.Member("acceptButton", &UiDataPanelGdpr::acceptButton);
-  type.Member("rejectButton", &UiDataPanelGdpr::rejectButton);
-  type.Member("closeButton", &UiDataPanelGdpr::closeButton);
-  type.Member("settingsButton", &UiDataPanelGdpr::settingsButton);
-  type.Member("ageSwitch", &UiDataPanelGdpr::ageSwitch);
-  type.Member("analyticsSwitch", &UiDataPanelGdpr::analyticsSwitch);
-  type.Member("adsSwitch", &UiDataPanelGdpr::adsSwitch);
-  type.Member("informationButton", &UiDataPanelGdpr::informationButton);
-  type.Member("forgetButton", &UiDataPanelGdpr::forgetButton);
-  type.Member("accessButton", &UiDataPanelGdpr::accessButton);
-  type.Member("backButton", &UiDataPanelGdpr::backButton);
-  type.Member("accessTitleText", &UiDataPanelGdpr::accessTitleText);
-  type.Member("nameButton", &UiDataPanelGdpr::nameButton);
-  type.Member("nameText", &UiDataPanelGdpr::nameText);
-  type.Member("emailButton", &UiDataPanelGdpr::emailButton);
-  type.Member("emailText", &UiDataPanelGdpr::emailText);
-  type.Member("sendButton", &UiDataPanelGdpr::sendButton);
-  type.Member("idfaText", &UiDataPanelGdpr::idfaText);
-  type.Member("policyButton", &UiDataPanelGdpr::policyButton);
-  type.Member("partnerButton", &UiDataPanelGdpr::partnerButton);
-  type.Member("iosResetButton", &UiDataPanelGdpr::iosResetButton);
-  type.Member("androidResetButton", &UiDataPanelGdpr::androidResetButton);
-  type.Member("limitedSelector", &UiDataPanelGdpr::limitedSelector);
-  type.Member("attSelector", &UiDataPanelGdpr::attSelector);
-  type.Member("deviceSelector", &UiDataPanelGdpr::deviceSelector);
-  type.Member("deviceSettingsButton", &UiDataPanelGdpr::deviceSettingsButton);
-  type.Member("ccpaAllowSaleSwitch", &UiDataPanelGdpr::ccpaAllowSaleSwitch);
-  type.Member("webClose", &UiDataPanelGdpr::webClose);
-  type.Member("accessTitle", &UiDataPanelGdpr::accessTitle);
-  type.Member("deleteTitle", &UiDataPanelGdpr::deleteTitle);
+  ENGINE_MEMBERS(UiDataPanelGdpr, modeSelector, fadeAnimate, acceptButton, rejectButton,
+                 closeButton, settingsButton, ageSwitch, analyticsSwitch, adsSwitch,
+                 informationButton, forgetButton, accessButton, backButton, accessTitleText,
+                 nameButton, nameText, emailButton, emailText, sendButton, idfaText, policyButton,
+                 partnerButton, iosResetButton, androidResetButton, limitedSelector, attSelector,
+                 deviceSelector, deviceSettingsButton, ccpaAllowSaleSwitch, webClose, accessTitle,
+                 deleteTitle);
 }
 ENGINE_REGISTER_TYPE(UiDataPanelGdpr);
 

@@ -337,8 +337,7 @@ std::int32_t GameStoreManager::GetRewardCurrency() const {
 
 void GameStoreAsset::Describe(engine::TypeBuilder<GameStoreAsset>& type) {
   type.Base<engine::DataAsset>();
-  type.Member("defaultIcon", &GameStoreAsset::defaultIcon);
-  type.Member("purchaseEffectObject", &GameStoreAsset::purchaseEffectObject);
+  ENGINE_MEMBERS(GameStoreAsset, defaultIcon, purchaseEffectObject);
 }
 ENGINE_REGISTER_TYPE(GameStoreAsset);
 

@@ -6,8 +6,7 @@ namespace Template {
 
 void Badge::Describe(engine::TypeBuilder<Badge>& type) {
   type.Base<engine::Component>();
-  type.Member("text", &Badge::text_);
-  type.Member("count", &Badge::count_);
+  ENGINE_MEMBERS(Badge, text_, count_);
 }
 ENGINE_REGISTER_TYPE(Badge);
 
@@ -25,14 +24,14 @@ void Badge::Refresh() {
 
 void UiDataStorageNodeBadge::Describe(engine::TypeBuilder<UiDataStorageNodeBadge>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNode>();
-  type.Member("count", &UiDataStorageNodeBadge::count);
+  ENGINE_MEMBERS(UiDataStorageNodeBadge, count);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeBadge);
 
 void UiBadgePopulator::Describe(engine::TypeBuilder<UiBadgePopulator>& type) {
   type.Base<Brumbold::Ui::BoundPopulator<UiDataStorageNodeBadge>>();
   type.Member("badgeData", &UiBadgePopulator::node_);
-  type.Member("badge", &UiBadgePopulator::badge_);
+  ENGINE_MEMBERS(UiBadgePopulator, badge_);
 }
 ENGINE_REGISTER_TYPE(UiBadgePopulator);
 

@@ -20,7 +20,7 @@ UI_DEFINE_VALUE_NODE(UiDataStorageNodeBounceAnimationValue);
 
 void UiDataStorageNodeBounce::Describe(engine::TypeBuilder<UiDataStorageNodeBounce>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNode>();
-  type.Member("animation", &UiDataStorageNodeBounce::animation);
+  ENGINE_MEMBERS(UiDataStorageNodeBounce, animation);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeBounce);
 

@@ -8,7 +8,7 @@ namespace Template {
 void UiDataStorageNodeNamedSpriteValue::Describe(
     engine::TypeBuilder<UiDataStorageNodeNamedSpriteValue>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNodeSpriteValue>();
-  type.Member("spriteName", &UiDataStorageNodeNamedSpriteValue::spriteName);
+  ENGINE_MEMBERS(UiDataStorageNodeNamedSpriteValue, spriteName);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeNamedSpriteValue);
 

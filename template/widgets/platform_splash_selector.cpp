@@ -8,14 +8,12 @@ namespace Template {
 
 void PlatformSplashSelector::PlatformSplashObjectLink::Describe(
     engine::TypeBuilder<PlatformSplashObjectLink>& type) {
-  type.Member("runtimePlatform", &PlatformSplashObjectLink::runtimePlatform);
-  type.Member("splashObject", &PlatformSplashObjectLink::splashObject);
+  ENGINE_MEMBERS(PlatformSplashObjectLink, runtimePlatform, splashObject);
 }
 
 void PlatformSplashSelector::Describe(engine::TypeBuilder<PlatformSplashSelector>& type) {
   type.Base<EngineBehaviour>();
-  type.Member("platformSplashObjectLinks", &PlatformSplashSelector::platformSplashObjectLinks_);
-  type.Member("defaultSplashObject", &PlatformSplashSelector::defaultSplashObject_);
+  ENGINE_MEMBERS(PlatformSplashSelector, platformSplashObjectLinks_, defaultSplashObject_);
 }
 ENGINE_REGISTER_TYPE(PlatformSplashSelector);
 

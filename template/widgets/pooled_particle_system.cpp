@@ -12,7 +12,7 @@ namespace Template {
 void PooledParticleSystem::Describe(engine::TypeBuilder<PooledParticleSystem>& type) {
   type.Base<engine::Component>();
   type.Base<IPooledObject>();
-  type.Member("totalDuration", &PooledParticleSystem::totalDuration_);
+  ENGINE_MEMBERS(PooledParticleSystem, totalDuration_);
 }
 ENGINE_REGISTER_TYPE(PooledParticleSystem);
 

@@ -10,9 +10,7 @@ namespace Template::TesmirHelper {
 
 void TesmirCrossPromo::Describe(engine::TypeBuilder<TesmirCrossPromo>& type) {
   type.Base<engine::Component>();
-  type.Member("canvas", &TesmirCrossPromo::canvas_);
-  type.Member("rectTransform", &TesmirCrossPromo::rectTransform_);
-  type.Member("canvasCrossPromoPrefab", &TesmirCrossPromo::canvasCrossPromoPrefab_);
+  ENGINE_MEMBERS(TesmirCrossPromo, canvas_, rectTransform_, canvasCrossPromoPrefab_);
 }
 ENGINE_REGISTER_TYPE(TesmirCrossPromo);
 
@@ -39,7 +37,7 @@ void TesmirCrossPromo::OnFrame() {
 
 void TesmirGristLoader::Describe(engine::TypeBuilder<TesmirGristLoader>& type) {
   type.Base<engine::Component>();
-  type.Member("tesmirGristPrefab", &TesmirGristLoader::tesmirGristPrefab_);
+  ENGINE_MEMBERS(TesmirGristLoader, tesmirGristPrefab_);
 }
 ENGINE_REGISTER_TYPE(TesmirGristLoader);
 

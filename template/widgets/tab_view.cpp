@@ -23,10 +23,9 @@ void Slide(const engine::Ref<engine::RectTransform>& element, const glm::vec2& f
 
 void TabView::Describe(engine::TypeBuilder<TabView>& type) {
   type.Base<engine::Component>();
-  type.Member("background", &TabView::background_);
-  type.Member("tabs", &TabView::tabs_);
+  ENGINE_MEMBERS(TabView, background_, tabs_);
   type.Member("inactiveOffet", &TabView::inactiveOffset_);
-  type.Member("minimisedOffset", &TabView::minimisedOffset_);
+  ENGINE_MEMBERS(TabView, minimisedOffset_);
 }
 ENGINE_REGISTER_TYPE(TabView);
 

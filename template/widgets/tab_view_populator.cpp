@@ -8,10 +8,7 @@ namespace Template {
 
 void UiDataStorageNodeTabView::Describe(engine::TypeBuilder<UiDataStorageNodeTabView>& type) {
   type.Base<Brumbold::Ui::UiDataStorageNode>();
-  type.Member("current", &UiDataStorageNodeTabView::current);
-  type.Member("count", &UiDataStorageNodeTabView::count);
-  type.Member("minimised", &UiDataStorageNodeTabView::minimised);
-  type.Member("trackChanges", &UiDataStorageNodeTabView::trackChanges);
+  ENGINE_MEMBERS(UiDataStorageNodeTabView, current, count, minimised, trackChanges);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeTabView);
 
@@ -68,8 +65,7 @@ int UiDataStorageNodeTabView::GetBadgeCount(int index) const {
 void UiTabViewPopulator::Describe(engine::TypeBuilder<UiTabViewPopulator>& type) {
   type.Base<Brumbold::Ui::BoundPopulator<UiDataStorageNodeTabView>>();
   type.Member("tabViewData", &UiTabViewPopulator::node_);
-  type.Member("tabView", &UiTabViewPopulator::tabView_);
-  type.Member("id", &UiTabViewPopulator::id_);
+  ENGINE_MEMBERS(UiTabViewPopulator, tabView_, id_);
 }
 ENGINE_REGISTER_TYPE(UiTabViewPopulator);
 

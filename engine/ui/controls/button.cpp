@@ -8,7 +8,7 @@ ENGINE_REGISTER_TYPE(Button);
 
 void Button::Describe(TypeBuilder<Button>& type) {
   type.Base<Selectable>();
-  type.Member("calls", &Button::calls_);
+  ENGINE_MEMBERS(Button, calls_);
 }
 
 void Button::OnPointerClick(PointerEventData& data) {

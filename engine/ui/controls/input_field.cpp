@@ -79,14 +79,8 @@ KeyboardType GetKeyboardType(InputContentType type) {
 
 void InputField::Describe(TypeBuilder<InputField>& type) {
   type.Base<Selectable>();
-  type.Member("textGraphic", &InputField::textGraphic_);
-  type.Member("placeholder", &InputField::placeholder_);
-  type.Member("text", &InputField::text_);
-  type.Member("contentType", &InputField::contentType_);
-  type.Member("multiline", &InputField::multiline_);
-  type.Member("characterLimit", &InputField::characterLimit_);
-  type.Member("lineLimit", &InputField::lineLimit_);
-  type.Member("hideInput", &InputField::hideInput_);
+  ENGINE_MEMBERS(InputField, textGraphic_, placeholder_, text_, contentType_, multiline_,
+                 characterLimit_, lineLimit_, hideInput_);
 }
 ENGINE_REGISTER_TYPE(InputField);
 

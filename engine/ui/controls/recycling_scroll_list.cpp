@@ -16,8 +16,7 @@ namespace engine {
 void RecyclingScrollList::Describe(TypeBuilder<RecyclingScrollList>& type) {
   type.Base<Component>();
   type.Member("cell", &RecyclingScrollList::cellTemplate_);
-  type.Member("spacing", &RecyclingScrollList::spacing_);
-  type.Member("padding", &RecyclingScrollList::padding_);
+  ENGINE_MEMBERS(RecyclingScrollList, spacing_, padding_);
 }
 ENGINE_REGISTER_TYPE(RecyclingScrollList);
 

@@ -35,17 +35,9 @@ float Stretch(float excess, float viewLength) {
 
 void ScrollView::Describe(TypeBuilder<ScrollView>& type) {
   type.Base<Component>();
-  type.Member("content", &ScrollView::content_);
-  type.Member("viewport", &ScrollView::viewport_);
-  type.Member("horizontal", &ScrollView::horizontal_);
-  type.Member("vertical", &ScrollView::vertical_);
-  type.Member("movement", &ScrollView::movement_);
-  type.Member("elasticity", &ScrollView::elasticity_);
-  type.Member("inertia", &ScrollView::inertia_);
-  type.Member("decelerationRate", &ScrollView::decelerationRate_);
-  type.Member("scrollSensitivity", &ScrollView::scrollSensitivity_);
-  type.Member("horizontalScrollbar", &ScrollView::horizontalScrollbar_);
-  type.Member("verticalScrollbar", &ScrollView::verticalScrollbar_);
+  ENGINE_MEMBERS(ScrollView, content_, viewport_, horizontal_, vertical_, movement_, elasticity_,
+                 inertia_, decelerationRate_, scrollSensitivity_, horizontalScrollbar_,
+                 verticalScrollbar_);
 }
 ENGINE_REGISTER_TYPE(ScrollView);
 

@@ -9,10 +9,7 @@ ENGINE_REGISTER_TYPE(Scrollbar);
 
 void Scrollbar::Describe(TypeBuilder<Scrollbar>& type) {
   type.Base<Selectable>();
-  type.Member("handle", &Scrollbar::handle_);
-  type.Member("direction", &Scrollbar::direction_);
-  type.Member("value", &Scrollbar::value_);
-  type.Member("size", &Scrollbar::size_);
+  ENGINE_MEMBERS(Scrollbar, handle_, direction_, value_, size_);
 }
 
 void Scrollbar::SetValue(float value) {

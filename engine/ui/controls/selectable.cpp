@@ -13,28 +13,17 @@
 namespace engine {
 
 void SelectableColours::Describe(TypeBuilder<SelectableColours>& type) {
-  type.Member("normal", &SelectableColours::normal);
-  type.Member("highlighted", &SelectableColours::highlighted);
-  type.Member("pressed", &SelectableColours::pressed);
-  type.Member("selected", &SelectableColours::selected);
-  type.Member("disabled", &SelectableColours::disabled);
-  type.Member("fadeDuration", &SelectableColours::fadeDuration);
+  ENGINE_MEMBERS(SelectableColours, normal, highlighted, pressed, selected, disabled, fadeDuration);
 }
 
 void SelectableSprites::Describe(TypeBuilder<SelectableSprites>& type) {
-  type.Member("highlighted", &SelectableSprites::highlighted);
-  type.Member("pressed", &SelectableSprites::pressed);
-  type.Member("selected", &SelectableSprites::selected);
-  type.Member("disabled", &SelectableSprites::disabled);
+  ENGINE_MEMBERS(SelectableSprites, highlighted, pressed, selected, disabled);
 }
 
 void Selectable::Describe(TypeBuilder<Selectable>& type) {
   type.Base<Component>();
   type.Property("interactable", &Selectable::IsInteractableSelf, &Selectable::SetInteractable);
-  type.Member("transition", &Selectable::transition_);
-  type.Member("targetGraphic", &Selectable::targetGraphic_);
-  type.Member("colours", &Selectable::colours_);
-  type.Member("sprites", &Selectable::sprites_);
+  ENGINE_MEMBERS(Selectable, transition_, targetGraphic_, colours_, sprites_);
 }
 ENGINE_REGISTER_TYPE(Selectable);
 

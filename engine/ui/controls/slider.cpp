@@ -12,13 +12,7 @@ ENGINE_REGISTER_TYPE(Slider);
 
 void Slider::Describe(TypeBuilder<Slider>& type) {
   type.Base<Selectable>();
-  type.Member("fill", &Slider::fill_);
-  type.Member("handle", &Slider::handle_);
-  type.Member("direction", &Slider::direction_);
-  type.Member("minimum", &Slider::minimum_);
-  type.Member("maximum", &Slider::maximum_);
-  type.Member("wholeNumbers", &Slider::wholeNumbers_);
-  type.Member("value", &Slider::value_);
+  ENGINE_MEMBERS(Slider, fill_, handle_, direction_, minimum_, maximum_, wholeNumbers_, value_);
 }
 
 void Slider::SetMinimum(float minimum) {

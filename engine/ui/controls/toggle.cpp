@@ -10,9 +10,7 @@ ENGINE_REGISTER_TYPE(Toggle);
 
 void Toggle::Describe(TypeBuilder<Toggle>& type) {
   type.Base<Selectable>();
-  type.Member("isOn", &Toggle::isOn_);
-  type.Member("graphic", &Toggle::graphic_);
-  type.Member("group", &Toggle::group_);
+  ENGINE_MEMBERS(Toggle, isOn_, graphic_, group_);
 }
 
 void Toggle::SetOn(bool isOn) {

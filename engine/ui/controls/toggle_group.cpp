@@ -11,7 +11,7 @@ ENGINE_REGISTER_TYPE(ToggleGroup);
 
 void ToggleGroup::Describe(TypeBuilder<ToggleGroup>& type) {
   type.Base<Component>();
-  type.Member("allowSwitchOff", &ToggleGroup::allowSwitchOff_);
+  ENGINE_MEMBERS(ToggleGroup, allowSwitchOff_);
 }
 
 void ToggleGroup::TurnAllOff() {

@@ -8,8 +8,7 @@
 namespace engine {
 
 void AxisFlags::Describe(TypeBuilder<AxisFlags>& type) {
-  type.Member("width", &AxisFlags::width);
-  type.Member("height", &AxisFlags::height);
+  ENGINE_MEMBERS(AxisFlags, width, height);
 }
 
 void HorizontalOrVerticalLayoutGroup::Describe(TypeBuilder<HorizontalOrVerticalLayoutGroup>& type) {

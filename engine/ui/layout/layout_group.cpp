@@ -25,10 +25,7 @@ bool TakesPartInLayout(const SceneObject& object) {
 }  // namespace
 
 void Padding::Describe(TypeBuilder<Padding>& type) {
-  type.Member("left", &Padding::left);
-  type.Member("right", &Padding::right);
-  type.Member("top", &Padding::top);
-  type.Member("bottom", &Padding::bottom);
+  ENGINE_MEMBERS(Padding, left, right, top, bottom);
 }
 
 void LayoutGroup::Describe(TypeBuilder<LayoutGroup>& type) {

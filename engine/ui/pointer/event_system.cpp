@@ -25,7 +25,7 @@ EventSystems::EventSystems() {
 
 void EventSystem::Describe(TypeBuilder<EventSystem>& type) {
   type.Base<Component>();
-  type.Member("dragThreshold", &EventSystem::dragThreshold_);
+  ENGINE_MEMBERS(EventSystem, dragThreshold_);
 }
 ENGINE_REGISTER_TYPE(EventSystem);
 

@@ -7,14 +7,12 @@ namespace Brumbold::AssetManagement {
 
 void AssetBundleMapping::Describe(engine::TypeBuilder<AssetBundleMapping>& type) {
   type.Base<EngineDataAsset>();
-  type.Member("keyList", &AssetBundleMapping::keyList_);
-  type.Member("valueList", &AssetBundleMapping::valueList_);
+  ENGINE_MEMBERS(AssetBundleMapping, keyList_, valueList_);
 }
 ENGINE_REGISTER_TYPE(AssetBundleMapping);
 
 void AssetBundleMapping::Value::Describe(engine::TypeBuilder<Value>& type) {
-  type.Member("bundleName", &Value::bundleName);
-  type.Member("extension", &Value::extension);
+  ENGINE_MEMBERS(Value, bundleName, extension);
 }
 
 const AssetBundleMapping::Value* AssetBundleMapping::Find(const std::string& assetName) const {

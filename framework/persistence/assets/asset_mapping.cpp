@@ -237,7 +237,7 @@ AssetMapping::KeySet AssetMapping::ReverseQueryGroup(std::string_view parameter,
 
 void AssetMappingStorage::Describe(engine::TypeBuilder<AssetMappingStorage>& type) {
   type.Base<EngineBehaviour>();
-  type.Member("asset", &AssetMappingStorage::asset_);
+  ENGINE_MEMBERS(AssetMappingStorage, asset_);
 }
 ENGINE_REGISTER_TYPE(AssetMappingStorage);
 

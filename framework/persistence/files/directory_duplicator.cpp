@@ -8,7 +8,7 @@ class DirectoryDuplicator final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<DirectoryDuplicator>& type) {
     type.Base<engine::Component>();
-    type.Member("duplicateSelf", &DirectoryDuplicator::duplicateSelf_);
+    ENGINE_MEMBERS(DirectoryDuplicator, duplicateSelf_);
   }
 
  private:

@@ -65,11 +65,8 @@ std::optional<NumericRange> ParseRange(std::string_view text) {
 
 void TemplateSaveGameManagerData::Describe(engine::TypeBuilder<TemplateSaveGameManagerData>& type) {
   type.Base<DataAsset>();
-  type.Member("ignore", &TemplateSaveGameManagerData::ignore_);
-  type.Member("complete", &TemplateSaveGameManagerData::complete_);
-  type.Member("releasedComplete", &TemplateSaveGameManagerData::releasedComplete_);
-  type.Member("keyList", &TemplateSaveGameManagerData::keyList_);
-  type.Member("valueList", &TemplateSaveGameManagerData::valueList_);
+  ENGINE_MEMBERS(TemplateSaveGameManagerData, ignore_, complete_, releasedComplete_, keyList_,
+                 valueList_);
 }
 ENGINE_REGISTER_TYPE(TemplateSaveGameManagerData);
 

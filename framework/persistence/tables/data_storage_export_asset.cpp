@@ -7,8 +7,7 @@ namespace Brumbold {
 
 void DataStorageExportAsset::Describe(engine::TypeBuilder<DataStorageExportAsset>& type) {
   type.Base<EngineDataAsset>();
-  type.Member("tempExportPath", &DataStorageExportAsset::tempExportPath);
-  type.Member("indented", &DataStorageExportAsset::indented);
+  ENGINE_MEMBERS(DataStorageExportAsset, tempExportPath, indented);
 }
 
 ENGINE_REGISTER_TYPE(DataStorageExportAsset);

@@ -13,8 +13,7 @@ void GoogleSheetsDataStorageAsset::Describe(
       .Mark(GoogleSheetsUrlAttribute{false});
   type.Member("masterSheetGid", &GoogleSheetsDataStorageAsset::masterSheetGid)
       .Mark(GoogleSheetsUrlAttribute{true});
-  type.Member("busy", &GoogleSheetsDataStorageAsset::busy);
-  type.Member("allowFetch", &GoogleSheetsDataStorageAsset::allowFetch);
+  ENGINE_MEMBERS(GoogleSheetsDataStorageAsset, busy, allowFetch);
 }
 
 }  // namespace Brumbold::Google

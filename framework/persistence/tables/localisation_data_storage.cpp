@@ -70,7 +70,7 @@ void LocalisationDataStorageNode::Describe(engine::TypeBuilder<LocalisationDataS
   type.Member("key", &LocalisationDataStorageNode::key)
       .Mark(ColumnAttribute("Key", Unique::Yes))
       .Mark(PrefixAttribute{"loc_{Sheet}_"});
-  type.Member("localisationList", &LocalisationDataStorageNode::localisationList);
+  ENGINE_MEMBERS(LocalisationDataStorageNode, localisationList);
 }
 
 void LocalisationDataStorageNode::Localisation::Describe(engine::TypeBuilder<Localisation>& type) {

@@ -6,7 +6,7 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeEnable::Describe(engine::TypeBuilder<UiDataStorageNodeEnable>& type) {
   type.Base<UiDataStorageNodeSelectorEnumeration<EnableState>>();
-  type.Member("enabledSelf", &UiDataStorageNodeEnable::enabledSelf);
+  ENGINE_MEMBERS(UiDataStorageNodeEnable, enabledSelf);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeEnable);

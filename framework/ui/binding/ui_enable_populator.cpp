@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 void UiEnablePopulator::Describe(engine::TypeBuilder<UiEnablePopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeEnable>>();
   type.Member("enableData", &UiEnablePopulator::node_);
-  type.Member("enableSceneObject", &UiEnablePopulator::enableSceneObject_);
+  ENGINE_MEMBERS(UiEnablePopulator, enableSceneObject_);
 }
 
 ENGINE_REGISTER_TYPE(UiEnablePopulator);

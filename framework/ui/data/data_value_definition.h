@@ -138,7 +138,7 @@ void ShaderValue<T>::Copy(const ShaderValue& source, engine::CopyContext& contex
 template <typename T>
 void UiDataStorageNodeValue<T>::Describe(engine::TypeBuilder<UiDataStorageNodeValue>& type) {
   type.template Base<UiDataStorageNodeValueBase>();
-  type.Member("value", &UiDataStorageNodeValue::value);
+  ENGINE_MEMBERS(UiDataStorageNodeValue, value);
 }
 
 }  // namespace Brumbold::Ui

@@ -6,8 +6,7 @@
 namespace Brumbold::Ui {
 
 void RectTransformChild::Describe(engine::TypeBuilder<RectTransformChild>& type) {
-  type.Member("rootRectTransform", &RectTransformChild::rootRectTransform);
-  type.Member("child", &RectTransformChild::child);
+  ENGINE_MEMBERS(RectTransformChild, rootRectTransform, child);
 }
 
 engine::Ref<engine::RectTransform> RectTransformChild::GetRectTransform() const {
@@ -26,8 +25,7 @@ engine::Ref<engine::RectTransform> RectTransformChild::GetRectTransform() const 
 
 template <typename T>
 void StringPair<T>::Describe(engine::TypeBuilder<StringPair>& type) {
-  type.Member("key", &StringPair::key);
-  type.Member("value", &StringPair::value);
+  ENGINE_MEMBERS(StringPair, key, value);
 }
 
 template struct StringPair<bool>;

@@ -5,10 +5,7 @@
 namespace Brumbold::Ui {
 
 void RectTransformInset::Describe(engine::TypeBuilder<RectTransformInset>& type) {
-  type.Member("left", &RectTransformInset::left);
-  type.Member("top", &RectTransformInset::top);
-  type.Member("right", &RectTransformInset::right);
-  type.Member("bottom", &RectTransformInset::bottom);
+  ENGINE_MEMBERS(RectTransformInset, left, top, right, bottom);
 }
 
 }  // namespace Brumbold::Ui

@@ -34,7 +34,7 @@ Quadrant UiDataStorageNodeSelectorQuadrant::GetQuadrant(bool bottom, bool left) 
 void UiDataStorageNodeSelectorIndex::Describe(
     engine::TypeBuilder<UiDataStorageNodeSelectorIndex>& type) {
   type.Base<UiDataStorageNodeSelector>();
-  type.Member("index", &UiDataStorageNodeSelectorIndex::index);
+  ENGINE_MEMBERS(UiDataStorageNodeSelectorIndex, index);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeSelectorIndex);

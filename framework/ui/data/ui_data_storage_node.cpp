@@ -9,8 +9,7 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNode::Describe(engine::TypeBuilder<UiDataStorageNode>& type) {
   type.Base<DataStorageNode>();
-  type.Member("identifier", &UiDataStorageNode::identifier);
-  type.Member("animatorList", &UiDataStorageNode::animatorList);
+  ENGINE_MEMBERS(UiDataStorageNode, identifier, animatorList);
 }
 
 std::string UiDataStorageNode::GetDisplayName(int /*index*/, const List& /*nodeList*/) const {

@@ -18,12 +18,10 @@ float WrapPlaybackTime(float time) {
 
 void UiDataStorageNodeAnimate::Describe(engine::TypeBuilder<UiDataStorageNodeAnimate>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("allowDisableSceneObjectState",
-              &UiDataStorageNodeAnimate::allowDisableSceneObjectState);
-  type.Member("forwardAudio", &UiDataStorageNodeAnimate::forwardAudio);
-  type.Member("backwardAudio", &UiDataStorageNodeAnimate::backwardAudio);
+  ENGINE_MEMBERS(UiDataStorageNodeAnimate, allowDisableSceneObjectState, forwardAudio,
+                 backwardAudio);
   type.Member("animateState", &UiDataStorageNodeAnimate::animateState_).Private();
-  type.Member("looping", &UiDataStorageNodeAnimate::looping);
+  ENGINE_MEMBERS(UiDataStorageNodeAnimate, looping);
   type.Member("animationSpeedScale", &UiDataStorageNodeAnimate::animationSpeedScale_).Private();
 }
 

@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeAudioClip::Describe(engine::TypeBuilder<UiDataStorageNodeAudioClip>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("audioClipProperties", &UiDataStorageNodeAudioClip::audioClipProperties);
+  ENGINE_MEMBERS(UiDataStorageNodeAudioClip, audioClipProperties);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeAudioClip);

@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeCell::Describe(engine::TypeBuilder<UiDataStorageNodeCell>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("components", &UiDataStorageNodeCell::components);
+  ENGINE_MEMBERS(UiDataStorageNodeCell, components);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeCell);

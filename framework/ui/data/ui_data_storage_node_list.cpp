@@ -37,8 +37,7 @@ int UiDataStorageNodeListOrder::GetIndex(const engine::Ref<UiDataStorageNode>& n
 
 void UiDataStorageNodeList::Describe(engine::TypeBuilder<UiDataStorageNodeList>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("element", &UiDataStorageNodeList::element);
-  type.Member("order", &UiDataStorageNodeList::order);
+  ENGINE_MEMBERS(UiDataStorageNodeList, element, order);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeList);

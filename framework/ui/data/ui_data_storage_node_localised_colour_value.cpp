@@ -8,17 +8,13 @@
 namespace Brumbold::Ui {
 
 void UiDataStorageNodeLocalisedColourValue::Entry::Describe(engine::TypeBuilder<Entry>& type) {
-  type.Member("language", &Entry::language);
-  type.Member("value", &Entry::value);
-  type.Member("used", &Entry::used);
-  type.Member("reference", &Entry::reference);
+  ENGINE_MEMBERS(Entry, language, value, used, reference);
 }
 
 void UiDataStorageNodeLocalisedColourValue::Describe(
     engine::TypeBuilder<UiDataStorageNodeLocalisedColourValue>& type) {
   type.Base<UiDataStorageNodeColourValue>();
-  type.Member("reference", &UiDataStorageNodeLocalisedColourValue::reference);
-  type.Member("entryList", &UiDataStorageNodeLocalisedColourValue::entryList);
+  ENGINE_MEMBERS(UiDataStorageNodeLocalisedColourValue, reference, entryList);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeLocalisedColourValue);

@@ -6,7 +6,7 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeSelector::Describe(engine::TypeBuilder<UiDataStorageNodeSelector>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("referenceList", &UiDataStorageNodeSelector::referenceList);
+  ENGINE_MEMBERS(UiDataStorageNodeSelector, referenceList);
 }
 
 void UiDataStorageNodeSelector::OnStateStarted(const std::string& stateString) {

@@ -16,7 +16,7 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeValueBase::Describe(engine::TypeBuilder<UiDataStorageNodeValueBase>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("used", &UiDataStorageNodeValueBase::used);
+  ENGINE_MEMBERS(UiDataStorageNodeValueBase, used);
 }
 
 UI_DEFINE_DATA_VALUE(bool);

@@ -7,10 +7,8 @@ namespace Brumbold::Ui {
 
 void BrumCanvasScaler::Describe(engine::TypeBuilder<BrumCanvasScaler>& type) {
   type.Base<CanvasScaler>();
-  type.Member("adjustScaleFromPhysicalScreenSize",
-              &BrumCanvasScaler::adjustScaleFromPhysicalScreenSize_);
-  type.Member("setupWithDefaultValuesOnAwake", &BrumCanvasScaler::setupWithDefaultValuesOnAwake_);
-  type.Member("scaleScreenSizeCurve", &BrumCanvasScaler::scaleScreenSizeCurve_);
+  ENGINE_MEMBERS(BrumCanvasScaler, adjustScaleFromPhysicalScreenSize_,
+                 setupWithDefaultValuesOnAwake_, scaleScreenSizeCurve_);
 }
 
 void BrumCanvasScaler::SetAdjustScaleFromPhysicalScreenSize(bool adjust) {

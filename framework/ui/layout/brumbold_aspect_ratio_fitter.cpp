@@ -7,9 +7,7 @@ namespace Brumbold::Ui {
 
 void BrumboldAspectRatioFitter::Describe(engine::TypeBuilder<BrumboldAspectRatioFitter>& type) {
   type.Base<AspectRatioFitter>();
-  type.Member("mode", &BrumboldAspectRatioFitter::mode_);
-  type.Member("portraitAspectRatio", &BrumboldAspectRatioFitter::portraitAspectRatio_);
-  type.Member("landscapeAspectRatio", &BrumboldAspectRatioFitter::landscapeAspectRatio_);
+  ENGINE_MEMBERS(BrumboldAspectRatioFitter, mode_, portraitAspectRatio_, landscapeAspectRatio_);
 }
 ENGINE_REGISTER_TYPE(BrumboldAspectRatioFitter);
 

@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 
 void BrumboldCanvasScaler::Describe(engine::TypeBuilder<BrumboldCanvasScaler>& type) {
   type.Base<CanvasScaler>();
-  type.Member("mode", &BrumboldCanvasScaler::mode_);
+  ENGINE_MEMBERS(BrumboldCanvasScaler, mode_);
 }
 ENGINE_REGISTER_TYPE(BrumboldCanvasScaler);
 

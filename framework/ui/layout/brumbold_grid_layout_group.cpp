@@ -7,11 +7,8 @@ namespace Brumbold::Ui {
 
 void BrumboldGridLayoutGroup::Describe(engine::TypeBuilder<BrumboldGridLayoutGroup>& type) {
   type.Base<GridLayoutGroup>();
-  type.Member("mode", &BrumboldGridLayoutGroup::mode_);
-  type.Member("portraitCellSize", &BrumboldGridLayoutGroup::portraitCellSize_);
-  type.Member("landscapeCellSize", &BrumboldGridLayoutGroup::landscapeCellSize_);
-  type.Member("portraitSpacing", &BrumboldGridLayoutGroup::portraitSpacing_);
-  type.Member("landscapeSpacing", &BrumboldGridLayoutGroup::landscapeSpacing_);
+  ENGINE_MEMBERS(BrumboldGridLayoutGroup, mode_, portraitCellSize_, landscapeCellSize_,
+                 portraitSpacing_, landscapeSpacing_);
 }
 ENGINE_REGISTER_TYPE(BrumboldGridLayoutGroup);
 

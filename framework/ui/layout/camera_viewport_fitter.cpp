@@ -9,9 +9,7 @@ namespace Brumbold::Ui {
 
 void CameraViewportFitter::Describe(engine::TypeBuilder<CameraViewportFitter>& type) {
   type.Base<Component>();
-  type.Member("rectTransform", &CameraViewportFitter::rectTransform_);
-  type.Member("canvas", &CameraViewportFitter::canvas_);
-  type.Member("targetCamera", &CameraViewportFitter::targetCamera_);
+  ENGINE_MEMBERS(CameraViewportFitter, rectTransform_, canvas_, targetCamera_);
 }
 ENGINE_REGISTER_TYPE(CameraViewportFitter);
 

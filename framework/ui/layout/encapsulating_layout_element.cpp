@@ -46,9 +46,7 @@ float Enlarge(float largest, float size, float maximum) {
 
 void EncapsulatingLayoutElement::Describe(engine::TypeBuilder<EncapsulatingLayoutElement>& type) {
   type.Base<LayoutElement>();
-  type.Member("maximumWidth", &EncapsulatingLayoutElement::maximumWidth_);
-  type.Member("maximumHeight", &EncapsulatingLayoutElement::maximumHeight_);
-  type.Member("smoothResizeDuration", &EncapsulatingLayoutElement::smoothResizeDuration_);
+  ENGINE_MEMBERS(EncapsulatingLayoutElement, maximumWidth_, maximumHeight_, smoothResizeDuration_);
 }
 ENGINE_REGISTER_TYPE(EncapsulatingLayoutElement);
 

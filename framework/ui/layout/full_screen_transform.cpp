@@ -9,7 +9,7 @@ namespace Brumbold::Ui {
 void FullScreenTransform::Describe(engine::TypeBuilder<FullScreenTransform>& type) {
   type.Base<Component>();
   type.Base<ILayoutSelfController>();
-  type.Member("canvas", &FullScreenTransform::canvas_);
+  ENGINE_MEMBERS(FullScreenTransform, canvas_);
 }
 ENGINE_REGISTER_TYPE(FullScreenTransform);
 

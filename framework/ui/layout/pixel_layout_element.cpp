@@ -33,8 +33,7 @@ void PointLayoutElement::OnEnabled() {
 
 void IPhoneXNotchLayoutElement::Describe(engine::TypeBuilder<IPhoneXNotchLayoutElement>& type) {
   type.Base<PointLayoutElement>();
-  type.Member("placement", &IPhoneXNotchLayoutElement::placement_);
-  type.Member("orientation", &IPhoneXNotchLayoutElement::orientation_);
+  ENGINE_MEMBERS(IPhoneXNotchLayoutElement, placement_, orientation_);
 }
 ENGINE_REGISTER_TYPE(IPhoneXNotchLayoutElement);
 

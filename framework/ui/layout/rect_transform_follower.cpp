@@ -12,11 +12,8 @@ namespace Brumbold::Ui {
 
 void RectTransformFollower::Describe(engine::TypeBuilder<RectTransformFollower>& type) {
   type.Base<Component>();
-  type.Member("canvas", &RectTransformFollower::canvas);
-  type.Member("rectTransform", &RectTransformFollower::rectTransform);
-  type.Member("followTransform", &RectTransformFollower::followTransform);
-  type.Member("smoothing", &RectTransformFollower::smoothing);
-  type.Member("displacement", &RectTransformFollower::displacement);
+  ENGINE_MEMBERS(RectTransformFollower, canvas, rectTransform, followTransform, smoothing,
+                 displacement);
 }
 ENGINE_REGISTER_TYPE(RectTransformFollower);
 

@@ -11,7 +11,7 @@ namespace Brumbold::Ui {
 
 void ResizableLayoutElement::Describe(engine::TypeBuilder<ResizableLayoutElement>& type) {
   type.Base<ScaledLayoutElement>();
-  type.Member("moveSpeed", &ResizableLayoutElement::moveSpeed_);
+  ENGINE_MEMBERS(ResizableLayoutElement, moveSpeed_);
 }
 ENGINE_REGISTER_TYPE(ResizableLayoutElement);
 

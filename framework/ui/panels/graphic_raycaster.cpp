@@ -9,7 +9,7 @@ GraphicRaycaster::RaycastFilter GraphicRaycaster::filterRaycastArrayDelegate;
 
 void GraphicRaycaster::Describe(engine::TypeBuilder<GraphicRaycaster>& type) {
   type.Base<engine::CanvasRaycaster>();
-  type.Member("uiPanel", &GraphicRaycaster::uiPanel_);
+  ENGINE_MEMBERS(GraphicRaycaster, uiPanel_);
 }
 ENGINE_REGISTER_TYPE(GraphicRaycaster);
 

@@ -11,8 +11,7 @@ namespace Brumbold::Ui {
 
 void Occluder::Describe(engine::TypeBuilder<Occluder>& type) {
   type.Base<engine::Component>();
-  type.Member("image", &Occluder::image_);
-  type.Member("imageAlphaShaderProperty", &Occluder::imageAlphaShaderProperty_);
+  ENGINE_MEMBERS(Occluder, image_, imageAlphaShaderProperty_);
 }
 ENGINE_REGISTER_TYPE(Occluder);
 

@@ -6,9 +6,7 @@ namespace Brumbold::Ui {
 
 void UiDataPanelLoadingScreen::Describe(engine::TypeBuilder<UiDataPanelLoadingScreen>& type) {
   type.Base<UiDataStorageNodePanel>();
-  type.Member("mainLoadingTransition", &UiDataPanelLoadingScreen::mainLoadingTransition);
-  type.Member("canvas", &UiDataPanelLoadingScreen::canvas);
-  type.Member("tipText", &UiDataPanelLoadingScreen::tipText);
+  ENGINE_MEMBERS(UiDataPanelLoadingScreen, mainLoadingTransition, canvas, tipText);
 }
 ENGINE_REGISTER_TYPE(UiDataPanelLoadingScreen);
 

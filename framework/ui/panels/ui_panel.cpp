@@ -9,12 +9,8 @@ namespace Brumbold::Ui {
 
 void UiPanel::Describe(engine::TypeBuilder<UiPanel>& type) {
   type.Base<EngineBehaviour>();
-  type.Member("dataStorage", &UiPanel::dataStorage_);
-  type.Member("eventSystem", &UiPanel::eventSystem_);
-  type.Member("secondaryDataStorageList", &UiPanel::secondaryDataStorageList_);
-  type.Member("occluders", &UiPanel::occluders_);
-  type.Member("canvases", &UiPanel::canvases_);
-  type.Member("legacyRaycasters", &UiPanel::legacyRaycasters_);
+  ENGINE_MEMBERS(UiPanel, dataStorage_, eventSystem_, secondaryDataStorageList_, occluders_,
+                 canvases_, legacyRaycasters_);
 }
 ENGINE_REGISTER_TYPE(UiPanel);
 

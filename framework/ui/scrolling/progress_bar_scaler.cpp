@@ -9,10 +9,7 @@ using engine::RectangleEdge;
 
 void ProgressBarScaler::Describe(engine::TypeBuilder<ProgressBarScaler>& type) {
   type.Base<EngineBehaviour>();
-  type.Member("edge", &ProgressBarScaler::edge);
-  type.Member("progress", &ProgressBarScaler::progress);
-  type.Member("minimumScale", &ProgressBarScaler::minimumScale);
-  type.Member("maximumScale", &ProgressBarScaler::maximumScale);
+  ENGINE_MEMBERS(ProgressBarScaler, edge, progress, minimumScale, maximumScale);
 }
 ENGINE_REGISTER_TYPE(ProgressBarScaler);
 

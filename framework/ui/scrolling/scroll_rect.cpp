@@ -40,7 +40,7 @@ glm::vec2 GetSides(ScrollRect::AdaptiveMode mode) {
 
 void ScrollRect::Describe(engine::TypeBuilder<ScrollRect>& type) {
   type.Bases<engine::ScrollView, IDebugLogType>();
-  type.Member("adaptiveMode", &ScrollRect::adaptiveMode_);
+  ENGINE_MEMBERS(ScrollRect, adaptiveMode_);
 }
 ENGINE_REGISTER_TYPE(ScrollRect);
 

@@ -7,9 +7,7 @@ namespace Brumbold::Ui {
 
 void ScrollViewLocator::Describe(engine::TypeBuilder<ScrollViewLocator>& type) {
   type.Bases<EngineBehaviour, IUiLocator>();
-  type.Member("locatorId", &ScrollViewLocator::locatorId_);
-  type.Member("overridePivot", &ScrollViewLocator::overridePivot_);
-  type.Member("pivot", &ScrollViewLocator::pivot_);
+  ENGINE_MEMBERS(ScrollViewLocator, locatorId_, overridePivot_, pivot_);
 }
 ENGINE_REGISTER_TYPE(ScrollViewLocator);
 

@@ -9,10 +9,7 @@ namespace Brumbold::Ui {
 
 void ScrollViewPageDots::Describe(engine::TypeBuilder<ScrollViewPageDots>& type) {
   type.Base<EngineBehaviour>();
-  type.Member("scrollView", &ScrollViewPageDots::scrollView_);
-  type.Member("dot", &ScrollViewPageDots::dot_);
-  type.Member("activeColour", &ScrollViewPageDots::activeColour_);
-  type.Member("inactiveColour", &ScrollViewPageDots::inactiveColour_);
+  ENGINE_MEMBERS(ScrollViewPageDots, scrollView_, dot_, activeColour_, inactiveColour_);
 }
 ENGINE_REGISTER_TYPE(ScrollViewPageDots);
 

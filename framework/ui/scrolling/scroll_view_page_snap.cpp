@@ -22,16 +22,13 @@ constexpr float pageSnapPositionDifferenceEpsilon = 1e-6f;
 
 void ScrollViewPagePriority::Describe(engine::TypeBuilder<ScrollViewPagePriority>& type) {
   type.Base<EngineBehaviour>();
-  type.Member("priority", &ScrollViewPagePriority::priority);
+  ENGINE_MEMBERS(ScrollViewPagePriority, priority);
 }
 ENGINE_REGISTER_TYPE(ScrollViewPagePriority);
 
 void ScrollViewPageSnap::Describe(engine::TypeBuilder<ScrollViewPageSnap>& type) {
   type.Base<EngineBehaviour>();
-  type.Member("scrollRect", &ScrollViewPageSnap::scrollRect_);
-  type.Member("content", &ScrollViewPageSnap::content_);
-  type.Member("smoothing", &ScrollViewPageSnap::smoothing_);
-  type.Member("jogVelocityThreshold", &ScrollViewPageSnap::jogVelocityThreshold_);
+  ENGINE_MEMBERS(ScrollViewPageSnap, scrollRect_, content_, smoothing_, jogVelocityThreshold_);
 }
 ENGINE_REGISTER_TYPE(ScrollViewPageSnap);
 

@@ -17,11 +17,8 @@ constexpr float selectorPositionDifferenceEpsilon = 5e-5f;
 
 void ScrollViewSelector::Describe(engine::TypeBuilder<ScrollViewSelector>& type) {
   type.Base<EngineBehaviour>();
-  type.Member("scrollRect", &ScrollViewSelector::scrollRect_);
-  type.Member("content", &ScrollViewSelector::content_);
-  type.Member("locatorList", &ScrollViewSelector::locatorList_);
-  type.Member("locatorContainerList", &ScrollViewSelector::locatorContainerList_);
-  type.Member("smoothing", &ScrollViewSelector::smoothing_);
+  ENGINE_MEMBERS(ScrollViewSelector, scrollRect_, content_, locatorList_, locatorContainerList_,
+                 smoothing_);
 }
 ENGINE_REGISTER_TYPE(ScrollViewSelector);
 

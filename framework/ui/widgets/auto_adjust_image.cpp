@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 
 void AutoAdjustImage::Describe(engine::TypeBuilder<AutoAdjustImage>& type) {
   type.Base<Image>();
-  type.Member("autoPixelsPerUnit", &AutoAdjustImage::autoPixelsPerUnit_);
+  ENGINE_MEMBERS(AutoAdjustImage, autoPixelsPerUnit_);
 }
 ENGINE_REGISTER_TYPE(AutoAdjustImage);
 

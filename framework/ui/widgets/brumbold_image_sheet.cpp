@@ -12,10 +12,7 @@ namespace Brumbold::Ui {
 
 void BrumboldImageSheet::Describe(engine::TypeBuilder<BrumboldImageSheet>& type) {
   type.Base<BrumboldImage>();
-  type.Member("gridWidth", &BrumboldImageSheet::gridWidth_);
-  type.Member("gridHeight", &BrumboldImageSheet::gridHeight_);
-  type.Member("frameRate", &BrumboldImageSheet::frameRate_);
-  type.Member("unscaledTime", &BrumboldImageSheet::unscaledTime_);
+  ENGINE_MEMBERS(BrumboldImageSheet, gridWidth_, gridHeight_, frameRate_, unscaledTime_);
 }
 ENGINE_REGISTER_TYPE(BrumboldImageSheet);
 

@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 
 void BrumboldSdfText::Describe(engine::TypeBuilder<BrumboldSdfText>& type) {
   type.Base<engine::MeshText>();
-  type.Member("mirrorText", &BrumboldSdfText::mirrorText_);
+  ENGINE_MEMBERS(BrumboldSdfText, mirrorText_);
 }
 ENGINE_REGISTER_TYPE(BrumboldSdfText);
 

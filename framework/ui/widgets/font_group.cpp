@@ -9,7 +9,7 @@ namespace Brumbold::Ui {
 
 void FontGroup::Describe(engine::TypeBuilder<FontGroup>& type) {
   type.Base<EngineDataAsset>();
-  type.Member("fontsBySize", &FontGroup::fontsBySize_);
+  ENGINE_MEMBERS(FontGroup, fontsBySize_);
 }
 ENGINE_REGISTER_TYPE(FontGroup);
 

@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 
 void NonDrawingGraphic::Describe(engine::TypeBuilder<NonDrawingGraphic>& type) {
   type.Base<Graphic>();
-  type.Member("holeList", &NonDrawingGraphic::holeList_);
+  ENGINE_MEMBERS(NonDrawingGraphic, holeList_);
 }
 ENGINE_REGISTER_TYPE(NonDrawingGraphic);
 

@@ -7,12 +7,8 @@ namespace Brumbold::Ui {
 
 void ScaledSdfText::Describe(engine::TypeBuilder<ScaledSdfText>& type) {
   type.Base<BrumboldSdfText>();
-  type.Member("referenceTransform", &ScaledSdfText::referenceTransform_);
-  type.Member("mode", &ScaledSdfText::mode_);
-  type.Member("targetSize", &ScaledSdfText::targetSize_);
-  type.Member("targetFontSize", &ScaledSdfText::targetFontSize_);
-  type.Member("targetFontMinimumSize", &ScaledSdfText::targetFontMinimumSize_);
-  type.Member("targetFontMaximumSize", &ScaledSdfText::targetFontMaximumSize_);
+  ENGINE_MEMBERS(ScaledSdfText, referenceTransform_, mode_, targetSize_, targetFontSize_,
+                 targetFontMinimumSize_, targetFontMaximumSize_);
 }
 ENGINE_REGISTER_TYPE(ScaledSdfText);
 

@@ -7,10 +7,7 @@ namespace Brumbold::Ui {
 
 void ScaledText::Describe(engine::TypeBuilder<ScaledText>& type) {
   type.Base<engine::BitmapText>();
-  type.Member("referenceTransform", &ScaledText::referenceTransform_);
-  type.Member("mode", &ScaledText::mode_);
-  type.Member("targetSize", &ScaledText::targetSize_);
-  type.Member("targetFontSize", &ScaledText::targetFontSize_);
+  ENGINE_MEMBERS(ScaledText, referenceTransform_, mode_, targetSize_, targetFontSize_);
 }
 ENGINE_REGISTER_TYPE(ScaledText);
 

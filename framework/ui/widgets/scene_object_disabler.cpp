@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 
 void SceneObjectDisabler::Describe(engine::TypeBuilder<SceneObjectDisabler>& type) {
   type.Base<Component>();
-  type.Member("id", &SceneObjectDisabler::id_);
+  ENGINE_MEMBERS(SceneObjectDisabler, id_);
 }
 ENGINE_REGISTER_TYPE(SceneObjectDisabler);
 

@@ -6,7 +6,7 @@ namespace Brumbold::Ui {
 
 void SpriteReference::Describe(engine::TypeBuilder<SpriteReference>& type) {
   type.Base<Component>();
-  type.Member("sprite", &SpriteReference::sprite);
+  ENGINE_MEMBERS(SpriteReference, sprite);
 }
 ENGINE_REGISTER_TYPE(SpriteReference);
 

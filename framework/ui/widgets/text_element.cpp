@@ -9,7 +9,7 @@ namespace Brumbold::Ui {
 void TextElement::Describe(engine::TypeBuilder<TextElement>& type) {
   type.Base<engine::BitmapText>();
   type.Base<IDebugLogType>();
-  type.Member("bestFitFontGroup", &TextElement::bestFitFontGroup_);
+  ENGINE_MEMBERS(TextElement, bestFitFontGroup_);
 }
 ENGINE_REGISTER_TYPE(TextElement);
 

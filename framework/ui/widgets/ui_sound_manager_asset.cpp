@@ -5,13 +5,12 @@
 namespace Brumbold::Ui {
 
 void UiSoundManagerAsset::ButtonSound::Describe(engine::TypeBuilder<ButtonSound>& type) {
-  type.Member("sound", &ButtonSound::sound);
-  type.Member("clip", &ButtonSound::clip);
+  ENGINE_MEMBERS(ButtonSound, sound, clip);
 }
 
 void UiSoundManagerAsset::Describe(engine::TypeBuilder<UiSoundManagerAsset>& type) {
   type.Base<engine::DataAsset>();
-  type.Member("buttonSoundList", &UiSoundManagerAsset::buttonSoundList);
+  ENGINE_MEMBERS(UiSoundManagerAsset, buttonSoundList);
 }
 ENGINE_REGISTER_TYPE(UiSoundManagerAsset);
 

@@ -11,7 +11,7 @@ namespace Brumbold::Ui {
 
 void UiSpinner::Describe(engine::TypeBuilder<UiSpinner>& type) {
   type.Base<engine::Component>();
-  type.Member("speed", &UiSpinner::speed_);
+  ENGINE_MEMBERS(UiSpinner, speed_);
 }
 ENGINE_REGISTER_TYPE(UiSpinner);
 

@@ -8,14 +8,8 @@
 namespace Brumbold {
 
 void AudioClipProperties::Describe(engine::TypeBuilder<AudioClipProperties>& type) {
-  type.Member("clipName", &AudioClipProperties::clipName);
-  type.Member("playOnAwake", &AudioClipProperties::playOnAwake);
-  type.Member("looped", &AudioClipProperties::looped);
-  type.Member("volume", &AudioClipProperties::volume);
-  type.Member("spatialBlend", &AudioClipProperties::spatialBlend);
-  type.Member("releaseClipOnCancel", &AudioClipProperties::releaseClipOnCancel);
-  type.Member("audioMixer", &AudioClipProperties::audioMixer);
-  type.Member("audioMixerGroup", &AudioClipProperties::audioMixerGroup);
+  ENGINE_MEMBERS(AudioClipProperties, clipName, playOnAwake, looped, volume, spatialBlend,
+                 releaseClipOnCancel, audioMixer, audioMixerGroup);
 }
 
 AudioClipProperties::AudioClipProperties(std::string clipName, float spatialBlend, bool looped)
@@ -28,8 +22,7 @@ std::string AudioClipProperties::ToString() const {
 
 void MusicAudioClipProperties::Describe(engine::TypeBuilder<MusicAudioClipProperties>& type) {
   type.Base<AudioClipProperties>();
-  type.Member("exposedVolumeParameter", &MusicAudioClipProperties::exposedVolumeParameter);
-  type.Member("regularVolumeValue", &MusicAudioClipProperties::regularVolumeValue);
+  ENGINE_MEMBERS(MusicAudioClipProperties, exposedVolumeParameter, regularVolumeValue);
 }
 ENGINE_REGISTER_TYPE(MusicAudioClipProperties);
 

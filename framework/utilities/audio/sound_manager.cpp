@@ -11,9 +11,7 @@ engine::Ref<SoundManager> instance;
 
 void SoundManager::Describe(engine::TypeBuilder<SoundManager>& type) {
   type.Base<ExtendedSerialisationBehaviour>();
-  type.Member("lowPitchRange", &SoundManager::lowPitchRange_);
-  type.Member("highPitchRange", &SoundManager::highPitchRange_);
-  type.Member("mixerDictionary", &SoundManager::mixerDictionary_);
+  ENGINE_MEMBERS(SoundManager, lowPitchRange_, highPitchRange_, mixerDictionary_);
 }
 ENGINE_REGISTER_TYPE(SoundManager);
 

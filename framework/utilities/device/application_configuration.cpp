@@ -10,8 +10,7 @@ void ApplicationConfiguration::Describe(engine::TypeBuilder<ApplicationConfigura
   type.Member("CurrentPlatform", &ApplicationConfiguration::currentPlatform);
   type.Member("CurrentPlatformIndex", &ApplicationConfiguration::currentPlatformIndex);
   type.Member("CurrentPlatformName", &ApplicationConfiguration::currentPlatformName);
-  type.Member("branch", &ApplicationConfiguration::branch);
-  type.Member("commitHash", &ApplicationConfiguration::commitHash);
+  ENGINE_MEMBERS(ApplicationConfiguration, branch, commitHash);
 }
 ENGINE_REGISTER_TYPE(ApplicationConfiguration);
 

@@ -22,7 +22,7 @@ void CameraFitter::Refresh() {
 
 void HorizontalFov::Describe(engine::TypeBuilder<HorizontalFov>& type) {
   type.Base<CameraFitter>();
-  type.Member("fieldOfView", &HorizontalFov::fieldOfView);
+  ENGINE_MEMBERS(HorizontalFov, fieldOfView);
 }
 ENGINE_REGISTER_TYPE(HorizontalFov);
 
@@ -33,7 +33,7 @@ void HorizontalFov::Fit(engine::Camera& camera, float heightByWidth) {
 
 void HorizontalSize::Describe(engine::TypeBuilder<HorizontalSize>& type) {
   type.Base<CameraFitter>();
-  type.Member("size", &HorizontalSize::size);
+  ENGINE_MEMBERS(HorizontalSize, size);
 }
 ENGINE_REGISTER_TYPE(HorizontalSize);
 

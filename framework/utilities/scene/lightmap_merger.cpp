@@ -10,9 +10,7 @@ ENGINE_REGISTER_TYPE(LightmapMerger);
 
 void LightmapMerger::Describe(engine::TypeBuilder<LightmapMerger>& type) {
   type.Base<engine::Component>();
-  type.Member("scaleInLightmap", &LightmapMerger::scaleInLightmap_);
-  type.Member("lightMapIndex", &LightmapMerger::lightMapIndex_);
-  type.Member("lightmapScaleOffset", &LightmapMerger::lightmapScaleOffset_);
+  ENGINE_MEMBERS(LightmapMerger, scaleInLightmap_, lightMapIndex_, lightmapScaleOffset_);
 }
 
 void LightmapMerger::OnEnabled() {

@@ -16,7 +16,7 @@ ENGINE_REGISTER_TYPE(VirtualTemplateChild);
 
 void VirtualTemplateChild::Describe(engine::TypeBuilder<VirtualTemplateChild>& type) {
   type.Base<EngineBehaviour>();
-  type.Member("childTemplate", &VirtualTemplateChild::childTemplate_);
+  ENGINE_MEMBERS(VirtualTemplateChild, childTemplate_);
 }
 
 void VirtualTemplateChild::OnCreated() {

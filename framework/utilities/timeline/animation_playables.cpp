@@ -77,8 +77,7 @@ class SetAnimatorStatePlayable final : public engine::PlayableBehaviour {
 
 void AnimatorEnablePlayableAsset::Describe(engine::TypeBuilder<AnimatorEnablePlayableAsset>& type) {
   type.Base<engine::PlayableAsset>();
-  type.Member("animatorBehaviour", &AnimatorEnablePlayableAsset::animatorBehaviour_);
-  type.Member("toEnable", &AnimatorEnablePlayableAsset::toEnable_);
+  ENGINE_MEMBERS(AnimatorEnablePlayableAsset, animatorBehaviour_, toEnable_);
 }
 ENGINE_REGISTER_TYPE(AnimatorEnablePlayableAsset);
 
@@ -91,8 +90,7 @@ std::unique_ptr<engine::PlayableBehaviour> AnimatorEnablePlayableAsset::CreatePl
 void LegacyAnimationPlayableAsset::Describe(
     engine::TypeBuilder<LegacyAnimationPlayableAsset>& type) {
   type.Base<engine::PlayableAsset>();
-  type.Member("legacyAnimation", &LegacyAnimationPlayableAsset::legacyAnimation_);
-  type.Member("animationName", &LegacyAnimationPlayableAsset::animationName_);
+  ENGINE_MEMBERS(LegacyAnimationPlayableAsset, legacyAnimation_, animationName_);
 }
 ENGINE_REGISTER_TYPE(LegacyAnimationPlayableAsset);
 
@@ -105,16 +103,13 @@ std::unique_ptr<engine::PlayableBehaviour> LegacyAnimationPlayableAsset::CreateP
 void SetAnimatorStatePlayableAsset::Describe(
     engine::TypeBuilder<SetAnimatorStatePlayableAsset>& type) {
   type.Base<engine::PlayableAsset>();
-  type.Member("animatorStates", &SetAnimatorStatePlayableAsset::animatorStates_);
+  ENGINE_MEMBERS(SetAnimatorStatePlayableAsset, animatorStates_);
 }
 ENGINE_REGISTER_TYPE(SetAnimatorStatePlayableAsset);
 
 void SetAnimatorStatePlayableAsset::AnimatorStateReference::Describe(
     engine::TypeBuilder<AnimatorStateReference>& type) {
-  type.Member("animator", &AnimatorStateReference::animator);
-  type.Member("layer", &AnimatorStateReference::layer);
-  type.Member("stateName", &AnimatorStateReference::stateName);
-  type.Member("setAndDisable", &AnimatorStateReference::setAndDisable);
+  ENGINE_MEMBERS(AnimatorStateReference, animator, layer, stateName, setAndDisable);
 }
 
 std::unique_ptr<engine::PlayableBehaviour> SetAnimatorStatePlayableAsset::CreatePlayable(

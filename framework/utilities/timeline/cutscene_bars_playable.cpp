@@ -87,11 +87,8 @@ void CutsceneBarsPlayable::Show(bool shown) const {
 
 void CutsceneBarsPlayableAsset::Describe(engine::TypeBuilder<CutsceneBarsPlayableAsset>& type) {
   type.Base<engine::PlayableAsset>();
-  type.Member("easingType", &CutsceneBarsPlayableAsset::easingType_);
-  type.Member("easingDuration", &CutsceneBarsPlayableAsset::easingDuration_);
-  type.Member("barsRoot", &CutsceneBarsPlayableAsset::barsRoot_);
-  type.Member("slideIn", &CutsceneBarsPlayableAsset::slideIn_);
-  type.Member("slideOut", &CutsceneBarsPlayableAsset::slideOut_);
+  ENGINE_MEMBERS(CutsceneBarsPlayableAsset, easingType_, easingDuration_, barsRoot_, slideIn_,
+                 slideOut_);
 }
 ENGINE_REGISTER_TYPE(CutsceneBarsPlayableAsset);
 

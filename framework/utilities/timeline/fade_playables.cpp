@@ -53,12 +53,8 @@ void FadeToBlackPlayable::OnClipStop(const Moment& /*moment*/) {
 
 void FadeToBlackPlayableAsset::Describe(engine::TypeBuilder<FadeToBlackPlayableAsset>& type) {
   type.Base<engine::PlayableAsset>();
-  type.Member("fadeUi", &FadeToBlackPlayableAsset::fadeUi_);
-  type.Member("sourceColor", &FadeToBlackPlayableAsset::sourceColor_);
-  type.Member("destinationColor", &FadeToBlackPlayableAsset::destinationColor_);
-  type.Member("resetColor", &FadeToBlackPlayableAsset::resetColor_);
-  type.Member("fadeType", &FadeToBlackPlayableAsset::fadeType_);
-  type.Member("fadeCurve", &FadeToBlackPlayableAsset::fadeCurve_);
+  ENGINE_MEMBERS(FadeToBlackPlayableAsset, fadeUi_, sourceColor_, destinationColor_, resetColor_,
+                 fadeType_, fadeCurve_);
 }
 ENGINE_REGISTER_TYPE(FadeToBlackPlayableAsset);
 
@@ -87,11 +83,7 @@ std::unique_ptr<engine::PlayableBehaviour> FadeToBlackPlayableAsset::CreatePlaya
 
 void FadeTypewritePlayable::AnimationParameters::Describe(
     engine::TypeBuilder<AnimationParameters>& type) {
-  type.Member("letterPause", &AnimationParameters::letterPause);
-  type.Member("fadeInTime", &AnimationParameters::fadeInTime);
-  type.Member("readDelay", &AnimationParameters::readDelay);
-  type.Member("fadeOutTime", &AnimationParameters::fadeOutTime);
-  type.Member("targetAlpha", &AnimationParameters::targetAlpha);
+  ENGINE_MEMBERS(AnimationParameters, letterPause, fadeInTime, readDelay, fadeOutTime, targetAlpha);
 }
 
 FadeTypewritePlayable::FadeTypewritePlayable(engine::Ref<engine::TextGraphic> textUi,
@@ -144,11 +136,8 @@ void FadeTypewritePlayable::ShowAlpha(float alpha) const {
 
 void FadeTypewritePlayableAsset::Describe(engine::TypeBuilder<FadeTypewritePlayableAsset>& type) {
   type.Base<engine::PlayableAsset>();
-  type.Member("textUi", &FadeTypewritePlayableAsset::textUi_);
-  type.Member("text", &FadeTypewritePlayableAsset::text_);
-  type.Member("parameters", &FadeTypewritePlayableAsset::parameters_);
-  type.Member("sampleText", &FadeTypewritePlayableAsset::sampleText_);
-  type.Member("localisedText", &FadeTypewritePlayableAsset::localisedText_);
+  ENGINE_MEMBERS(FadeTypewritePlayableAsset, textUi_, text_, parameters_, sampleText_,
+                 localisedText_);
 }
 ENGINE_REGISTER_TYPE(FadeTypewritePlayableAsset);
 

@@ -48,12 +48,12 @@ class NotificationTriggerPlayable final : public engine::PlayableBehaviour {
 
 void DestroyObjectsPlayableAsset::Describe(engine::TypeBuilder<DestroyObjectsPlayableAsset>& type) {
   type.Base<engine::PlayableAsset>();
-  type.Member("objectsToDestroy", &DestroyObjectsPlayableAsset::objectsToDestroy_);
+  ENGINE_MEMBERS(DestroyObjectsPlayableAsset, objectsToDestroy_);
 }
 ENGINE_REGISTER_TYPE(DestroyObjectsPlayableAsset);
 
 void DestroyObjectsPlayableAsset::ObjectRef::Describe(engine::TypeBuilder<ObjectRef>& type) {
-  type.Member("objectReference", &ObjectRef::objectReference);
+  ENGINE_MEMBERS(ObjectRef, objectReference);
 }
 
 std::unique_ptr<engine::PlayableBehaviour> DestroyObjectsPlayableAsset::CreatePlayable(
@@ -68,8 +68,7 @@ std::unique_ptr<engine::PlayableBehaviour> DestroyObjectsPlayableAsset::CreatePl
 void NotificationTriggerPlayableAsset::Describe(
     engine::TypeBuilder<NotificationTriggerPlayableAsset>& type) {
   type.Base<engine::PlayableAsset>();
-  type.Member("initialiser", &NotificationTriggerPlayableAsset::initialiser_);
-  type.Member("notification", &NotificationTriggerPlayableAsset::notification_);
+  ENGINE_MEMBERS(NotificationTriggerPlayableAsset, initialiser_, notification_);
 }
 ENGINE_REGISTER_TYPE(NotificationTriggerPlayableAsset);
 

@@ -8,16 +8,9 @@ namespace Brumbold {
 
 void TouchableObject::Describe(engine::TypeBuilder<TouchableObject>& type) {
   type.Base<ManagedBehaviour<TouchManager>>();
-  type.Member("linkedBehaviour", &TouchableObject::linkedBehaviour_);
-  type.Member("touchLayerMask", &TouchableObject::touchLayerMask_);
-  type.Member("colliders", &TouchableObject::colliders_);
-  type.Member("validTouchPhase", &TouchableObject::validTouchPhase_);
-  type.Member("requiresDoubleTap", &TouchableObject::requiresDoubleTap_);
-  type.Member("doesNotRequireSingleTapAndLift", &TouchableObject::doesNotRequireSingleTapAndLift_);
-  type.Member("touchMode", &TouchableObject::touchMode_);
-  type.Member("pressureTouchPhase", &TouchableObject::pressureTouchPhase_);
-  type.Member("castEventToParentClass", &TouchableObject::castEventToParentClass_);
-  type.Member("parentClassName", &TouchableObject::parentClassName_);
+  ENGINE_MEMBERS(TouchableObject, linkedBehaviour_, touchLayerMask_, colliders_, validTouchPhase_,
+                 requiresDoubleTap_, doesNotRequireSingleTapAndLift_, touchMode_,
+                 pressureTouchPhase_, castEventToParentClass_, parentClassName_);
 }
 ENGINE_REGISTER_TYPE(TouchableObject);
 

@@ -7,10 +7,7 @@ namespace Brumbold {
 // How far an element's edges lie from their anchors.
 struct AnchorInfo {
   static void Describe(engine::TypeBuilder<AnchorInfo>& type) {
-    type.Member("left", &AnchorInfo::left);
-    type.Member("right", &AnchorInfo::right);
-    type.Member("top", &AnchorInfo::top);
-    type.Member("bottom", &AnchorInfo::bottom);
+    ENGINE_MEMBERS(AnchorInfo, left, right, top, bottom);
   }
 
   float left = 0;

@@ -11,9 +11,7 @@ ENGINE_REGISTER_TYPE(DynamicGridSizeSetter);
 
 void DynamicGridSizeSetter::Describe(engine::TypeBuilder<DynamicGridSizeSetter>& type) {
   type.Base<engine::Component>();
-  type.Member("transformToMatch", &DynamicGridSizeSetter::transformToMatch_);
-  type.Member("gridLayout", &DynamicGridSizeSetter::gridLayout_);
-  type.Member("gridHeightRatio", &DynamicGridSizeSetter::gridHeightRatio_);
+  ENGINE_MEMBERS(DynamicGridSizeSetter, transformToMatch_, gridLayout_, gridHeightRatio_);
 }
 
 void DynamicGridSizeSetter::Adjust() {

@@ -10,10 +10,7 @@ ENGINE_REGISTER_TYPE(RadialTimer);
 
 void RadialTimer::Describe(engine::TypeBuilder<RadialTimer>& type) {
   type.Base<engine::Component>();
-  type.Member("radialImage", &RadialTimer::radialImage_);
-  type.Member("animator", &RadialTimer::animator_);
-  type.Member("dontLookAtCam", &RadialTimer::dontLookAtCam_);
-  type.Member("toggleShow", &RadialTimer::toggleShow_);
+  ENGINE_MEMBERS(RadialTimer, radialImage_, animator_, dontLookAtCam_, toggleShow_);
 }
 
 void RadialTimer::UpdateTimer(float progress, bool show) {

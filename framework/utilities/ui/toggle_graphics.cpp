@@ -9,7 +9,7 @@ ENGINE_REGISTER_TYPE(ToggleGraphics);
 
 void ToggleGraphics::Describe(engine::TypeBuilder<ToggleGraphics>& type) {
   type.Base<engine::Component>();
-  type.Member("graphic", &ToggleGraphics::graphic_);
+  ENGINE_MEMBERS(ToggleGraphics, graphic_);
 }
 
 void ToggleGraphics::OnCreated() {

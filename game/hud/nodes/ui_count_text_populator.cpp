@@ -8,8 +8,7 @@ namespace Game {
 void UiCountTextPopulator::Describe(engine::TypeBuilder<UiCountTextPopulator>& type) {
   type.Base<BoundPopulator>();
   type.Member("countData", &UiCountTextPopulator::node_);
-  type.Member("text", &UiCountTextPopulator::text_);
-  type.Member("format", &UiCountTextPopulator::format_);
+  ENGINE_MEMBERS(UiCountTextPopulator, text_, format_);
 }
 ENGINE_REGISTER_TYPE(UiCountTextPopulator);
 

@@ -9,14 +9,9 @@ namespace Game {
 void BaseFullscreenMenu::Describe(engine::TypeBuilder<BaseFullscreenMenu>& type) {
   using Class = BaseFullscreenMenu;
   type.Base<GameMenu>();
-  type.Member("topPanelColourChanger", &Class::topPanelColourChanger_);
-  type.Member("topPanelColour", &Class::topPanelColour_);
-  type.Member("topPanelImage", &Class::topPanelImage_);
-  type.Member("topPanelNotchImage", &Class::topPanelNotchImage_);
-  type.Member("rightGradientImage", &Class::rightGradientImage_);
-  type.Member("leftGradientImage", &Class::leftGradientImage_);
-  type.Member("prefabUpgradeCell", &Class::prefabUpgradeCell_);
-  type.Member("descriptionText", &Class::descriptionText_);
+  ENGINE_MEMBERS(Class, topPanelColourChanger_, topPanelColour_, topPanelImage_,
+                 topPanelNotchImage_, rightGradientImage_, leftGradientImage_, prefabUpgradeCell_,
+                 descriptionText_);
 }
 
 void BaseFullscreenMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {

@@ -21,8 +21,7 @@ constexpr float stepsToHighestPitch = 25;
 }  // namespace
 
 void BuySounds::Describe(engine::TypeBuilder<BuySounds>& type) {
-  type.Member("buySound", &BuySounds::buySound);
-  type.Member("buyFailedSound", &BuySounds::buyFailedSound);
+  ENGINE_MEMBERS(BuySounds, buySound, buyFailedSound);
 }
 
 void BuySounds::PlayBought() {

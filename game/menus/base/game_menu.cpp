@@ -17,12 +17,9 @@ namespace Game {
 
 void GameMenu::Describe(engine::TypeBuilder<GameMenu>& type) {
   type.Base<engine::Component>();
-  type.Member("fullScreen", &GameMenu::fullScreen_);
+  ENGINE_MEMBERS(GameMenu, fullScreen_);
   type.Member("buyVFX", &GameMenu::buyVfx_);
-  type.Member("cellsParent", &GameMenu::cellsParent_);
-  type.Member("closeSoundClip", &GameMenu::closeSoundClip_);
-  type.Member("titleText", &GameMenu::titleText_);
-  type.Member("closeButton", &GameMenu::closeButton_);
+  ENGINE_MEMBERS(GameMenu, cellsParent_, closeSoundClip_, titleText_, closeButton_);
 }
 
 void GameMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {

@@ -34,21 +34,14 @@ void MoveVertically(const engine::Ref<GameMenu>& menu, float height) {
 }  // namespace
 
 void GameMenuController::MenuEntry::Describe(engine::TypeBuilder<MenuEntry>& type) {
-  type.Member("key", &MenuEntry::key);
-  type.Member("menuPrefab", &MenuEntry::menuPrefab);
+  ENGINE_MEMBERS(MenuEntry, key, menuPrefab);
 }
 
 void GameMenuController::Describe(engine::TypeBuilder<GameMenuController>& type) {
   using Class = GameMenuController;
   type.Base<engine::Component>();
-  type.Member("root", &Class::root_);
-  type.Member("backdrop", &Class::backdrop_);
-  type.Member("transitionDuration", &Class::transitionDuration_);
-  type.Member("slideInCurve", &Class::slideInCurve_);
-  type.Member("slideOutCurve", &Class::slideOutCurve_);
-  type.Member("menuPrefabs", &Class::menuPrefabs_);
-  type.Member("buildingPictures", &Class::buildingPictures_);
-  type.Member("customisation", &Class::customisation_);
+  ENGINE_MEMBERS(Class, root_, backdrop_, transitionDuration_, slideInCurve_, slideOutCurve_,
+                 menuPrefabs_, buildingPictures_, customisation_);
 }
 ENGINE_REGISTER_TYPE(GameMenuController);
 

@@ -7,8 +7,7 @@ namespace Game {
 
 void MenuLabel::Describe(engine::TypeBuilder<MenuLabel>& type) {
   type.Base<engine::Component>();
-  type.Member("key", &MenuLabel::key_);
-  type.Member("sheet", &MenuLabel::sheet_);
+  ENGINE_MEMBERS(MenuLabel, key_, sheet_);
 }
 ENGINE_REGISTER_TYPE(MenuLabel);
 

@@ -16,8 +16,7 @@ void ShowAmount(const engine::Ref<engine::TextGraphic>& text, double amount) {
 
 void MenuPurse::Describe(engine::TypeBuilder<MenuPurse>& type) {
   type.Base<engine::Component>();
-  type.Member("currency", &MenuPurse::currency_);
-  type.Member("hardCurrency", &MenuPurse::hardCurrency_);
+  ENGINE_MEMBERS(MenuPurse, currency_, hardCurrency_);
 }
 ENGINE_REGISTER_TYPE(MenuPurse);
 

@@ -20,8 +20,7 @@ constexpr float pace = 18;
 
 void MenuWindowFitter::Describe(engine::TypeBuilder<MenuWindowFitter>& type) {
   type.Base<engine::Component>();
-  type.Member("lists", &MenuWindowFitter::lists_);
-  type.Member("lowestHeight", &MenuWindowFitter::lowestHeight_);
+  ENGINE_MEMBERS(MenuWindowFitter, lists_, lowestHeight_);
 }
 ENGINE_REGISTER_TYPE(MenuWindowFitter);
 

@@ -18,17 +18,12 @@ const Theme& FindTheme(const std::vector<Theme>& themes, Key Theme::*key, const 
 }  // namespace
 
 void ThemeCollection::Theme::Describe(engine::TypeBuilder<Theme>& type) {
-  type.Member("id", &Theme::id);
-  type.Member("upgradeId", &Theme::upgradeId);
-  type.Member("areaId", &Theme::areaId);
-  type.Member("themeIcon", &Theme::themeIcon);
-  type.Member("primaryColour", &Theme::primaryColour);
-  type.Member("secondaryColour", &Theme::secondaryColour);
+  ENGINE_MEMBERS(Theme, id, upgradeId, areaId, themeIcon, primaryColour, secondaryColour);
 }
 
 void ThemeCollection::Describe(engine::TypeBuilder<ThemeCollection>& type) {
   type.Base<engine::DataAsset>();
-  type.Member("themes", &ThemeCollection::themes_);
+  ENGINE_MEMBERS(ThemeCollection, themes_);
 }
 ENGINE_REGISTER_TYPE(ThemeCollection);
 
@@ -45,15 +40,12 @@ const ThemeCollection::Theme& ThemeCollection::GetTheme(IdleUpgrade id) const {
 }
 
 void IAPThemeData::Theme::Describe(engine::TypeBuilder<Theme>& type) {
-  type.Member("id", &Theme::id);
-  type.Member("primaryColour", &Theme::primaryColour);
-  type.Member("secondaryColour", &Theme::secondaryColour);
-  type.Member("tertiaryColour", &Theme::tertiaryColour);
+  ENGINE_MEMBERS(Theme, id, primaryColour, secondaryColour, tertiaryColour);
 }
 
 void IAPThemeData::Describe(engine::TypeBuilder<IAPThemeData>& type) {
   type.Base<engine::DataAsset>();
-  type.Member("themes", &IAPThemeData::themes_);
+  ENGINE_MEMBERS(IAPThemeData, themes_);
 }
 ENGINE_REGISTER_TYPE(IAPThemeData);
 

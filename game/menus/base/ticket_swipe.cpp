@@ -33,7 +33,7 @@ bool IsTouched() {
 
 void TicketSwipe::Describe(engine::TypeBuilder<TicketSwipe>& type) {
   type.Base<engine::Component>();
-  type.Member("scrollbar", &TicketSwipe::scrollbar_);
+  ENGINE_MEMBERS(TicketSwipe, scrollbar_);
 }
 ENGINE_REGISTER_TYPE(TicketSwipe);
 

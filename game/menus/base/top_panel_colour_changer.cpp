@@ -9,8 +9,7 @@ namespace Game {
 
 void TopPanelColourChanger::Describe(engine::TypeBuilder<TopPanelColourChanger>& type) {
   type.Base<engine::Component>();
-  type.Member("images", &TopPanelColourChanger::images_);
-  type.Member("defaultColour", &TopPanelColourChanger::defaultColour_);
+  ENGINE_MEMBERS(TopPanelColourChanger, images_, defaultColour_);
 }
 ENGINE_REGISTER_TYPE(TopPanelColourChanger);
 

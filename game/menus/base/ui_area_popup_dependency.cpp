@@ -7,12 +7,7 @@ namespace Game {
 void UiAreaPopupDependency::Describe(engine::TypeBuilder<UiAreaPopupDependency>& type) {
   using Class = UiAreaPopupDependency;
   type.Base<engine::Component>();
-  type.Member("background", &Class::background_);
-  type.Member("areaName", &Class::areaName_);
-  type.Member("check", &Class::check_);
-  type.Member("padlock", &Class::padlock_);
-  type.Member("lockedColor", &Class::lockedColor_);
-  type.Member("unlockedColor", &Class::unlockedColor_);
+  ENGINE_MEMBERS(Class, background_, areaName_, check_, padlock_, lockedColor_, unlockedColor_);
 }
 ENGINE_REGISTER_TYPE(UiAreaPopupDependency);
 

@@ -10,23 +10,9 @@ namespace Game {
 void UpgradeCell::Describe(engine::TypeBuilder<UpgradeCell>& type) {
   using Class = UpgradeCell;
   type.Base<engine::Component>();
-  type.Member("animator", &Class::animator_);
-  type.Member("titleText", &Class::titleText);
-  type.Member("desciptionText", &Class::desciptionText);
-  type.Member("costText", &Class::costText);
-  type.Member("levelText", &Class::levelText);
-  type.Member("icon", &Class::icon);
-  type.Member("iconBacking", &Class::iconBacking);
-  type.Member("levelIcon", &Class::levelIcon);
-  type.Member("locked", &Class::locked_);
-  type.Member("unlocked", &Class::unlocked_);
-  type.Member("upgradable", &Class::upgradable_);
-  type.Member("maxedOut", &Class::maxedOut_);
-  type.Member("buyButton", &Class::buyButton);
-  type.Member("badge", &Class::badge);
-  type.Member("badgeText", &Class::badgeText);
-  type.Member("lockedText", &Class::lockedText);
-  type.Member("sounds", &Class::sounds_);
+  ENGINE_MEMBERS(Class, animator_, titleText, desciptionText, costText, levelText, icon,
+                 iconBacking, levelIcon, locked_, unlocked_, upgradable_, maxedOut_, buyButton,
+                 badge, badgeText, lockedText, sounds_);
 }
 ENGINE_REGISTER_TYPE(UpgradeCell);
 ENGINE_REGISTER_TYPE(GateCell);

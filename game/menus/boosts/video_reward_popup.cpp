@@ -26,12 +26,11 @@ std::string Fill(std::string text, std::initializer_list<std::string> values) {
 }  // namespace
 
 void VideoRewardPopup::Content::Describe(engine::TypeBuilder<Content>& type) {
-  type.Member("type", &Content::type);
-  type.Member("sceneObject", &Content::sceneObject);
+  ENGINE_MEMBERS(Content, type, sceneObject);
 }
 
 void VideoRewardPopup::IconData::Describe(engine::TypeBuilder<IconData>& type) {
-  type.Member("icon", &IconData::icon);
+  ENGINE_MEMBERS(IconData, icon);
   type.Member("leftGradientColor", &IconData::leftGradientColour);
   type.Member("rightGradientColor", &IconData::rightGradientColour);
   type.Member("iconColor", &IconData::iconColour);
@@ -40,14 +39,8 @@ void VideoRewardPopup::IconData::Describe(engine::TypeBuilder<IconData>& type) {
 void VideoRewardPopup::Describe(engine::TypeBuilder<VideoRewardPopup>& type) {
   using Class = VideoRewardPopup;
   type.Base<BaseFullscreenMenu>();
-  type.Member("defaultContent", &Class::defaultContent_);
-  type.Member("contentList", &Class::contentList_);
-  type.Member("icon", &Class::icon_);
-  type.Member("info", &Class::info_);
-  type.Member("bonus", &Class::bonus_);
-  type.Member("iconData", &Class::iconData_);
-  type.Member("videoIcons", &Class::videoIcons_);
-  type.Member("rvClaimText", &Class::rvClaimText_);
+  ENGINE_MEMBERS(Class, defaultContent_, contentList_, icon_, info_, bonus_, iconData_, videoIcons_,
+                 rvClaimText_);
   type.Member("button", &Class::buttons_);
 }
 ENGINE_REGISTER_TYPE(VideoRewardPopup);

@@ -7,9 +7,7 @@ namespace Game {
 
 void BattingOrderCell::Describe(engine::TypeBuilder<BattingOrderCell>& type) {
   type.Base<engine::Component>();
-  type.Member("orderText", &BattingOrderCell::orderText_);
-  type.Member("cardCell", &BattingOrderCell::cardCell_);
-  type.Member("button", &BattingOrderCell::button_);
+  ENGINE_MEMBERS(BattingOrderCell, orderText_, cardCell_, button_);
 }
 ENGINE_REGISTER_TYPE(BattingOrderCell);
 

@@ -10,27 +10,16 @@
 namespace Game {
 
 void CardCell::SkillInfo::Describe(engine::TypeBuilder<SkillInfo>& type) {
-  type.Member("skill", &SkillInfo::skill);
-  type.Member("title", &SkillInfo::title);
-  type.Member("info", &SkillInfo::info);
-  type.Member("controller", &SkillInfo::controller);
+  ENGINE_MEMBERS(SkillInfo, skill, title, info, controller);
 }
 
 void CardCell::Describe(engine::TypeBuilder<CardCell>& type) {
   using Class = CardCell;
   type.Base<engine::Component>();
-  type.Member("playerImage", &Class::playerImage_);
-  type.Member("playerBackground", &Class::playerBackground_);
-  type.Member("playerNameText", &Class::playerNameText_);
-  type.Member("playerLevelText", &Class::playerLevelText_);
-  type.Member("playerArchetypeText", &Class::playerArchetypeText_);
-  type.Member("abilityTitle", &Class::abilityTitle_);
-  type.Member("abilityDesc", &Class::abilityDesc_);
+  ENGINE_MEMBERS(Class, playerImage_, playerBackground_, playerNameText_, playerLevelText_,
+                 playerArchetypeText_, abilityTitle_, abilityDesc_);
   type.Member("AbilitySection", &Class::abilitySection_);
-  type.Member("archetypeIcon", &Class::archetypeIcon_);
-  type.Member("abilityIcon", &Class::abilityIcon_);
-  type.Member("stars", &Class::stars_);
-  type.Member("skillInfos", &Class::skillInfos_);
+  ENGINE_MEMBERS(Class, archetypeIcon_, abilityIcon_, stars_, skillInfos_);
 }
 ENGINE_REGISTER_TYPE(CardCell);
 

@@ -11,12 +11,8 @@ namespace Game {
 void CardCellBasic::Describe(engine::TypeBuilder<CardCellBasic>& type) {
   using Class = CardCellBasic;
   type.Base<engine::Component>();
-  type.Member("cardLevel", &Class::cardLevel_);
-  type.Member("cardImage", &Class::cardImage_);
-  type.Member("cardBackground", &Class::cardBackground_);
-  type.Member("archetypeIcon", &Class::archetypeIcon_);
-  type.Member("abilityIcon", &Class::abilityIcon_);
-  type.Member("selectedImage", &Class::selectedImage_);
+  ENGINE_MEMBERS(Class, cardLevel_, cardImage_, cardBackground_, archetypeIcon_, abilityIcon_,
+                 selectedImage_);
 }
 ENGINE_REGISTER_TYPE(CardCellBasic);
 

@@ -18,12 +18,7 @@ constexpr float rareThreshold = 0.65f;
 void CardPackCell::Describe(engine::TypeBuilder<CardPackCell>& type) {
   using Class = CardPackCell;
   type.Base<SwipeCell>();
-  type.Member("packImage", &Class::packImage_);
-  type.Member("stars", &Class::stars_);
-  type.Member("title", &Class::title_);
-  type.Member("cost", &Class::cost_);
-  type.Member("buyButton", &Class::buyButton_);
-  type.Member("ratesButton", &Class::ratesButton_);
+  ENGINE_MEMBERS(Class, packImage_, stars_, title_, cost_, buyButton_, ratesButton_);
 }
 ENGINE_REGISTER_TYPE(CardPackCell);
 

@@ -7,12 +7,8 @@ namespace Game {
 void CollectionMenu::Describe(engine::TypeBuilder<CollectionMenu>& type) {
   using Class = CollectionMenu;
   type.Base<GameMenu>();
-  type.Member("miniCardPrefab", &Class::miniCardPrefab_);
-  type.Member("miniCardParent", &Class::miniCardParent_);
-  type.Member("cardCell", &Class::cardCell_);
-  type.Member("toggles", &Class::toggles_);
-  type.Member("replaceButton", &Class::replaceButton_);
-  type.Member("closeCardButton", &Class::closeCardButton_);
+  ENGINE_MEMBERS(Class, miniCardPrefab_, miniCardParent_, cardCell_, toggles_, replaceButton_,
+                 closeCardButton_);
 }
 ENGINE_REGISTER_TYPE(CollectionMenu);
 

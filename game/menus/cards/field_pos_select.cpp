@@ -9,10 +9,7 @@ namespace Game {
 void FieldPosSelect::Describe(engine::TypeBuilder<FieldPosSelect>& type) {
   using Class = FieldPosSelect;
   type.Base<engine::Component>();
-  type.Member("fieldPosition", &Class::fieldPosition_);
-  type.Member("cardCell", &Class::cardCell_);
-  type.Member("postionText", &Class::postionText_);
-  type.Member("button", &Class::button_);
+  ENGINE_MEMBERS(Class, fieldPosition_, cardCell_, postionText_, button_);
 }
 ENGINE_REGISTER_TYPE(FieldPosSelect);
 

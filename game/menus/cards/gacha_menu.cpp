@@ -20,21 +20,9 @@ constexpr float closeDelay = 0.5f;
 void GachaMenu::Describe(engine::TypeBuilder<GachaMenu>& type) {
   using Class = GachaMenu;
   type.Base<GameMenu>();
-  type.Member("packPrefab", &Class::packPrefab_);
-  type.Member("packParent", &Class::packParent_);
-  type.Member("currentCard", &Class::currentCard_);
-  type.Member("scrollRect", &Class::scrollRect_);
-  type.Member("cardNewInfo", &Class::cardNewInfo_);
-  type.Member("collectButton", &Class::collectButton_);
-  type.Member("cardPackSprites", &Class::cardPackSprites_);
-  type.Member("rateMenu", &Class::rateMenu_);
-  type.Member("rateParent", &Class::rateParent_);
-  type.Member("ratePrefab", &Class::ratePrefab_);
-  type.Member("closeRatesButton", &Class::closeRatesButton_);
-  type.Member("title", &Class::title_);
-  type.Member("nameTitle", &Class::nameTitle_);
-  type.Member("skillsTitle", &Class::skillsTitle_);
-  type.Member("rateTitle", &Class::rateTitle_);
+  ENGINE_MEMBERS(Class, packPrefab_, packParent_, currentCard_, scrollRect_, cardNewInfo_,
+                 collectButton_, cardPackSprites_, rateMenu_, rateParent_, ratePrefab_,
+                 closeRatesButton_, title_, nameTitle_, skillsTitle_, rateTitle_);
 }
 ENGINE_REGISTER_TYPE(GachaMenu);
 

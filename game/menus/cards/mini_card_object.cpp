@@ -8,11 +8,7 @@ namespace Game {
 void MiniCardObject::Describe(engine::TypeBuilder<MiniCardObject>& type) {
   using Class = MiniCardObject;
   type.Base<engine::Component>();
-  type.Member("lockedObject", &Class::lockedObject_);
-  type.Member("selectedObject", &Class::selectedObject_);
-  type.Member("cardObject", &Class::cardObject_);
-  type.Member("cardCell", &Class::cardCell_);
-  type.Member("button", &Class::button_);
+  ENGINE_MEMBERS(Class, lockedObject_, selectedObject_, cardObject_, cardCell_, button_);
 }
 ENGINE_REGISTER_TYPE(MiniCardObject);
 

@@ -7,9 +7,7 @@ namespace Game {
 
 void RateCell::Describe(engine::TypeBuilder<RateCell>& type) {
   type.Base<engine::Component>();
-  type.Member("playerName", &RateCell::playerName_);
-  type.Member("skill", &RateCell::skill_);
-  type.Member("rate", &RateCell::rate_);
+  ENGINE_MEMBERS(RateCell, playerName_, skill_, rate_);
 }
 ENGINE_REGISTER_TYPE(RateCell);
 

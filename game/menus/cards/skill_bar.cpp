@@ -8,8 +8,7 @@ namespace Game {
 
 void SkillBar::Describe(engine::TypeBuilder<SkillBar>& type) {
   type.Base<engine::Component>();
-  type.Member("limit", &SkillBar::limit_);
-  type.Member("progress", &SkillBar::progress_);
+  ENGINE_MEMBERS(SkillBar, limit_, progress_);
 }
 ENGINE_REGISTER_TYPE(SkillBar);
 

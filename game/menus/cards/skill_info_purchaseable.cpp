@@ -9,9 +9,7 @@ namespace Game {
 void SkillInfoPurchaseable::Describe(engine::TypeBuilder<SkillInfoPurchaseable>& type) {
   using Class = SkillInfoPurchaseable;
   type.Base<engine::Component>();
-  type.Member("skill", &Class::skill_);
-  type.Member("offer", &Class::offer_);
-  type.Member("purchaseButton", &Class::purchaseButton_);
+  ENGINE_MEMBERS(Class, skill_, offer_, purchaseButton_);
 }
 ENGINE_REGISTER_TYPE(SkillInfoPurchaseable);
 

@@ -19,12 +19,7 @@ constexpr float barStart = 0.15f;
 }  // namespace
 
 void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
-  type.Member("icon", &SkillOffer::icon);
-  type.Member("title", &SkillOffer::title);
-  type.Member("level", &SkillOffer::level);
-  type.Member("cost", &SkillOffer::cost);
-  type.Member("controller", &SkillOffer::controller);
-  type.Member("buttonAnim", &SkillOffer::buttonAnim);
+  ENGINE_MEMBERS(SkillOffer, icon, title, level, cost, controller, buttonAnim);
 }
 
 bool SkillOffer::IsAffordable(const IdleGameManager& game, PlayerIndex player, Skill skill) {

@@ -7,7 +7,7 @@ namespace Game {
 
 void SkillPointCounter::Describe(engine::TypeBuilder<SkillPointCounter>& type) {
   type.Base<engine::Component>();
-  type.Member("amount", &SkillPointCounter::amount_);
+  ENGINE_MEMBERS(SkillPointCounter, amount_);
 }
 ENGINE_REGISTER_TYPE(SkillPointCounter);
 

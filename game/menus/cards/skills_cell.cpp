@@ -8,9 +8,7 @@ namespace Game {
 
 void SkillsCell::Describe(engine::TypeBuilder<SkillsCell>& type) {
   type.Base<engine::Component>();
-  type.Member("offer", &SkillsCell::offer_);
-  type.Member("buyButton", &SkillsCell::buyButton_);
-  type.Member("canHoldBuy", &SkillsCell::canHoldBuy_);
+  ENGINE_MEMBERS(SkillsCell, offer_, buyButton_, canHoldBuy_);
 }
 ENGINE_REGISTER_TYPE(SkillsCell);
 

@@ -9,18 +9,9 @@ namespace Game {
 void SkillsMenu::Describe(engine::TypeBuilder<SkillsMenu>& type) {
   using Class = SkillsMenu;
   type.Base<GameMenu>();
-  type.Member("levelText", &Class::levelText_);
-  type.Member("nameText", &Class::nameText_);
-  type.Member("fieldingPosText", &Class::fieldingPosText_);
-  type.Member("battingPosText", &Class::battingPosText_);
-  type.Member("ageText", &Class::ageText_);
-  type.Member("infoText", &Class::infoText_);
-  type.Member("nationalityText", &Class::nationalityText_);
-  type.Member("icon", &Class::icon_);
-  type.Member("starLevel", &Class::starLevel_);
-  type.Member("skillsCells", &Class::skillsCells_);
-  type.Member("backButton", &Class::backButton_);
-  type.Member("skillPoints", &Class::skillPoints_);
+  ENGINE_MEMBERS(Class, levelText_, nameText_, fieldingPosText_, battingPosText_, ageText_,
+                 infoText_, nationalityText_, icon_, starLevel_, skillsCells_, backButton_,
+                 skillPoints_);
 }
 ENGINE_REGISTER_TYPE(SkillsMenu);
 

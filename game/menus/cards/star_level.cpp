@@ -6,7 +6,7 @@ namespace Game {
 
 void StarLevel::Describe(engine::TypeBuilder<StarLevel>& type) {
   type.Base<engine::Component>();
-  type.Member("starRadials", &StarLevel::starRadials_);
+  ENGINE_MEMBERS(StarLevel, starRadials_);
 }
 ENGINE_REGISTER_TYPE(StarLevel);
 

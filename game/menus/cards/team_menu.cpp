@@ -13,30 +13,11 @@ namespace Game {
 void TeamMenu::Describe(engine::TypeBuilder<TeamMenu>& type) {
   using Class = TeamMenu;
   type.Base<GameMenu>();
-  type.Member("positions", &Class::positions_);
-  type.Member("order", &Class::order_);
-  type.Member("notch", &Class::notch_);
-  type.Member("posTitle", &Class::posTitle_);
-  type.Member("orderTitle", &Class::orderTitle_);
-  type.Member("battingDesc", &Class::battingDesc_);
-  type.Member("positionToggle", &Class::positionToggle_);
-  type.Member("battingToggle", &Class::battingToggle_);
-  type.Member("cardCell", &Class::cardCell_);
-  type.Member("playerName", &Class::playerName_);
-  type.Member("skillInfos", &Class::skillInfos_);
-  type.Member("powerupImage", &Class::powerupImage_);
-  type.Member("powerupTitle", &Class::powerupTitle_);
-  type.Member("powerupDesc", &Class::powerupDesc_);
-  type.Member("powerupSection", &Class::powerupSection_);
-  type.Member("fieldSelects", &Class::fieldSelects_);
-  type.Member("battingCells", &Class::battingCells_);
-  type.Member("swappingActive", &Class::swappingActive_);
-  type.Member("autoButton", &Class::autoButton_);
-  type.Member("swapButton", &Class::swapButton_);
-  type.Member("replaceButton", &Class::replaceButton_);
-  type.Member("openCardButton", &Class::openCardButton_);
-  type.Member("closeCardButton", &Class::closeCardButton_);
-  type.Member("skillPoints", &Class::skillPoints_);
+  ENGINE_MEMBERS(Class, positions_, order_, notch_, posTitle_, orderTitle_, battingDesc_,
+                 positionToggle_, battingToggle_, cardCell_, playerName_, skillInfos_,
+                 powerupImage_, powerupTitle_, powerupDesc_, powerupSection_, fieldSelects_,
+                 battingCells_, swappingActive_, autoButton_, swapButton_, replaceButton_,
+                 openCardButton_, closeCardButton_, skillPoints_);
 }
 ENGINE_REGISTER_TYPE(TeamMenu);
 

@@ -41,13 +41,8 @@ std::string FormatWhole(double value, const char* format) {
 void MatchEndMenu::Describe(engine::TypeBuilder<MatchEndMenu>& type) {
   using Class = MatchEndMenu;
   type.Base<GameMenu>();
-  type.Member("desc", &Class::desc_);
-  type.Member("currentRank", &Class::currentRank_);
-  type.Member("lowerScore", &Class::lowerScore_);
-  type.Member("upperScore", &Class::upperScore_);
-  type.Member("additionalScore", &Class::additionalScore_);
-  type.Member("rankIcon", &Class::rankIcon_);
-  type.Member("rankProgress", &Class::rankProgress_);
+  ENGINE_MEMBERS(Class, desc_, currentRank_, lowerScore_, upperScore_, additionalScore_, rankIcon_,
+                 rankProgress_);
 }
 ENGINE_REGISTER_TYPE(MatchEndMenu);
 

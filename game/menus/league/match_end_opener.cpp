@@ -24,8 +24,7 @@ constexpr std::string_view waitingKey = "MatchEndOpener_Waiting";
 
 void MatchEndOpener::Describe(engine::TypeBuilder<MatchEndOpener>& type) {
   type.Base<IdleController>();
-  type.Member("menuKey", &MatchEndOpener::menuKey_);
-  type.Member("delay", &MatchEndOpener::delay_);
+  ENGINE_MEMBERS(MatchEndOpener, menuKey_, delay_);
 }
 ENGINE_REGISTER_TYPE(MatchEndOpener);
 

@@ -35,41 +35,18 @@ int DrawNumber(int from, int to) {
 }  // namespace
 
 void MatchMakingMenu::Side::Describe(engine::TypeBuilder<Side>& type) {
-  type.Member("uniformIcon", &Side::uniformIcon);
-  type.Member("rankIcon", &Side::rankIcon);
-  type.Member("name", &Side::name);
-  type.Member("rank", &Side::rank);
-  type.Member("rating", &Side::rating);
+  ENGINE_MEMBERS(Side, uniformIcon, rankIcon, name, rank, rating);
 }
 
 void MatchMakingMenu::Describe(engine::TypeBuilder<MatchMakingMenu>& type) {
   using Class = MatchMakingMenu;
   type.Base<GameMenu>();
-  type.Member("promptObject", &Class::promptObject_);
-  type.Member("promptTitle", &Class::promptTitle_);
-  type.Member("promptDesc", &Class::promptDesc_);
-  type.Member("changeTeamText", &Class::changeTeamText_);
-  type.Member("matchMakeText", &Class::matchMakeText_);
-  type.Member("matchMakeButton", &Class::matchMakeButton_);
-  type.Member("changeTeamButton", &Class::changeTeamButton_);
-  type.Member("findingPlayerScreen", &Class::findingPlayerScreen_);
-  type.Member("busy", &Class::busy_);
-  type.Member("opponentObject", &Class::opponentObject_);
-  type.Member("opponentTitleText", &Class::opponentTitleText_);
-  type.Member("viewTeamText", &Class::viewTeamText_);
-  type.Member("changeTeamText2", &Class::changeTeamText2_);
-  type.Member("startGameText", &Class::startGameText_);
-  type.Member("opponentSide", &Class::opponentSide_);
-  type.Member("ownSide", &Class::ownSide_);
-  type.Member("videoRewardButton", &Class::videoRewardButton_);
-  type.Member("startGameButton", &Class::startGameButton_);
-  type.Member("changeTeamButton2", &Class::changeTeamButton2_);
-  type.Member("viewTeamButton", &Class::viewTeamButton_);
-  type.Member("closeOpponentButton", &Class::closeOpponentButton_);
-  type.Member("teamViewObject", &Class::teamViewObject_);
-  type.Member("teamCellParent", &Class::teamCellParent_);
-  type.Member("teamCellPrefab", &Class::teamCellPrefab_);
-  type.Member("closeTeamViewButton", &Class::closeTeamViewButton_);
+  ENGINE_MEMBERS(Class, promptObject_, promptTitle_, promptDesc_, changeTeamText_, matchMakeText_,
+                 matchMakeButton_, changeTeamButton_, findingPlayerScreen_, busy_, opponentObject_,
+                 opponentTitleText_, viewTeamText_, changeTeamText2_, startGameText_, opponentSide_,
+                 ownSide_, videoRewardButton_, startGameButton_, changeTeamButton2_,
+                 viewTeamButton_, closeOpponentButton_, teamViewObject_, teamCellParent_,
+                 teamCellPrefab_, closeTeamViewButton_);
 }
 ENGINE_REGISTER_TYPE(MatchMakingMenu);
 

@@ -6,9 +6,7 @@ namespace Game {
 
 void RankCell::Describe(engine::TypeBuilder<RankCell>& type) {
   type.Base<SwipeCell>();
-  type.Member("rankImage", &RankCell::rankImage_);
-  type.Member("rankTitle", &RankCell::rankTitle_);
-  type.Member("rankRequirements", &RankCell::rankRequirements_);
+  ENGINE_MEMBERS(RankCell, rankImage_, rankTitle_, rankRequirements_);
 }
 ENGINE_REGISTER_TYPE(RankCell);
 

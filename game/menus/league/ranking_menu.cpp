@@ -9,16 +9,8 @@ namespace Game {
 void RankingMenu::Describe(engine::TypeBuilder<RankingMenu>& type) {
   using Class = RankingMenu;
   type.Base<GameMenu>();
-  type.Member("currentRank", &Class::currentRank_);
-  type.Member("currentRating", &Class::currentRating_);
-  type.Member("currLeagueTitle", &Class::currLeagueTitle_);
-  type.Member("rankMin", &Class::rankMin_);
-  type.Member("rankMax", &Class::rankMax_);
-  type.Member("currentRankImage", &Class::currentRankImage_);
-  type.Member("progressBar", &Class::progressBar_);
-  type.Member("cellPrefab", &Class::cellPrefab_);
-  type.Member("ticketSwipe", &Class::ticketSwipe_);
-  type.Member("matchMakingButton", &Class::matchMakingButton_);
+  ENGINE_MEMBERS(Class, currentRank_, currentRating_, currLeagueTitle_, rankMin_, rankMax_,
+                 currentRankImage_, progressBar_, cellPrefab_, ticketSwipe_, matchMakingButton_);
 }
 ENGINE_REGISTER_TYPE(RankingMenu);
 

@@ -10,8 +10,7 @@
 namespace Game {
 
 void ActivityAreaMenu::ActivityInfo::Describe(engine::TypeBuilder<ActivityInfo>& type) {
-  type.Member("totalText", &ActivityInfo::totalText);
-  type.Member("parentObject", &ActivityInfo::parentObject);
+  ENGINE_MEMBERS(ActivityInfo, totalText, parentObject);
 }
 
 void ActivityAreaMenu::ActivityInfo::Show(const char* picture,
@@ -23,10 +22,7 @@ void ActivityAreaMenu::ActivityInfo::Show(const char* picture,
 void ActivityAreaMenu::Describe(engine::TypeBuilder<ActivityAreaMenu>& type) {
   using Class = ActivityAreaMenu;
   type.Base<BaseActivityMenu>();
-  type.Member("thisScrollRect", &Class::thisScrollRect_);
-  type.Member("rateInfo", &Class::rateInfo_);
-  type.Member("capacityInfo", &Class::capacityInfo_);
-  type.Member("valueInfo", &Class::valueInfo_);
+  ENGINE_MEMBERS(Class, thisScrollRect_, rateInfo_, capacityInfo_, valueInfo_);
   type.Method("CloseButton", &Class::Close);
   type.Method("OpenBuildingMenu", &Class::OpenBuildingMenu);
 }

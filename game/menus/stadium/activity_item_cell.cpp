@@ -26,19 +26,9 @@ std::string FormatPlain(double value) {
 void ActivityItemCell::Describe(engine::TypeBuilder<ActivityItemCell>& type) {
   using Class = ActivityItemCell;
   type.Base<engine::Component>();
-  type.Member("itemImage", &Class::itemImage_);
-  type.Member("itemNameText", &Class::itemNameText_);
-  type.Member("itemLevel", &Class::itemLevel_);
-  type.Member("costText", &Class::costText_);
-  type.Member("itemDescriptionText", &Class::itemDescriptionText_);
-  type.Member("itemCurrentOutputText", &Class::itemCurrentOutputText_);
-  type.Member("itemNextOutputText", &Class::itemNextOutputText_);
-  type.Member("buyButton", &Class::buyButton_);
-  type.Member("upgradeCompleteObject", &Class::upgradeCompleteObject_);
-  type.Member("upgradeStatsContainer", &Class::upgradeStatsContainer_);
-  type.Member("buyButtonUpgradeText", &Class::buyButtonUpgradeText_);
-  type.Member("stateAnimator", &Class::stateAnimator_);
-  type.Member("levelProgress", &Class::levelProgress_);
+  ENGINE_MEMBERS(Class, itemImage_, itemNameText_, itemLevel_, costText_, itemDescriptionText_,
+                 itemCurrentOutputText_, itemNextOutputText_, buyButton_, upgradeCompleteObject_,
+                 upgradeStatsContainer_, buyButtonUpgradeText_, stateAnimator_, levelProgress_);
 }
 ENGINE_REGISTER_TYPE(ActivityItemCell);
 

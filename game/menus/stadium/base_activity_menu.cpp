@@ -9,9 +9,7 @@ namespace Game {
 void BaseActivityMenu::Describe(engine::TypeBuilder<BaseActivityMenu>& type) {
   using Class = BaseActivityMenu;
   type.Base<GameMenu>();
-  type.Member("baseActivityCell", &Class::baseActivityCell_);
-  type.Member("percentageCompleteImage", &Class::percentageCompleteImage_);
-  type.Member("percentageCompleteText", &Class::percentageCompleteText_);
+  ENGINE_MEMBERS(Class, baseActivityCell_, percentageCompleteImage_, percentageCompleteText_);
 }
 
 void BaseActivityMenu::BuyUpgradePressed(const std::string& /*upgradeId*/) {

@@ -24,9 +24,7 @@ constexpr float swipeDuration = 0.15f;
 
 void StatCell::Describe(engine::TypeBuilder<StatCell>& type) {
   type.Base<engine::Component>();
-  type.Member("icon", &StatCell::icon_);
-  type.Member("infoText", &StatCell::infoText_);
-  type.Member("backgroundImage", &StatCell::backgroundImage_);
+  ENGINE_MEMBERS(StatCell, icon_, infoText_, backgroundImage_);
 }
 ENGINE_REGISTER_TYPE(StatCell);
 
@@ -38,30 +36,16 @@ void StatCell::UpdateStatCell(const engine::Ref<engine::Sprite>& iconSprite,
 }
 
 void BuildingMenu::UpgradeTheme::Describe(engine::TypeBuilder<UpgradeTheme>& type) {
-  type.Member("upgrade", &UpgradeTheme::upgrade);
-  type.Member("background", &UpgradeTheme::background);
-  type.Member("icon", &UpgradeTheme::icon);
-  type.Member("backgroundImage", &UpgradeTheme::backgroundImage);
+  ENGINE_MEMBERS(UpgradeTheme, upgrade, background, icon, backgroundImage);
 }
 
 void BuildingMenu::Describe(engine::TypeBuilder<BuildingMenu>& type) {
   using Class = BuildingMenu;
   type.Base<BaseFullscreenMenu>();
-  type.Member("upgradeThemes", &Class::upgradeThemes_);
-  type.Member("prefabStatCell", &Class::prefabStatCell_);
-  type.Member("infoTextsParent", &Class::infoTextsParent_);
-  type.Member("infoPanelIcon", &Class::infoPanelIcon_);
-  type.Member("infoPanel", &Class::infoPanel_);
-  type.Member("infoPanelAnimator", &Class::infoPanelAnimator_);
-  type.Member("productSlider", &Class::productSlider_);
-  type.Member("productMilestone", &Class::productMilestone_);
-  type.Member("previousMilestone", &Class::previousMilestone_);
-  type.Member("multiplierText", &Class::multiplierText_);
-  type.Member("rightButton", &Class::rightButton_);
-  type.Member("upgradesButton", &Class::upgradesButton_);
-  type.Member("leftButton", &Class::leftButton_);
-  type.Member("changeActivityText", &Class::changeActivityText_);
-  type.Member("menuType", &Class::menuType_);
+  ENGINE_MEMBERS(Class, upgradeThemes_, prefabStatCell_, infoTextsParent_, infoPanelIcon_,
+                 infoPanel_, infoPanelAnimator_, productSlider_, productMilestone_,
+                 previousMilestone_, multiplierText_, rightButton_, upgradesButton_, leftButton_,
+                 changeActivityText_, menuType_);
   type.Method("OpenUpgrades", &Class::OpenUpgrades);
 }
 ENGINE_REGISTER_TYPE(BuildingMenu);

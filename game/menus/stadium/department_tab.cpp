@@ -7,9 +7,7 @@ namespace Game {
 
 void DepartmentTab::Describe(engine::TypeBuilder<DepartmentTab>& type) {
   type.Base<engine::Component>();
-  type.Member("department", &DepartmentTab::department_);
-  type.Member("menu", &DepartmentTab::menu_);
-  type.Member("notification", &DepartmentTab::notification_);
+  ENGINE_MEMBERS(DepartmentTab, department_, menu_, notification_);
 }
 ENGINE_REGISTER_TYPE(DepartmentTab);
 

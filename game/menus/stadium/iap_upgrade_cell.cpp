@@ -6,15 +6,12 @@
 namespace Game {
 
 void IapUpgradeCell::ThemedImage::Describe(engine::TypeBuilder<ThemedImage>& type) {
-  type.Member("image", &ThemedImage::image);
-  type.Member("colourEnum", &ThemedImage::colourEnum);
+  ENGINE_MEMBERS(ThemedImage, image, colourEnum);
 }
 
 void IapUpgradeCell::Describe(engine::TypeBuilder<IapUpgradeCell>& type) {
   type.Base<UpgradeCell>();
-  type.Member("progressBar", &IapUpgradeCell::progressBar);
-  type.Member("tooExpensive", &IapUpgradeCell::tooExpensive);
-  type.Member("themedImages", &IapUpgradeCell::themedImages_);
+  ENGINE_MEMBERS(IapUpgradeCell, progressBar, tooExpensive, themedImages_);
 }
 ENGINE_REGISTER_TYPE(IapUpgradeCell);
 

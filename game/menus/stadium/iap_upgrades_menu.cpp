@@ -28,13 +28,12 @@ std::string FormatBadge(const MetaDataStorageIdleHardCurrencyItem& item, int lev
 }  // namespace
 
 void IAPUpgradesMenu::SpriteReference::Describe(engine::TypeBuilder<SpriteReference>& type) {
-  type.Member("id", &SpriteReference::id);
-  type.Member("sprite", &SpriteReference::sprite);
+  ENGINE_MEMBERS(SpriteReference, id, sprite);
 }
 
 void IAPUpgradesMenu::Describe(engine::TypeBuilder<IAPUpgradesMenu>& type) {
   type.Base<BaseFullscreenMenu>();
-  type.Member("spriteList", &IAPUpgradesMenu::spriteList_);
+  ENGINE_MEMBERS(IAPUpgradesMenu, spriteList_);
   type.Member("iAPThemeData", &IAPUpgradesMenu::iapThemeData_);
 }
 ENGINE_REGISTER_TYPE(IAPUpgradesMenu);

@@ -33,15 +33,9 @@ void InfoMenu::InfoCell::Describe(engine::TypeBuilder<InfoCell>& type) {
 void InfoMenu::Describe(engine::TypeBuilder<InfoMenu>& type) {
   using Class = InfoMenu;
   type.Base<GameMenu>();
-  type.Member("inputField", &Class::inputField_);
-  type.Member("uniformDesc", &Class::uniformDesc_);
-  type.Member("infoCells", &Class::infoCells_);
-  type.Member("uniformSprite", &Class::uniformSprite_);
+  ENGINE_MEMBERS(Class, inputField_, uniformDesc_, infoCells_, uniformSprite_);
   type.Member("ToggleParent", &Class::toggleParent_);
-  type.Member("togglePrefab", &Class::togglePrefab_);
-  type.Member("mainInfoBody", &Class::mainInfoBody_);
-  type.Member("uniformInfoBody", &Class::uniformInfoBody_);
-  type.Member("returnButton", &Class::returnButton_);
+  ENGINE_MEMBERS(Class, togglePrefab_, mainInfoBody_, uniformInfoBody_, returnButton_);
   type.Method("OpenUniformMenu", &Class::OpenUniformMenu);
   type.Method("CloseUniformMenu", &Class::CloseUniformMenu);
   type.Method("SetTeamName", &Class::SetTeamName);

@@ -6,8 +6,7 @@ namespace Game {
 
 void ManagementCell::Describe(engine::TypeBuilder<ManagementCell>& type) {
   type.Base<UpgradeCell>();
-  type.Member("rootAnimator", &ManagementCell::rootAnimator_);
-  type.Member("constructionTape", &ManagementCell::constructionTape_);
+  ENGINE_MEMBERS(ManagementCell, rootAnimator_, constructionTape_);
 }
 ENGINE_REGISTER_TYPE(ManagementCell);
 

@@ -17,21 +17,14 @@ using UpgradeState = UpgradeCell::UpgradeState;
 }  // namespace
 
 void ManagementMenu::Tabs::Describe(engine::TypeBuilder<Tabs>& type) {
-  type.Member("department", &Tabs::department);
-  type.Member("tab", &Tabs::tab);
+  ENGINE_MEMBERS(Tabs, department, tab);
 }
 
 void ManagementMenu::Describe(engine::TypeBuilder<ManagementMenu>& type) {
   using Class = ManagementMenu;
   type.Base<BaseFullscreenMenu>();
-  type.Member("menuType", &Class::menuType_);
-  type.Member("taglineText", &Class::taglineText_);
-  type.Member("toggles", &Class::toggles_);
-  type.Member("scrollRect", &Class::scrollRect_);
-  type.Member("contentPanel", &Class::contentPanel_);
-  type.Member("customScreen", &Class::customScreen_);
-  type.Member("customSelectParent", &Class::customSelectParent_);
-  type.Member("customCellPrefab", &Class::customCellPrefab_);
+  ENGINE_MEMBERS(Class, menuType_, taglineText_, toggles_, scrollRect_, contentPanel_,
+                 customScreen_, customSelectParent_, customCellPrefab_);
 }
 ENGINE_REGISTER_TYPE(ManagementMenu);
 

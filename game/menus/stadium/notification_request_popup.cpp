@@ -7,9 +7,7 @@ namespace Game {
 void NotificationRequestPopUp::Describe(engine::TypeBuilder<NotificationRequestPopUp>& type) {
   using Class = NotificationRequestPopUp;
   type.Base<GameMenu>();
-  type.Member("buyText", &Class::buyText_);
-  type.Member("descriptionText", &Class::descriptionText_);
-  type.Member("buyButton", &Class::buyButton_);
+  ENGINE_MEMBERS(Class, buyText_, descriptionText_, buyButton_);
 }
 ENGINE_REGISTER_TYPE(NotificationRequestPopUp);
 

@@ -23,15 +23,8 @@ std::string FormatMoney(const std::string& prefix, double amount) {
 void PrestigeCell::Describe(engine::TypeBuilder<PrestigeCell>& type) {
   using Class = PrestigeCell;
   type.Base<engine::Component>();
-  type.Member("currentTitle", &Class::currentTitle_);
-  type.Member("nextTitle", &Class::nextTitle_);
-  type.Member("baseName", &Class::baseName_);
-  type.Member("earnings", &Class::earnings_);
-  type.Member("startingMoney", &Class::startingMoney_);
-  type.Member("dependency", &Class::dependency_);
-  type.Member("buyButton", &Class::buyButton_);
-  type.Member("buyButtonLabel", &Class::buyButtonLabel_);
-  type.Member("picture", &Class::picture_);
+  ENGINE_MEMBERS(Class, currentTitle_, nextTitle_, baseName_, earnings_, startingMoney_,
+                 dependency_, buyButton_, buyButtonLabel_, picture_);
   type.Method("OnButtonPressed", &Class::OnButtonPressed);
   type.Method("OnSlideOutDone", &Class::OnSlideOutDone);
 }

@@ -9,7 +9,7 @@ namespace Game {
 
 void PrestigeMenu::Describe(engine::TypeBuilder<PrestigeMenu>& type) {
   type.Base<BaseFullscreenMenu>();
-  type.Member("cellPrefab", &PrestigeMenu::cellPrefab_);
+  ENGINE_MEMBERS(PrestigeMenu, cellPrefab_);
 }
 ENGINE_REGISTER_TYPE(PrestigeMenu);
 
@@ -75,7 +75,7 @@ void PrestigeMenu::OnSlideOutDone() {
 
 void PrestigeToast::Describe(engine::TypeBuilder<PrestigeToast>& type) {
   type.Base<BaseFullscreenMenu>();
-  type.Member("baseName", &PrestigeToast::baseName_);
+  ENGINE_MEMBERS(PrestigeToast, baseName_);
 }
 ENGINE_REGISTER_TYPE(PrestigeToast);
 

@@ -9,10 +9,7 @@ namespace Game {
 
 void TypeSelectCell::Describe(engine::TypeBuilder<TypeSelectCell>& type) {
   type.Base<engine::Component>();
-  type.Member("title", &TypeSelectCell::title_);
-  type.Member("description", &TypeSelectCell::description_);
-  type.Member("select", &TypeSelectCell::select_);
-  type.Member("icon", &TypeSelectCell::icon_);
+  ENGINE_MEMBERS(TypeSelectCell, title_, description_, select_, icon_);
   type.Method("Select", &TypeSelectCell::Select);
 }
 ENGINE_REGISTER_TYPE(TypeSelectCell);

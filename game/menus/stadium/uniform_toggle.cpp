@@ -9,7 +9,7 @@ namespace Game {
 
 void UniformToggle::Describe(engine::TypeBuilder<UniformToggle>& type) {
   type.Base<engine::Component>();
-  type.Member("icon", &UniformToggle::icon_);
+  ENGINE_MEMBERS(UniformToggle, icon_);
 }
 ENGINE_REGISTER_TYPE(UniformToggle);
 

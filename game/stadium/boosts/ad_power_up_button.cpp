@@ -23,8 +23,7 @@ constexpr float valueSeconds = 2;
 void AdPowerUpButton::Describe(engine::TypeBuilder<AdPowerUpButton>& type) {
   type.Base<engine::Component>();
   type.Base<IAdPowerUpButton>();
-  type.Member("mode", &AdPowerUpButton::mode_);
-  type.Member("uiTimerBorder", &AdPowerUpButton::uiTimerBorder_);
+  ENGINE_MEMBERS(AdPowerUpButton, mode_, uiTimerBorder_);
   type.Method("OnFullyShown", &AdPowerUpButton::OnFullyShown);
   type.Method("OnFullyHidden", &AdPowerUpButton::OnFullyHidden);
 }

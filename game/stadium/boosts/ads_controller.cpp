@@ -14,15 +14,12 @@ namespace Game {
 using Mode = AdPowerUpButton::Mode;
 
 void AdsController::AdPowerupData::Describe(engine::TypeBuilder<AdPowerupData>& type) {
-  type.Member("type", &AdPowerupData::type);
-  type.Member("placementTag", &AdPowerupData::placementTag);
-  type.Member("button", &AdPowerupData::button);
+  ENGINE_MEMBERS(AdPowerupData, type, placementTag, button);
 }
 
 void AdsController::Describe(engine::TypeBuilder<AdsController>& type) {
   type.Base<engine::Component>();
-  type.Member("powerups", &AdsController::powerups_);
-  type.Member("buttonSpacing", &AdsController::buttonSpacing_);
+  ENGINE_MEMBERS(AdsController, powerups_, buttonSpacing_);
   type.Method("OnOfflineCampaign", &AdsController::OnOfflineCampaign);
 }
 ENGINE_REGISTER_TYPE(AdsController);

@@ -8,8 +8,7 @@ namespace Game {
 
 void InvestorCar::Describe(engine::TypeBuilder<InvestorCar>& type) {
   type.Base<RVSceneObject>();
-  type.Member("tapCollider", &InvestorCar::tapCollider_);
-  type.Member("tapLayer", &InvestorCar::tapLayer_);
+  ENGINE_MEMBERS(InvestorCar, tapCollider_, tapLayer_);
   type.Method("EnableTap", &InvestorCar::EnableTap);
   type.Method("DisableTap", &InvestorCar::DisableTap);
 }

@@ -15,7 +15,7 @@ void RVSceneObject::Describe(engine::TypeBuilder<RVSceneObject>& type) {
   type.Base<engine::Component>();
   type.Base<IRVSceneObject>();
   type.Member("Type", &RVSceneObject::type_);
-  type.Member("offerAfterArrived", &RVSceneObject::offerAfterArrived_);
+  ENGINE_MEMBERS(RVSceneObject, offerAfterArrived_);
   type.Member("activateVFX", &RVSceneObject::activateVfx_);
   type.Method("OnAppearAnimationEvent", &RVSceneObject::OnAppearAnimationEvent);
   type.Method("OnDisappearAnimationEvent", &RVSceneObject::OnDisappearAnimationEvent);

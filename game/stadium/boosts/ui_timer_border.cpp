@@ -9,9 +9,7 @@ namespace Game {
 
 void UiTimerBorder::Describe(engine::TypeBuilder<UiTimerBorder>& type) {
   type.Base<engine::Component>();
-  type.Member("image", &UiTimerBorder::image_);
-  type.Member("max", &UiTimerBorder::max_);
-  type.Member("min", &UiTimerBorder::min_);
+  ENGINE_MEMBERS(UiTimerBorder, image_, max_, min_);
 }
 ENGINE_REGISTER_TYPE(UiTimerBorder);
 

@@ -23,11 +23,8 @@ constexpr float restDuration = 3;
 
 void Activity::Describe(engine::TypeBuilder<Activity>& type) {
   type.Base<engine::Component>();
-  type.Member("activityDuration", &Activity::activityDuration_);
-  type.Member("numberOfCharactersRequired", &Activity::numberOfCharactersRequired_);
-  type.Member("requiresAllCharacters", &Activity::requiresAllCharacters_);
-  type.Member("showProgressRing", &Activity::showProgressRing_);
-  type.Member("walkToIndividualActivityPositions", &Activity::walkToIndividualActivityPositions_);
+  ENGINE_MEMBERS(Activity, activityDuration_, numberOfCharactersRequired_, requiresAllCharacters_,
+                 showProgressRing_, walkToIndividualActivityPositions_);
 }
 ENGINE_REGISTER_TYPE(Activity);
 

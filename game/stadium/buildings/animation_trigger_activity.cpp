@@ -7,7 +7,7 @@ namespace Game {
 
 void AnimationTriggerActivity::Describe(engine::TypeBuilder<AnimationTriggerActivity>& type) {
   type.Base<Activity>();
-  type.Member("animationTrigger", &AnimationTriggerActivity::animationTrigger_);
+  ENGINE_MEMBERS(AnimationTriggerActivity, animationTrigger_);
 }
 ENGINE_REGISTER_TYPE(AnimationTriggerActivity);
 

@@ -9,9 +9,7 @@ namespace Game {
 
 void AnimatorActivity::Describe(engine::TypeBuilder<AnimatorActivity>& type) {
   type.Base<Activity>();
-  type.Member("animator", &AnimatorActivity::animator_);
-  type.Member("characterPosition", &AnimatorActivity::characterPosition_);
-  type.Member("progressMeterExtraOffset", &AnimatorActivity::progressMeterExtraOffset_);
+  ENGINE_MEMBERS(AnimatorActivity, animator_, characterPosition_, progressMeterExtraOffset_);
 }
 ENGINE_REGISTER_TYPE(AnimatorActivity);
 
@@ -125,7 +123,7 @@ void AnimatorActivityEventListener::Describe(
     engine::TypeBuilder<AnimatorActivityEventListener>& type) {
   using Listener = AnimatorActivityEventListener;
   type.Base<engine::Component>();
-  type.Member("characterController", &Listener::characterController_);
+  ENGINE_MEMBERS(Listener, characterController_);
   type.Method("OnEnableTracking", &Listener::Pass<&AnimatorActivity::SetTracking, true>);
   type.Method("OnDisableTracking", &Listener::Pass<&AnimatorActivity::SetTracking, false>);
   type.Method("OnDisableNextTracking", &Listener::Pass<&AnimatorActivity::DisableNextTracking>);

@@ -48,12 +48,8 @@ void LoadPlaces(Brumbold::StoredDictionary& document, const char* part,
 void Building::Describe(engine::TypeBuilder<Building>& type) {
   type.Base<engine::Component>();
   type.Base<IBuilding>();
-  type.Member("areaId", &Building::areaId_);
-  type.Member("decorationLevels", &Building::decorationLevels_);
-  type.Member("builtParent", &Building::builtParent_);
-  type.Member("lockedParent", &Building::lockedParent_);
-  type.Member("constructionParent", &Building::constructionParent_);
-  type.Member("unlockedParticles", &Building::unlockedParticles_);
+  ENGINE_MEMBERS(Building, areaId_, decorationLevels_, builtParent_, lockedParent_,
+                 constructionParent_, unlockedParticles_);
   type.Member("controller", &Building::animator_);
 }
 ENGINE_REGISTER_TYPE(Building);

@@ -19,8 +19,7 @@ namespace Game {
 void BuildingsController::Describe(engine::TypeBuilder<BuildingsController>& type) {
   type.Base<IdleController>();
   type.Base<IBuildingsController>();
-  type.Member("buildingsUiData", &BuildingsController::buildingsUiData_);
-  type.Member("customisationData", &BuildingsController::customisationData_);
+  ENGINE_MEMBERS(BuildingsController, buildingsUiData_, customisationData_);
 }
 ENGINE_REGISTER_TYPE(BuildingsController);
 

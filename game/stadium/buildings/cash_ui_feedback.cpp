@@ -12,8 +12,7 @@ namespace Game {
 void CoinsPopUp::Describe(engine::TypeBuilder<CoinsPopUp>& type) {
   type.Base<engine::Component>();
   type.Base<Template::IPooledObject>();
-  type.Member("text", &CoinsPopUp::text_);
-  type.Member("animation", &CoinsPopUp::animation_);
+  ENGINE_MEMBERS(CoinsPopUp, text_, animation_);
 }
 ENGINE_REGISTER_TYPE(CoinsPopUp);
 
@@ -38,8 +37,7 @@ void CoinsPopUp::OnLateFrame() {
 
 void CashUIFeedback::Describe(engine::TypeBuilder<CashUIFeedback>& type) {
   type.Base<engine::Component>();
-  type.Member("coins", &CashUIFeedback::coins_);
-  type.Member("cam", &CashUIFeedback::cam_);
+  ENGINE_MEMBERS(CashUIFeedback, coins_, cam_);
 }
 ENGINE_REGISTER_TYPE(CashUIFeedback);
 

@@ -19,8 +19,7 @@ constexpr float arrivalDistance = 0.1f;
 
 void ConcessionDude::Describe(engine::TypeBuilder<ConcessionDude>& type) {
   type.Base<Building>();
-  type.Member("walkPoints", &ConcessionDude::walkPoints_);
-  type.Member("takings", &ConcessionDude::takings_);
+  ENGINE_MEMBERS(ConcessionDude, walkPoints_, takings_);
 }
 ENGINE_REGISTER_TYPE(ConcessionDude);
 

@@ -22,8 +22,7 @@ void SetAllActive(const std::vector<engine::Ref<engine::SceneObject>>& objects, 
 }  // namespace
 
 void BuildingLevel::Describe(engine::TypeBuilder<BuildingLevel>& type) {
-  type.Member("enableList", &BuildingLevel::enableList);
-  type.Member("disableList", &BuildingLevel::disableList);
+  ENGINE_MEMBERS(BuildingLevel, enableList, disableList);
 }
 
 void BuildingLevel::Activate() const {
@@ -48,8 +47,7 @@ void BuildingLevel::PlayUpgradeParticle() const {
 }
 
 void DecorationLevel::Describe(engine::TypeBuilder<DecorationLevel>& type) {
-  type.Member("objectId", &DecorationLevel::objectId);
-  type.Member("buildingLevels", &DecorationLevel::buildingLevels);
+  ENGINE_MEMBERS(DecorationLevel, objectId, buildingLevels);
 }
 
 bool DecorationLevel::Decorates(const std::string& upgradeId) const {

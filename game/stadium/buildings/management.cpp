@@ -9,7 +9,7 @@ namespace Game {
 
 void Management::Describe(engine::TypeBuilder<Management>& type) {
   type.Base<engine::Component>();
-  type.Member("arrow", &Management::arrow_);
+  ENGINE_MEMBERS(Management, arrow_);
 }
 ENGINE_REGISTER_TYPE(Management);
 

@@ -25,9 +25,7 @@ engine::Ref<engine::SceneObject> FindPart(const engine::Ref<engine::SceneObject>
 }  // namespace
 
 void Equipment::Describe(engine::TypeBuilder<Equipment>& type) {
-  type.Member("itemPrefab", &Equipment::itemPrefab);
-  type.Member("parentTransform", &Equipment::parentTransform);
-  type.Member("childTransformName", &Equipment::childTransformName);
+  ENGINE_MEMBERS(Equipment, itemPrefab, parentTransform, childTransformName);
 }
 
 void NavMeshActivityEventListener::Describe(
@@ -41,14 +39,8 @@ ENGINE_REGISTER_TYPE(NavMeshActivityEventListener);
 
 void NavMeshActivity::Describe(engine::TypeBuilder<NavMeshActivity>& type) {
   type.Base<Activity>();
-  type.Member("animatorState", &NavMeshActivity::animatorState_);
-  type.Member("stopTrigger", &NavMeshActivity::stopTrigger_);
-  type.Member("minStopDelay", &NavMeshActivity::minStopDelay_);
-  type.Member("stopDelay", &NavMeshActivity::stopDelay_);
-  type.Member("walkSpeedMultiplier", &NavMeshActivity::walkSpeedMultiplier_);
-  type.Member("movementArea", &NavMeshActivity::movementArea_);
-  type.Member("targets", &NavMeshActivity::targets_);
-  type.Member("equipment", &NavMeshActivity::equipment_);
+  ENGINE_MEMBERS(NavMeshActivity, animatorState_, stopTrigger_, minStopDelay_, stopDelay_,
+                 walkSpeedMultiplier_, movementArea_, targets_, equipment_);
 }
 ENGINE_REGISTER_TYPE(NavMeshActivity);
 

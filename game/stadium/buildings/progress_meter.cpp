@@ -45,13 +45,8 @@ engine::Ref<engine::SceneObject> FindOrCreateRoot() {
 
 void ProgressMeter::Describe(engine::TypeBuilder<ProgressMeter>& type) {
   type.Base<engine::Component>();
-  type.Member("background", &ProgressMeter::background_);
-  type.Member("progressImage", &ProgressMeter::progressImage_);
-  type.Member("animation", &ProgressMeter::animation_);
-  type.Member("coins", &ProgressMeter::coins_);
-  type.Member("coinsShadow", &ProgressMeter::coinsShadow_);
-  type.Member("coinsEffect", &ProgressMeter::coinsEffect_);
-  type.Member("extraOffset", &ProgressMeter::extraOffset_);
+  ENGINE_MEMBERS(ProgressMeter, background_, progressImage_, animation_, coins_, coinsShadow_,
+                 coinsEffect_, extraOffset_);
 }
 ENGINE_REGISTER_TYPE(ProgressMeter);
 

@@ -16,11 +16,7 @@ namespace Game {
 
 void Queue::Describe(engine::TypeBuilder<Queue>& type) {
   type.Base<engine::Component>();
-  type.Member("waitTime", &Queue::waitTime_);
-  type.Member("numSpaces", &Queue::numSpaces_);
-  type.Member("spacing", &Queue::spacing_);
-  type.Member("path", &Queue::path_);
-  type.Member("linkedActivity", &Queue::linkedActivity_);
+  ENGINE_MEMBERS(Queue, waitTime_, numSpaces_, spacing_, path_, linkedActivity_);
 }
 ENGINE_REGISTER_TYPE(Queue);
 

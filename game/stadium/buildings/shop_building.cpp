@@ -7,14 +7,12 @@
 namespace Game {
 
 void ShopBuilding::ShopType::Describe(engine::TypeBuilder<ShopType>& type) {
-  type.Member("type", &ShopType::type);
-  type.Member("object", &ShopType::object);
+  ENGINE_MEMBERS(ShopType, type, object);
 }
 
 void ShopBuilding::Describe(engine::TypeBuilder<ShopBuilding>& type) {
   type.Base<Building>();
-  type.Member("shopTypes", &ShopBuilding::shopTypes_);
-  type.Member("takings", &ShopBuilding::takings_);
+  ENGINE_MEMBERS(ShopBuilding, shopTypes_, takings_);
 }
 ENGINE_REGISTER_TYPE(ShopBuilding);
 

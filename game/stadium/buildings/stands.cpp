@@ -15,13 +15,12 @@ constexpr glm::vec4 matchOffset(0.5f, 0, 0, 0);
 }  // namespace
 
 void Stands::CrowdLevel::Describe(engine::TypeBuilder<CrowdLevel>& type) {
-  type.Member("objectId", &CrowdLevel::objectId);
-  type.Member("crowdLevels", &CrowdLevel::crowdLevels);
+  ENGINE_MEMBERS(CrowdLevel, objectId, crowdLevels);
 }
 
 void Stands::Describe(engine::TypeBuilder<Stands>& type) {
   type.Base<Building>();
-  type.Member("crowds", &Stands::crowds_);
+  ENGINE_MEMBERS(Stands, crowds_);
 }
 ENGINE_REGISTER_TYPE(Stands);
 

@@ -10,12 +10,12 @@
 namespace Game {
 
 void Surroundings::Town::Describe(engine::TypeBuilder<Town>& type) {
-  type.Member("meshes", &Town::meshes);
+  ENGINE_MEMBERS(Town, meshes);
 }
 
 void Surroundings::Describe(engine::TypeBuilder<Surroundings>& type) {
   type.Base<engine::Component>();
-  type.Member("towns", &Surroundings::towns_);
+  ENGINE_MEMBERS(Surroundings, towns_);
 }
 ENGINE_REGISTER_TYPE(Surroundings);
 

@@ -14,11 +14,7 @@ constexpr const char* iconParameter = "MoneyIcon";
 }  // namespace
 
 void Takings::Describe(engine::TypeBuilder<Takings>& type) {
-  type.Member("anim", &Takings::anim_);
-  type.Member("textAnimation", &Takings::textAnimation_);
-  type.Member("coins", &Takings::coins_);
-  type.Member("coinsShadow", &Takings::coinsShadow_);
-  type.Member("moneyCollect", &Takings::moneyCollect_);
+  ENGINE_MEMBERS(Takings, anim_, textAnimation_, coins_, coinsShadow_, moneyCollect_);
 }
 
 void Takings::Advance(float seconds) {

@@ -6,7 +6,7 @@ namespace Game {
 
 void TrainingBuilding::Describe(engine::TypeBuilder<TrainingBuilding>& type) {
   type.Base<Building>();
-  type.Member("skillPoints", &TrainingBuilding::skillPoints_);
+  ENGINE_MEMBERS(TrainingBuilding, skillPoints_);
 }
 ENGINE_REGISTER_TYPE(TrainingBuilding);
 

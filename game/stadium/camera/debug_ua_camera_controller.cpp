@@ -26,28 +26,20 @@ constexpr float secondsAtEnd = 0.5f;
 
 void DebugUACameraController::CamDollyPair::Describe(engine::TypeBuilder<CamDollyPair>& type) {
   type.Member("internalAreaID", &CamDollyPair::internalAreaId);
-  type.Member("dolly", &CamDollyPair::dolly);
-  type.Member("cam", &CamDollyPair::cam);
+  ENGINE_MEMBERS(CamDollyPair, dolly, cam);
 }
 
 void DebugUACameraController::RotateCamPair::Describe(engine::TypeBuilder<RotateCamPair>& type) {
   type.Member("internalAreaID", &RotateCamPair::internalAreaId);
-  type.Member("cam", &RotateCamPair::cam);
-  type.Member("lookAt", &RotateCamPair::lookAt);
+  ENGINE_MEMBERS(RotateCamPair, cam, lookAt);
 }
 
 void DebugUACameraController::Describe(engine::TypeBuilder<DebugUACameraController>& type) {
   using Class = DebugUACameraController;
   type.Base<IdleController>();
-  type.Member("scrollSpeed", &Class::scrollSpeed_);
-  type.Member("delayTime", &Class::delayTime_);
-  type.Member("dollyPairs", &Class::dollyPairs_);
-  type.Member("rotatePairs", &Class::rotatePairs_);
-  type.Member("staticCameras", &Class::staticCameras_);
+  ENGINE_MEMBERS(Class, scrollSpeed_, delayTime_, dollyPairs_, rotatePairs_, staticCameras_);
   type.Member("uiTExt", &Class::uiText_);
-  type.Member("followCam", &Class::followCam_);
-  type.Member("camFollow", &Class::camFollow_);
-  type.Member("canvas", &Class::canvas_);
+  ENGINE_MEMBERS(Class, followCam_, camFollow_, canvas_);
 
   const auto option = [&type](const char* property, const char* name, auto get, auto set) {
     type.Property(property, get, set)

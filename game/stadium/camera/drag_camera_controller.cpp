@@ -33,20 +33,13 @@ float GetScreenWidth() {
 void DragCameraController::Describe(engine::TypeBuilder<DragCameraController>& type) {
   using Class = DragCameraController;
   type.Base<engine::Component>();
-  type.Member("useRaycasting", &Class::useRaycasting_);
-  type.Member("touchLayer", &Class::touchLayer_);
-  type.Member("minZoomtouchScale", &Class::minZoomtouchScale_);
-  type.Member("maxZoomtouchScale", &Class::maxZoomtouchScale_);
-  type.Member("pinchSensitivity", &Class::pinchSensitivity_);
-  type.Member("maxDistance", &Class::maxDistance_);
-  type.Member("inertia", &Class::inertia_);
-  type.Member("limitCollider", &Class::limitCollider_);
-  type.Member("currentlyAllowedInput", &Class::currentlyAllowedInput_);
+  ENGINE_MEMBERS(Class, useRaycasting_, touchLayer_, minZoomtouchScale_, maxZoomtouchScale_,
+                 pinchSensitivity_, maxDistance_, inertia_, limitCollider_, currentlyAllowedInput_);
   type.Member("projectMinFOV", &Class::projectMinFov_);
   type.Member("projectMaxFOV", &Class::projectMaxFov_);
   type.Member("orthoMinFOV", &Class::orthoMinFov_);
   type.Member("orthoMaxFOV", &Class::orthoMaxFov_);
-  type.Member("leastBreadth", &Class::leastBreadth_);
+  ENGINE_MEMBERS(Class, leastBreadth_);
 }
 ENGINE_REGISTER_TYPE(DragCameraController);
 

@@ -9,9 +9,7 @@ namespace Game {
 
 void ScaleWithCamera::Describe(engine::TypeBuilder<ScaleWithCamera>& type) {
   type.Base<engine::Component>();
-  type.Member("maxScale", &ScaleWithCamera::maxScale_);
-  type.Member("minCamSize", &ScaleWithCamera::minCamSize_);
-  type.Member("maxCamSize", &ScaleWithCamera::maxCamSize_);
+  ENGINE_MEMBERS(ScaleWithCamera, maxScale_, minCamSize_, maxCamSize_);
 }
 ENGINE_REGISTER_TYPE(ScaleWithCamera);
 

@@ -10,8 +10,7 @@ namespace Game {
 void TrackRotate::Describe(engine::TypeBuilder<TrackRotate>& type) {
   type.Base<engine::Component>();
   type.Member("LookAtObject", &TrackRotate::lookAtObject_);
-  type.Member("followObject", &TrackRotate::followObject_);
-  type.Member("speed", &TrackRotate::speed_);
+  ENGINE_MEMBERS(TrackRotate, followObject_, speed_);
 }
 ENGINE_REGISTER_TYPE(TrackRotate);
 

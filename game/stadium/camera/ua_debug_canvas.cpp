@@ -16,7 +16,7 @@ constexpr float middleValue = 0.8f;
 
 void UADebugCanvas::Describe(engine::TypeBuilder<UADebugCanvas>& type) {
   type.Base<engine::Component>();
-  type.Member("camPitchSlider", &UADebugCanvas::camPitchSlider_);
+  ENGINE_MEMBERS(UADebugCanvas, camPitchSlider_);
 }
 ENGINE_REGISTER_TYPE(UADebugCanvas);
 

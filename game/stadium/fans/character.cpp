@@ -64,7 +64,7 @@ void Character::Describe(engine::TypeBuilder<Character>& type) {
   type.Base<engine::Component>();
   type.Base<IFan>();
   type.Base<Template::IPooledObject>();
-  type.Member("toHide", &Character::toHide_);
+  ENGINE_MEMBERS(Character, toHide_);
 }
 ENGINE_REGISTER_TYPE(Character);
 

@@ -11,8 +11,7 @@ namespace Game {
 
 void CharachterDrop::Describe(engine::TypeBuilder<CharachterDrop>& type) {
   type.Base<IdleController>();
-  type.Member("progressMeter", &CharachterDrop::progressMeter_);
-  type.Member("waitDelay", &CharachterDrop::waitDelay_);
+  ENGINE_MEMBERS(CharachterDrop, progressMeter_, waitDelay_);
 }
 ENGINE_REGISTER_TYPE(CharachterDrop);
 

@@ -10,12 +10,8 @@ namespace Game {
 
 void CharacterSpawner::Describe(engine::TypeBuilder<CharacterSpawner>& type) {
   type.Base<engine::Component>();
-  type.Member("random", &CharacterSpawner::random_);
-  type.Member("numberToSpawn", &CharacterSpawner::numberToSpawn_);
-  type.Member("initialSpawnDelay", &CharacterSpawner::initialSpawnDelay_);
-  type.Member("spawnDelay", &CharacterSpawner::spawnDelay_);
-  type.Member("spawnTransforms", &CharacterSpawner::spawnTransforms_);
-  type.Member("characterPrefabs", &CharacterSpawner::characterPrefabs_);
+  ENGINE_MEMBERS(CharacterSpawner, random_, numberToSpawn_, initialSpawnDelay_, spawnDelay_,
+                 spawnTransforms_, characterPrefabs_);
 }
 ENGINE_REGISTER_TYPE(CharacterSpawner);
 

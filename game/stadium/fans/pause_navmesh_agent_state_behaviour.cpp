@@ -8,7 +8,7 @@ namespace Game {
 void PauseNavmeshAgentStateBehaviour::Describe(
     engine::TypeBuilder<PauseNavmeshAgentStateBehaviour>& type) {
   type.Base<engine::AnimatorStateBehaviour>();
-  type.Member("pauseAgent", &PauseNavmeshAgentStateBehaviour::pauseAgent_);
+  ENGINE_MEMBERS(PauseNavmeshAgentStateBehaviour, pauseAgent_);
 }
 ENGINE_REGISTER_TYPE(PauseNavmeshAgentStateBehaviour);
 

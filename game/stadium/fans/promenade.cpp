@@ -13,9 +13,7 @@ namespace Game {
 
 void Promenade::Describe(engine::TypeBuilder<Promenade>& type) {
   type.Base<engine::Component>();
-  type.Member("paths", &Promenade::paths_);
-  type.Member("fansAtOpening", &Promenade::fansAtOpening_);
-  type.Member("secondsBetweenStops", &Promenade::secondsBetweenStops_);
+  ENGINE_MEMBERS(Promenade, paths_, fansAtOpening_, secondsBetweenStops_);
 }
 ENGINE_REGISTER_TYPE(Promenade);
 

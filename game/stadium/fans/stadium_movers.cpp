@@ -6,8 +6,7 @@ namespace Game {
 
 void MoveToMultiple::Describe(engine::TypeBuilder<MoveToMultiple>& type) {
   type.Base<engine::Component>();
-  type.Member("distanceThing", &MoveToMultiple::distanceThing_);
-  type.Member("goals", &MoveToMultiple::goals_);
+  ENGINE_MEMBERS(MoveToMultiple, distanceThing_, goals_);
 }
 ENGINE_REGISTER_TYPE(MoveToMultiple);
 

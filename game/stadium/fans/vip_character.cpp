@@ -8,9 +8,7 @@ namespace Game {
 
 void VIPCharacter::Describe(engine::TypeBuilder<VIPCharacter>& type) {
   type.Base<Character>();
-  type.Member("walkZoom", &VIPCharacter::walkZoom_);
-  type.Member("activityZoom", &VIPCharacter::activityZoom_);
-  type.Member("zoomDamping", &VIPCharacter::zoomDamping_);
+  ENGINE_MEMBERS(VIPCharacter, walkZoom_, activityZoom_, zoomDamping_);
 }
 ENGINE_REGISTER_TYPE(VIPCharacter);
 

@@ -23,7 +23,7 @@ class NamingBehaviour final : public AnimatorStateBehaviour {
  public:
   static void Describe(TypeBuilder<NamingBehaviour>& type) {
     type.Base<AnimatorStateBehaviour>();
-    type.Member("name", &NamingBehaviour::name);
+    ENGINE_MEMBERS(NamingBehaviour, name);
   }
   void OnStateEntered(Animator& animator) const override {
     animator.GetSceneObject()->SetTag(animator.GetSceneObject()->GetTag() + name);

@@ -19,11 +19,7 @@ class Lamp final : public Component {
   static void Describe(TypeBuilder<Lamp>& type) {
     type.Base<Component>();
     type.Property("power", &Lamp::GetPower, &Lamp::SetPower);
-    type.Member("colour", &Lamp::colour);
-    type.Member("count", &Lamp::count);
-    type.Member("mood", &Lamp::mood);
-    type.Member("label", &Lamp::label);
-    type.Member("picture", &Lamp::picture);
+    ENGINE_MEMBERS(Lamp, colour, count, mood, label, picture);
     type.Method("Trigger", &Lamp::Trigger);
   }
 

@@ -10,10 +10,7 @@ namespace engine {
 namespace {
 
 struct LabelStyle {
-  static void Describe(TypeBuilder<LabelStyle>& type) {
-    type.Member("size", &LabelStyle::size);
-    type.Member("bold", &LabelStyle::bold);
-  }
+  static void Describe(TypeBuilder<LabelStyle>& type) { ENGINE_MEMBERS(LabelStyle, size, bold); }
   int size = 10;
   bool bold = false;
 };
@@ -22,8 +19,7 @@ class TestLabel final : public Component {
  public:
   static void Describe(TypeBuilder<TestLabel>& type) {
     type.Base<Component>();
-    type.Member("text", &TestLabel::text);
-    type.Member("style", &TestLabel::style);
+    ENGINE_MEMBERS(TestLabel, text, style);
   }
   std::string text;
   LabelStyle style;
@@ -34,8 +30,7 @@ class TestPress final : public Component {
  public:
   static void Describe(TypeBuilder<TestPress>& type) {
     type.Base<Component>();
-    type.Member("label", &TestPress::label);
-    type.Member("opens", &TestPress::opens);
+    ENGINE_MEMBERS(TestPress, label, opens);
   }
   Ref<TestLabel> label;
   Ref<SceneObject> opens;

@@ -13,8 +13,7 @@ class DoorSettings : public DataAsset {
  public:
   static void Describe(TypeBuilder<DoorSettings>& type) {
     type.Base<DataAsset>();
-    type.Member("speed", &DoorSettings::speed);
-    type.Member("next", &DoorSettings::next);
+    ENGINE_MEMBERS(DoorSettings, speed, next);
   }
   void OnAfterLoad() override { loaded = true; }
 
@@ -28,10 +27,7 @@ class Door : public Component {
  public:
   static void Describe(TypeBuilder<Door>& type) {
     type.Base<Component>();
-    type.Member("speed", &Door::speed);
-    type.Member("handle", &Door::handle);
-    type.Member("other", &Door::other);
-    type.Member("settings", &Door::settings);
+    ENGINE_MEMBERS(Door, speed, handle, other, settings);
     type.Method("Open", &Door::Open);
   }
   void OnCreated() override { foundHandle = handle && handle->GetParent() == GetSceneObject(); }

@@ -52,7 +52,7 @@ class Shape : public virtual Named {
 };
 
 struct Weighted {
-  static void Describe(TypeBuilder<Weighted>& type) { type.Member("weight", &Weighted::weight); }
+  static void Describe(TypeBuilder<Weighted>& type) { ENGINE_MEMBERS(Weighted, weight); }
   virtual ~Weighted() = default;
   double weight = 1;
 };
@@ -94,12 +94,7 @@ struct Box {
 
 struct Node {
   static void Describe(TypeBuilder<Node>& type) {
-    type.Member("children", &Node::children);
-    type.Member("shape", &Node::shape);
-    type.Member("shared", &Node::shared);
-    type.Member("alsoShared", &Node::alsoShared);
-    type.Member("target", &Node::target);
-    type.Member("targets", &Node::targets);
+    ENGINE_MEMBERS(Node, children, shape, shared, alsoShared, target, targets);
   }
   std::vector<Node> children;
   std::unique_ptr<Shape> shape;
@@ -112,7 +107,7 @@ struct Node {
 // Like the values of the user interface: with listeners of its own, which no copy takes over.
 class Slot {
  public:
-  static void Describe(TypeBuilder<Slot>& type) { type.Member("constant", &Slot::constant); }
+  static void Describe(TypeBuilder<Slot>& type) { ENGINE_MEMBERS(Slot, constant); }
   Slot() = default;
   Slot(Slot&&) = default;
   Slot& operator=(Slot&&) = default;
@@ -124,11 +119,7 @@ class Slot {
 
 struct SlotHolder {
   static void Describe(TypeBuilder<SlotHolder>& type) {
-    type.Member("list", &SlotHolder::list);
-    type.Member("byName", &SlotHolder::byName);
-    type.Member("maybe", &SlotHolder::maybe);
-    type.Member("numbers", &SlotHolder::numbers);
-    type.Member("sameNumbers", &SlotHolder::sameNumbers);
+    ENGINE_MEMBERS(SlotHolder, list, byName, maybe, numbers, sameNumbers);
   }
   std::vector<Slot> list;
   std::map<std::string, Slot> byName;
@@ -139,21 +130,8 @@ struct SlotHolder {
 
 struct Values {
   static void Describe(TypeBuilder<Values>& type) {
-    type.Member("small", &Values::small);
-    type.Member("large", &Values::large);
-    type.Member("real", &Values::real);
-    type.Member("precise", &Values::precise);
-    type.Member("weather", &Values::weather);
-    type.Member("flags", &Values::flags);
-    type.Member("byWeather", &Values::byWeather);
-    type.Member("byNumber", &Values::byNumber);
-    type.Member("names", &Values::names);
-    type.Member("maybe", &Values::maybe);
-    type.Member("pair", &Values::pair);
-    type.Member("place", &Values::place);
-    type.Member("rotation", &Values::rotation);
-    type.Member("colour", &Values::colour);
-    type.Member("fixed", &Values::fixed);
+    ENGINE_MEMBERS(Values, small, large, real, precise, weather, flags, byWeather, byNumber, names,
+                   maybe, pair, place, rotation, colour, fixed);
   }
   std::int8_t small = -128;
   std::uint64_t large = UINT64_MAX;
@@ -174,7 +152,7 @@ struct Values {
 
 class Thing : public engine::Object {
  public:
-  static void Describe(TypeBuilder<Thing>& type) { type.Member("size", &Thing::size); }
+  static void Describe(TypeBuilder<Thing>& type) { ENGINE_MEMBERS(Thing, size); }
   template <typename Class>
   static constexpr unsigned FindHooks() {
     return sizeof(&Class::size) != 0 ? 5 : 0;
@@ -184,7 +162,7 @@ class Thing : public engine::Object {
 
 struct Rules {
   static void Describe(TypeBuilder<Rules>& type) {
-    type.Member("plain", &Rules::plain);
+    ENGINE_MEMBERS(Rules, plain);
     type.Member("hidden", &Rules::hidden).Private();
     type.Member("included", &Rules::included).Private().Include();
     type.Member("renamed", &Rules::renamed).JsonName("r");
@@ -192,7 +170,7 @@ struct Rules {
     type.Member("authored", &Rules::authored).AuthoredOnly();
     type.Member("constant", &Rules::constant).ReadOnly();
     type.Member("weather", &Rules::weather).EnumerationAsText(engine::LowerCase::Yes, "w");
-    type.Member("number", &Rules::number);
+    ENGINE_MEMBERS(Rules, number);
     type.Property("sum", &Rules::GetSum);
   }
   int GetSum() const { return plain + hidden; }
@@ -210,7 +188,7 @@ struct Rules {
 struct OptIn {
   static void Describe(TypeBuilder<OptIn>& type) {
     type.Mark(engine::SerialiseOptInAttribute{});
-    type.Member("left", &OptIn::left);
+    ENGINE_MEMBERS(OptIn, left);
     type.Member("taken", &OptIn::taken).Include();
   }
   int left = 1;

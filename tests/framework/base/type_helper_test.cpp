@@ -19,7 +19,7 @@ class Shape {
  public:
   static void Describe(engine::TypeBuilder<Shape>& type) {
     type.Mark(Important{});
-    type.Member("colour", &Shape::colour);
+    ENGINE_MEMBERS(Shape, colour);
     type.Member("id", &Shape::id).Private().Include();
     type.Member("secret", &Shape::secret).Private();
     type.Member("draft", &Shape::draft).Ignore();
@@ -74,7 +74,7 @@ class OptIn {
  public:
   static void Describe(engine::TypeBuilder<OptIn>& type) {
     type.Mark(engine::SerialiseOptInAttribute{});
-    type.Member("plain", &OptIn::plain);
+    ENGINE_MEMBERS(OptIn, plain);
   }
   int plain = 0;
 };

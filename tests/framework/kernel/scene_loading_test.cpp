@@ -23,7 +23,7 @@ class LoadedSettings : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<LoadedSettings>& type) {
     type.Base<engine::DataAsset>();
-    type.Member("speed", &LoadedSettings::speed);
+    ENGINE_MEMBERS(LoadedSettings, speed);
   }
   int speed = 0;
 };

@@ -17,7 +17,7 @@ class EndingPlayer final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<EndingPlayer>& type) {
     type.Base<engine::Component>();
-    type.Member("signal", &EndingPlayer::signal_);
+    ENGINE_MEMBERS(EndingPlayer, signal_);
   }
   void OnFrame() override { raise(signal_); }
   void OnApplicationQuit() override {

@@ -72,7 +72,7 @@ def make_player_clips():
                  arm_right=("to", -0.5, -0.7, 0.5), arm_left=("to", -0.4, -0.4, -0.5))
     clip(folder("pitch"), 1.6, [(0, rest), (0.25, rest), (0.62, kick), (0.85, cock), (1.0, release), (1.15, after),
                                 (1.6, Pose())],
-         events=[(0.84, "TriggerBatter"), (1.0, "Pitch")], **both)
+         events=[(0.87, "TriggerBatter"), (1.0, "Pitch")], **both)
     clip(folder("throw"), 0.7, [(0, Pose()), (0.12, cock), (0.22, release), (0.36, after), (0.7, Pose())],
          events=[(0.05, "BallSwitchHands"), (0.22, "Throw"), (0.65, "EndThrow")], **both)
 

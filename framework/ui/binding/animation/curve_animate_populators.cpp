@@ -11,13 +11,12 @@ namespace Brumbold::Ui {
 
 void UiAnimatePopulatorCurve::Describe(engine::TypeBuilder<UiAnimatePopulatorCurve>& type) {
   type.Base<UiAnimatePopulator>();
-  type.Member("curve", &UiAnimatePopulatorCurve::curve_);
+  ENGINE_MEMBERS(UiAnimatePopulatorCurve, curve_);
 }
 
 void UiAnimatePopulatorAlpha::Describe(engine::TypeBuilder<UiAnimatePopulatorAlpha>& type) {
   type.Base<UiAnimatePopulatorCurve>();
-  type.Member("canvasRenderer", &UiAnimatePopulatorAlpha::canvasRenderer_);
-  type.Member("canvasGroup", &UiAnimatePopulatorAlpha::canvasGroup_);
+  ENGINE_MEMBERS(UiAnimatePopulatorAlpha, canvasRenderer_, canvasGroup_);
 }
 
 void UiAnimatePopulatorScale::Describe(engine::TypeBuilder<UiAnimatePopulatorScale>& type) {
@@ -27,15 +26,13 @@ void UiAnimatePopulatorScale::Describe(engine::TypeBuilder<UiAnimatePopulatorSca
 void UiAnimatePopulatorShaderFloatProperty::Describe(
     engine::TypeBuilder<UiAnimatePopulatorShaderFloatProperty>& type) {
   type.Base<UiAnimatePopulatorCurve>();
-  type.Member("maskableGraphic", &UiAnimatePopulatorShaderFloatProperty::maskableGraphic_);
-  type.Member("shaderPropertyName", &UiAnimatePopulatorShaderFloatProperty::shaderPropertyName_);
+  ENGINE_MEMBERS(UiAnimatePopulatorShaderFloatProperty, maskableGraphic_, shaderPropertyName_);
 }
 
 void Ui3dAnimatePopulatorShaderFloatProperty::Describe(
     engine::TypeBuilder<Ui3dAnimatePopulatorShaderFloatProperty>& type) {
   type.Base<UiAnimatePopulatorCurve>();
-  type.Member("meshRenderer", &Ui3dAnimatePopulatorShaderFloatProperty::meshRenderer_);
-  type.Member("shaderPropertyName", &Ui3dAnimatePopulatorShaderFloatProperty::shaderPropertyName_);
+  ENGINE_MEMBERS(Ui3dAnimatePopulatorShaderFloatProperty, meshRenderer_, shaderPropertyName_);
 }
 
 ENGINE_REGISTER_TYPE(UiAnimatePopulatorAlpha);

@@ -7,9 +7,7 @@ namespace Brumbold::Ui {
 void UiAnimatePopulator::Describe(engine::TypeBuilder<UiAnimatePopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeAnimate>>();
   type.Member("animationData", &UiAnimatePopulator::node_);
-  type.Member("allowDisableSceneObjectOnState",
-              &UiAnimatePopulator::allowDisableSceneObjectOnState_);
-  type.Member("disableSceneObjectState", &UiAnimatePopulator::disableSceneObjectState_);
+  ENGINE_MEMBERS(UiAnimatePopulator, allowDisableSceneObjectOnState_, disableSceneObjectState_);
 }
 
 void UiAnimatePopulator::OnEnabled() {

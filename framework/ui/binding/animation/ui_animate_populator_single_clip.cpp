@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 void UiAnimatePopulatorSingleClip::Describe(
     engine::TypeBuilder<UiAnimatePopulatorSingleClip>& type) {
   type.Base<UiAnimatePopulator>();
-  type.Member("cachedAnimation", &UiAnimatePopulatorSingleClip::cachedAnimation_);
+  ENGINE_MEMBERS(UiAnimatePopulatorSingleClip, cachedAnimation_);
 }
 
 ENGINE_REGISTER_TYPE(UiAnimatePopulatorSingleClip);

@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 void UiAnimatorPopulator::Describe(engine::TypeBuilder<UiAnimatorPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeAnimator>>();
   type.Member("animatorData", &UiAnimatorPopulator::node_);
-  type.Member("animator", &UiAnimatorPopulator::animator_);
+  ENGINE_MEMBERS(UiAnimatorPopulator, animator_);
 }
 
 ENGINE_REGISTER_TYPE(UiAnimatorPopulator);

@@ -6,12 +6,8 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeAnimator::Describe(engine::TypeBuilder<UiDataStorageNodeAnimator>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("triggerValue", &UiDataStorageNodeAnimator::triggerValue);
-  type.Member("stringBoolValue", &UiDataStorageNodeAnimator::stringBoolValue);
-  type.Member("stringFloatValue", &UiDataStorageNodeAnimator::stringFloatValue);
-  type.Member("stringIntValue", &UiDataStorageNodeAnimator::stringIntValue);
-  type.Member("animatorSpeedValue", &UiDataStorageNodeAnimator::animatorSpeedValue);
-  type.Member("layerToCheckValue", &UiDataStorageNodeAnimator::layerToCheckValue);
+  ENGINE_MEMBERS(UiDataStorageNodeAnimator, triggerValue, stringBoolValue, stringFloatValue,
+                 stringIntValue, animatorSpeedValue, layerToCheckValue);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeAnimator);

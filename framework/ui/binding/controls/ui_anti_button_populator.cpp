@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 void UiAntiButtonPopulator::Describe(engine::TypeBuilder<UiAntiButtonPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeAntiButton>>();
   type.Member("antiButtonData", &UiAntiButtonPopulator::node_);
-  type.Member("antiButton", &UiAntiButtonPopulator::antiButton_);
+  ENGINE_MEMBERS(UiAntiButtonPopulator, antiButton_);
 }
 ENGINE_REGISTER_TYPE(UiAntiButtonPopulator);
 

@@ -29,13 +29,9 @@ void UiButtonPopulator::Describe(engine::TypeBuilder<UiButtonPopulator>& type) {
   using Populator = UiButtonPopulator;
   type.Base<BoundPopulator<UiDataStorageNodeButton, UiInteractablePopulator>>();
   type.Member("buttonData", &Populator::node_);
-  type.Member("multiTouchCancelsButtonInteraction",
-              &Populator::multiTouchCancelsButtonInteraction_);
-  type.Member("preventAccidentalSwipeTouch", &Populator::preventAccidentalSwipeTouch_);
-  type.Member("accidentalSwipeMaxTime", &Populator::accidentalSwipeMaxTime_);
-  type.Member("accidentalSwipeMinDistance", &Populator::accidentalSwipeMinDistance_);
-  type.Member("holdDownDuration", &Populator::holdDownDuration_);
-  type.Member("animationBehaviour", &Populator::animationBehaviour_);
+  ENGINE_MEMBERS(Populator, multiTouchCancelsButtonInteraction_, preventAccidentalSwipeTouch_,
+                 accidentalSwipeMaxTime_, accidentalSwipeMinDistance_, holdDownDuration_,
+                 animationBehaviour_);
 }
 ENGINE_REGISTER_TYPE(UiButtonPopulator);
 

@@ -40,26 +40,15 @@ void UiDataStorageNodeInteractable::Describe(
     engine::TypeBuilder<UiDataStorageNodeInteractable>& type) {
   using Node = UiDataStorageNodeInteractable;
   type.Base<UiDataStorageNode>();
-  type.Member("pressEnabled", &Node::pressEnabled);
-  type.Member("colour", &Node::colour);
-  type.Member("material", &Node::material);
-  type.Member("textMaterial", &Node::textMaterial);
-  type.Member("disabledColour", &Node::disabledColour);
-  type.Member("disabledMaterial", &Node::disabledMaterial);
-  type.Member("disabledTextMaterial", &Node::disabledTextMaterial);
+  ENGINE_MEMBERS(Node, pressEnabled, colour, material, textMaterial, disabledColour,
+                 disabledMaterial, disabledTextMaterial);
 }
 
 void UiDataStorageNodeButton::Describe(engine::TypeBuilder<UiDataStorageNodeButton>& type) {
   using Node = UiDataStorageNodeButton;
   type.Base<UiDataStorageNodeInteractable>();
-  type.Member("animation", &Node::animation);
-  type.Member("singleTouch", &Node::singleTouch);
-  type.Member("yesAudio", &Node::yesAudio);
-  type.Member("noAudio", &Node::noAudio);
-  type.Member("hapticMode", &Node::hapticMode);
-  type.Member("pressedSound", &Node::pressedSound);
-  type.Member("backButtonMode", &Node::backButtonMode);
-  type.Member("holdDuration", &Node::holdDuration);
+  ENGINE_MEMBERS(Node, animation, singleTouch, yesAudio, noAudio, hapticMode, pressedSound,
+                 backButtonMode, holdDuration);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeInteractable);

@@ -6,12 +6,8 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeInput::Describe(engine::TypeBuilder<UiDataStorageNodeInput>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("stringValue", &UiDataStorageNodeInput::stringValue);
-  type.Member("contentType", &UiDataStorageNodeInput::contentType);
-  type.Member("characterLimitValue", &UiDataStorageNodeInput::characterLimitValue);
-  type.Member("lineLimitValue", &UiDataStorageNodeInput::lineLimitValue);
-  type.Member("hideInputValue", &UiDataStorageNodeInput::hideInputValue);
-  type.Member("canEdit", &UiDataStorageNodeInput::canEdit);
+  ENGINE_MEMBERS(UiDataStorageNodeInput, stringValue, contentType, characterLimitValue,
+                 lineLimitValue, hideInputValue, canEdit);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeInput);
 

@@ -6,7 +6,7 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeOnboarding::Describe(engine::TypeBuilder<UiDataStorageNodeOnboarding>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("onboardingElementId", &UiDataStorageNodeOnboarding::onboardingElementId);
+  ENGINE_MEMBERS(UiDataStorageNodeOnboarding, onboardingElementId);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeOnboarding);

@@ -6,10 +6,7 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeSlider::Describe(engine::TypeBuilder<UiDataStorageNodeSlider>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("pressEnabled", &UiDataStorageNodeSlider::pressEnabled);
-  type.Member("maximumValue", &UiDataStorageNodeSlider::maximumValue);
-  type.Member("minimumValue", &UiDataStorageNodeSlider::minimumValue);
-  type.Member("value", &UiDataStorageNodeSlider::value);
+  ENGINE_MEMBERS(UiDataStorageNodeSlider, pressEnabled, maximumValue, minimumValue, value);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeSlider);
 

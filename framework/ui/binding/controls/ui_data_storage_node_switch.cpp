@@ -6,8 +6,7 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeSwitch::Describe(engine::TypeBuilder<UiDataStorageNodeSwitch>& type) {
   type.Base<UiDataStorageNodeInteractable>();
-  type.Member("state", &UiDataStorageNodeSwitch::state);
-  type.Member("defaultState", &UiDataStorageNodeSwitch::defaultState);
+  ENGINE_MEMBERS(UiDataStorageNodeSwitch, state, defaultState);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeSwitch);
 

@@ -10,8 +10,7 @@ namespace Brumbold::Ui {
 void UiDataStorageNodeTextEntryButton::Describe(
     engine::TypeBuilder<UiDataStorageNodeTextEntryButton>& type) {
   type.Base<UiDataStorageNodeInteractable>();
-  type.Member("unsetText", &UiDataStorageNodeTextEntryButton::unsetText);
-  type.Member("displayText", &UiDataStorageNodeTextEntryButton::displayText);
+  ENGINE_MEMBERS(UiDataStorageNodeTextEntryButton, unsetText, displayText);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeTextEntryButton);
 

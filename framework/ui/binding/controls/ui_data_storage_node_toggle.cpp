@@ -7,14 +7,14 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeToggle::Describe(engine::TypeBuilder<UiDataStorageNodeToggle>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("ticked", &UiDataStorageNodeToggle::ticked);
+  ENGINE_MEMBERS(UiDataStorageNodeToggle, ticked);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeToggle);
 
 void UiDataStorageNodeToggleGroup::Describe(
     engine::TypeBuilder<UiDataStorageNodeToggleGroup>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("allowSwitchOff", &UiDataStorageNodeToggleGroup::allowSwitchOff);
+  ENGINE_MEMBERS(UiDataStorageNodeToggleGroup, allowSwitchOff);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeToggleGroup);
 

@@ -11,10 +11,7 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeUrlButton::Describe(engine::TypeBuilder<UiDataStorageNodeUrlButton>& type) {
   type.Base<UiDataStorageNodeInteractable>();
-  type.Member("displayText", &UiDataStorageNodeUrlButton::displayText);
-  type.Member("titleText", &UiDataStorageNodeUrlButton::titleText);
-  type.Member("openUrl", &UiDataStorageNodeUrlButton::openUrl);
-  type.Member("url", &UiDataStorageNodeUrlButton::url);
+  ENGINE_MEMBERS(UiDataStorageNodeUrlButton, displayText, titleText, openUrl, url);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeUrlButton);
 

@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 void UiInputPopulator::Describe(engine::TypeBuilder<UiInputPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeInput>>();
   type.Member("inputData", &UiInputPopulator::node_);
-  type.Member("inputField", &UiInputPopulator::inputField_);
+  ENGINE_MEMBERS(UiInputPopulator, inputField_);
 }
 ENGINE_REGISTER_TYPE(UiInputPopulator);
 

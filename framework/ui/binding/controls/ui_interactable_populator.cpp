@@ -6,27 +6,26 @@
 namespace Brumbold::Ui {
 
 void UiInteractablePopulator::ImageReference::Describe(engine::TypeBuilder<ImageReference>& type) {
-  type.Member("image", &ImageReference::image);
+  ENGINE_MEMBERS(ImageReference, image);
 }
 
 void UiInteractablePopulator::LegacyImageReference::Describe(
     engine::TypeBuilder<LegacyImageReference>& type) {
-  type.Member("image", &LegacyImageReference::image);
+  ENGINE_MEMBERS(LegacyImageReference, image);
 }
 
 void UiInteractablePopulator::TextReference::Describe(engine::TypeBuilder<TextReference>& type) {
-  type.Member("text", &TextReference::text);
+  ENGINE_MEMBERS(TextReference, text);
 }
 
 void UiInteractablePopulator::Describe(engine::TypeBuilder<UiInteractablePopulator>& type) {
   using Populator = UiInteractablePopulator;
   type.Base<UiFeedbackPopulator>();
-  type.Member("button", &Populator::button_);
+  ENGINE_MEMBERS(Populator, button_);
   type.Member("legacyImageList", &Populator::legacyImageList_).FormerName("imageList");
-  type.Member("imageChangeList", &Populator::imageChangeList_);
+  ENGINE_MEMBERS(Populator, imageChangeList_);
   type.Member("textChangeList", &Populator::textChangeList_).FormerName("textList");
-  type.Member("allowImageChanges", &Populator::allowImageChanges_);
-  type.Member("imageChangeFlags", &Populator::imageChangeFlags_);
+  ENGINE_MEMBERS(Populator, allowImageChanges_, imageChangeFlags_);
 }
 
 void UiInteractablePopulator::OnCreated() {

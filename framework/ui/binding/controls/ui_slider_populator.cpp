@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 void UiSliderPopulator::Describe(engine::TypeBuilder<UiSliderPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeSlider>>();
   type.Member("sliderData", &UiSliderPopulator::node_);
-  type.Member("slider", &UiSliderPopulator::slider_);
+  ENGINE_MEMBERS(UiSliderPopulator, slider_);
 }
 ENGINE_REGISTER_TYPE(UiSliderPopulator);
 

@@ -11,11 +11,8 @@ namespace Brumbold::Ui {
 void UiSwitchPopulator::Describe(engine::TypeBuilder<UiSwitchPopulator>& type) {
   type.Base<ClickPopulator<UiDataStorageNodeSwitch>>();
   type.Member("switchData", &UiSwitchPopulator::node_);
-  type.Member("slider", &UiSwitchPopulator::slider_);
-  type.Member("fillFitter", &UiSwitchPopulator::fillFitter_);
-  type.Member("sliderOffset", &UiSwitchPopulator::sliderOffset_);
-  type.Member("fillRatio", &UiSwitchPopulator::fillRatio_);
-  type.Member("slideDuration", &UiSwitchPopulator::slideDuration_);
+  ENGINE_MEMBERS(UiSwitchPopulator, slider_, fillFitter_, sliderOffset_, fillRatio_,
+                 slideDuration_);
 }
 ENGINE_REGISTER_TYPE(UiSwitchPopulator);
 

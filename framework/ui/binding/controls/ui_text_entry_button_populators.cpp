@@ -16,22 +16,19 @@ void UiTextEntryButtonPopulatorBase::Describe(
     engine::TypeBuilder<UiTextEntryButtonPopulatorBase>& type) {
   type.Base<ClickPopulator<UiDataStorageNodeTextEntryButton>>();
   type.Member("buttonData", &UiTextEntryButtonPopulatorBase::node_);
-  type.Member("secure", &UiTextEntryButtonPopulatorBase::secure_);
-  type.Member("alert", &UiTextEntryButtonPopulatorBase::alert_);
+  ENGINE_MEMBERS(UiTextEntryButtonPopulatorBase, secure_, alert_);
 }
 
 void UiTextEntryButtonPopulator::Describe(engine::TypeBuilder<UiTextEntryButtonPopulator>& type) {
   type.Base<UiTextEntryButtonPopulatorBase>();
-  type.Member("autocorrection", &UiTextEntryButtonPopulator::autocorrection_);
-  type.Member("multiline", &UiTextEntryButtonPopulator::multiline_);
-  type.Member("characterLimit", &UiTextEntryButtonPopulator::characterLimit_);
-  type.Member("keyboardType", &UiTextEntryButtonPopulator::keyboardType_);
+  ENGINE_MEMBERS(UiTextEntryButtonPopulator, autocorrection_, multiline_, characterLimit_,
+                 keyboardType_);
 }
 ENGINE_REGISTER_TYPE(UiTextEntryButtonPopulator);
 
 void UiEmailEntryButtonPopulator::Describe(engine::TypeBuilder<UiEmailEntryButtonPopulator>& type) {
   type.Base<UiTextEntryButtonPopulatorBase>();
-  type.Member("alertImage", &UiEmailEntryButtonPopulator::alertImage_);
+  ENGINE_MEMBERS(UiEmailEntryButtonPopulator, alertImage_);
 }
 ENGINE_REGISTER_TYPE(UiEmailEntryButtonPopulator);
 

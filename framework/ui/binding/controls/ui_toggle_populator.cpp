@@ -7,15 +7,14 @@ namespace Brumbold::Ui {
 void UiTogglePopulator::Describe(engine::TypeBuilder<UiTogglePopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeToggle>>();
   type.Member("toggleData", &UiTogglePopulator::node_);
-  type.Member("toggleOnSceneObject", &UiTogglePopulator::toggleOnSceneObject_);
-  type.Member("toggle", &UiTogglePopulator::toggle_);
+  ENGINE_MEMBERS(UiTogglePopulator, toggleOnSceneObject_, toggle_);
 }
 ENGINE_REGISTER_TYPE(UiTogglePopulator);
 
 void UiToggleGroupPopulator::Describe(engine::TypeBuilder<UiToggleGroupPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeToggleGroup>>();
   type.Member("toggleGroupData", &UiToggleGroupPopulator::node_);
-  type.Member("toggleGroup", &UiToggleGroupPopulator::toggleGroup_);
+  ENGINE_MEMBERS(UiToggleGroupPopulator, toggleGroup_);
 }
 ENGINE_REGISTER_TYPE(UiToggleGroupPopulator);
 

@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 void UiUrlButtonPopulator::Describe(engine::TypeBuilder<UiUrlButtonPopulator>& type) {
   type.Base<ClickPopulator<UiDataStorageNodeUrlButton>>();
   type.Member("buttonData", &UiUrlButtonPopulator::node_);
-  type.Member("text", &UiUrlButtonPopulator::text_);
+  ENGINE_MEMBERS(UiUrlButtonPopulator, text_);
 }
 ENGINE_REGISTER_TYPE(UiUrlButtonPopulator);
 

@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 void UiDataStorageNodeParticlePrefab::Describe(
     engine::TypeBuilder<UiDataStorageNodeParticlePrefab>& type) {
   type.Base<UiDataStorageNodePrefab>();
-  type.Member("active", &UiDataStorageNodeParticlePrefab::active);
+  ENGINE_MEMBERS(UiDataStorageNodeParticlePrefab, active);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeParticlePrefab);
 
@@ -29,7 +29,7 @@ engine::Routine UiDataStorageNodeParticlePrefab::EndPulse(
 
 void UiDataStorageNodeParticles::Describe(engine::TypeBuilder<UiDataStorageNodeParticles>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("colour", &UiDataStorageNodeParticles::colour);
+  ENGINE_MEMBERS(UiDataStorageNodeParticles, colour);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeParticles);
 

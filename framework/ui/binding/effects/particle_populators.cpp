@@ -9,7 +9,7 @@ namespace Brumbold::Ui {
 
 void UiParticlePrefabPopulator::Describe(engine::TypeBuilder<UiParticlePrefabPopulator>& type) {
   type.Base<UiBasePrefabPopulator>();
-  type.Member("reattachTransform", &UiParticlePrefabPopulator::reattachTransform_);
+  ENGINE_MEMBERS(UiParticlePrefabPopulator, reattachTransform_);
 }
 ENGINE_REGISTER_TYPE(UiParticlePrefabPopulator);
 
@@ -85,14 +85,13 @@ void UiParticlePrefabPopulator::Shutdown() {
 }
 
 void UiParticleSelectorActivatePopulator::State::Describe(engine::TypeBuilder<State>& type) {
-  type.Member("state", &State::state);
-  type.Member("activateParticleSystemList", &State::activateParticleSystemList);
+  ENGINE_MEMBERS(State, state, activateParticleSystemList);
 }
 
 void UiParticleSelectorActivatePopulator::Describe(
     engine::TypeBuilder<UiParticleSelectorActivatePopulator>& type) {
   type.Base<UiSelectorPopulator>();
-  type.Member("stateList", &UiParticleSelectorActivatePopulator::stateList_);
+  ENGINE_MEMBERS(UiParticleSelectorActivatePopulator, stateList_);
 }
 ENGINE_REGISTER_TYPE(UiParticleSelectorActivatePopulator);
 
@@ -121,7 +120,7 @@ void UiParticleSelectorActivatePopulator::Refresh() {
 
 void UiParticlesPopulator::Describe(engine::TypeBuilder<UiParticlesPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeParticles>>();
-  type.Member("particles", &UiParticlesPopulator::particles_);
+  ENGINE_MEMBERS(UiParticlesPopulator, particles_);
   type.Member("particlesData", &UiParticlesPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiParticlesPopulator);

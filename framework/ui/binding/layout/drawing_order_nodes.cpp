@@ -6,15 +6,14 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeCanvas::Describe(engine::TypeBuilder<UiDataStorageNodeCanvas>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("disabled", &UiDataStorageNodeCanvas::disabled);
-  type.Member("enableSorting", &UiDataStorageNodeCanvas::enableSorting);
+  ENGINE_MEMBERS(UiDataStorageNodeCanvas, disabled, enableSorting);
   type.Member("sortOrder", &UiDataStorageNodeCanvas::sortOrder).FormerName("sortingOrder");
 }
 
 void UiDataStorageNodeSortingGroup::Describe(
     engine::TypeBuilder<UiDataStorageNodeSortingGroup>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("sortingOrder", &UiDataStorageNodeSortingGroup::sortingOrder);
+  ENGINE_MEMBERS(UiDataStorageNodeSortingGroup, sortingOrder);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeCanvas);

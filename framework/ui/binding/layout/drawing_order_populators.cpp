@@ -7,12 +7,12 @@ namespace Brumbold::Ui {
 void UiCanvasPopulator::Describe(engine::TypeBuilder<UiCanvasPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeCanvas>>();
   type.Member("canvasData", &UiCanvasPopulator::node_);
-  type.Member("canvas", &UiCanvasPopulator::canvas_);
+  ENGINE_MEMBERS(UiCanvasPopulator, canvas_);
 }
 
 void UiSortingGroupPopulator::Describe(engine::TypeBuilder<UiSortingGroupPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeSortingGroup>>();
-  type.Member("sortingGroup", &UiSortingGroupPopulator::sortingGroup_);
+  ENGINE_MEMBERS(UiSortingGroupPopulator, sortingGroup_);
   type.Member("sortingGroupData", &UiSortingGroupPopulator::node_);
 }
 

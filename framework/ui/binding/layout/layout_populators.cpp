@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 
 void UiLayoutElementPopulator::Describe(engine::TypeBuilder<UiLayoutElementPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeLayoutElement>>();
-  type.Member("layoutElement", &UiLayoutElementPopulator::layoutElement_);
+  ENGINE_MEMBERS(UiLayoutElementPopulator, layoutElement_);
   type.Member("layoutElementData", &UiLayoutElementPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiLayoutElementPopulator);
@@ -56,7 +56,7 @@ void UiLayoutElementPopulator::Refresh() {
 
 void UiLayoutGroupPopulator::Describe(engine::TypeBuilder<UiLayoutGroupPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeLayoutGroup>>();
-  type.Member("layoutGroup", &UiLayoutGroupPopulator::layoutGroup_);
+  ENGINE_MEMBERS(UiLayoutGroupPopulator, layoutGroup_);
   type.Member("layoutGroupData", &UiLayoutGroupPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiLayoutGroupPopulator);
@@ -77,7 +77,7 @@ void UiLayoutGroupPopulator::Refresh() {
 void UiRadialLayoutGroupPopulator::Describe(
     engine::TypeBuilder<UiRadialLayoutGroupPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeRadialLayoutGroup>>();
-  type.Member("radialLayoutGroup", &UiRadialLayoutGroupPopulator::radialLayoutGroup_);
+  ENGINE_MEMBERS(UiRadialLayoutGroupPopulator, radialLayoutGroup_);
   type.Member("radialLayoutGroupData", &UiRadialLayoutGroupPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiRadialLayoutGroupPopulator);
@@ -85,7 +85,7 @@ ENGINE_REGISTER_TYPE(UiRadialLayoutGroupPopulator);
 void UiResizableLayoutElementPopulator::Describe(
     engine::TypeBuilder<UiResizableLayoutElementPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeResizableLayoutElement>>();
-  type.Member("layoutElement", &UiResizableLayoutElementPopulator::layoutElement_);
+  ENGINE_MEMBERS(UiResizableLayoutElementPopulator, layoutElement_);
   type.Member("layoutElementData", &UiResizableLayoutElementPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiResizableLayoutElementPopulator);
@@ -134,7 +134,7 @@ void UiResizableLayoutElementPopulator::RefreshLayoutElement() {
 void UiAspectRatioFitterPopulator::Describe(
     engine::TypeBuilder<UiAspectRatioFitterPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeAspectRatioFitter>>();
-  type.Member("aspectRatioFitter", &UiAspectRatioFitterPopulator::aspectRatioFitter_);
+  ENGINE_MEMBERS(UiAspectRatioFitterPopulator, aspectRatioFitter_);
   type.Member("aspectRatioFitterData", &UiAspectRatioFitterPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiAspectRatioFitterPopulator);

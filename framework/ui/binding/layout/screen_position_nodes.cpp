@@ -9,22 +9,21 @@ namespace Brumbold::Ui {
 void UiDataStorageNodeScreenPosition::Describe(
     engine::TypeBuilder<UiDataStorageNodeScreenPosition>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("screenPosition", &UiDataStorageNodeScreenPosition::screenPosition);
+  ENGINE_MEMBERS(UiDataStorageNodeScreenPosition, screenPosition);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeScreenPosition);
 
 void UiDataStorageNodeScreenPositionAndRotation::Describe(
     engine::TypeBuilder<UiDataStorageNodeScreenPositionAndRotation>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("screenPosition", &UiDataStorageNodeScreenPositionAndRotation::screenPosition);
-  type.Member("rotation", &UiDataStorageNodeScreenPositionAndRotation::rotation);
+  ENGINE_MEMBERS(UiDataStorageNodeScreenPositionAndRotation, screenPosition, rotation);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeScreenPositionAndRotation);
 
 void UiDataStorageNodeScreenRectangle::Describe(
     engine::TypeBuilder<UiDataStorageNodeScreenRectangle>& type) {
   type.Base<UiDataStorageNodeScreenPosition>();
-  type.Member("screenRectangle", &UiDataStorageNodeScreenRectangle::screenRectangle);
+  ENGINE_MEMBERS(UiDataStorageNodeScreenRectangle, screenRectangle);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeScreenRectangle);
 
@@ -56,7 +55,7 @@ const engine::Ref<engine::RectTransform>& UiDataStorageNodeRectTransform::GetFir
 void UiDataStorageNodeRectTransformFollower::Describe(
     engine::TypeBuilder<UiDataStorageNodeRectTransformFollower>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("followedTransform", &UiDataStorageNodeRectTransformFollower::followedTransform);
+  ENGINE_MEMBERS(UiDataStorageNodeRectTransformFollower, followedTransform);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeRectTransformFollower);
 
@@ -68,7 +67,7 @@ void UiDataStorageNodeRectTransformFollower::RemapReferences(const ReferenceMap&
 void UiDataStorageNodeTransformInset::Describe(
     engine::TypeBuilder<UiDataStorageNodeTransformInset>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("inset", &UiDataStorageNodeTransformInset::inset);
+  ENGINE_MEMBERS(UiDataStorageNodeTransformInset, inset);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeTransformInset);
 

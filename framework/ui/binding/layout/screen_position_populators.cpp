@@ -86,7 +86,7 @@ void UiScreenPositionAndRotationPopulator::OnRectTransformChanged() {
 void UiScreenRectanglePopulator::Describe(engine::TypeBuilder<UiScreenRectanglePopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeScreenRectangle>>();
   type.Member("screenRectangleData", &UiScreenRectanglePopulator::node_);
-  type.Member("canvas", &UiScreenRectanglePopulator::canvas_);
+  ENGINE_MEMBERS(UiScreenRectanglePopulator, canvas_);
 }
 ENGINE_REGISTER_TYPE(UiScreenRectanglePopulator);
 
@@ -98,7 +98,7 @@ void UiScreenRectanglePopulator::Refresh() {
 void UiRectTransformPopulator::Describe(engine::TypeBuilder<UiRectTransformPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeRectTransform>>();
   type.Member("rectTransformData", &UiRectTransformPopulator::node_);
-  type.Member("id", &UiRectTransformPopulator::id_);
+  ENGINE_MEMBERS(UiRectTransformPopulator, id_);
 }
 ENGINE_REGISTER_TYPE(UiRectTransformPopulator);
 
@@ -114,7 +114,7 @@ void UiRectTransformFollowerPopulator::Describe(
     engine::TypeBuilder<UiRectTransformFollowerPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeRectTransformFollower>>();
   type.Member("followerData", &UiRectTransformFollowerPopulator::node_);
-  type.Member("follower", &UiRectTransformFollowerPopulator::follower_);
+  ENGINE_MEMBERS(UiRectTransformFollowerPopulator, follower_);
 }
 ENGINE_REGISTER_TYPE(UiRectTransformFollowerPopulator);
 

@@ -9,27 +9,22 @@ namespace Brumbold::Ui {
 void UiDataStorageNodeScrollView::Describe(engine::TypeBuilder<UiDataStorageNodeScrollView>& type) {
   using Node = UiDataStorageNodeScrollView;
   type.Base<UiDataStorageNode>();
-  type.Member("resetNormalizedPosition", &Node::resetNormalizedPosition);
-  type.Member("normalizedVerticalPosition", &Node::normalizedVerticalPosition);
-  type.Member("interactable", &Node::interactable);
-  type.Member("horizontal", &Node::horizontal);
-  type.Member("vertical", &Node::vertical);
+  ENGINE_MEMBERS(Node, resetNormalizedPosition, normalizedVerticalPosition, interactable,
+                 horizontal, vertical);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeScrollView);
 
 void UiDataStorageNodeScrollViewPagePriority::Describe(
     engine::TypeBuilder<UiDataStorageNodeScrollViewPagePriority>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("priority", &UiDataStorageNodeScrollViewPagePriority::priority);
-  type.Member("modifier", &UiDataStorageNodeScrollViewPagePriority::modifier);
+  ENGINE_MEMBERS(UiDataStorageNodeScrollViewPagePriority, priority, modifier);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeScrollViewPagePriority);
 
 void UiDataStorageNodeScrollViewPageSnap::Describe(
     engine::TypeBuilder<UiDataStorageNodeScrollViewPageSnap>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("interactable", &UiDataStorageNodeScrollViewPageSnap::interactable);
-  type.Member("targetPage", &UiDataStorageNodeScrollViewPageSnap::targetPage);
+  ENGINE_MEMBERS(UiDataStorageNodeScrollViewPageSnap, interactable, targetPage);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeScrollViewPageSnap);
 

@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 
 void UiScrollViewPopulator::Describe(engine::TypeBuilder<UiScrollViewPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeScrollView>>();
-  type.Member("scrollRect", &UiScrollViewPopulator::scrollRect_);
+  ENGINE_MEMBERS(UiScrollViewPopulator, scrollRect_);
   type.Member("scrollViewData", &UiScrollViewPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiScrollViewPopulator);
@@ -49,10 +49,9 @@ void UiScrollViewPopulator::Refresh() {
 void UiScrollViewPageSnapPopulator::Describe(
     engine::TypeBuilder<UiScrollViewPageSnapPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeScrollViewPageSnap>>();
-  type.Member("scrollViewPageSnap", &UiScrollViewPageSnapPopulator::scrollViewPageSnap_);
+  ENGINE_MEMBERS(UiScrollViewPageSnapPopulator, scrollViewPageSnap_);
   type.Member("scrollViewPageSnapData", &UiScrollViewPageSnapPopulator::node_);
-  type.Member("id", &UiScrollViewPageSnapPopulator::id_);
-  type.Member("scrollLimitVelocity", &UiScrollViewPageSnapPopulator::scrollLimitVelocity_);
+  ENGINE_MEMBERS(UiScrollViewPageSnapPopulator, id_, scrollLimitVelocity_);
 }
 ENGINE_REGISTER_TYPE(UiScrollViewPageSnapPopulator);
 
@@ -103,7 +102,7 @@ void UiScrollViewPagePriorityPopulator::Describe(
     engine::TypeBuilder<UiScrollViewPagePriorityPopulator>& type) {
   using Populator = UiScrollViewPagePriorityPopulator;
   type.Base<BoundPopulator<UiDataStorageNodeScrollViewPagePriority>>();
-  type.Member("scrollViewPagePriority", &Populator::scrollViewPagePriority_);
+  ENGINE_MEMBERS(Populator, scrollViewPagePriority_);
   type.Member("scrollViewPagePagePriorityData", &Populator::node_);
 }
 ENGINE_REGISTER_TYPE(UiScrollViewPagePriorityPopulator);

@@ -12,12 +12,8 @@ namespace Brumbold::Ui {
 void UiBaseTransformPopulator::Describe(engine::TypeBuilder<UiBaseTransformPopulator>& type) {
   using Populator = UiBaseTransformPopulator;
   type.Base<UiPopulator>();
-  type.Member("transformData", &Populator::transformData_);
-  type.Member("ignoreMovement", &Populator::ignoreMovement_);
-  type.Member("ignoreRotation", &Populator::ignoreRotation_);
-  type.Member("id", &Populator::id_);
-  type.Member("scaleCurve", &Populator::scaleCurve_);
-  type.Member("lateRefresh", &Populator::lateRefresh_);
+  ENGINE_MEMBERS(Populator, transformData_, ignoreMovement_, ignoreRotation_, id_, scaleCurve_,
+                 lateRefresh_);
 }
 
 void UiBaseTransformPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {

@@ -29,15 +29,14 @@ bool IsWithin(engine::Ref<engine::SceneObject> object,
 void UiCanvasGroupPopulator::Describe(engine::TypeBuilder<UiCanvasGroupPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeCanvasGroup>>();
   type.Member("canvasGroupData", &UiCanvasGroupPopulator::node_);
-  type.Member("allowTouchTraverse", &UiCanvasGroupPopulator::allowTouchTraverse_);
-  type.Member("canvasGroup", &UiCanvasGroupPopulator::canvasGroup_);
+  ENGINE_MEMBERS(UiCanvasGroupPopulator, allowTouchTraverse_, canvasGroup_);
 }
 
 void UiCanvasGroupCombinedPopulator::Describe(
     engine::TypeBuilder<UiCanvasGroupCombinedPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeCombinedCanvasGroup>>();
   type.Member("canvasGroupCombinedData", &UiCanvasGroupCombinedPopulator::node_);
-  type.Member("combinedCanvasGroup", &UiCanvasGroupCombinedPopulator::combinedCanvasGroup_);
+  ENGINE_MEMBERS(UiCanvasGroupCombinedPopulator, combinedCanvasGroup_);
 }
 
 ENGINE_REGISTER_TYPE(UiCanvasGroupPopulator);

@@ -8,11 +8,8 @@ namespace Brumbold::Ui {
 void UiDataStorageNodeCanvasGroup::Describe(
     engine::TypeBuilder<UiDataStorageNodeCanvasGroup>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("alpha", &UiDataStorageNodeCanvasGroup::alpha);
-  type.Member("alphaChangeDuration", &UiDataStorageNodeCanvasGroup::alphaChangeDuration);
-  type.Member("interactable", &UiDataStorageNodeCanvasGroup::interactable);
-  type.Member("blocksRaycasts", &UiDataStorageNodeCanvasGroup::blocksRaycasts);
-  type.Member("ignoreParentGroups", &UiDataStorageNodeCanvasGroup::ignoreParentGroups);
+  ENGINE_MEMBERS(UiDataStorageNodeCanvasGroup, alpha, alphaChangeDuration, interactable,
+                 blocksRaycasts, ignoreParentGroups);
 }
 
 void UiDataStorageNodeCombinedCanvasGroup::Describe(

@@ -10,13 +10,8 @@ namespace Brumbold::Ui {
 void UiDataStorageNodeTransform::Describe(engine::TypeBuilder<UiDataStorageNodeTransform>& type) {
   using Node = UiDataStorageNodeTransform;
   type.Base<UiDataStorageNode>();
-  type.Member("screenRectangle", &Node::screenRectangle);
-  type.Member("screenPosition", &Node::screenPosition);
-  type.Member("rotation", &Node::rotation);
-  type.Member("screenPositionWeight", &Node::screenPositionWeight);
-  type.Member("scaleCamera", &Node::scaleCamera);
-  type.Member("scaleOffset", &Node::scaleOffset);
-  type.Member("scaleMultiplier", &Node::scaleMultiplier);
+  ENGINE_MEMBERS(Node, screenRectangle, screenPosition, rotation, screenPositionWeight, scaleCamera,
+                 scaleOffset, scaleMultiplier);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodeTransform);
 

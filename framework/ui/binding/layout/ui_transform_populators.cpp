@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 
 void Ui3dTransformPopulator::Describe(engine::TypeBuilder<Ui3dTransformPopulator>& type) {
   type.Base<UiBaseTransformPopulator>();
-  type.Member("ui3dCamera", &Ui3dTransformPopulator::ui3dCamera_);
+  ENGINE_MEMBERS(Ui3dTransformPopulator, ui3dCamera_);
 }
 ENGINE_REGISTER_TYPE(Ui3dTransformPopulator);
 
@@ -21,9 +21,7 @@ void Ui3dTransformPopulator::SetCurrentScreenPosition(const glm::vec3& position)
 
 void UiTransformPopulator::Describe(engine::TypeBuilder<UiTransformPopulator>& type) {
   type.Base<UiBaseTransformPopulator>();
-  type.Member("moveRectangle", &UiTransformPopulator::moveRectangle_);
-  type.Member("canvas", &UiTransformPopulator::canvas_);
-  type.Member("forceUpdateCanvases", &UiTransformPopulator::forceUpdateCanvases_);
+  ENGINE_MEMBERS(UiTransformPopulator, moveRectangle_, canvas_, forceUpdateCanvases_);
 }
 ENGINE_REGISTER_TYPE(UiTransformPopulator);
 

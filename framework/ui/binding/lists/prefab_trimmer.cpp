@@ -7,9 +7,7 @@ namespace Brumbold::Ui {
 
 void PrefabTrimmer::Describe(engine::TypeBuilder<PrefabTrimmer>& type) {
   type.Base<Component>();
-  type.Member("destroyObjectList", &PrefabTrimmer::destroyObjectList_);
-  type.Member("cellDereferenceList", &PrefabTrimmer::cellDereferenceList_);
-  type.Member("selectorDereferenceList", &PrefabTrimmer::selectorDereferenceList_);
+  ENGINE_MEMBERS(PrefabTrimmer, destroyObjectList_, cellDereferenceList_, selectorDereferenceList_);
 }
 ENGINE_REGISTER_TYPE(PrefabTrimmer);
 

@@ -7,8 +7,7 @@ namespace Brumbold::Ui {
 void UiCellPopulator::Describe(engine::TypeBuilder<UiCellPopulator>& type) {
   type.Base<UiPopulator>();
   type.Base<IUiLocator>();
-  type.Member("cellData", &UiCellPopulator::cellData_);
-  type.Member("cellElementList", &UiCellPopulator::cellElementList_);
+  ENGINE_MEMBERS(UiCellPopulator, cellData_, cellElementList_);
 }
 ENGINE_REGISTER_TYPE(UiCellPopulator);
 

@@ -19,22 +19,14 @@ namespace Brumbold::Ui {
 
 template <typename TNode>
 void UiDataStorageNodePrefab::Part<TNode>::Describe(engine::TypeBuilder<Part>& type) {
-  type.Member("id", &Part::id);
-  type.Member("data", &Part::data);
+  ENGINE_MEMBERS(Part, id, data);
 }
 
 void UiDataStorageNodePrefab::Describe(engine::TypeBuilder<UiDataStorageNodePrefab>& type) {
   using Node = UiDataStorageNodePrefab;
   type.Base<UiDataStorageNode>();
-  type.Member("prefab", &Node::prefab);
-  type.Member("parent", &Node::parent);
-  type.Member("substitutionList", &Node::substitutionList);
-  type.Member("progressList", &Node::progressList);
-  type.Member("indexList", &Node::indexList);
-  type.Member("countList", &Node::countList);
-  type.Member("buttonList", &Node::buttonList);
-  type.Member("enableList", &Node::enableList);
-  type.Member("textList", &Node::textList);
+  ENGINE_MEMBERS(Node, prefab, parent, substitutionList, progressList, indexList, countList,
+                 buttonList, enableList, textList);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodePrefab);
 

@@ -9,7 +9,7 @@ namespace Brumbold::Ui {
 void UiDataStorageNodePrefabReference::Describe(
     engine::TypeBuilder<UiDataStorageNodePrefabReference>& type) {
   type.Base<UiDataStorageNodePrefab>();
-  type.Member("prefabReference", &UiDataStorageNodePrefabReference::prefabReference);
+  ENGINE_MEMBERS(UiDataStorageNodePrefabReference, prefabReference);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodePrefabReference);
 

@@ -47,9 +47,7 @@ bool UiListOrderPopulator::Reorder() const {
 void UiListPopulator::Describe(engine::TypeBuilder<UiListPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeList, UiLocatorContainerPopulator>>();
   type.Member("listData", &UiListPopulator::node_);
-  type.Member("element", &UiListPopulator::element_);
-  type.Member("order", &UiListPopulator::order_);
-  type.Member("orderAfterElement", &UiListPopulator::orderAfterElement_);
+  ENGINE_MEMBERS(UiListPopulator, element_, order_, orderAfterElement_);
 }
 ENGINE_REGISTER_TYPE(UiListPopulator);
 

@@ -30,9 +30,7 @@ engine::Ref<TNode> FindData(const std::vector<UiDataStorageNodePrefab::Part<TNod
 }  // namespace
 
 void UiPrefabController::Progress::Describe(engine::TypeBuilder<Progress>& type) {
-  type.Member("inverted", &Progress::inverted);
-  type.Member("smoothing", &Progress::smoothing);
-  type.Member("smoothingDirection", &Progress::smoothingDirection);
+  ENGINE_MEMBERS(Progress, inverted, smoothing, smoothingDirection);
 }
 
 float UiPrefabController::Progress::Evaluate(float currentProgress, float targetProgress) const {

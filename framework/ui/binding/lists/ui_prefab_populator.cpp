@@ -9,9 +9,7 @@ namespace Brumbold::Ui {
 
 void UiBasePrefabPopulator::Describe(engine::TypeBuilder<UiBasePrefabPopulator>& type) {
   type.Base<UiPopulator>();
-  type.Member("prefabData", &UiBasePrefabPopulator::prefabData_);
-  type.Member("id", &UiBasePrefabPopulator::id_);
-  type.Member("firstSibling", &UiBasePrefabPopulator::firstSibling_);
+  ENGINE_MEMBERS(UiBasePrefabPopulator, prefabData_, id_, firstSibling_);
 }
 
 bool UiBasePrefabPopulator::Setup() {
@@ -94,7 +92,7 @@ void UiBasePrefabPopulator::Attach() {
 
 void UiPrefabPopulator::Describe(engine::TypeBuilder<UiPrefabPopulator>& type) {
   type.Base<UiBasePrefabPopulator>();
-  type.Member("progress", &UiPrefabPopulator::progress_);
+  ENGINE_MEMBERS(UiPrefabPopulator, progress_);
 }
 ENGINE_REGISTER_TYPE(UiPrefabPopulator);
 

@@ -11,14 +11,12 @@
 namespace Brumbold::Ui {
 
 void UiSelectorPopulatorPrefab::State::Describe(engine::TypeBuilder<State>& type) {
-  type.Member("state", &State::state);
-  type.Member("prefabData", &State::prefabData);
-  type.Member("progress", &State::progress);
+  ENGINE_MEMBERS(State, state, prefabData, progress);
 }
 
 void UiSelectorPopulatorPrefab::Describe(engine::TypeBuilder<UiSelectorPopulatorPrefab>& type) {
   type.Base<UiSelectorPopulator>();
-  type.Member("stateList", &UiSelectorPopulatorPrefab::stateList_);
+  ENGINE_MEMBERS(UiSelectorPopulatorPrefab, stateList_);
 }
 
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorPrefab);

@@ -11,28 +11,24 @@ namespace Brumbold::Ui {
 
 void UiImageSequencePopulator::Describe(engine::TypeBuilder<UiImageSequencePopulator>& type) {
   type.Base<ImageSequencePopulator>();
-  type.Member("image", &UiImageSequencePopulator::image_);
-  type.Member("brumboldImage", &UiImageSequencePopulator::brumboldImage_);
+  ENGINE_MEMBERS(UiImageSequencePopulator, image_, brumboldImage_);
   type.Member("imageSequenceData", &UiImageSequencePopulator::node_);
 }
 
 void UiManualImageSequencePopulator::Describe(
     engine::TypeBuilder<UiManualImageSequencePopulator>& type) {
   type.Base<ImageSequencePopulator>();
-  type.Member("image", &UiManualImageSequencePopulator::image_);
+  ENGINE_MEMBERS(UiManualImageSequencePopulator, image_);
   type.Member("imageSequenceData", &UiManualImageSequencePopulator::node_);
 }
 
 void UiPhasePopulatorImage::State::Describe(engine::TypeBuilder<State>& type) {
-  type.Member("imageData", &State::imageData);
+  ENGINE_MEMBERS(State, imageData);
 }
 
 void UiPhasePopulatorImage::Describe(engine::TypeBuilder<UiPhasePopulatorImage>& type) {
   type.Base<UiPopulator>();
-  type.Member("phaseTransform", &UiPhasePopulatorImage::phaseTransform_);
-  type.Member("image", &UiPhasePopulatorImage::image_);
-  type.Member("brumboldImage", &UiPhasePopulatorImage::brumboldImage_);
-  type.Member("stateList", &UiPhasePopulatorImage::stateList_);
+  ENGINE_MEMBERS(UiPhasePopulatorImage, phaseTransform_, image_, brumboldImage_, stateList_);
 }
 
 ENGINE_REGISTER_TYPE(UiImageSequencePopulator);

@@ -7,37 +7,31 @@ namespace Brumbold::Ui {
 void UiDataStorageNodeImageSequence::Describe(
     engine::TypeBuilder<UiDataStorageNodeImageSequence>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("spriteArray", &UiDataStorageNodeImageSequence::spriteArray);
-  type.Member("colour", &UiDataStorageNodeImageSequence::colour);
-  type.Member("disabled", &UiDataStorageNodeImageSequence::disabled);
-  type.Member("speed", &UiDataStorageNodeImageSequence::speed);
-  type.Member("index", &UiDataStorageNodeImageSequence::index);
+  ENGINE_MEMBERS(UiDataStorageNodeImageSequence, spriteArray, colour, disabled, speed, index);
 }
 
 void UiDataStorageNodeRawImage::Describe(engine::TypeBuilder<UiDataStorageNodeRawImage>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("texture", &UiDataStorageNodeRawImage::texture);
+  ENGINE_MEMBERS(UiDataStorageNodeRawImage, texture);
 }
 
 void UiDataStorageNodeOutline::Describe(engine::TypeBuilder<UiDataStorageNodeOutline>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("colour", &UiDataStorageNodeOutline::colour);
+  ENGINE_MEMBERS(UiDataStorageNodeOutline, colour);
 }
 
 void UiDataStorageNodeMaterial::Describe(engine::TypeBuilder<UiDataStorageNodeMaterial>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("colourShaderValue", &UiDataStorageNodeMaterial::colourShaderValue);
-  type.Member("floatShaderValue", &UiDataStorageNodeMaterial::floatShaderValue);
+  ENGINE_MEMBERS(UiDataStorageNodeMaterial, colourShaderValue, floatShaderValue);
 }
 
 void UiDataStorageNodeMesh::ShaderColour::Describe(engine::TypeBuilder<ShaderColour>& type) {
-  type.Member("id", &ShaderColour::id);
-  type.Member("colour", &ShaderColour::colour);
+  ENGINE_MEMBERS(ShaderColour, id, colour);
 }
 
 void UiDataStorageNodeMesh::Describe(engine::TypeBuilder<UiDataStorageNodeMesh>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("shaderColourList", &UiDataStorageNodeMesh::shaderColourList);
+  ENGINE_MEMBERS(UiDataStorageNodeMesh, shaderColourList);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeImageSequence);

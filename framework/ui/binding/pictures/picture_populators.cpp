@@ -8,26 +8,26 @@ namespace Brumbold::Ui {
 
 void UiRawImagePopulator::Describe(engine::TypeBuilder<UiRawImagePopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeRawImage>>();
-  type.Member("rawImage", &UiRawImagePopulator::rawImage_);
+  ENGINE_MEMBERS(UiRawImagePopulator, rawImage_);
   type.Member("imageData", &UiRawImagePopulator::node_);
 }
 
 void UiOutlinePopulator::Describe(engine::TypeBuilder<UiOutlinePopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeOutline>>();
-  type.Member("outline", &UiOutlinePopulator::outline_);
+  ENGINE_MEMBERS(UiOutlinePopulator, outline_);
   type.Member("outlineData", &UiOutlinePopulator::node_);
 }
 
 void UIMaterialPopulator::Describe(engine::TypeBuilder<UIMaterialPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeMaterial>>();
-  type.Member("graphics", &UIMaterialPopulator::graphics_);
+  ENGINE_MEMBERS(UIMaterialPopulator, graphics_);
   type.Member("graphicsData", &UIMaterialPopulator::node_);
 }
 
 void Ui3dMeshPopulator::Describe(engine::TypeBuilder<Ui3dMeshPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeMesh>>();
   type.Member("meshData", &Ui3dMeshPopulator::node_);
-  type.Member("meshRenderer", &Ui3dMeshPopulator::meshRenderer_);
+  ENGINE_MEMBERS(Ui3dMeshPopulator, meshRenderer_);
 }
 
 ENGINE_REGISTER_TYPE(UiRawImagePopulator);

@@ -6,11 +6,7 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeImage::Describe(engine::TypeBuilder<UiDataStorageNodeImage>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("sprite", &UiDataStorageNodeImage::sprite);
-  type.Member("colour", &UiDataStorageNodeImage::colour);
-  type.Member("disabled", &UiDataStorageNodeImage::disabled);
-  type.Member("material", &UiDataStorageNodeImage::material);
-  type.Member("fillAmount", &UiDataStorageNodeImage::fillAmount);
+  ENGINE_MEMBERS(UiDataStorageNodeImage, sprite, colour, disabled, material, fillAmount);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeImage);

@@ -10,7 +10,7 @@ namespace Brumbold::Ui {
 void UiDataStorageNodeImageReference::Describe(
     engine::TypeBuilder<UiDataStorageNodeImageReference>& type) {
   type.Base<UiDataStorageNodeImage>();
-  type.Member("imageReference", &UiDataStorageNodeImageReference::imageReference);
+  ENGINE_MEMBERS(UiDataStorageNodeImageReference, imageReference);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeImageReference);

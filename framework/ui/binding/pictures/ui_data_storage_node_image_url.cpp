@@ -109,8 +109,7 @@ class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_thi
 
 void UiDataStorageNodeImageUrl::Describe(engine::TypeBuilder<UiDataStorageNodeImageUrl>& type) {
   type.Base<UiDataStorageNodeRawImage>();
-  type.Member("imageUrl", &UiDataStorageNodeImageUrl::imageUrl);
-  type.Member("cacheFolder", &UiDataStorageNodeImageUrl::cacheFolder);
+  ENGINE_MEMBERS(UiDataStorageNodeImageUrl, imageUrl, cacheFolder);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeImageUrl);

@@ -10,30 +10,24 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeProgress::Describe(engine::TypeBuilder<UiDataStorageNodeProgress>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("defaultValue", &UiDataStorageNodeProgress::defaultValue);
-  type.Member("progressValue", &UiDataStorageNodeProgress::progressValue);
+  ENGINE_MEMBERS(UiDataStorageNodeProgress, defaultValue, progressValue);
 }
 
 void UiDataStorageNodeNumberCountProgress::Describe(
     engine::TypeBuilder<UiDataStorageNodeNumberCountProgress>& type) {
   type.Base<UiDataStorageNodeProgress>();
-  type.Member("numberCountText", &UiDataStorageNodeNumberCountProgress::numberCountText);
-  type.Member("minimumValue", &UiDataStorageNodeNumberCountProgress::minimumValue);
-  type.Member("maximumValue", &UiDataStorageNodeNumberCountProgress::maximumValue);
+  ENGINE_MEMBERS(UiDataStorageNodeNumberCountProgress, numberCountText, minimumValue, maximumValue);
 }
 
 void UiDataStorageNodeProgressNumber::Describe(
     engine::TypeBuilder<UiDataStorageNodeProgressNumber>& type) {
   type.Base<UiDataStorageNodeProgress>();
-  type.Member("numberText", &UiDataStorageNodeProgressNumber::numberText);
-  type.Member("lowValue", &UiDataStorageNodeProgressNumber::lowValue);
-  type.Member("highValue", &UiDataStorageNodeProgressNumber::highValue);
+  ENGINE_MEMBERS(UiDataStorageNodeProgressNumber, numberText, lowValue, highValue);
 }
 
 void UiDataStorageNodeCount::Describe(engine::TypeBuilder<UiDataStorageNodeCount>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("defaultValue", &UiDataStorageNodeCount::defaultValue);
-  type.Member("countValue", &UiDataStorageNodeCount::countValue);
+  ENGINE_MEMBERS(UiDataStorageNodeCount, defaultValue, countValue);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeProgress);

@@ -7,9 +7,7 @@ namespace Brumbold::Ui {
 void UiDataStorageNodeVideoPlayer::Describe(
     engine::TypeBuilder<UiDataStorageNodeVideoPlayer>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("url", &UiDataStorageNodeVideoPlayer::url);
-  type.Member("cacheUrl", &UiDataStorageNodeVideoPlayer::cacheUrl);
-  type.Member("videoClip", &UiDataStorageNodeVideoPlayer::videoClip);
+  ENGINE_MEMBERS(UiDataStorageNodeVideoPlayer, url, cacheUrl, videoClip);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeVideoPlayer);

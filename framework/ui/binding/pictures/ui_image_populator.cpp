@@ -6,8 +6,7 @@ namespace Brumbold::Ui {
 
 void UiImagePopulator::Describe(engine::TypeBuilder<UiImagePopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeImage>>();
-  type.Member("image", &UiImagePopulator::image_);
-  type.Member("brumboldImage", &UiImagePopulator::brumboldImage_);
+  ENGINE_MEMBERS(UiImagePopulator, image_, brumboldImage_);
   type.Member("imageData", &UiImagePopulator::node_);
 }
 

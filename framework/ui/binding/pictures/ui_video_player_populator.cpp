@@ -88,7 +88,7 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
 
 void UiVideoPlayerPopulator::Describe(engine::TypeBuilder<UiVideoPlayerPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeVideoPlayer>>();
-  type.Member("videoPlayer", &UiVideoPlayerPopulator::videoPlayer_);
+  ENGINE_MEMBERS(UiVideoPlayerPopulator, videoPlayer_);
   type.Member("videoPlayerData", &UiVideoPlayerPopulator::node_);
 }
 

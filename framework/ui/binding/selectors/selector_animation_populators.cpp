@@ -18,47 +18,39 @@ bool HasState(const std::vector<std::string>& states, std::string_view name) {
 }  // namespace
 
 void UiSelectorPopulatorAnimation::State::Describe(engine::TypeBuilder<State>& type) {
-  type.Member("state", &State::state);
-  type.Member("animation", &State::animation);
+  ENGINE_MEMBERS(State, state, animation);
 }
 
 void UiSelectorPopulatorAnimation::Describe(
     engine::TypeBuilder<UiSelectorPopulatorAnimation>& type) {
   type.Base<UiSelectorPopulator>();
-  type.Member("stateList", &UiSelectorPopulatorAnimation::stateList_);
-  type.Member("animationObject", &UiSelectorPopulatorAnimation::animationObject_);
-  type.Member("animateSingleClip", &UiSelectorPopulatorAnimation::animateSingleClip_);
-  type.Member("animateAtStartup", &UiSelectorPopulatorAnimation::animateAtStartup_);
+  ENGINE_MEMBERS(UiSelectorPopulatorAnimation, stateList_, animationObject_, animateSingleClip_,
+                 animateAtStartup_);
 }
 
 void UiSelectorPopulatorAnimator::State::Describe(engine::TypeBuilder<State>& type) {
-  type.Member("state", &State::state);
-  type.Member("selectorAnimator", &State::selectorAnimator);
+  ENGINE_MEMBERS(State, state, selectorAnimator);
 }
 
 void UiSelectorPopulatorAnimator::Describe(engine::TypeBuilder<UiSelectorPopulatorAnimator>& type) {
   type.Base<UiSelectorPopulator>();
-  type.Member("defaultAnimator", &UiSelectorPopulatorAnimator::defaultAnimator_);
-  type.Member("stateList", &UiSelectorPopulatorAnimator::stateList_);
+  ENGINE_MEMBERS(UiSelectorPopulatorAnimator, defaultAnimator_, stateList_);
   type.Method("Trigger", &UiSelectorPopulatorAnimator::Trigger);
 }
 
 void UiSelectorPopulatorBoolAnimator::AnimationTrigger::Describe(
     engine::TypeBuilder<AnimationTrigger>& type) {
-  type.Member("parameter", &AnimationTrigger::parameter);
-  type.Member("parameterState", &AnimationTrigger::parameterState);
+  ENGINE_MEMBERS(AnimationTrigger, parameter, parameterState);
 }
 
 void UiSelectorPopulatorBoolAnimator::State::Describe(engine::TypeBuilder<State>& type) {
-  type.Member("state", &State::state);
-  type.Member("animatorTriggers", &State::animatorTriggers);
+  ENGINE_MEMBERS(State, state, animatorTriggers);
 }
 
 void UiSelectorPopulatorBoolAnimator::Describe(
     engine::TypeBuilder<UiSelectorPopulatorBoolAnimator>& type) {
   type.Base<UiSelectorPopulator>();
-  type.Member("stateList", &UiSelectorPopulatorBoolAnimator::stateList_);
-  type.Member("animator", &UiSelectorPopulatorBoolAnimator::animator_);
+  ENGINE_MEMBERS(UiSelectorPopulatorBoolAnimator, stateList_, animator_);
 }
 
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorAnimation);

@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 
 void SelectorAnimator::Describe(engine::TypeBuilder<SelectorAnimator>& type) {
   type.Base<Component>();
-  type.Member("animator", &SelectorAnimator::animator_);
+  ENGINE_MEMBERS(SelectorAnimator, animator_);
   type.Method("Trigger", &SelectorAnimator::Trigger);
 }
 

@@ -6,28 +6,22 @@
 namespace Brumbold::Ui {
 
 void UiSelectorPopulatorImage::State::Describe(engine::TypeBuilder<State>& type) {
-  type.Member("state", &State::state);
-  type.Member("imageData", &State::imageData);
+  ENGINE_MEMBERS(State, state, imageData);
 }
 
 void UiSelectorPopulatorImage::Describe(engine::TypeBuilder<UiSelectorPopulatorImage>& type) {
   type.Base<UiSelectorPopulator>();
-  type.Member("image", &UiSelectorPopulatorImage::image_);
-  type.Member("brumboldImage", &UiSelectorPopulatorImage::brumboldImage_);
-  type.Member("stateList", &UiSelectorPopulatorImage::stateList_);
+  ENGINE_MEMBERS(UiSelectorPopulatorImage, image_, brumboldImage_, stateList_);
 }
 
 void UiSelectorPopulatorImageColour::State::Describe(engine::TypeBuilder<State>& type) {
-  type.Member("state", &State::state);
-  type.Member("colourData", &State::colourData);
+  ENGINE_MEMBERS(State, state, colourData);
 }
 
 void UiSelectorPopulatorImageColour::Describe(
     engine::TypeBuilder<UiSelectorPopulatorImageColour>& type) {
   type.Base<UiSelectorPopulator>();
-  type.Member("image", &UiSelectorPopulatorImageColour::image_);
-  type.Member("brumboldImage", &UiSelectorPopulatorImageColour::brumboldImage_);
-  type.Member("stateList", &UiSelectorPopulatorImageColour::stateList_);
+  ENGINE_MEMBERS(UiSelectorPopulatorImageColour, image_, brumboldImage_, stateList_);
 }
 
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorImage);

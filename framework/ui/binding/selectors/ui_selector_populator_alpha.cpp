@@ -10,16 +10,13 @@
 namespace Brumbold::Ui {
 
 void UiSelectorPopulatorAlpha::State::Describe(engine::TypeBuilder<State>& type) {
-  type.Member("state", &State::state);
-  type.Member("alphaData", &State::alphaData);
+  ENGINE_MEMBERS(State, state, alphaData);
 }
 
 void UiSelectorPopulatorAlpha::Describe(engine::TypeBuilder<UiSelectorPopulatorAlpha>& type) {
   type.Base<UiSelectorPopulator>();
-  type.Member("canvasGroup", &UiSelectorPopulatorAlpha::canvasGroup_);
-  type.Member("duration", &UiSelectorPopulatorAlpha::duration_);
-  type.Member("disableRaycastAtZero", &UiSelectorPopulatorAlpha::disableRaycastAtZero_);
-  type.Member("stateList", &UiSelectorPopulatorAlpha::stateList_);
+  ENGINE_MEMBERS(UiSelectorPopulatorAlpha, canvasGroup_, duration_, disableRaycastAtZero_,
+                 stateList_);
 }
 
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorAlpha);

@@ -8,13 +8,12 @@
 namespace Brumbold::Ui {
 
 void UiSelectorPopulatorEnable::State::Describe(engine::TypeBuilder<State>& type) {
-  type.Member("state", &State::state);
-  type.Member("enableList", &State::enableList);
+  ENGINE_MEMBERS(State, state, enableList);
 }
 
 void UiSelectorPopulatorEnable::Describe(engine::TypeBuilder<UiSelectorPopulatorEnable>& type) {
   type.Base<UiSelectorPopulator>();
-  type.Member("stateList", &UiSelectorPopulatorEnable::stateList_);
+  ENGINE_MEMBERS(UiSelectorPopulatorEnable, stateList_);
 }
 
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorEnable);

@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 void UiSelectorPopulatorScrollView::Describe(
     engine::TypeBuilder<UiSelectorPopulatorScrollView>& type) {
   type.Base<UiSelectorPopulator>();
-  type.Member("scrollViewSelector", &UiSelectorPopulatorScrollView::scrollViewSelector_);
+  ENGINE_MEMBERS(UiSelectorPopulatorScrollView, scrollViewSelector_);
 }
 
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorScrollView);

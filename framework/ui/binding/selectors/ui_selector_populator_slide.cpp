@@ -8,17 +8,12 @@
 namespace Brumbold::Ui {
 
 void UiSelectorPopulatorSlide::State::Describe(engine::TypeBuilder<State>& type) {
-  type.Member("state", &State::state);
-  type.Member("transform", &State::transform);
-  type.Member("origin", &State::origin);
+  ENGINE_MEMBERS(State, state, transform, origin);
 }
 
 void UiSelectorPopulatorSlide::Describe(engine::TypeBuilder<UiSelectorPopulatorSlide>& type) {
   type.Base<UiSelectorPopulator>();
-  type.Member("stateList", &UiSelectorPopulatorSlide::stateList_);
-  type.Member("offset", &UiSelectorPopulatorSlide::offset_);
-  type.Member("duration", &UiSelectorPopulatorSlide::duration_);
-  type.Member("reverse", &UiSelectorPopulatorSlide::reverse_);
+  ENGINE_MEMBERS(UiSelectorPopulatorSlide, stateList_, offset_, duration_, reverse_);
 }
 
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorSlide);

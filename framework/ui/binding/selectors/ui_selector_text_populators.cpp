@@ -10,8 +10,7 @@ namespace Brumbold::Ui {
 template <typename TNodeText, typename TComponent>
 void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::State::Describe(
     engine::TypeBuilder<State>& type) {
-  type.Member("state", &State::state);
-  type.Member("textData", &State::textData);
+  ENGINE_MEMBERS(State, state, textData);
 }
 
 template <typename TNodeText, typename TComponent>

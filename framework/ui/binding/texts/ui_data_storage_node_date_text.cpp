@@ -38,9 +38,7 @@ void UiDataStorageNodeShortDate::Describe(engine::TypeBuilder<UiDataStorageNodeS
 
 void UiDataStorageNodeDateTime::Describe(engine::TypeBuilder<UiDataStorageNodeDateTime>& type) {
   type.Base<UiDataStorageNodeRawText>();
-  type.Member("time", &UiDataStorageNodeDateTime::time);
-  type.Member("relativeLocalTime", &UiDataStorageNodeDateTime::relativeLocalTime);
-  type.Member("format", &UiDataStorageNodeDateTime::format);
+  ENGINE_MEMBERS(UiDataStorageNodeDateTime, time, relativeLocalTime, format);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeTimeSpanText);

@@ -9,10 +9,8 @@ namespace Brumbold::Ui {
 void UiDataStorageNodeNumberCountText::Describe(
     engine::TypeBuilder<UiDataStorageNodeNumberCountText>& type) {
   type.Base<UiDataStorageNodeNumberText>();
-  type.Member("animateCountDataStorage",
-              &UiDataStorageNodeNumberCountText::animateCountDataStorage);
-  type.Member("linearDuration", &UiDataStorageNodeNumberCountText::linearDuration);
-  type.Member("perInterval", &UiDataStorageNodeNumberCountText::perInterval);
+  ENGINE_MEMBERS(UiDataStorageNodeNumberCountText, animateCountDataStorage, linearDuration,
+                 perInterval);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeNumberCountText);

@@ -44,11 +44,8 @@ std::string ToOrdinalString(int number) {
 
 void UiDataStorageNodeNumberText::Describe(engine::TypeBuilder<UiDataStorageNodeNumberText>& type) {
   type.Base<UiDataStorageNodeRawText>();
-  type.Member("countDuration", &UiDataStorageNodeNumberText::countDuration);
-  type.Member("valueRoundingOption", &UiDataStorageNodeNumberText::valueRoundingOption);
-  type.Member("stringFormat", &UiDataStorageNodeNumberText::stringFormat);
-  type.Member("displayShortText", &UiDataStorageNodeNumberText::displayShortText);
-  type.Member("emptyWhenZero", &UiDataStorageNodeNumberText::emptyWhenZero);
+  ENGINE_MEMBERS(UiDataStorageNodeNumberText, countDuration, valueRoundingOption, stringFormat,
+                 displayShortText, emptyWhenZero);
 }
 
 void UiDataStorageNodeOrdinalNumber::Describe(

@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 template <typename TValue>
 void UiDataStorageNodeTextOf<TValue>::Describe(engine::TypeBuilder<UiDataStorageNodeTextOf>& type) {
   type.template Base<UiDataStorageNodeTextCommon>();
-  type.Member("text", &UiDataStorageNodeTextOf::text);
+  ENGINE_MEMBERS(UiDataStorageNodeTextOf, text);
 }
 
 void UiDataStorageNodeRawText::Describe(engine::TypeBuilder<UiDataStorageNodeRawText>& type) {

@@ -8,16 +8,8 @@ namespace Brumbold::Ui {
 
 void UiDataStorageNodeTextCommon::Describe(engine::TypeBuilder<UiDataStorageNodeTextCommon>& type) {
   type.Base<UiDataStorageNode>();
-  type.Member("prefix", &UiDataStorageNodeTextCommon::prefix);
-  type.Member("suffix", &UiDataStorageNodeTextCommon::suffix);
-  type.Member("colour", &UiDataStorageNodeTextCommon::colour);
-  type.Member("font", &UiDataStorageNodeTextCommon::font);
-  type.Member("sdfFont", &UiDataStorageNodeTextCommon::sdfFont);
-  type.Member("fontStyle", &UiDataStorageNodeTextCommon::fontStyle);
-  type.Member("sdfFontStyle", &UiDataStorageNodeTextCommon::sdfFontStyle);
-  type.Member("fontSize", &UiDataStorageNodeTextCommon::fontSize);
-  type.Member("fontScale", &UiDataStorageNodeTextCommon::fontScale);
-  type.Member("substitutionList", &UiDataStorageNodeTextCommon::substitutionList);
+  ENGINE_MEMBERS(UiDataStorageNodeTextCommon, prefix, suffix, colour, font, sdfFont, fontStyle,
+                 sdfFontStyle, fontSize, fontScale, substitutionList);
   type.Member("substitutionTextList", &UiDataStorageNodeTextCommon::substitutionTextList_)
       .Private();
   type.Member("substitutionStringList", &UiDataStorageNodeTextCommon::substitutionStringList_)
@@ -25,7 +17,7 @@ void UiDataStorageNodeTextCommon::Describe(engine::TypeBuilder<UiDataStorageNode
   type.Member("substitutionLocalisationList",
               &UiDataStorageNodeTextCommon::substitutionLocalisationList_)
       .Private();
-  type.Member("bypassFormatting", &UiDataStorageNodeTextCommon::bypassFormatting);
+  ENGINE_MEMBERS(UiDataStorageNodeTextCommon, bypassFormatting);
 }
 
 void UiDataStorageNodeTextCommon::OnAfterLoad() {

@@ -33,8 +33,7 @@ void AppendUnit(std::string& text, bool isShown, int value, const char* unit) {
 
 void UiDataStorageNodeTimer::Describe(engine::TypeBuilder<UiDataStorageNodeTimer>& type) {
   type.Base<UiDataStorageNodeRawText>();
-  type.Member("unitLimit", &UiDataStorageNodeTimer::unitLimit);
-  type.Member("disableAtZero", &UiDataStorageNodeTimer::disableAtZero);
+  ENGINE_MEMBERS(UiDataStorageNodeTimer, unitLimit, disableAtZero);
 }
 
 ENGINE_REGISTER_TYPE(UiDataStorageNodeTimer);

@@ -15,9 +15,7 @@ class UiAdjustGeneric : public UiAdjustComponent {
  public:
   struct AdjustInfo {
     static void Describe(engine::TypeBuilder<AdjustInfo>& type) {
-      type.Member("adjustType", &AdjustInfo::adjustType);
-      type.Member("screenOrientation", &AdjustInfo::screenOrientation);
-      type.Member("adjustDelta", &AdjustInfo::adjustDelta);
+      ENGINE_MEMBERS(AdjustInfo, adjustType, screenOrientation, adjustDelta);
     }
 
     UiAdjustDisplayType adjustType = UiAdjustDisplayType::iPhoneX;
@@ -28,7 +26,7 @@ class UiAdjustGeneric : public UiAdjustComponent {
 
   static void Describe(engine::TypeBuilder<UiAdjustGeneric>& type) {
     type.template Base<UiAdjustComponent>();
-    type.Member("adjustInfos", &UiAdjustGeneric::adjustInfos);
+    ENGINE_MEMBERS(UiAdjustGeneric, adjustInfos);
   }
 
   void OnCreated() override {

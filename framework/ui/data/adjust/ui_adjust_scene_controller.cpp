@@ -17,7 +17,7 @@ engine::ScreenOrientation GetScreenOrientation() {
 
 void UiAdjustSceneController::Describe(engine::TypeBuilder<UiAdjustSceneController>& type) {
   type.Base<EngineBehaviour>();
-  type.Member("forceAdjustType", &UiAdjustSceneController::forceAdjustType);
+  ENGINE_MEMBERS(UiAdjustSceneController, forceAdjustType);
 }
 
 ENGINE_REGISTER_TYPE(UiAdjustSceneController);

@@ -12,7 +12,7 @@ class TestPrice final : public MetaDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<TestPrice>& type) {
     type.Base<MetaDataStorageNode>();
-    type.Member("price", &TestPrice::price);
+    ENGINE_MEMBERS(TestPrice, price);
   }
   std::string GetDisplayName(int /*index*/, const List& /*nodeList*/) const override {
     return "Price";

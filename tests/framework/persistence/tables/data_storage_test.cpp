@@ -16,8 +16,7 @@ class TestStand : public MetaDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<TestStand>& type) {
     type.Base<MetaDataStorageNode>();
-    type.Member("seats", &TestStand::seats);
-    type.Member("next", &TestStand::next);
+    ENGINE_MEMBERS(TestStand, seats, next);
   }
   std::string GetDisplayName(int /*index*/, const List& /*nodeList*/) const override {
     return "Stand";
@@ -122,7 +121,7 @@ class TestBoard final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TestBoard>& type) {
     type.Base<engine::Component>();
-    type.Member("stand", &TestBoard::stand);
+    ENGINE_MEMBERS(TestBoard, stand);
   }
   engine::Ref<TestStand> stand;
 };

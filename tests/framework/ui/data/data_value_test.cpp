@@ -16,11 +16,7 @@ class TestSlots final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<TestSlots>& type) {
     type.Base<UiDataStorageNode>();
-    type.Member("number", &TestSlots::number);
-    type.Member("text", &TestSlots::text);
-    type.Member("colour", &TestSlots::colour);
-    type.Member("shaders", &TestSlots::shaders);
-    type.Member("style", &TestSlots::style);
+    ENGINE_MEMBERS(TestSlots, number, text, colour, shaders, style);
   }
 
   IntegerValue number;

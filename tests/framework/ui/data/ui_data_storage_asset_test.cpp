@@ -13,7 +13,7 @@ class TestLink final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<TestLink>& type) {
     type.Base<UiDataStorageNode>();
-    type.Member("next", &TestLink::next);
+    ENGINE_MEMBERS(TestLink, next);
   }
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override {
     UiDataStorageNode::OnInitialise(original);

@@ -11,7 +11,7 @@ class TestLamp final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<TestLamp>& type) {
     type.Base<UiDataStorageNode>();
-    type.Member("lit", &TestLamp::lit);
+    ENGINE_MEMBERS(TestLamp, lit);
   }
 
   BooleanValue lit;

@@ -19,8 +19,7 @@ class TestPanelData final : public UiDataStorageNodePanel {
  public:
   static void Describe(engine::TypeBuilder<TestPanelData>& type) {
     type.Base<UiDataStorageNodePanel>();
-    type.Member("title", &TestPanelData::title);
-    type.Member("list", &TestPanelData::list);
+    ENGINE_MEMBERS(TestPanelData, title, list);
   }
 
   Ref<UiDataStorageNodeText> title;
@@ -33,7 +32,7 @@ class TestCanvasPopulator final : public UiPopulator {
  public:
   static void Describe(engine::TypeBuilder<TestCanvasPopulator>& type) {
     type.Base<UiPopulator>();
-    type.Member("node", &TestCanvasPopulator::node);
+    ENGINE_MEMBERS(TestCanvasPopulator, node);
   }
 
   Ref<UiDataStorageNode> GetNode() const override { return node; }
