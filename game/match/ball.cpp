@@ -23,6 +23,10 @@ constexpr int groundLayer = 12;
 constexpr int peopleLayer = 13;
 
 constexpr float hitAngle = 25;
+// A hit that does not get past the infield goes down at once, and rolls on.
+constexpr float groundBallAngle = -5;
+constexpr float groundBallDistance = 29;
+constexpr float firstBounce = 0.45f;
 constexpr float ballPitchAngle = 5;
 constexpr float strikePitchAngle = 8;
 // A throw is the steeper the longer it is.
@@ -69,7 +73,13 @@ void Ball::OnDestroyed() {
 void Ball::Hit(const glm::vec3& start, const glm::vec3& end) {
   travellingTo_ = nullptr;
   hasBounced_ = false;
-  Launch(start, end, hitAngle);
+  if (glm::distance(start, end) < groundBallDistance * scale_) {
+    const glm::vec3 bounce = start + (end - start) * firstBounce;
+    Launch(start, {bounce.x, end.y, bounce.z}, groundBallAngle);
+    endPosition_ = end;
+  } else {
+    Launch(start, end, hitAngle);
+  }
   beenHit_ = true;
   firstTravel_ = true;
   ballBeenHit_.Raise();

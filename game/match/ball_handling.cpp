@@ -265,6 +265,12 @@ void BallHandling::ThrowTo(const engine::Ref<Player>& receiver, TooFar tooFar) {
   player_.GetAnimator().SetTrigger(PlayerParameter::throwing);
 }
 
+void BallHandling::ReturnBall() {
+  if (HasBall() && !throwing_) {
+    ThrowTo(FieldPosition::Pitcher);
+  }
+}
+
 void BallHandling::WindUp(const engine::Ref<Player>& receiver) {
   player_.movement.StopDestination();
   player_.movement.LookAt(receiver->GetPosition());

@@ -42,6 +42,8 @@ class BallHandling {
   bool IsTooFarToThrow(const Player& receiver) const;
   enum class TooFar { RunThere, Stay };
   void ThrowTo(const engine::Ref<Player>& receiver, TooFar tooFar);
+  // While play rests, the ball goes back to the pitcher's place all the same.
+  void ReturnBall();
   // Into the throwing hand, towards the catcher.
   void WindUp(const engine::Ref<Player>& receiver);
   const engine::Ref<Player>& GetReceiver() const { return playerThrownTo_; }

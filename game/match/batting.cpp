@@ -21,7 +21,7 @@ namespace {
 
 // How far before the middle of the plate he meets the ball.
 constexpr float swingReach = 0.1f;
-constexpr float maxAngle = 50;
+constexpr float maxAngle = 60;
 // Wider hits are foul, and go out at the second angle.
 constexpr float playAngle = 45;
 constexpr float foulAngle = 65;

@@ -14,6 +14,7 @@ void Catching::Update() {
   BallHandling& hands = player_.hands;
   Crouch();
   if (field.IsPaused()) {
+    hands.ReturnBall();
     return;
   }
   const bool isBusy = hands.IsThrowing() || hands.HasThrown() || hands.IsCatching();

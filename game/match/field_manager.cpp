@@ -210,7 +210,7 @@ engine::Routine FieldManager::ChangeSides() {
   for (TeamManager* team : GetTeams()) {
     team->ChangeTeam();
   }
-  GiveBallToPitcher();
+  // The ball stays where the pitcher has left it, for the other one.
 }
 
 void FieldManager::EndGame() {

@@ -12,7 +12,8 @@ namespace {
 
 constexpr std::size_t baseCount = 4;
 constexpr float fullDiamond = 20;
-constexpr float roomForRunner = 0.75f;
+constexpr float roomForRunner = 1;
+constexpr float roomBeforeFence = 0.9f;
 
 }  // namespace
 
@@ -113,6 +114,13 @@ glm::vec3 FieldPlaces::GetPlateCover() const {
 bool FieldPlaces::IsBeyondFence(const glm::vec3& point) const {
   const glm::vec3 way = point - GetPlate();
   return glm::length(glm::vec2(way.x, way.z)) > fenceDistance_ && glm::dot(way, GetForward()) > 0;
+}
+
+glm::vec3 FieldPlaces::KeepBeforeFence(const glm::vec3& point) const {
+  const glm::vec3 way = point - GetPlate();
+  const float distance = glm::length(glm::vec2(way.x, way.z));
+  const float farthest = fenceDistance_ - roomBeforeFence;
+  return distance > farthest ? GetPlate() + way * (farthest / distance) : point;
 }
 
 float FieldPlaces::GetDistanceBehindCatcher(const glm::vec3& point) const {

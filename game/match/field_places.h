@@ -45,6 +45,8 @@ class FieldPlaces {
   // From there over the pitcher's place.
   glm::vec3 GetForward() const;
   bool IsBeyondFence(const glm::vec3& point) const;
+  // The point itself, or as near to it as one gets before the fence.
+  glm::vec3 KeepBeforeFence(const glm::vec3& point) const;
   // How far the point lies behind the catcher's place.
   float GetDistanceBehindCatcher(const glm::vec3& point) const;
 

@@ -33,6 +33,7 @@ void Fielding::Update() {
   const FieldManager& field = player_.GetField();
   BallHandling& hands = player_.hands;
   if (field.IsPaused()) {
+    hands.ReturnBall();
     return;
   }
   if (field.IsHomeRun()) {
@@ -89,7 +90,7 @@ void Fielding::WatchHomeRun() {
 }
 
 bool Fielding::IsNearCatch() const {
-  const glm::vec3 place = player_.GetBall().GetCatchPosition();
+  const glm::vec3 place = GetBallPlace();
   const float range = player_.hands.GetCatchRange();
   const float distance = GetDistance(player_, {place.x, player_.GetPosition().y, place.z});
   // Whoever guards that place runs up to it first.
@@ -142,8 +143,7 @@ void Fielding::LeaveOthersBall() {
   }
   const bool hasIt = hands.IsCatching() || hands.IsPickingUp();
   const bool isHis =
-      !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
-      player_.InZone(ball.IsOnFloor() ? ball.GetPosition() : ball.GetCatchPosition());
+      !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() && player_.InZone(GetBallPlace());
   if (hasIt || !isHis) {
     goesForBall_ = false;
   }
@@ -154,15 +154,20 @@ void Fielding::LeaveOthersBall() {
 
 void Fielding::Pursue() {
   const Ball& ball = player_.GetBall();
-  if (!player_.IsInPosition() || ball.IsHeld() || player_.GetTeam().IsPickingUpBall()) {
-    return;
+  const bool isLoose = ball.HasBounced() && !ball.GetTravellingTo();
+  const bool isReady =
+      player_.IsInPosition() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady);
+  if (!ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() && (isLoose || isReady) &&
+      player_.InZone(GetBallPlace())) {
+    GoForBall(GetBallPlace());
   }
-  if (!ball.IsOnFloor() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady) &&
-      player_.InZone(ball.GetCatchPosition())) {
-    GoForBall(ball.GetCatchPosition());
-  } else if (ball.IsOnFloor() && player_.InZone(ball.GetPosition())) {
-    GoForBall(ball.GetPosition());
-  }
+}
+
+glm::vec3 Fielding::GetBallPlace() const {
+  const Ball& ball = player_.GetBall();
+  return ball.IsOnFloor() || (ball.HasBounced() && !ball.GetTravellingTo())
+             ? ball.GetPosition()
+             : player_.GetField().KeepBeforeFence(ball.GetCatchPosition());
 }
 
 void Fielding::Reach() {
@@ -213,8 +218,8 @@ void Fielding::OnBallBeenHit() {
   const FieldManager& field = player_.GetField();
   const TeamManager& team = player_.GetTeam();
   const Ball& ball = player_.GetBall();
-  if (player_.InZone(ball.GetCatchPosition())) {
-    GoForBall(ball.GetCatchPosition());
+  if (player_.InZone(GetBallPlace())) {
+    GoForBall(GetBallPlace());
     return;
   }
   // One of the two backs up the side where the ball comes down, the other covers the base.

@@ -41,6 +41,8 @@ class Fielding {
   // Two never run to the same ball: once it is somebody else's, he goes back to his place.
   void LeaveOthersBall();
   void Pursue();
+  // Where he gets the ball: below its flight, and once it has bounced, wherever it is.
+  glm::vec3 GetBallPlace() const;
   void Reach();
 
   void OnBallBeenHit();

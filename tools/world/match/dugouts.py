@@ -5,6 +5,10 @@ from world.model import Model
 from world.scene import shown, thing
 
 
+# The wall behind the last row.
+BACK = -3.86
+
+
 def line_up(name, side):
     """The line moves up from the last seat to the first. The seats that it leaves are for those who are out."""
     seats = [ground((side * x, z)) for x, z in SEATS]
@@ -15,7 +19,13 @@ def line_up(name, side):
         thing(f"{name}Path", components=[dict(type="SplinePath", waypoints=[dict(position=seat) for seat in seats])]),
         thing(f"{name}Deck", ground((side * DECK[0], DECK[1])), components=[shown("world/match/deck")]),
         thing(f"{name}Bench", children=[thing(f"Seat{index + 1}", seat) for index, seat in enumerate(seats[:-4:-1])]),
-        thing(f"{name}Dugout", components=[shown(f"world/match/{look}")])]
+        thing(f"{name}Dugout", components=[shown(f"world/match/{look}")], children=[
+            thing("Back", (side * DUGOUT[0], 0, BACK), components=[obstacle(4.95, .1)]),
+            thing("End", (side * 8.2, 0, DUGOUT[1]), components=[obstacle(.1, 3.1)])])]
+
+
+def obstacle(wide, deep):
+    return dict(type="NavigationObstacle", centre=[0, .5, 0], size=[wide, 1, deep])
 
 
 def make_benches(dugout, side):
@@ -28,7 +38,7 @@ def make_benches(dugout, side):
 
 def make_shelter(dugout, side, colour):
     """The wall is lower than the heads of those who sit before it, and the awning ends behind them."""
-    middle, back = DUGOUT[0], -3.86
+    middle, back = DUGOUT[0], BACK
     dugout.block((side * middle, .6, back), (4.95, 1.2, .16), "#FFE9C4")
     dugout.block((side * middle, 1.05, back - .1), (4.95, .12, .06), colour, .02)
     dugout.block((side * 8.2, .5, -5.2), (.14, 1, 2.8), colour)

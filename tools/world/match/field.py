@@ -26,12 +26,12 @@ def bases():
     places = []
     for name, place in (("Home", HOME), ("First", (BASE, 0)), ("Second", (0, BASE)), ("Third", (-BASE, 0))):
         # The fielder stands behind the base, so that there is room for the runner.
-        behind = [0.25 * (value > 0) - 0.25 * (value < 0) for value in (place[0], abs(place[0]) + place[1])]
+        behind = [0.4 * (value > 0) - 0.4 * (value < 0) for value in (place[0], abs(place[0]) + place[1])]
         places.append(thing(name, ground(place), children=[
             thing("Plate", components=[shown("world/match/base")]),
-            thing("Area", ground(behind if name != "Home" else (0, 0), 0.7), tag="Base",
+            thing("Area", ground(behind, 0.7), tag="Base",
                   # The batter beside the plate does not stand on it.
-                  components=[dict(type="BoxCollider", isTrigger=True, size=[0.5 if place == HOME else 1, 1, 1])])]))
+                  components=[dict(type="BoxCollider", isTrigger=True, size=[0.5 if place == HOME else 1.3, 1, 1.3])])]))
     return [*places, thing("BattingPlace", ground(BATTER))]
 
 
