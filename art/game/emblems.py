@@ -1,6 +1,8 @@
 """The pictures of the rules' enumerations. Each is named after its member, so that the game's data can list them."""
+from goods import GOODS as VENDORS_GOODS
 from icons import shapes
 from pieces import *
+from world.areas import AREAS
 from world.bodies import UNIFORMS
 
 pictures = {}
@@ -145,21 +147,26 @@ def stand(colour, rows, roof=False):
 
 
 def vendor(colour, goods):
-    """A seller with a tray and a balloon."""
-    return (f'<path d="M102 34Q98 66 84 84" fill="none" stroke-width="4"/><circle cx="102" cy="22" r="17" fill="{colour}"/><path d="M93 20Q95 12 102 11" fill="none" stroke="{lighter(colour, .6)}" stroke-width="4"/>'
-            + put(fan.replace(RED, colour).replace(BLUE, WHITE), 52, 62, 104) + f'<path d="M14 92H90L86 112H18Z" fill="{YELLOW}"/>' + put(goods, 52, 88, 36, outline=4))
+    """A seller behind a tray, with what he sells large in front of him."""
+    return (put(fan.replace(RED, colour).replace(BLUE, WHITE), 42, 46, 92) + f'<path d="M6 84H122L114 122H14Z" fill="{YELLOW}"/><path d="M10 100H118" fill="none" stroke="#FFE796" stroke-width="6"/>'
+            + f'<g stroke="#fff">{put(goods, 77, 66, 84, outline=12)}</g>'.replace('stroke-width="5"', 'stroke-width="12"') + put(goods, 77, 66, 84, outline=5))
 
 
 training = (f'<rect x="16" y="60" width="96" height="58" rx="6" fill="{CREAM}"/><path d="M8 66Q8 34 36 32H92Q120 34 120 66Z" fill="{PURPLE}"/><path d="M40 34V64M88 34V64" stroke="{WHITE}" stroke-width="6"/>'
             f'<rect x="50" y="80" width="28" height="38" rx="4" fill="{NAVY}"/><rect x="24" y="80" width="18" height="14" rx="3" fill="#7FD0FF" stroke-width="4"/><rect x="86" y="80" width="18" height="14" rx="3" fill="#7FD0FF" stroke-width="4"/>'
             + put(bat, 52, 24, 44, -8) + put(bat, 76, 24, 44, 8, mirror=True) + put(ball, 64, 18, 26, outline=5))
-AREAS = {'Area_Null': shapes['build'], 'Area_Stand_S': stand(ORANGE, 2), 'Area_Stand_W': stand(BLUE, 4), 'Area_Stand_E': stand(GREEN, 3),
-         'Area_Stand_N': stand(RED, 3, True), 'Area_Store_W1': shop(RED, star), 'Area_Store_W2': shop(TEAL, ball),
-         'Area_Store_W3': shop(BLUE, crown), 'Area_Store_W4': shop(YELLOW, shapes['heart']), 'Area_Training_01': training}
-for number, spot in enumerate('SA1 SB1 WA1 WA2 WA3 WB1 WB2 WB3 EA1 EA2 EA3 EB1 EB2 NA1 NA2'.split()):
-    AREAS['Area_Vendor_' + spot] = vendor((RED, TEAL, ORANGE, PURPLE, BLUE, PINK)[number % 6], (HOTDOG, DRINK, POPCORN)[number % 3])
-for name, body in AREAS.items():
-    add('areas', name, body)
+def find_icon(name, owner):
+    if name not in shapes:
+        raise SystemExit(f'{owner}: there is no icon "{name}" in art/game/icons.py. There are: {" ".join(shapes)}')
+    return shapes[name]
+
+
+SALES = {'hotdog': HOTDOG, 'popcorn': POPCORN, **VENDORS_GOODS}
+AREA_DRAWINGS = {'Area_Stand': stand, 'Area_Store': lambda colour, sign: shop(colour, find_icon(sign, 'A store')),
+                 'Area_Vendor': lambda colour, goods: vendor(colour, SALES[goods]), 'Area_Training': lambda: training}
+add('areas', 'Area_Null', shapes['build'])
+for area in AREAS:
+    add('areas', area.name, AREA_DRAWINGS[area.kind](*area.picture))
 
 # ---- Upgrade lines, by their ids.
 
@@ -181,6 +188,8 @@ UPGRADES = {
     'training_lockers': '<rect x="12" y="12" width="104" height="102" rx="9" fill="#2F80ED"/><path d="M46 12V114M82 12V114" stroke-width="6"/><path d="M22 32H36M22 44H36M57 32H71M57 44H71M93 32H107M93 44H107" stroke="#BFE0FF" stroke-width="5"/><path d="M38 66V80M74 66V80M108 66V80" stroke="#FFC531" stroke-width="6"/>',
     'lively_crowd': put(fan.replace(RED, TEAL).replace(BLUE, PINK), 36, 48, 66) + put(fan.replace(BLUE, YELLOW), 90, 48, 66) + put(shoe, 64, 92, 66),
 }
+for upgrade in (upgrade for area in AREAS for upgrade in area.upgrades if upgrade.name not in UPGRADES):
+    UPGRADES[upgrade.name] = find_icon(upgrade.icon, upgrade.name)
 for name, body in UPGRADES.items():
     add('upgrades', name, body)
 

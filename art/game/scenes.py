@@ -39,29 +39,52 @@ def coach(eyes, mouth, brows='M45 50q6-4 11-1M72 49q5-3 11 1', arm='', board=Tru
             f'<path d="M28 48Q64 28 100 48 110 60 94 58 64 44 34 58 18 60 28 48Z" fill="{YELLOW}"/>{put(shapes["ball"], 64, 26, 20, outline=4)}</g>' + arm)
 
 
-FINGERS = ('M-7 2-11-13', 'M-2.500 0-4-18', 'M2.500 0 4-18', 'M7 2 11-13', 'M8 8 17 1', 'M-6 10H6')
+def arm(shoulder, wrist):
+    """A sleeve with its cuff, up to the hand."""
+    (x, y), (x2, y2) = shoulder, wrist
+    cuff = f'M{x2 + (x - x2) * .16:g} {y2 + (y - y2) * .16:g}L{x2 + (x - x2) * .3:g} {y2 + (y - y2) * .3:g}'
+    return (''.join(f'<path d="M{x} {y}L{x2} {y2}" stroke-width="{width}" stroke="{colour}"/>' for width, colour in ((27, NAVY), (16, TEAL)))
+            + f'<path d="{cuff}" stroke-width="16" stroke="#fff" stroke-linecap="butt"/>')
 
 
-def hand(x, y, turn):
-    return (f'<g transform="translate({x} {y}) rotate({turn})"><path d="M-9 14V44H9V14Z" fill="{TEAL}"/><path d="M-11 14H11V22H-11Z" fill="#fff" stroke-width="5"/>'
-            + ''.join(f'<path d="{finger}" fill="none" stroke-width="{width}" stroke="{colour}"/>' for width, colour in ((17, NAVY), (7.5, SKIN)) for finger in FINGERS)
-            + f'<path d="M-8 10V-2H8V10Z" fill="{SKIN}" stroke="{SKIN}" stroke-width="7"/></g>')
+# From the middle of the palm: where each finger begins and ends, and how thick it is.
+OPEN_HAND = (((-7, -3), (-16, -22), 9), ((-3, -6), (-5.500, -29), 9), ((3, -6), (6, -28), 9), ((7, -2), (17, -19), 9), ((-7, 6), (-23, -3), 10))
 
 
-POINT = (f'<g transform="translate(112 84) rotate(-12)"><path d="M-10 16V44H10V16Z" fill="{TEAL}"/><path d="M-12 14H12V22H-12Z" fill="#fff" stroke-width="5"/>'
-         f'<path d="M-11 12V-2Q-10-8-4-8V-24Q-3-30 2-30T7-24V-6Q12-4 12 2V12Z" fill="{SKIN}"/></g>')
+def open_hand(x, y, turn, mirror=False):
+    """The palm with its fingers spread, as one waves."""
+    fingers = ''.join(f'<path d="M{a} {b}L{c} {d}" stroke-width="{width + more}" stroke="{colour}"/>'
+                      for more, colour in ((10, NAVY), (0, SKIN)) for (a, b), (c, d), width in OPEN_HAND)
+    palm = f'<circle r="13" fill="{SKIN}" stroke-width="10"/>'
+    return (f'<g transform="translate({x} {y}) rotate({turn}) scale({-.88 if mirror else .88} .88)">{palm}{fingers}<circle r="12.500" fill="{SKIN}" {SOLID}/>'
+            f'<path d="M-5 5Q1 9 7 3" fill="none" stroke="{darker(SKIN, .25)}" stroke-width="3"/></g>')
+
+
+def thumb_up(x, y):
+    """A fist from its side, with the fingers towards the viewer."""
+    folds = ''.join(f'<path d="M{2 - k} {-5 + k * 7}H14" fill="none" stroke-width="3.500"/>' for k in range(1, 4))
+    return (f'<g transform="translate({x} {y}) rotate(6)"><path d="M-13-4Q-8-8-6-16L-4-27Q-2-33 4-31T9-22L7-11H13Q20-11 19-4 21 0 18 4 20 8 16 11 17 18 9 18H-6Q-13 18-14 12Z" fill="{SKIN}"/>{folds}</g>')
+
+
+def point_aside(x, y):
+    """One finger towards what the coach talks about, the thumb along it."""
+    return (f'<g transform="translate({x} {y}) rotate(-16)"><path d="M-15-9Q-8-13 4-12H28Q35-12 35-6.500T28-1H14Q18 3 14 7 15 12 10 14 9 19 3 19H-15Z" fill="{SKIN}"/>'
+            f'<path d="M3 6H14M2 13H10M-6-3Q4-6 8-1" fill="none" stroke-width="3.500"/></g>')
 
 
 def person(name, body):
-    pictures['coach/' + name] = svg(160, 144, f'<g transform="translate(16 12)" stroke="{NAVY}" stroke-width="6" stroke-linejoin="round" stroke-linecap="round">{body}</g>', 4)
+    pictures['coach/' + name] = svg(160, 144, f'<g transform="translate(19 19) scale(.93)" stroke="{NAVY}" stroke-width="6" stroke-linejoin="round" stroke-linecap="round">{body}</g>', 4)
 
 
-person('Smiling', coach('open', 'smile'))
-person('Talking', coach('open', 'talk'))
-person('Cheering', coach('happy', 'laugh', 'M44 46q7-6 12-2M72 44q5-4 12 2', hand(14, 66, -14) + hand(118, 66, 14)))
-person('Pointing', coach('wink', 'smile', arm=POINT))
+WAVE = arm((112, 124), (116, 94)) + open_hand(120, 76, 12)
+BOTH_UP = arm((14, 124), (11, 96)) + open_hand(7, 78, -12, True) + arm((114, 124), (117, 96)) + open_hand(121, 78, 12)
+
+person('Smiling', coach('open', 'smile', arm=arm((106, 126), (112, 104)) + thumb_up(114, 88)))
+person('Talking', coach('open', 'talk', arm=arm((108, 126), (115, 108)) + open_hand(119, 92, 16)))
+person('Cheering', coach('happy', 'laugh', 'M44 46q7-6 12-2M72 44q5-4 12 2', BOTH_UP))
+person('Pointing', coach('wink', 'smile', arm=arm((80, 128), (96, 112)) + point_aside(104, 104)))
 person('Surprised', coach('up', 'oh', 'M44 44q7-6 12-2M72 42q5-4 12 2'))
-person('Waving', coach('happy', 'talk', arm=hand(118, 70, 18)))
+person('Waving', coach('happy', 'talk', arm=WAVE))
 
 
 def scene(name, body):
@@ -86,7 +109,7 @@ def stars(positions):
 DAY = cloud(110, 90, 26) + cloud(264, 76, 22)
 NIGHT = '<circle cx="262" cy="72" r="26" fill="#FFF0B8"/><circle cx="274" cy="64" r="22" fill="#2B3F8C"/>' + stars(((90, 70, 3), (130, 52, 2.5), (180, 66, 3), (214, 48, 2), (70, 110, 2.5)))
 scene('WelcomeBack', view('#9BE0FF', '#8ED95F', DAY) + put(shapes['build'], 84, 140, 84) + put(HOTDOG, 274, 164, 76)
-      + f'<g transform="translate(104 60) scale(1.220)" stroke-width="5"><defs><clipPath id="w"><path d="M-20-60H150V128H-20Z"/></clipPath></defs><g clip-path="url(#w)">{coach("happy", "talk", arm=hand(118, 70, 18))}</g></g>')
+      + f'<g transform="translate(104 60) scale(1.220)" stroke-width="5"><defs><clipPath id="w"><path d="M-20-60H150V128H-20Z"/></clipPath></defs><g clip-path="url(#w)">{coach("happy", "talk", arm=WAVE)}</g></g>')
 scene('OfflineEarnings', view('#2B3F8C', '#4C9A5C', NIGHT) + put(shapes['coins'], 102, 156, 112) + put(shapes['money_bag'], 186, 124, 160) + put(shapes['clock'], 274, 158, 84))
 scene('Review', view('#FFE0B5', '#FFC531', '') + ''.join(put(shapes['star'], 68 + k * 56, y, size) for k, (y, size) in enumerate(((122, 60), (102, 70), (92, 84), (102, 70), (122, 60))))
       + put(shapes['heart'], 180, 176, 62))

@@ -10,53 +10,6 @@
 
 namespace Game {
 
-namespace {
-
-// Where an area's customers sit: it opens when these seats are there.
-struct Prerequisite {
-  AreaId area = AreaId::Area_Null;
-  AreaId stand = AreaId::Area_Null;
-  std::string_view seats;
-};
-
-constexpr Prerequisite vendorPrerequisites[] = {
-    {AreaId::Area_Vendor_SA1, AreaId::Area_Stand_S, "stand_seats_a1"},
-    {AreaId::Area_Vendor_SB1, AreaId::Area_Stand_S, "stand_seats_b1"},
-    {AreaId::Area_Vendor_WA1, AreaId::Area_Stand_W, "stand_seats_a1"},
-    {AreaId::Area_Vendor_WA2, AreaId::Area_Stand_W, "stand_seats_a2"},
-    {AreaId::Area_Vendor_WA3, AreaId::Area_Stand_W, "stand_seats_a3"},
-    {AreaId::Area_Vendor_WB1, AreaId::Area_Stand_W, "stand_seats_b1"},
-    {AreaId::Area_Vendor_WB2, AreaId::Area_Stand_W, "stand_seats_b2"},
-    {AreaId::Area_Vendor_WB3, AreaId::Area_Stand_W, "stand_seats_b3"},
-    {AreaId::Area_Vendor_EA1, AreaId::Area_Stand_E, "stand_seats_a1"},
-    {AreaId::Area_Vendor_EA2, AreaId::Area_Stand_E, "stand_seats_a2"},
-    {AreaId::Area_Vendor_EA3, AreaId::Area_Stand_E, "stand_seats_a3"},
-    {AreaId::Area_Vendor_EB1, AreaId::Area_Stand_E, "stand_seats_b1"},
-    {AreaId::Area_Vendor_EB2, AreaId::Area_Stand_E, "stand_seats_b2"},
-    {AreaId::Area_Vendor_NA1, AreaId::Area_Stand_N, "stand_seats_a1"},
-    {AreaId::Area_Vendor_NA2, AreaId::Area_Stand_N, "stand_seats_b1"}};
-
-constexpr std::string_view storeSeats = "stand_seats_a2";
-
-// Area_Null and an empty text for an area that needs none.
-const Prerequisite& GetVendorPrerequisite(AreaId area) {
-  static constexpr Prerequisite none;
-  for (const Prerequisite& prerequisite : vendorPrerequisites) {
-    if (prerequisite.area == area) {
-      return prerequisite;
-    }
-  }
-  return none;
-}
-
-Prerequisite GetPrerequisite(const MetaDataStorageIdleAreasController& area) {
-  return area.areaClass == AreaClass::Area_Store
-             ? Prerequisite{area.areaId, AreaId::Area_Stand_W, storeSeats}
-             : GetVendorPrerequisite(area.areaId);
-}
-
-}  // namespace
-
 Areas::Areas(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys,
              const Worlds& worlds, Wallet& wallet, const AreaUpgrades& upgrades,
              SpecialOffers& offers)
@@ -86,22 +39,29 @@ bool Areas::GetAreaUnlocked(std::string_view areaId) const {
 
 bool Areas::GetAreaUnlocked(AreaId areaId) const {
   return GetAreaUnlocked(engine::GetEnumerationName(areaId)) &&
-         (tables_.GetArea(areaId)->areaClass != AreaClass::Area_Vendor || HasSeats(areaId));
+         (!IsVendor(areaId) || HasSeats(areaId));
+}
+
+bool Areas::IsVendor(AreaId areaId) const {
+  // Area_Null has no row.
+  return areaId != AreaId::Area_Null &&
+         tables_.GetArea(areaId)->areaClass == AreaClass::Area_Vendor;
 }
 
 AreaId Areas::GetAreaRequired(AreaId areaId) const {
-  return GetVendorPrerequisite(areaId).stand;
+  return IsVendor(areaId) ? tables_.GetArea(areaId)->requiredStand : AreaId::Area_Null;
 }
 
 std::string_view Areas::GetUpgradeRequired(AreaId areaId) const {
-  return GetVendorPrerequisite(areaId).seats;
+  return IsVendor(areaId) ? std::string_view(tables_.GetArea(areaId)->requiredSeats)
+                          : std::string_view();
 }
 
 bool Areas::HasSeats(AreaId areaId) const {
-  const Prerequisite needed = GetPrerequisite(*tables_.GetArea(areaId));
-  return needed.stand == AreaId::Area_Null ||
-         (GetAreaUnlocked(needed.stand) &&
-          upgrades_.GetUpgradeLevel(needed.stand, needed.seats) > 0);
+  const MetaDataStorageIdleAreasController& area = *tables_.GetArea(areaId);
+  return area.requiredStand == AreaId::Area_Null ||
+         (GetAreaUnlocked(area.requiredStand) &&
+          upgrades_.GetUpgradeLevel(area.requiredStand, area.requiredSeats) > 0);
 }
 
 AreaUnlockState Areas::CanUnlockArea(std::string_view areaId, bool ignoreCost) const {

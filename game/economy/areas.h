@@ -58,7 +58,8 @@ class Areas {
  private:
   enum class Direction { Next, Previous };
   AreaId GetNeighbour(AreaId current, Direction direction) const;
-  // Of the stand where the area's customers sit. Stands and training need none.
+  bool IsVendor(AreaId areaId) const;
+  // Those that its row asks for.
   bool HasSeats(AreaId areaId) const;
   // Money can't buy the area.
   bool IsForOfferOnly(std::string_view areaId) const;

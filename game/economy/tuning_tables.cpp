@@ -1,5 +1,6 @@
 #include "game/economy/tuning_tables.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/logger.h"
@@ -66,10 +67,10 @@ UpgradeLevel ReadLevel(const MetaDataStorageIdleUpgradeSkills& row) {
 
 // The rows of a line follow each other; inactive ones at its end don't count.
 template <typename Row>
-std::vector<UpgradeLine> ReadLines(const MetaDataStorage& storage) {
+std::vector<UpgradeLine> ReadLines(const TuningTables::RowList<Row>& rows) {
   std::vector<UpgradeLine> lines;
   bool hasDefault = false;
-  for (const engine::Ref<Row>& row : storage.GetDataStorage<Row>()) {
+  for (const engine::Ref<Row>& row : rows) {
     if (!row->isActiveLevel) {
       continue;
     }
@@ -124,23 +125,25 @@ void TuningTables::SetupTables() {
     rewardedVideos_[video->type] = video;
   }
 
-  areaLines_.clear();
-  areaLines_[AreaId::Area_Stand_S] = ReadLines<MetaDataStorageIdleBaseballAreaSouthStand>(storage);
-  areaLines_[AreaId::Area_Stand_W] = ReadLines<MetaDataStorageIdleBaseballAreaWestStand>(storage);
-  areaLines_[AreaId::Area_Stand_E] = ReadLines<MetaDataStorageIdleBaseballAreaEastStand>(storage);
-  areaLines_[AreaId::Area_Stand_N] = ReadLines<MetaDataStorageIdleBaseballAreaNorthStand>(storage);
-  const std::vector<UpgradeLine> stores =
-      ReadLines<MetaDataStorageIdleBaseballAreaWestStores>(storage);
-  for (const AreaId store : {AreaId::Area_Store_W1, AreaId::Area_Store_W2, AreaId::Area_Store_W3,
-                             AreaId::Area_Store_W4}) {
-    areaLines_[store] = stores;
-  }
-  areaLines_[AreaId::Area_Training_01] =
-      ReadLines<MetaDataStorageIdleBaseballAreaTrainingFacility>(storage);
-
+  SetupAreaLines(storage);
   skillLines_.clear();
-  for (UpgradeLine& line : ReadLines<MetaDataStorageIdleUpgradeSkills>(storage)) {
+  for (UpgradeLine& line : ReadLines(storage.GetDataStorage<MetaDataStorageIdleUpgradeSkills>())) {
     skillLines_[*engine::ParseEnumeration<Skill>(line.id)] = std::move(line);
+  }
+}
+
+void TuningTables::SetupAreaLines(const MetaDataStorage& storage) {
+  std::map<std::string, RowList<MetaDataStorageIdleBaseballArea>> tables;
+  for (const auto& row : storage.GetDataStorage<MetaDataStorageIdleBaseballArea>()) {
+    tables[row->GetStorageIdentifier()].push_back(row);
+  }
+  areaLines_.clear();
+  for (const auto& area : areaControllerList_) {
+    std::vector<UpgradeLine> lines = ReadLines(tables[area->upgradeTable]);
+    std::erase_if(lines, [&](const UpgradeLine& line) {
+      return std::ranges::find(area->upgrades, line.id) == area->upgrades.end();
+    });
+    areaLines_[area->areaId] = std::move(lines);
   }
 }
 

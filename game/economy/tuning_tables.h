@@ -81,6 +81,8 @@ class TuningTables {
   const UpgradeLine& GetSkillLine(Skill skill) const;
 
  private:
+  void SetupAreaLines(const Brumbold::DataManagement::MetaDataStorage& storage);
+
   EconomyHost& host_;
   engine::Ref<MetaDataStorageIdleGlobals> globals_;
   engine::Ref<MetaDataStorageIdleGameGlobals> gameGlobals_;

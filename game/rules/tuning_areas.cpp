@@ -9,7 +9,8 @@ void MetaDataStorageIdleAreasController::Describe(
   using Row = MetaDataStorageIdleAreasController;
   type.Base<MetaDataStorageNodeIdle>();
   ENGINE_MEMBERS(Row, areaId, areaClass, cost, valueCostModifier, rateCostModifier,
-                 capacityCostModifier, baseValue, baseRate, baseCapacity, queueSize, trackEarnings);
+                 capacityCostModifier, baseValue, baseRate, baseCapacity, queueSize, trackEarnings,
+                 upgradeTable, upgrades, requiredStand, requiredSeats);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageIdleAreasController);
 

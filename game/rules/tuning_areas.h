@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "game/rules/areas.h"
 #include "game/rules/tuning_storage.h"
@@ -33,6 +34,12 @@ class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle 
   int queueSize = 0;
   // Counts among the estimated earnings.
   bool trackEarnings = false;
+  // The row class with the levels of its upgrades, and which of them it has. Areas may share one.
+  std::string upgradeTable;
+  std::vector<std::string> upgrades;
+  // The stand and the block of seats that must be there before this area can open.
+  AreaId requiredStand = AreaId::Area_Null;
+  std::string requiredSeats;
 };
 
 // How an area's values and prices differ from the common ones.
@@ -109,7 +116,7 @@ class MetaDataStorageIdleBaseballAreaNorthStand final : public MetaDataStorageId
   ENGINE_BASES(MetaDataStorageIdleBaseballAreaNorthStand, MetaDataStorageIdleBaseballArea);
 };
 
-// All four stores have these.
+// Of all stores.
 class MetaDataStorageIdleBaseballAreaWestStores final : public MetaDataStorageIdleBaseballArea {
  public:
   ENGINE_BASES(MetaDataStorageIdleBaseballAreaWestStores, MetaDataStorageIdleBaseballArea);

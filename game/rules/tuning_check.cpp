@@ -5,6 +5,7 @@
 
 #include "engine/base/errors.h"
 #include "engine/text/text.h"
+#include "framework/utilities/values/list_extensions.h"
 #include "game/rules/tuning_areas.h"
 #include "game/rules/tuning_globals.h"
 #include "game/rules/tuning_items.h"
@@ -117,32 +118,73 @@ void CheckLevels(TuningRows<Row>& rows, Line Row::*line) {
   }
 }
 
-template <typename Row>
-void CheckUpgrades(const MetaDataStorageIdle& storage, Complaints& complaints,
-                   const std::vector<std::string>& wantedLines = {}) {
-  TuningRows<Row> rows(storage, complaints);
-  rows.Require(rows.GetCount() > 0, "There are no rows.");
-  rows.RequireEach([](const Row& row) { return !row.itemId.empty(); }, "It has no itemId.");
-  CheckLevels<Row, std::string>(rows, &Row::itemId);
-  rows.RequireEach([](const Row& row) { return IsPrice(row.cost); }, "The cost is no price.");
+using AreaRows = TuningRows<MetaDataStorageIdleAreasController>;
+using UpgradeRow = MetaDataStorageIdleBaseballArea;
+using UpgradeTables = std::map<std::string, std::vector<engine::Ref<UpgradeRow>>>;
+
+bool HasUpgrade(const std::vector<engine::Ref<UpgradeRow>>& table, const std::string& upgrade) {
+  return std::any_of(table.begin(), table.end(),
+                     [&](const auto& row) { return row->itemId == upgrade; });
+}
+
+void CheckUpgradeTable(TuningRows<UpgradeRow>& rows, const AreaRows& areas,
+                       const std::string& table) {
+  rows.RequireEach([](const UpgradeRow& row) { return !row.itemId.empty(); }, "It has no itemId.");
+  rows.RequireEach(
+      [&](const UpgradeRow& row) {
+        return row.level > 0 || std::any_of(areas.begin(), areas.end(), [&](const auto& area) {
+                 return area->upgradeTable == table &&
+                        Brumbold::ExtensionMethods::Contains(area->upgrades, row.itemId);
+               });
+      },
+      "No area has this upgrade.");
+  CheckLevels(rows, &UpgradeRow::itemId);
+  rows.RequireEach([](const UpgradeRow& row) { return IsPrice(row.cost); },
+                   "The cost is no price.");
   for (std::size_t index = 0; index < rows.GetCount(); ++index) {
-    const Row& row = rows[index];
+    const UpgradeRow& row = rows[index];
     const bool first = index == 0 || rows[index - 1].itemId != row.itemId;
-    const auto fits = [&](double Row::*gain, double Row::*total) {
+    const auto fits = [&](double UpgradeRow::*gain, double UpgradeRow::*total) {
       const double before = first ? 0 : rows[index - 1].*total;
       const double expected = before + row.*gain;
       return std::abs(row.*total - expected) <= 1e-6 * std::max(1.0, std::abs(expected));
     };
     rows.Require(index,
-                 fits(&Row::valueGain, &Row::totalValue) &&
-                     fits(&Row::amountGain, &Row::totalAmount) &&
-                     fits(&Row::rateGain, &Row::totalRate) && fits(&Row::miscGain, &Row::totalMisc),
+                 fits(&UpgradeRow::valueGain, &UpgradeRow::totalValue) &&
+                     fits(&UpgradeRow::amountGain, &UpgradeRow::totalAmount) &&
+                     fits(&UpgradeRow::rateGain, &UpgradeRow::totalRate) &&
+                     fits(&UpgradeRow::miscGain, &UpgradeRow::totalMisc),
                  "A total is not the sum of the gains up to this level.");
   }
-  for (const std::string& line : wantedLines) {
-    rows.Require(
-        std::any_of(rows.begin(), rows.end(), [&](const auto& row) { return row->itemId == line; }),
-        "The upgrade " + line + " is missing: a vendor needs it.");
+}
+
+void CheckUpgrades(const MetaDataStorageIdle& storage, Complaints& complaints) {
+  UpgradeTables tables;
+  for (const auto& row : storage.GetDataStorage<UpgradeRow>()) {
+    tables[row->GetStorageIdentifier()].push_back(row);
+  }
+  AreaRows areas(storage, complaints);
+  for (std::size_t index = 0; index < areas.GetCount(); ++index) {
+    const MetaDataStorageIdleAreasController& area = areas[index];
+    areas.Require(index, area.areaClass == AreaClass::Area_Vendor || !area.upgrades.empty(),
+                  "It has no upgrades.");
+    for (const std::string& upgrade : area.upgrades) {
+      areas.Require(index, HasUpgrade(tables[area.upgradeTable], upgrade),
+                    "Its upgrade " + upgrade + " has no rows in its upgradeTable.");
+    }
+    const auto stand = std::find_if(areas.begin(), areas.end(), [&](const auto& other) {
+      return other->areaId == area.requiredStand;
+    });
+    areas.Require(
+        index,
+        stand != areas.end()
+            ? Brumbold::ExtensionMethods::Contains((*stand)->upgrades, area.requiredSeats)
+            : area.requiredStand == AreaId::Area_Null && area.areaClass != AreaClass::Area_Vendor,
+        "The requiredStand with the requiredSeats is missing.");
+  }
+  for (const auto& [table, rows] : tables) {
+    TuningRows<UpgradeRow> levels(table, rows, complaints);
+    CheckUpgradeTable(levels, areas, table);
   }
 }
 
@@ -343,19 +385,7 @@ void CheckRewards(const MetaDataStorageIdle& storage, Complaints& complaints) {
 TuningCheck::TuningCheck(const MetaDataStorageIdle& storage) {
   CheckGlobals(storage, complaints_);
   CheckAreas(storage, complaints_);
-  CheckUpgrades<MetaDataStorageIdleBaseballAreaSouthStand>(storage, complaints_,
-                                                           {"stand_seats_a1", "stand_seats_b1"});
-  CheckUpgrades<MetaDataStorageIdleBaseballAreaWestStand>(
-      storage, complaints_,
-      {"stand_seats_a1", "stand_seats_a2", "stand_seats_a3", "stand_seats_b1", "stand_seats_b2",
-       "stand_seats_b3"});
-  CheckUpgrades<MetaDataStorageIdleBaseballAreaEastStand>(
-      storage, complaints_,
-      {"stand_seats_a1", "stand_seats_a2", "stand_seats_a3", "stand_seats_b1", "stand_seats_b2"});
-  CheckUpgrades<MetaDataStorageIdleBaseballAreaNorthStand>(storage, complaints_,
-                                                           {"stand_seats_a1", "stand_seats_b1"});
-  CheckUpgrades<MetaDataStorageIdleBaseballAreaWestStores>(storage, complaints_);
-  CheckUpgrades<MetaDataStorageIdleBaseballAreaTrainingFacility>(storage, complaints_);
+  CheckUpgrades(storage, complaints_);
   CheckTraining(storage, complaints_);
   CheckSkills(storage, complaints_);
   CheckCards(storage, complaints_);

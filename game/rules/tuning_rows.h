@@ -16,7 +16,12 @@ template <typename Row>
 class TuningRows {
  public:
   TuningRows(const MetaDataStorageIdle& storage, std::vector<std::string>& complaints)
-      : rows_(storage.GetDataStorage<Row>()),
+      : TuningRows(engine::TypeOf<Row>().GetShortName(), storage.GetDataStorage<Row>(),
+                   complaints) {}
+  TuningRows(std::string table, std::vector<engine::Ref<Row>> rows,
+             std::vector<std::string>& complaints)
+      : table_(std::move(table)),
+        rows_(std::move(rows)),
         nodes_(rows_.begin(), rows_.end()),
         complaints_(complaints) {}
 
@@ -28,12 +33,12 @@ class TuningRows {
   // About the whole table.
   void Require(bool fine, std::string_view complaint) {
     if (!fine) {
-      complaints_.push_back(GetName() + ": " + std::string(complaint));
+      complaints_.push_back(table_ + ": " + std::string(complaint));
     }
   }
   void Require(std::size_t index, bool fine, std::string_view complaint) {
     if (!fine) {
-      complaints_.push_back(GetName() + ", row " + std::to_string(index + 1) + " (" +
+      complaints_.push_back(table_ + ", row " + std::to_string(index + 1) + " (" +
                             rows_[index]->GetDisplayName(static_cast<int>(index), nodes_) +
                             "): " + std::string(complaint));
     }
@@ -66,8 +71,7 @@ class TuningRows {
   }
 
  private:
-  static std::string GetName() { return engine::TypeOf<Row>().GetShortName(); }
-
+  std::string table_;
   std::vector<engine::Ref<Row>> rows_;
   Brumbold::DataManagement::DataStorageNode::List nodes_;
   std::vector<std::string>& complaints_;

@@ -58,7 +58,7 @@ void Pupil::Obey(TutorialController& tutorial) {
   } else if (step == "stand") {
     // The camera is still on its way there.
     pass_(1);
-    TapOn("SouthStand");
+    TapOn("Stand_S");
   } else if (step == "match") {
     if (!TapOn("Find opponent")) {
       TapOn("Play ball!");
@@ -67,7 +67,7 @@ void Pupil::Obey(TutorialController& tutorial) {
     TapOn("Vendors");
     TapOn("Button#1");
   } else if (step == "coins") {
-    TapOn("VendorSA1");
+    TapOn("Vendor_SA1");
   }
   pass_(0.5);
 }

@@ -42,9 +42,9 @@ def tap_area(centre, size):
     return {"type": "BoxCollider", "isTrigger": True, "centre": rounded(centre), "size": rounded(size)}
 
 
-def ground_spot(x, z, wide, deep, strength=0.4):
+def ground_spot(x, z, wide, deep, strength=0.4, soft_edge=1.6):
     """The soft dark spot that grounds what stands there."""
-    return thing("Spot", (x, 0.06, z), scale=(wide + 1.6, 1, deep + 1.6),
+    return thing("Spot", (x, 0.06, z), scale=(wide + soft_edge, 1, deep + soft_edge),
                  components=[shown("world/scenery/spot", material="world/spot_material", sortingOrder=-1,
                                    colour=[1, 1, 1, strength])])
 

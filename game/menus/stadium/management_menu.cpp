@@ -126,19 +126,15 @@ std::string ManagementMenu::GetTitle(AreaId area) const {
 }
 
 void ManagementMenu::ShowLockedHint(ManagementCell& cell, AreaId area) const {
-  std::string needed;
-  if (currentDepartment_ == DepartmentId::Food) {
-    const AreaId stand = GetGameManager()->GetAreaRequired(area);
-    needed = GetTitle(stand) + " " +
-             Localise(engine::GetEnumerationName(stand) + "_" +
-                          std::string(GetGameManager()->GetUpgradeRequired(area)) + "_title",
-                      buildingsSheet);
-  } else if (currentDepartment_ == DepartmentId::Stores) {
-    needed = GetTitle(AreaId::Area_Stand_W) + " " + Localise("tier2_title", buildingsSheet);
-  } else {
+  const MetaDataStorageIdleAreasController& row = *GetGameManager()->GetArea(area);
+  if (row.requiredStand == AreaId::Area_Null) {
     return;
   }
-  SetText(cell.lockedText, Localise("unlock_building", idleSheet, needed));
+  const std::string seats =
+      engine::GetEnumerationName(row.requiredStand) + "_" + row.requiredSeats + "_title";
+  SetText(cell.lockedText,
+          Localise("unlock_building", idleSheet,
+                   GetTitle(row.requiredStand) + " " + Localise(seats, buildingsSheet)));
 }
 
 void ManagementMenu::UpdateCells() {

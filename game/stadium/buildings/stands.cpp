@@ -15,7 +15,11 @@ constexpr glm::vec4 matchOffset(0.5f, 0, 0, 0);
 }  // namespace
 
 void Stands::CrowdLevel::Describe(engine::TypeBuilder<CrowdLevel>& type) {
-  ENGINE_MEMBERS(CrowdLevel, objectId, crowdLevels);
+  ENGINE_MEMBERS(CrowdLevel, objectId, crowdLevels, seats);
+}
+
+int Stands::CrowdLevel::GetSeats(std::size_t index) const {
+  return index < seats.size() ? seats[index] : static_cast<int>(index) + 1;
 }
 
 void Stands::Describe(engine::TypeBuilder<Stands>& type) {
@@ -53,7 +57,7 @@ void Stands::SetCrowdLevels() {
         continue;
       }
       for (std::size_t index = 0; index < level.crowdLevels.size(); ++index) {
-        if (static_cast<int>(index) < seats) {
+        if (level.GetSeats(index) <= seats) {
           Admit(level.crowdLevels[index]);
         }
       }
@@ -66,7 +70,8 @@ void Stands::Admit(const engine::Ref<engine::SceneObject>& crowd) {
     return;
   }
   const auto renderer = crowd->GetComponentInChildren<engine::Renderer>(engine::Inactive::Include);
-  if (!renderer) {
+  // What is built with the seats stands still.
+  if (!renderer || !renderer->GetMaterial() || renderer->GetMaterial()->GetShader() != "crowd") {
     return;
   }
   // All crowds do the same at the same time, and what shares its material is drawn together.

@@ -19,6 +19,11 @@ class Stands final : public Building {
 
     std::string objectId;
     std::vector<engine::Ref<engine::SceneObject>> crowdLevels;
+    std::vector<int> seats;
+
+    // How many bring the crowd of this place in the list: one more than the one before, unless the
+    // data says it.
+    int GetSeats(std::size_t index) const;
   };
 
   static void Describe(engine::TypeBuilder<Stands>& type);

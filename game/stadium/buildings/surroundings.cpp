@@ -25,7 +25,8 @@ void Surroundings::OnStart() {
     return;
   }
   const std::vector<engine::Ref<engine::Mesh>>& first = towns_.front().meshes;
-  for (const auto& renderer : GetSceneObject()->GetComponentsInChildren<engine::MeshRenderer>()) {
+  for (const auto& renderer :
+       GetSceneObject()->GetComponentsInChildren<engine::MeshRenderer>(engine::Inactive::Include)) {
     const auto found = std::find(first.begin(), first.end(), renderer->mesh);
     if (found != first.end()) {
       places_.push_back({renderer, static_cast<std::size_t>(found - first.begin())});

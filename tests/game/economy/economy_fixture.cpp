@@ -95,20 +95,36 @@ Json MakeTuning() {
       {{"id", "capital"}, {"initialCurrency", 900}}};
   tuning["MetaDataStorageIdleZone"] = {{{"cost", 5}}};
   tuning["MetaDataStorageIdleAreasController"] = {
-      {{"areaId", "Area_Stand_S"}, {"cost", 0}, {"trackEarnings", true}},
-      {{"areaId", "Area_Stand_W"}, {"cost", 50}, {"trackEarnings", true}},
+      {{"areaId", "Area_Stand_S"},
+       {"cost", 0},
+       {"trackEarnings", true},
+       {"upgradeTable", "MetaDataStorageIdleBaseballAreaSouthStand"},
+       {"upgrades", {"stand_seats_a1"}}},
+      {{"areaId", "Area_Stand_W"},
+       {"cost", 50},
+       {"trackEarnings", true},
+       {"upgradeTable", "MetaDataStorageIdleBaseballAreaWestStand"},
+       {"upgrades", {"stand_seats_a1", "stand_seats_a2", "stand_seats_b1", "stand_seats_b2"}}},
       {{"areaId", "Area_Vendor_WB2"},
        {"areaClass", "Area_Vendor"},
+       {"requiredStand", "Area_Stand_W"},
+       {"requiredSeats", "stand_seats_b2"},
        {"cost", 20},
        {"baseValue", 7},
        {"trackEarnings", true}},
       {{"areaId", "Area_Store_W1"},
        {"areaClass", "Area_Store"},
+       {"upgradeTable", "MetaDataStorageIdleBaseballAreaWestStores"},
+       {"upgrades", {"store_staff"}},
+       {"requiredStand", "Area_Stand_W"},
+       {"requiredSeats", "stand_seats_a2"},
        {"cost", 60},
        {"baseValue", 600},
        {"trackEarnings", true}},
       {{"areaId", "Area_Training_01"},
        {"areaClass", "Area_Training"},
+       {"upgradeTable", "MetaDataStorageIdleBaseballAreaTrainingFacility"},
+       {"upgrades", {"training_coaches"}},
        {"cost", 0},
        {"baseRate", 600},
        {"baseCapacity", 10}}};
@@ -120,8 +136,6 @@ Json MakeTuning() {
   tuning["MetaDataStorageIdleBaseballAreaWestStand"] =
       Join({MakeSeats("stand_seats_a1", 5), MakeSeats("stand_seats_a2", 7),
             MakeSeats("stand_seats_b1", 3), MakeSeats("stand_seats_b2", 3)});
-  tuning["MetaDataStorageIdleBaseballAreaEastStand"] = MakeSeats("stand_seats_a1", 2);
-  tuning["MetaDataStorageIdleBaseballAreaNorthStand"] = MakeSeats("stand_seats_a1", 2);
   tuning["MetaDataStorageIdleBaseballAreaWestStores"] = {
       {{"itemId", "store_staff"}, {"isActiveLevel", true}, {"cost", 5}},
       {{"itemId", "store_staff"}, {"isActiveLevel", true}, {"valueGain", 60}, {"totalValue", 60}}};

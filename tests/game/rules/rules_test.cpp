@@ -4,8 +4,10 @@
 #include "engine/type/type_builder.h"
 #include "game/rules/building_data_ui.h"
 #include "game/rules/customisation_data.h"
+#include "game/rules/tuning_areas.h"
 #include "game/rules/tuning_players.h"
 #include "game/rules/tuning_rewards.h"
+#include "game/stadium/buildings/building.h"
 #include "tests/application_fixture.h"
 
 namespace Game {
@@ -118,13 +120,36 @@ TEST_F(RulesAssetTest, TheGameHasAPictureOfEverything) {
   ExpectOwnPictures<PlayerArchetype>([&](auto kind) { return data->GetArchetypeSprite(kind); });
   ExpectOwnPictures<StoreType>([&](auto type) { return data->GetStoretypeSprite(type); });
   EXPECT_TRUE(data->GetLockedSprite());
-  EXPECT_TRUE(data->GetDataForUpgrade(AreaId::Area_Store_W3, "store_staff").itemSprite);
+  for (const auto& area : library.Load<MetaDataStorageIdle>("data_game_tuning")
+                              ->GetDataStorage<MetaDataStorageIdleAreasController>()) {
+    const BuildingUiData& pictures = data->GetDataForArea(area->areaId);
+    EXPECT_TRUE(pictures.areaId == area->areaId && pictures.areaSprite)
+        << engine::GetEnumerationName(area->areaId);
+    for (const std::string& upgrade : area->upgrades) {
+      const ActivityItemData& picture = data->GetDataForUpgrade(area->areaId, upgrade);
+      EXPECT_TRUE(picture.itemId == upgrade && picture.itemSprite) << upgrade;
+    }
+  }
 
   const auto looks = library.Load<CustomisationData>("game/customisation");
   ExpectOwnPictures<TeamColours>([&](auto team) { return looks->GetUniformForTeam(team); });
   ExpectOwnPictures<PlayerGender>([&](auto body) { return looks->GetPlayerFaceSprite(body); });
   ExpectOwnPictures<PlayerIndex>([&](auto card) { return looks->GetPlayerCardSprite(card); });
   EXPECT_TRUE(looks->GetPlayerCardBgSprite(PlayerIndex::Player_T4_Pitcher_2));
+}
+
+TEST_F(RulesAssetTest, EveryAreaStandsInTheStadium) {
+  engine::GetService<engine::ApplicationFacts>().authoredDataFolder =
+      std::filesystem::absolute("data");
+  const auto stadium = engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(
+      "world/buildings/areas");
+  std::vector<AreaId> areas = {AreaId::Area_Null};
+  for (const auto& building :
+       stadium->GetComponentsInChildren<Building>(engine::Inactive::Include)) {
+    areas.push_back(building->GetAreaId());
+  }
+  std::ranges::sort(areas);
+  EXPECT_EQ(areas, engine::GetEnumerationValues<AreaId>());
 }
 
 }  // namespace RulesTests

@@ -66,16 +66,6 @@ class TextsTest : public tests::ApplicationFixture {
     }
   }
 
-  template <typename Row>
-  void ExpectUpgrades(const std::string& stand) const {
-    for (const auto& row : tuning_->GetDataStorage<Row>()) {
-      if (row->level == 0) {
-        Expect("buildings", stand + row->itemId + "_title");
-        Expect("buildings", row->genericItemId + "_description");
-      }
-    }
-  }
-
   std::vector<engine::Ref<Table>> tables_;
   engine::Ref<MetaDataStorageIdle> tuning_;
 };
@@ -93,13 +83,19 @@ TEST_F(TextsTest, WhatTheRulesNameHasItsTexts) {
     for (const char* ending : {"", "_title", "_description"}) {
       Expect("buildings", engine::GetEnumerationName(row->areaId) + ending);
     }
+    // Blocks of seats have names of their own in each stand.
+    const std::string stand = row->areaClass == AreaClass::Area_Stand
+                                  ? engine::GetEnumerationName(row->areaId) + "_"
+                                  : std::string();
+    for (const std::string& upgrade : row->upgrades) {
+      Expect("buildings", stand + upgrade + "_title");
+    }
   }
-  ExpectUpgrades<MetaDataStorageIdleBaseballAreaSouthStand>("Area_Stand_S_");
-  ExpectUpgrades<MetaDataStorageIdleBaseballAreaWestStand>("Area_Stand_W_");
-  ExpectUpgrades<MetaDataStorageIdleBaseballAreaEastStand>("Area_Stand_E_");
-  ExpectUpgrades<MetaDataStorageIdleBaseballAreaNorthStand>("Area_Stand_N_");
-  ExpectUpgrades<MetaDataStorageIdleBaseballAreaWestStores>("");
-  ExpectUpgrades<MetaDataStorageIdleBaseballAreaTrainingFacility>("");
+  for (const auto& row : tuning_->GetDataStorage<MetaDataStorageIdleBaseballArea>()) {
+    if (row->level == 0) {
+      Expect("buildings", row->genericItemId + "_description");
+    }
+  }
   for (const auto& row : tuning_->GetDataStorage<MetaDataStorageIdleWorld>()) {
     Expect("worlds", row->id);
   }
@@ -217,8 +213,7 @@ TEST_F(TextsTest, WhatCodeAsksForByNameIsThere) {
       {"template", {"title", "advert_title", "advert_text", "advert_reward", "advert_close"}},
       {"players", {"at_bat", "benched", "daily_pack_title"}},
       {"buildings",
-       {"management_title", "management_tagline", "management_desc", "tier2_title",
-        "build_to_unlock"}},
+       {"management_title", "management_tagline", "management_desc", "build_to_unlock"}},
       {"worlds",
        {"menu_title", "menu_tagline", "menu_current_level", "menu_next_level", "menu_earnings",
         "popup_title", "popup_description", "loading_message"}},

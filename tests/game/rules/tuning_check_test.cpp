@@ -3,6 +3,7 @@
 #include "engine/assets/resource_library.h"
 #include "engine/base/errors.h"
 #include "engine/type/json.h"
+#include "game/rules/tuning_areas.h"
 #include "tests/application_fixture.h"
 
 namespace Game {
@@ -17,6 +18,11 @@ class TuningCheckTest : public tests::ApplicationFixture {
         std::filesystem::absolute("data");
     return engine::GetService<engine::ResourceLibrary>().Load<MetaDataStorageIdle>(
         "data_game_tuning");
+  }
+  static std::size_t FindArea(const MetaDataStorageIdle& storage, AreaId area) {
+    const auto rows = storage.GetDataStorage<MetaDataStorageIdleAreasController>();
+    return std::ranges::find(rows, area, [](const auto& row) { return row->areaId; }) -
+           rows.begin() + 1;
   }
 };
 
@@ -33,9 +39,13 @@ TEST_F(TuningCheckTest, EachMistakeIsNamedWithItsTableAndRow) {
     std::size_t row;
     std::string member;
     engine::Json value;
-    // With the name of the table in front.
+    // After the name of the table.
     std::string complaint;
   };
+  const engine::Ref<MetaDataStorageIdle> storage = LoadShipped();
+  // There may be more areas one day.
+  const std::size_t training = FindArea(*storage, AreaId::Area_Training_01);
+  const std::size_t vendor = FindArea(*storage, AreaId::Area_Vendor_SA1);
   const std::string south = "BaseballAreaSouthStand";
   const std::vector<Case> cases = {
       {"Globals", 1, "cycleTime", 0, ", row 1 (Globals): cycleTime must be above 0."},
@@ -53,9 +63,16 @@ TEST_F(TuningCheckTest, EachMistakeIsNamedWithItsTableAndRow) {
       {"AreasController", 2, "cost", -1, ", row 2 (Area_Stand_W): The cost is no price."},
       {"AreasController", 5, "cost", 0, ", row 5 (Area_Store_W1): A store must have a price"},
       {"AreasController", 1, "cost", 5, ": No stand is free"},
-      {"AreasController", 9, "baseRate", 100, ", row 9 (Area_Training_01): Fully upgraded"},
+      {"AreasController", training, "baseRate", 100, " (Area_Training_01): Fully upgraded"},
+      {"AreasController", 5, "upgradeTable", "odd",
+       ", row 5 (Area_Store_W1): Its upgrade store_co"},
+      {"AreasController", 5, "upgrades", engine::Json::array(),
+       ", row 5 (Area_Store_W1): It has no"},
+      {"AreasController", 5, "requiredSeats", "odd", ", row 5 (Area_Store_W1): The requiredStand"},
+      {"AreasController", vendor, "requiredStand", "Area_Null", " (Area_Vendor_SA1): The required"},
       {"AreasModifier", 3, "areaId", "Area_Stand_S", ": The row of Area_Stand_E is missing."},
       {south, 1, "itemId", "", ", row 1 (): It has no itemId."},
+      {south, 1, "itemId", "odd", ", row 1 (odd): No area has this upgrade."},
       {south, 5, "itemId", "odd", ", row 6 (stand_seats_a1): Its other levels stand apart"},
       {south, 1, "level", 1, ", row 1 (stand_seats_a1): The first level must be level 0."},
       {south, 1, "isActiveLevel", false, ", row 1 (stand_seats_a1): The first level must be act"},
@@ -88,7 +105,6 @@ TEST_F(TuningCheckTest, EachMistakeIsNamedWithItsTableAndRow) {
       {"Spin", 1, "type", "RecruitsCargo", ", row 1 (RecruitsCargo 120): The wheel cannot pay"},
       {"Spin", 1, "probability", -1, ", row 1 (Reward 120): The value must be above 0"},
   };
-  const engine::Ref<MetaDataStorageIdle> storage = LoadShipped();
   engine::JsonContext context;
   for (const Case& mistake : cases) {
     const std::string table = "MetaDataStorageIdle" + mistake.table;
@@ -106,7 +122,8 @@ TEST_F(TuningCheckTest, EachMistakeIsNamedWithItsTableAndRow) {
     member->Read(row.address, sound, context);
     EXPECT_TRUE(std::any_of(complaints.begin(), complaints.end(),
                             [&](const std::string& complaint) {
-                              return complaint.starts_with(table + mistake.complaint);
+                              return complaint.starts_with(table) &&
+                                     complaint.find(mistake.complaint) != std::string::npos;
                             }))
         << table << mistake.complaint << "\ncomplaints: " << testing::PrintToString(complaints);
   }
@@ -122,9 +139,6 @@ TEST_F(TuningCheckTest, MissingTablesAreNamed) {
   for (const std::string expected :
        {"MetaDataStorageIdleGlobals: There must be exactly one row.",
         "MetaDataStorageIdleAreasModifier: The row of Area_Stand_S is missing.",
-        "MetaDataStorageIdleBaseballAreaWestStores: There are no rows.",
-        "MetaDataStorageIdleBaseballAreaEastStand: The upgrade stand_seats_b2 is missing: a vendor "
-        "needs it.",
         "MetaDataStorageIdleUpgradeSkills: The levels of Player_Skill_Running_01 are missing.",
         "MetaDataStorageIdleSkillsCost: The rows of Epic are missing.",
         "MetaDataStorageIdlePlayers: The rarity Rare has no Pitcher.",

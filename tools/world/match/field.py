@@ -4,10 +4,12 @@ import math
 from world.bodies import BODIES, UNIFORMS
 from world.match.boards import result_banner, scoreboard
 from world.match.dugouts import line_up
+from world.match.ground import make_fence
 from world.match.layout import (
     BASE, BATTER, FENCE, HOME, POSITIONS, ZONE_HEIGHT, ZONES, fence_panels, ground, span)
 from world.match.umpire import umpire
 from world.scene import shown, template, thing
+from world.town_colours import save_for_towns, town_looks
 
 
 def positions():
@@ -51,6 +53,7 @@ def barriers():
 
 
 def make_field():
+    fences = save_for_towns(make_fence(), "match/fence")
     home, home_parts = line_up("HomeLineUp", -1)
     away, away_parts = line_up("AwayLineUp", 1)
     manager = dict(
@@ -66,7 +69,7 @@ def make_field():
         droppedBat="#Field/DroppedBat", exit="#Field/Exit", spawnPos="#Field/Entrance")
     template("match_field", thing("Field", components=[manager], children=[
         thing("Ground", components=[shown("world/match/ground")]),
-        thing("Fence", components=[shown("world/match/fence")]),
+        thing("Fence", components=[shown(fences[0]), town_looks(fences)]),
         thing("Floor", layer=12, components=[
             dict(type="BoxCollider", centre=[0, -0.5, 0], size=[120, 1, 120], bounciness=0.45, friction=0.5)]),
         thing("Walkway", (0, 0, 1), components=[dict(type="NavigationSurface", size=[25, 24])]),

@@ -49,4 +49,4 @@ def make_fence():
         middle, length, angle = span(start, end)
         fence.part("Cube", ground(middle, 0.45), (length, 0.9, 0.2), colours[index % len(colours)], (0, angle, 0))
         fence.block(ground(middle, 0.95), (length + 0.05, 0.12, 0.3), SUN, 0.04, (0, angle, 0))
-    fence.save("match/fence")
+    return fence

@@ -1,9 +1,10 @@
 """What all buildings have: effects, the view below their menu, and the lot before they are built."""
 import math
 
+from world.areas import AREAS
 from world.colours import CREAM, SUN, WHITE, WOOD, WOOD_DARK
 from world.model import Model
-from world.scene import TAP_LAYER, shown, tap_area, text, thing
+from world.scene import TAP_LAYER, shown, tap_area, template, text, thing
 from world.shapes import apply, matrix, rectangle
 
 
@@ -32,6 +33,13 @@ def menu_view(wide, middle, yaw=0):
     return thing("MenuView", [a + b for a, b in zip(middle, way)], (pitch, -yaw, 0), active=False, components=[
         {"type": "VirtualCamera", "priority": 20, "orthographicSize": round(breadth * 8 / 9, 2), "nearClipPlane": 1,
          "farClipPlane": 260}])
+
+
+def place_buildings():
+    """All areas where they stand, as the scene takes them."""
+    template("buildings/areas", thing("Areas", children=[
+        {"template": "world/buildings/" + area.building.lower(),
+         **thing(area.building, (area.place[0], 0, area.place[1]), (0, area.turn, 0), area.scale)} for area in AREAS]))
 
 
 def make_lot(name, wide, deep, sign_turn=0):

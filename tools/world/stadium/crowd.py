@@ -1,16 +1,18 @@
 """People who stay where they are: on the stands, and behind a counter."""
 import random
 
-from world.colours import AWAY, HOME, NAVY, PINK, PURPLE, SUN, TEAL, WHITE
+from world.colours import AWAY, HOME, PINK, PURPLE, SUN, TEAL, WHITE
 from world.model import Model
 from world.scene import shown, thing
 
 SKINS = ["#F7C9A0", "#E0A577", "#A9714B", "#FBD8B8", "#7D5138"]
-LOOKS = [(HOME, "#37466B", 0, HOME), (AWAY, "#E9E2D4", 1, None), (SUN, "#4A5C8C", 2, NAVY),
-         (WHITE, "#4A6FA5", 3, HOME),
-         (TEAL, "#394867", 4, None), (HOME, "#EDE6DA", 3, None), (PINK, "#5B5F8C", 1, WHITE),
-         (PURPLE, "#E8E0F0", 0, None)]
-HAIR = ["#4A3226", "#2B2230", "#C98A3C", "#8A4B2A"]
+LOOKS = [(HOME, "#37466B", 0, HOME), (AWAY, "#E9E2D4", 1, None), (SUN, "#4A5C8C", 2, AWAY),
+         (WHITE, "#4A6FA5", 3, SUN), (TEAL, "#394867", 4, None), (HOME, "#EDE6DA", 3, WHITE),
+         (PINK, "#5B5F8C", 1, PINK), (PURPLE, "#E8E0F0", 0, None)]
+# From above, dark hair makes a full stand dark.
+HAIR = ["#7A4B2E", "#8A5430", "#E0A04A", "#C2703C"]
+# People come with each level up to this one. Then some of them bring what fans wave with.
+FULL_LEVEL, FIRST_WAVING, LAST_WAVING = 16, 18, 48
 
 
 def make_head(m, at, skin, cap, hair):
@@ -39,11 +41,32 @@ def make_sitters():
         m.save(f"crowd/sitter{number + 1}")
 
 
-def make_crowd(places, turn):
-    """They are turned a little towards the player, who would only see their caps."""
+def make_waves():
+    """What fans hold up. It faces the viewer from where a fan's hand is."""
+    finger = Model().box((0, .1, 0), (.36, .34, .16), TEAL, .07).box((-.06, .38, 0), (.14, .4, .14), TEAL, .06)
+    finger.box((.2, .2, 0), (.16, .12, .13), TEAL, .05).save("crowd/finger")
+    flag = Model().rod((0, -.2, 0), .025, 1.0, WHITE, 5).box((.25, .45, 0), (.46, .34, .04), SUN, .02)
+    flag.box((.25, .57, -.01), (.46, .1, .05), HOME, .01).save("crowd/flag")
+    balloon = Model().rod((0, -.2, 0), .015, .9, WHITE, 4).ball((0, .92, 0), .25, PINK, (1, 1.16, 1), sides=9)
+    balloon.save("crowd/balloon")
+
+
+def make_crowd(places, turn, first_part):
+    """Who sits there and what they wave with, each with the level that brings them. They are turned a little towards the
+    player, who would only see their caps. The first level fills this part of the places."""
     random.shuffle(places)
-    fans = []
+    first = max(2, round(len(places) * first_part))
+    later = max(1, len(places) - first)
+    crowd = []
     for number, (x, y, z) in enumerate(places):
-        fans.append(thing(str(number + 1), (x, y, z), (0, 180 + turn + random.uniform(-12, 12), 0), .86,
-                          [shown(f"world/crowd/sitter{random.randrange(8) + 1}", material="world/crowd/material")]))
-    return fans
+        level = 1 if number < first else 2 + (number - first) * (FULL_LEVEL - 1) // later
+        sitter = shown(f"world/crowd/sitter{random.randrange(len(LOOKS)) + 1}", material="world/crowd/material")
+        crowd.append((level, thing(str(number + 1), (x, y, z), (0, 180 + turn + random.uniform(-12, 12), 0), .86,
+                                   [sitter])))
+    waving = places[::4]
+    for number, (x, y, z) in enumerate(waving):
+        held = shown(f"world/crowd/{('finger', 'flag', 'balloon')[number % 3]}", material="world/crowd/material",
+                     castsShadow=False)
+        crowd.append((FIRST_WAVING + number * (LAST_WAVING - FIRST_WAVING) // len(waving),
+                      thing(f"Waves{number + 1}", (x + .3, y + .95, z - .1), (0, turn, (-14, 12)[number % 2]), 1, [held])))
+    return crowd

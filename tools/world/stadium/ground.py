@@ -1,5 +1,6 @@
 """The ground with its paths and the road, and the spots below what stands there."""
 import math
+from dataclasses import dataclass
 
 from world.colours import FAR, KERB, LAWN, LAWN_DARK, LINE, PATH, PATH_EDGE, ROAD, mix
 from world.files import write
@@ -8,44 +9,62 @@ from world.shapes import circle, rectangle, rounded
 
 ROAD_Z = -24.6
 SHORE = -30
+# Behind the stadium begins what the town is known for: a wood, the sea, the old city.
+BACK = 26.4
+PATHS = [([(-15.5, -19.6), (-9, -20), (0, -20), (9, -20), (15.5, -19.6)], 2.6),
+         ([(-12.95, -24), (-12.95, 11), (-12.6, 17), (-9.6, 20.5),
+           (9.6, 20.5), (12.6, 17), (12.95, 11), (12.95, -24)], 1.9),
+         ([(0, -20), (0, -25)], 3.2), ([(0, 20.5), (0, 60)], 2.4)]
+PATCHES = [((-13, 15), 5), ((13, 17), 6), ((-12, -17), 4), ((12, -12), 4.2), ((3, 25), 7), ((-12, 27), 5),
+           ((14, -25), 5), ((-20, 2), 6), ((21, 4), 6)]
 
 
-def far(colour, strength=0.55):
-    """Things far away go pale."""
-    return lambda x, z: mix(colour, FAR, max(0, min(1, (z - 13) / 30)) * strength)
+@dataclass
+class Soil:
+    """The colours of a town's ground. What is far away fades to the haze."""
+    ground: str
+    patch: str
+    path: str
+    edge: str
+    haze: str
+
+    def far(self, colour):
+        return lambda x, z: mix(colour, self.haze, max(0, min(1, (z - 13) / 30)) * .55)
 
 
-def make_ground(name="ground", sea=False):
-    m = Model()
+def add_land(m, soil, colour_at=lambda z: None):
+    """In strips, some of which may have a colour of their own, such as the sea."""
     for z in range(-60, 100, 2):
-        colour = far(LAWN)
-        if sea and z == SHORE:
-            colour = "#F7E3B5"
-        elif sea and z < SHORE:
-            colour = mix("#7FDDF0", "#3FA9E0", (SHORE - z) / 30)
-        m.flat(rectangle(-70, z, 70, z + 2), colour, 0)
-    for (x, z), r in (((-13, 15), 5), ((13, 17), 6), ((-12, -17), 4), ((12, -12), 4.2), ((3, 25), 7), ((-12, 27), 5),
-                      ((14, -25), 5), ((-20, 2), 6), ((21, 4), 6)):
-        if not sea or z > -20:
-            m.flat(circle((x, z), r, 28), far(LAWN_DARK), 0.008)
+        m.flat(rectangle(-70, z, 70, z + 2), colour_at(z) or soil.far(soil.ground), 0)
 
-    def path(line, width):
-        m.road(line, width + 0.35, PATH_EDGE, 0.010)
-        m.road(line, width, PATH, 0.014)
-    path([(-15.5, -19.6), (-9, -20), (0, -20), (9, -20), (15.5, -19.6)], 2.6)
-    path([(-12.95, -24), (-12.95, 11), (-12.6, 17), (-9.6, 20.5),
-          (9.6, 20.5), (12.6, 17), (12.95, 11), (12.95, -24)], 1.9)
-    path([(0, -20), (0, -25)], 3.2)
-    path([(0, 20.5), (0, 60)], 2.4)
-    m.flat(rectangle(-60, ROAD_Z - 0.3, 60, ROAD_Z + 1.15), PATH_EDGE, 0.010)
-    m.flat(rectangle(-60, ROAD_Z - 0.3, 60, ROAD_Z + 1), PATH, 0.014)
+
+def add_patches(m, soil, nearest=-60, farthest=60):
+    for (x, z), radius in PATCHES:
+        if nearest < z < farthest:
+            m.flat(circle((x, z), radius, 28), soil.far(soil.patch), .008)
+
+
+def add_ways(m, soil):
+    for line, width in PATHS:
+        m.road(line, width + 0.35, soil.edge, 0.010)
+        m.road(line, width, soil.path, 0.014)
+    m.flat(rectangle(-60, ROAD_Z - 0.3, 60, ROAD_Z + 1.15), soil.edge, 0.010)
+    m.flat(rectangle(-60, ROAD_Z - 0.3, 60, ROAD_Z + 1), soil.path, 0.014)
     m.flat(rectangle(-60, ROAD_Z - 3.4, 60, ROAD_Z - 0.2), KERB, 0.016)
     m.flat(rectangle(-60, ROAD_Z - 3.1, 60, ROAD_Z - 0.5), ROAD, 0.02)
     for k in range(-16, 17):
         m.flat(rectangle(k * 2 - .5, ROAD_Z - 1.87, k * 2 + .5, ROAD_Z - 1.73), LINE, 0.026)
     for k in range(-3, 4):
         m.flat(rectangle(k * .5 - .14, ROAD_Z - 2.9, k * .5 + .14, ROAD_Z - 0.7), LINE, 0.028)
-    m.save(name)
+
+
+def make_ground():
+    """The first town's."""
+    soil, m = Soil(LAWN, LAWN_DARK, PATH, PATH_EDGE, FAR), Model()
+    add_land(m, soil)
+    add_patches(m, soil)
+    add_ways(m, soil)
+    m.save("ground")
 
 
 def make_spot():

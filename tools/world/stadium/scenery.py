@@ -1,57 +1,56 @@
-"""Trees, lamps and flowers, and where they stand."""
-import math
+"""What stands around the stadium, and where."""
 import random
 
-from world.colours import AWAY, LEAF, LEAF_DARK, LEAF_TOP, NAVY, PINK, SUN, TRUNK, WHITE
+from world.colours import AWAY, CREAM, HOME, NAVY, WHITE
 from world.model import Model
-from world.scene import shown, template, thing
-from world.stadium.ground import ROAD_Z, SHORE
+from world.scene import ground_spot, shown, template, thing
+from world.stadium.ground import BACK, ROAD_Z, SHORE
+from world.stadium.plants import make_plants
 from world.stadium.towns import make_towns
 
 
-def make_scenery():
-    def tree(blobs):
-        m = Model().rod((0, 0, 0), .2, 1.3, TRUNK, 7)
-        for at, radius in blobs:
-            m.ball(at, radius, LEAF_TOP, sides=12, footColour=LEAF_DARK)
-        return m
-    pine = Model().rod((0, 0, 0), .2, .8, TRUNK, 7)
-    for y, radius, height in ((.6, 1.15, 1.35), (1.35, .92, 1.25), (2.05, .66, 1.3)):
-        pine.standing("Cylinder", (0, y, 0), (radius * 2, height, radius * 2), "#79CF70", sides=12, top=0.1,
-                      rounding=.12, footColour=LEAF_DARK)
-    bush = Model().ball((0, 0, 0), .55, LEAF_TOP, (1, .9, 1), cut=.42, footColour=LEAF_DARK)
-    kinds = [tree([((0, 1.9, 0), 1.05), ((.55, 1.55, .25), .7), ((-.5, 1.6, -.2), .75), ((.1, 2.6, .05), .68)]),
-             tree([((0, 1.75, 0), 1.0), ((.05, 2.45, 0), .78)]), pine]
-    for number, kind in enumerate(kinds):
-        kind.save(f"scenery/tree{number + 1}")
-        kind.save(f"scenery/wood{number + 1}")
-    bush.save("scenery/bush")
-    lamp = Model().rod((0, 0, 0), .07, 2.5, NAVY, 6).ball((0, 2.65, 0), .24, "#FFF3B8").rod((0, 0, 0), .16, .2, NAVY)
-    lamp.save("scenery/lamp")
-    flowers = Model().ball((0, .05, 0), .2, LEAF, (1.4, .6, 1.4), sides=6)
-    for j in range(6):
-        a = math.radians(j * 60)
-        flowers.ball((.22 * math.cos(a), .1, .22 * math.sin(a)), .1, (WHITE, SUN, PINK)[j % 3], sides=6)
-    flowers.save("scenery/flowers")
+def make_lamp():
+    lamp = Model().rod((0, 0, 0), .07, 2.5, NAVY, 6).ball((0, 2.65, 0), .24, "#FFF3B8")
+    return lamp.rod((0, 0, 0), .16, .2, NAVY)
+
+
+def make_bus():
     bus = Model().box((0, .35, 0), (5.2, 1.9, 1.9), AWAY, .25).box((0, 1.25, 0), (5.26, .72, 1.8), "#2B3F66", .12)
     bus.box((0, 2.2, 0), (4.7, .14, 1.5), WHITE, .06).box((0, .62, 0), (5.28, .2, 1.94), WHITE, .05)
     for x in (-1.6, 1.6):
         for z in (-.9, .9):
             bus.rod((x, .42, z - .1), .42, .2, "#2A2F40", 12, (90, 0, 0))
-    bus.save("scenery/bus")
+    return bus
 
+
+def make_water_tower():
+    tower, steel = Model(), "#C9D0DE"
+    for x in (-.7, .7):
+        for z in (-.6, .6):
+            tower.rod((x, 0, z), .1, 3.2, steel, 6)
+    tower.rod((0, 3.1, 0), 1.15, .16, steel, 14).rod((0, 3.2, 0), 1.1, 1.7, HOME, 16)
+    tower.rod((0, 3.75, 0), 1.13, .55, CREAM, 16)
+    return tower.standing("Cylinder", (0, 4.9, 0), (2.5, .9, 2.5), AWAY, sides=16, top=.08)
+
+
+def make_scenery():
+    make_plants()
+    make_water_tower().save("scenery/water_tower")
+    make_lamp().save("scenery/lamp")
+    make_bus().save("scenery/bus")
     random.seed(5)
     things, spots = [], []
 
     def put(kind, x, z, scale, spot=None):
-        things.append(thing(kind.capitalize(), (x, 0, z), (0, random.uniform(0, 360), 0), scale,
+        # Boats and houses show their sides.
+        turn = random.uniform(-16, 16) if "wood" in kind else random.uniform(0, 360)
+        things.append(thing(kind.capitalize(), (x, 0, z), (0, turn, 0), scale,
                             [shown("world/scenery/" + kind)]))
         if spot:
-            spots.append(thing("Spot", (x, .05, z), scale=(spot * .8, 1, spot * .8),
-                               components=[shown("world/scenery/spot", material="world/spot_material",
-                                                 sortingOrder=-1, colour=[1, 1, 1, .36])]))
+            spots.append(ground_spot(x, z, spot * .8, spot * .8, .36, soft_edge=0))
+
     for x, z in ((-16.6, -16), (-17.3, -10.8), (-17, -2), (-17.2, 6), (-15.8, 12), (-15.4, 18.6), (16.8, -15.6),
-                 (17.2, -9), (17, -1), (17.3, 7), (16.9, 12.6), (-12.6, 24), (-15.6, 26), (-10, 28.4), (-6, 29.5),
+                 (17.2, -9), (17, -1), (17.3, 7), (16.9, 12.6), (-15.6, 26), (-10, 28.4), (-6, 29.5),
                  (-3.6, 25.5), (3.6, 27.5), (-3.4, 31.5), (13.8, 23.4), (15.5, 28), (9.5, 30.5),
                  (5.5, 32), (-15, 32), (-8, 34), (3.3, 35.5), (12, 35), (-10.2, -12.9), (10.2, -12.9), (-16, -30),
                  (-11, -31), (-5, -30.6), (2, -31), (8, -30.4), (14, -30.6),
@@ -60,7 +59,7 @@ def make_scenery():
                  (22, 35), (-26, -17), (26, -17)):
         kind = random.choice(["tree1", "tree2", "tree3"])
         scale = random.uniform(.85, 1.25)
-        put(kind if z > SHORE + 2 else kind.replace("tree", "wood"), x, z, scale, 2.8 * scale)
+        put(kind if SHORE + 2 < z < BACK else kind.replace("tree", "wood"), x, z, scale, 2.8 * scale)
     # A loose wood beyond the road, for tall screens and when the view is wide.
     for row in range(5):
         for k in range(8):
@@ -74,10 +73,10 @@ def make_scenery():
     for x in (-10, -5, 5, 10):
         put("lamp", x, -21.8, 1)
     for _ in range(90):
-        x, z = random.uniform(-24, 24), random.uniform(-23, 34)
+        x, z = random.uniform(-24, 24), random.uniform(-23, BACK - 1)
         if abs(x) > 15 or z > 22.5 and abs(x) > 2:
             put("flowers", x, z, random.uniform(.8, 1.3))
-    put("bus", -19, ROAD_Z - 1.0, 1)
-    things[-1]["transform"].pop("rotation")
+    for kind, x, z in (("water_tower", -10.3, 24.2), ("bus", -19, ROAD_Z - 1)):
+        things.append(thing(kind.capitalize(), (x, 0, z), components=[shown("world/scenery/" + kind)]))
     template("scenery", thing("Scenery", components=[{"type": "Surroundings", "towns": make_towns()}], children=[
         thing("Ground", components=[shown("world/ground")]), *things, *spots]))

@@ -1,78 +1,132 @@
 """How a stand is put together from blocks of seats."""
+import json
 import math
 import random
+from dataclasses import dataclass, field
+from functools import cache
 
-from world.colours import CONCRETE, CREAM, WHITE
+from world.colours import CONCRETE, CREAM, WHITE, mix
+from world.files import RESOURCES
 from world.model import Model
 from world.scene import PEOPLE_LAYER, TAP_LAYER, shown, tap_area, template, thing
 from world.shapes import rounded
 from world.stadium.buildings import make_lot, menu_view, sparkle, unlock_effect
 from world.stadium.crowd import make_crowd
+from world.stadium.stand_pieces import piece
+
+SEAT = .8
 
 
-def make_block(width, rows, first_row, step, deep, seat, second_seat=None, back=True):
-    """Rows that open towards -z, the first row of the stand at z = 0. Returns the model and its seats' places."""
-    m, places = Model(), []
-    for r in range(first_row, first_row + rows):
-        top = .55 + r * step
-        m.box((0, 0, (r + .5) * deep), (width, top, deep + .02), CONCRETE, .05)
-        count = int((width - .3) / .8)
-        for k in range(count):
-            x = (k - (count - 1) / 2) * .8
-            colour = second_seat if second_seat and (k // 4 + r // 2) % 2 else seat
-            z = (r + .55) * deep
-            m.box((x, top, z), (.62, .16, .5), colour, .05)
-            m.box((x, top + .1, z + .24), (.62, .5, .12), colour, .05)
-            places.append((x, top + .16, (r + .45) * deep))
-    if first_row == 0:
+@dataclass
+class Block:
+    upgrade: str
+    width: float
+    middle: float
+    first_row: int
+    rows: int
+    # Of its seats; with two, they alternate.
+    colours: tuple
+    # The level at which shells in these colours replace the bare planks.
+    seats_level: int = 3
+    # What is built there: (level, object).
+    pieces: list = field(default_factory=list)
+    has_wall: bool = True
+
+    def rows_at(self, step, deep):
+        """The height and the beginning of each."""
+        return [(.55 + row * step, row * deep, row) for row in range(self.first_row, self.first_row + self.rows)]
+
+    def columns(self):
+        count = int((self.width - .3) / SEAT)
+        return [(k, (k - (count - 1) / 2) * SEAT) for k in range(count)]
+
+
+def make_planks(block, step, deep):
+    """Rows that open towards -z, the first row of the stand at z = 0."""
+    m, width = Model(), block.width
+    for top, z, _ in block.rows_at(step, deep):
+        m.box((0, 0, z + deep / 2), (width, top, deep + .02), CONCRETE, .05)
+        m.box((0, top, z + .55 * deep), (width - .24, .14, .4), "#E3AC6C", .03)
+    if block.first_row == 0:
         m.box((0, 0, -.12), (width, 1.0, .22), "#FFF3DC", .06).box((0, .95, -.12), (width + .02, .12, .3), WHITE, .04)
-    if back:
-        end = first_row + rows
+    if block.has_wall:
+        end = block.first_row + block.rows
         m.box((0, 0, end * deep + .1), (width, .55 + end * step + .35, .2), CREAM, .06)
-    return m, places
+    return m
 
 
-def landing(width, first, count, step, deep):
+def landing(block, step, deep):
     """A ball that comes down among the people lands on this, as high as their chests."""
-    middle = first + count / 2
+    middle = block.first_row + block.rows / 2
     slope = math.atan2(step, deep)
     return thing("Landing", (0, .75 + middle * step, middle * deep), (-math.degrees(slope), 0, 0), layer=PEOPLE_LAYER,
-                 components=[{"type": "BoxCollider", "size": rounded([width, .5, count * deep / math.cos(slope)])}])
+                 components=[{"type": "BoxCollider",
+                              "size": rounded([block.width, .5, block.rows * deep / math.cos(slope)])}])
 
 
-def make_stand(name, area, wide, step, deep, blocks, extras=(), sign_turn=0):
-    """Blocks: (upgrade, its width, its middle, first row, rows, colours of seats)."""
+def make_shells(block, step, deep):
+    """Coloured seats over the planks, and a strip of their colour below the feet."""
+    m = Model()
+    for top, z, row in block.rows_at(step, deep):
+        m.box((0, top - .02, z + .16 * deep), (block.width - .02, .04, deep * .3), mix(block.colours[0], WHITE, .45), .01)
+        for k, x in block.columns():
+            colour = block.colours[(k // 4 + row // 2) % len(block.colours)]
+            m.box((x, top, z + .55 * deep), (.66, .18, .52), colour, .05)
+            m.box((x, top + .1, z + .55 * deep + .24), (.66, .52, .12), colour, .05)
+    return m
+
+
+@cache
+def read_seats():
+    """All seats of an upgrade at a level, by the stand's table, the upgrade and the level."""
+    tuning = json.loads((RESOURCES / "tables/data_game_tuning.json").read_text())
+    return {(table["key"], row["itemId"], row["level"]): row["totalMisc"]
+            for table in tuning["mapEntryList"] for row in table["value"] if "totalMisc" in row}
+
+
+def make_stand(area, wide, step, deep, blocks, first_part=.45, extras=()):
+    """People come block by block and level by level; the first level brings this part of a block's."""
+    name = area.building
     # Each stand has its own people, whatever changes elsewhere.
     random.seed(name)
-    rows = max(first + count for _, _, _, first, count, _ in blocks)
+    rows = max(block.first_row + block.rows for block in blocks)
     built, decorations, crowds, meshes = [], [], [], {}
-    for upgrade, width, middle, first, count, seats in blocks:
-        short = upgrade[-2:].upper()
-        model, places = make_block(width, count, first, step, deep, *seats)
-        # Equal blocks share a mesh.
-        look = (width, first, seats)
+    for block in blocks:
+        short = block.upgrade[-2:].upper()
+        # Equal blocks share their meshes.
+        look = (block.width, block.first_row, block.colours)
         if look not in meshes:
-            meshes[look] = model.save(f"stands/{name.lower()}_{short.lower()}")
+            base = f"stands/{name.lower()}_{short.lower()}"
+            meshes[look] = (make_planks(block, step, deep).save(base),
+                            make_shells(block, step, deep).save(base + "_seats"))
+        planks, shells = meshes[look]
+        places = [(x, top + .16, z + .45 * deep) for top, z, _ in block.rows_at(step, deep) for _, x in block.columns()]
+        brought = make_crowd(places, -area.turn / 90 * 40 if abs(area.turn) == 90 else 0, first_part)
+        brought += [(block.seats_level, piece("Seats", shells)), *block.pieces]
+        brought.sort(key=lambda entry: entry[0])
         path = f"#{name}/Built/{short}"
-        fans = make_crowd(places, sign_turn / 90 * 40 if abs(sign_turn) == 90 else 0)
-        height = .55 + (first + count) * step
-        children = [thing("Crowd", children=fans), landing(width, first, count, step, deep), sparkle((0, height, (first + count / 2) * deep), width)]
-        children += [extra for block, extra in extras if block == upgrade]
-        built.append(thing(short, (middle, 0, 0), components=[shown(meshes[look])], children=children))
-        decorations.append({"objectId": upgrade, "buildingLevels": [{"enableList": [path]}] * 60})
-        crowds.append({"objectId": upgrade, "crowdLevels": [f"{path}/Crowd/{fan['name']}" for fan in fans]})
+        height = .55 + (block.first_row + block.rows) * step
+        built.append(thing(short, (block.middle, 0, 0), components=[shown(planks)], children=[
+            thing("Crowd", children=[one for _, one in brought]), landing(block, step, deep),
+            sparkle((0, height, (block.first_row + block.rows / 2) * deep), block.width)]))
+        decorations.append({"objectId": block.upgrade, "buildingLevels": [{"enableList": [path]}] * 60})
+        crowds.append({"objectId": block.upgrade,
+                       "crowdLevels": [f"{path}/Crowd/{one['name']}" for _, one in brought],
+                       "seats": [read_seats()["MetaDataStorageIdleBaseballArea" + area.table, block.upgrade, level]
+                                 for level, _ in brought]})
     height = .55 + rows * step + .6
     middle = [0, height / 2, rows * deep / 2]
-    lot = make_lot(name.lower(), wide, max(rows * deep, 2.2), sign_turn)
+    lot = make_lot(name.lower(), wide, max(rows * deep, 2.2), -area.turn)
     lot["transform"] = {"position": [0, 0, round(rows * deep / 2, 3)]}
     # Where seats are still to come, the lot stays to be seen.
     ground = thing("Ground", (0, 0, rows * deep / 2), components=lot["components"][:1])
     template("buildings/" + name.lower(), thing(name, layer=TAP_LAYER, components=[
-        {"type": "Stands", "areaId": area, "builtParent": f"#{name}/Built", "lockedParent": f"#{name}/Vacant",
+        {"type": "Stands", "areaId": area.name, "builtParent": f"#{name}/Built", "lockedParent": f"#{name}/Vacant",
          "unlockedParticles": f"#{name}/Unlocked", "decorationLevels": decorations, "crowds": crowds},
-        {"type": "NavigationObstacle", "centre": rounded(middle), "size": rounded([wide, height, rows * deep])}],
+        {"type": "NavigationObstacle", "centre": rounded(middle), "size": rounded([wide, height, rows * deep])},
+        *extras],
         # People rise above the highest seats.
         children=[thing("Built", layer=TAP_LAYER, children=[ground, *built], components=[
             tap_area((0, height / 2 + .5, rows * deep / 2), (wide, height + 1, rows * deep))]),
                   lot, unlock_effect((0, 2, rows * deep / 2), wide),
-                  menu_view(wide, (0, 1, rows * deep / 2), -sign_turn)]))
+                  menu_view(wide, (0, 1, rows * deep / 2), area.turn)]))

@@ -1,11 +1,12 @@
 """The stores, which take on the look of what they sell."""
+from world.areas import STORES
 from world.colours import AWAY, HOME, ORANGE, PINK, PURPLE, SUN, TEAL, WHITE, WOOD
 from world.model import Model
 from world.scene import TAP_LAYER, ground_spot, shown, tap_area, template, thing
 from world.stadium.buildings import make_lot, menu_view, sparkle, unlock_effect
-from world.stadium.crowd import SKINS, make_head
 from world.stadium.goods import cap, cup, foam_finger, hotdog, popcorn, shirt, ticket
 from world.stadium.money import takings
+from world.stadium.store_pieces import PIECES, make_store_pieces
 
 # What a store sells: its walls, its awning and what stands on its roof.
 STORE_TYPES = {
@@ -29,57 +30,60 @@ def make_house(kind):
         stripe = Model().box((0, 0, 0), (WIDE / 8, .12, 1.15), colour, .03)
         stripe.box((0, -.2, -.55), (WIDE / 8, .28, .1), colour, .05)
         m.add(stripe, ((k - 3.5) * WIDE / 8, 1.86, front - .42), (-24, 0, 0))
-    sign(m, HIGH + .38)
     m.save("stores/" + kind.lower())
+    goods = Model()
+    sign(goods, 0)
+    goods.save(f"stores/{kind.lower()}_sign")
 
 
-def make_upgrades():
-    """What the upgrades bring. All stores share the meshes."""
-    counter = Model()
-    for x, colour in ((-1.15, SUN), (-.4, HOME), (.4, TEAL), (1.15, WHITE)):
-        counter.box((x, .94, -1.6), (.24, .26, .24), colour, .05)
-    counter.save("stores/counter")
-    shelves = Model()
-    for x in (-2.45, 2.45):
-        shelves.box((x, 0, -.9), (.5, .5, .7), WOOD, .05).box((x, .5, -.9), (.42, .4, .6), "#E9AE70", .05)
-    shelves.save("stores/shelves")
-    staff = Model()
-    staff.standing("Cylinder", (0, 0, 0), (.66, .66, .56), WHITE, sides=9, top=.62, rounding=.1)
-    make_head(staff, (0, .56, 0), SKINS[3], HOME, None)
-    staff.save("stores/staff")
+# How large what it sells stands on the roof, from a level of the first upgrade on.
+SIGN_SIZES = ((0, .72), (3, .95), (8, 1.2))
 
 
-def place_upgrades():
-    return [thing(name, at, (0, turn, 0), scale, [shown("world/stores/" + name.lower())], [sparkle((0, 2, 0), 2)])
-            for name, at, turn, scale in (("Counter", None, 0, 1), ("Shelves", None, 0, 1),
-                                          ("Staff", (.1, .95, -1.28), 180, .8))]
+def grow(built, upgrade):
+    """What each level of an upgrade shows."""
+    levels = [{"enableList": [f"{built}/{upgrade}"]} for _ in range(30)]
+    for piece in PIECES[upgrade]:
+        levels[piece.level - 1]["enableList"].append(f"{built}/{piece.name}")
+    if upgrade == "store_counter":
+        for size, (level, _) in enumerate(SIGN_SIZES):
+            if level > 0:
+                levels[level - 1]["enableList"].append(f"{built}/Sign{size}")
+                levels[level - 1]["disableList"] = [f"{built}/Sign{size - 1}"]
+    return {"objectId": upgrade, "buildingLevels": levels}
 
 
-def make_store(number):
-    name = f"Store{number}"
+def make_store(area, meshes):
+    name = area.building
     built = f"#{name}/Built"
     houses = [thing(kind, components=[shown("world/stores/" + kind.lower())], active=kind == "Food01")
               for kind in STORE_TYPES]
-    upgrades = place_upgrades()
-    decorations = [{"objectId": "store_" + part["name"].lower(),
-                    "buildingLevels": [{"enableList": [f"{built}/{part['name']}"]}] * 30} for part in upgrades]
+    signs = [thing(f"Sign{number}", (0, HIGH + .38, 0), scale=size, active=number == 0, children=[
+        thing(kind, components=[shown(f"world/stores/{kind.lower()}_sign")], active=kind == "Food01")
+        for kind in STORE_TYPES]) for number, (_, size) in enumerate(SIGN_SIZES)]
+    upgrades = [upgrade.name for upgrade in area.upgrades if upgrade.name in PIECES]
+    brought = [thing(upgrade, children=[sparkle((0, 2.4, -1), 2)]) for upgrade in upgrades]
+    brought += [thing(piece.name, piece.at, (0, piece.turn, 0), piece.scale,
+                      [shown(meshes[piece.name], castsShadow=False)]) for upgrade in upgrades for piece in PIECES[upgrade]]
     building = {
-        "type": "ShopBuilding", "areaId": f"Area_Store_W{number}", "builtParent": built,
+        "type": "ShopBuilding", "areaId": area.name, "builtParent": built,
         "lockedParent": f"#{name}/Vacant", "unlockedParticles": f"#{name}/Unlocked",
-        "decorationLevels": decorations,
-        "shopTypes": [{"type": kind, "object": f"{built}/{kind}"} for kind in STORE_TYPES],
+        "decorationLevels": [grow(built, upgrade) for upgrade in upgrades],
+        "shopTypes": [{"type": kind, "object": f"{built}/{place}{kind}"} for kind in STORE_TYPES
+                      for place in ("", *[sign["name"] + "/" for sign in signs])],
         "takings": takings(built + "/Takings")}
     coin = {"template": "world/money/takings", "name": "Takings", "transform": {"position": [0, 5.1, 0]}}
-    template(f"buildings/store{number}", thing(name, layer=TAP_LAYER, components=[
+    template("buildings/" + name.lower(), thing(name, layer=TAP_LAYER, components=[
         building, {"type": "NavigationObstacle", "centre": [0, 1, 0], "size": [4.6, 2, 3.2]}], children=[
             thing("Built", layer=TAP_LAYER, components=[tap_area((0, 1.6, -.2), (4.6, 3.2, 3.6))],
-                  children=[*houses, *upgrades, coin, ground_spot(0, 0, 4.4, 3)]),
-            make_lot("store", 4.2, 2.6), unlock_effect((0, 2, 0)), menu_view(4.6, (0, 1.6, 0))]))
+                  children=[*houses, *signs, *brought, coin, ground_spot(0, 0, 4.4, 3)]),
+            make_lot("store", 4.2, 2.6, -area.turn), unlock_effect((0, 2, 0)),
+            menu_view(4.6, (0, 1.6, 0), area.turn)]))
 
 
 def make_stores():
     for kind in STORE_TYPES:
         make_house(kind)
-    make_upgrades()
-    for number in range(1, 5):
-        make_store(number)
+    meshes = make_store_pieces()
+    for area in STORES:
+        make_store(area, meshes)

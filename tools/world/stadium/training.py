@@ -1,4 +1,5 @@
 """The training facility."""
+from world.areas import TRAINING
 from world.colours import AWAY, BOARD, HOME, NAVY, PURPLE, SUN, WHITE
 from world.model import Model
 from world.scene import TAP_LAYER, ground_spot, shown, tap_area, template, text, thing
@@ -34,9 +35,9 @@ def make_training():
         lockers.box((1.7 + k * .55, 0, -1.75), (.5, 1.3, .4), colour, .05)
         lockers.box((1.7 + k * .55, .9, -1.96), (.3, .06, .04), WHITE, .01)
     lockers.save("training/lockers")
-    name = "Training"
-    template("buildings/training", thing(name, layer=TAP_LAYER, components=[
-        {"type": "TrainingBuilding", "areaId": "Area_Training_01", "builtParent": f"#{name}/Built",
+    name = TRAINING.building
+    template("buildings/" + name.lower(), thing(name, layer=TAP_LAYER, components=[
+        {"type": "TrainingBuilding", "areaId": TRAINING.name, "builtParent": f"#{name}/Built",
          "unlockedParticles": f"#{name}/Unlocked", "skillPoints": f"#{name}/Built/Board/Points",
          "decorationLevels": [{"objectId": "training_" + line, "buildingLevels":
                                [{"enableList": [f"#{name}/Built/{line.capitalize()}"]}] * 18}
@@ -50,4 +51,4 @@ def make_training():
                 thing("Board", (0, 2.3, -1.6), (24, 0, 0), components=[shown("world/training/board")], children=[
                     thing("Points", (0, .75, -.17), components=[text("", 1.25, "#FFE08A", room=[3.9, 1.3])])]),
                 ground_spot(0, 0, 6.4, 4.4)]),
-            unlock_effect((0, 3, 0)), menu_view(6.6, (0, 2.2, 0), 8)]))
+            unlock_effect((0, 3, 0)), menu_view(6.6, (0, 2.2, 0), TRAINING.turn)]))

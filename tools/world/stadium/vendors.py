@@ -1,41 +1,53 @@
 """Vendors, who walk before the stands."""
-from world.colours import HOME, PURPLE, SUN, TEAL, WHITE
+from world.areas import VENDORS
+from world.colours import HOME, SUN, WHITE
 from world.model import Model
 from world.scene import TAP_LAYER, VISITORS_GROUND, shown, template, thing
 from world.stadium.buildings import unlock_effect
 from world.stadium.money import takings
+from world.stadium.vendor_goods import VENDOR_GOODS
 
 # Each walks between these, which lie along the x axis of his place.
 CORNERS = [(-2.2, 0, -.3), (2.2, 0, -.3), (2.2, 0, .3), (-2.2, 0, .3)]
-# Which fan he looks like, his balloon and its middle, the corner where he begins, his speed.
-VENDORS = [(4, SUN, HOME, 0, 1.1), (2, TEAL, WHITE, 1, .9), (7, PURPLE, "#FFE08A", 2, 1.25)]
+# Which fan he looks like, the corner where he begins, his speed. They take turns.
+LOOKS = [(7, 2, 1.25), (2, 1, .9), (4, 0, 1.1)]
 
 
-def make_kit(balloon, middle):
-    """A tray with what he sells, and a balloon above him."""
-    m = Model().box((0, .72, .58), (.95, .16, .6), SUN, .05)
-    for x in (-.28, 0, .28):
-        m.box((x, .86, .58), (.2, .26, .2), HOME, .04)
-    m.rod((-.24, .6, -.34), .04, 2.2, WHITE, 6).ball((-.24, 2.95, -.34), .42, balloon, (1, 1.1, 1), sides=12)
-    return m.ball((-.24, 2.95, -.44), .3, middle, (1, 1.1, 1))
+def make_tray():
+    """With the string of the balloon."""
+    m = Model().box((0, .68, .62), (1.08, .16, .66), SUN, .05).box((0, .78, .62), (.96, .08, .54), "#FFF0C8", .03)
+    m.box((0, .66, .95), (1.1, .26, .05), HOME, .02)
+    for side in (-1, 1):
+        m.box((side * .34, .74, .16), (.07, .07, .7), HOME, .02, (-34, 0, 0))
+    return m.rod((-.24, .6, -.34), .035, 2.1, WHITE, 5)
+
+
+def make_vendor(area, tray, goods, look, first, speed):
+    """What he sells lies on his tray, and floats above him as a balloon that always faces the viewer."""
+    sold = shown(goods, castsShadow=False)
+    on_tray = [thing(f"Goods{number}", (x, 1.06, .62), (0, 180, 0), .42, [sold]) for number, x in ((1, -.26), (2, .26))]
+    balloon = thing("Balloon", (-.24, 3.1, -.34), (0, -area.turn, 0), 1.15, [sold, {"type": "DontRotate"}])
+    name = area.building
+    figure = thing("Figure", CORNERS[first], layer=TAP_LAYER, components=[
+        {"type": "NavigationAgent", "speed": speed, "acceleration": 6, "stoppingDistance": .1, "radius": .35,
+         "height": 2, "areaMask": VISITORS_GROUND},
+        {"type": "BoxCollider", "isTrigger": True, "centre": [0, 1.5, 0], "size": [1.8, 3.6, 1.8]}], children=[
+            {"template": f"world/fans/fan{look}", "name": "Model"},
+            thing("Tray", components=[shown(tray, castsShadow=False)]), *on_tray, balloon,
+            {"template": "world/money/takings", "name": "Takings",
+             "transform": {"position": [0, 4.5, 0], "scale": [.8, .8, .8]}},
+            unlock_effect((0, 1, 0))])
+    template("buildings/" + name.lower(), thing(name, components=[
+        {"type": "ConcessionDude", "areaId": area.name, "builtParent": f"#{name}/Built",
+         "unlockedParticles": f"#{name}/Built/Figure/Unlocked",
+         "walkPoints": [f"#{name}/Points/{(first + k) % 4 + 1}" for k in range(4)],
+         "takings": takings(f"#{name}/Built/Figure/Takings")}], children=[
+            thing("Built", children=[figure]),
+            thing("Points", children=[thing(str(k + 1), at) for k, at in enumerate(CORNERS)])]))
 
 
 def make_vendors():
-    for number, (look, balloon, middle, first, speed) in enumerate(VENDORS, 1):
-        kit = make_kit(balloon, middle).save(f"vendors/kit{number}")
-        figure = thing("Figure", CORNERS[first], layer=TAP_LAYER, components=[
-            {"type": "NavigationAgent", "speed": speed, "acceleration": 6, "stoppingDistance": .1, "radius": .35,
-             "height": 2, "areaMask": VISITORS_GROUND},
-            {"type": "BoxCollider", "isTrigger": True, "centre": [0, 1.5, 0], "size": [1.8, 3.6, 1.8]}], children=[
-                {"template": f"world/fans/fan{look}", "name": "Model"},
-                thing("Kit", components=[shown(kit, castsShadow=False)]),
-                {"template": "world/money/takings", "name": "Takings",
-                 "transform": {"position": [0, 4, 0], "scale": [.8, .8, .8]}},
-                unlock_effect((0, 1, 0))])
-        template(f"buildings/vendor{number}", thing("Vendor", components=[
-            {"type": "ConcessionDude", "builtParent": "#Vendor/Built",
-             "unlockedParticles": "#Vendor/Built/Figure/Unlocked",
-             "walkPoints": [f"#Vendor/Points/{(first + k) % 4 + 1}" for k in range(4)],
-             "takings": takings("#Vendor/Built/Figure/Takings")}], children=[
-                thing("Built", children=[figure]),
-                thing("Points", children=[thing(str(k + 1), at) for k, at in enumerate(CORNERS)])]))
+    tray = make_tray().save("vendors/tray")
+    for number, area in enumerate(VENDORS):
+        _, goods = area.picture
+        make_vendor(area, tray, VENDOR_GOODS[goods]().save("vendors/" + goods), *LOOKS[number % len(LOOKS)])

@@ -1,0 +1,106 @@
+"""What is built on the stands as they grow: each piece comes with a level of a block's seats.
+
+Keep the pieces slender and low: whoever looks at the stadium wants to see its people.
+"""
+import math
+
+from world.colours import AWAY, CREAM, HOME, NAVY, PINK, SUN, WHITE
+from world.model import Model
+from world.scene import shown, thing
+from world.stadium.ornaments import flag
+
+BULB = {"colour": "#FFF3B8", "footColour": "#FFD76A"}
+
+
+def piece(name, mesh, at=None, turn=None, scale=None, children=None):
+    """Nobody misses a shadow of what is slender or flat."""
+    return thing(name, at, turn, scale, [shown(mesh, castsShadow=False)], children)
+
+
+def add_bulbs(model, count, gap, y, z, radius=.14):
+    """A string of them along x."""
+    for k in range(count):
+        model.ball(((k - (count - 1) / 2) * gap, y, z), radius, sides=7, **BULB)
+    return model
+
+
+def make_star():
+    star = Model().rod((0, 0, 0), .09, 1.5, WHITE, 6)
+    for k in range(5):
+        star.standing("Cylinder", (0, 1.95, 0), (.44, .62, .2), SUN, (0, 0, k * 72), sides=4, top=0,
+                      footColour="#FFE07A")
+    return star.ball((0, 1.95, 0), .27, "#FFE07A", (1, 1, .6), sides=8)
+
+
+def make_lantern():
+    lantern = Model().rod((0, 0, 0), .06, 1.7, NAVY, 6)
+    for x in (-.3, .3):
+        lantern.ball((x, 1.62, 0), .2, sides=9, **BULB)
+    return lantern.box((0, 1.68, 0), (.7, .07, .07), NAVY, .02)
+
+
+def make_flower_bed():
+    bed = Model().rod((0, 0, 0), 1.62, .04, CREAM, 24).rod((0, .02, 0), 1.5, .05, "#6CC257", 24)
+    for k in range(14):
+        a = 2 * math.pi * k / 14
+        bed.ball((1.25 * math.cos(a), .1, 1.25 * math.sin(a)), .24, (HOME, SUN, PINK, WHITE)[k % 4], (1, .9, 1), sides=7)
+    return bed
+
+
+def make_trophy():
+    trophy = Model().box((0, 0, 0), (1.5, .5, 1.3), CREAM, .08).box((0, .5, 0), (1.1, .45, .95), NAVY, .06)
+    trophy.box((0, .6, -.5), (.7, .2, .05), SUN, .02)
+    trophy.lathe((0, .95, 0), [(0, 0), (.42, 0), (.38, .14), (.13, .3), (.12, .6), (.5, .95), (.72, 1.5), (.78, 1.95),
+                               (.66, 1.95), (.6, 1.6), (0, 1.3)], SUN, 18, footColour="#F09A1E")
+    handle = Model().lathe((0, 0, 0), ring(.3, .07, 6), "#FFB627", 12)
+    for side in (-1, 1):
+        trophy.add(handle, (side * .88, 2.4, 0), (90, 0, 0))
+    return trophy.ball((0, 3.05, 0), .42, WHITE, sides=14)
+
+
+def ring(radius, thick, steps=8):
+    """The profile of a lathe with a hole in its middle."""
+    return [(radius - thick * math.cos(2 * math.pi * k / steps), -thick * math.sin(2 * math.pi * k / steps))
+            for k in range(steps + 1)]
+
+
+def make_parasol():
+    parasol = Model().rod((0, 0, 0), .05, 2.3, WHITE, 6).rod((0, .7, 0), .42, .08, CREAM, 12)
+    for k in range(8):
+        a = math.radians(k * 45)
+        parasol.standing("Cylinder", (.36 * math.cos(a), 2.05, .36 * math.sin(a)), (.62, .34, .62), (HOME, CREAM)[k % 2],
+                         sides=8, top=.2)
+    return parasol
+
+
+def make_flag(colour):
+    pole = Model()
+    flag(pole, (0, 0, 0), colour, 2.5)
+    return pole.ball((0, 2.55, 0), .12, SUN, sides=7)
+
+
+def make_pieces():
+    """Those that several stands share, by name."""
+    models = {"flag_red": make_flag(HOME), "flag_blue": make_flag(AWAY), "flag_yellow": make_flag(SUN), "star": make_star(),
+              "lantern": make_lantern(), "flower_bed": make_flower_bed(), "trophy": make_trophy(),
+              "parasol": make_parasol()}
+    return {name: model.save("stands/" + name) for name, model in models.items()}
+
+
+def side_pieces(meshes, side, width, upper):
+    """Of a block of the west (1) or east (-1) stand: at the ends of its rows, where they hide nobody."""
+    turn, end = (0, -90 * side, 0), width / 2 * side
+    if upper:
+        return [(7, piece("Flag", meshes["flag_yellow"], (end * .9, 2.2, 3.52), turn)),
+                (22, piece("Star", meshes["star"], (-end * .9, 2.2, 3.52), turn, 1.1))]
+    return [(7, piece("Flag", meshes["flag_blue" if side > 0 else "flag_red"], (end * .93, .9, -.12), turn, .72)),
+            (22, piece("Lantern", meshes["lantern"], (-end * .93, .9, -.12), turn, .9))]
+
+
+def corner_pieces(meshes, side, flowers, parasols, cup):
+    """North of a side stand's first block: flowers, shade and at last a cup, each from its level on."""
+    turn, x, z = (0, -90 * side, 0), side * 3.75, 1.75
+    shade = [(parasols, piece(f"Parasol{number}", meshes["parasol"], (x - side * .3, 0, z + side * aside), turn))
+             for number, aside in ((1, -.95), (2, .95))]
+    return [(flowers, piece("FlowerBed", meshes["flower_bed"], (x, 0, z), turn)), *shade,
+            (cup, piece("Trophy", meshes["trophy"], (x, 0, z), turn))]
