@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/errors.h"
+#include "engine/maths/vectors.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/collider.h"
 
@@ -104,7 +105,9 @@ glm::vec3 FieldPlaces::GetForward() const {
 }
 
 glm::vec3 FieldPlaces::GetSecondBaseCover() const {
-  return bases_[2]->GetPosition() + GetForward() * roomForRunner;
+  // Aside too, or else the runner hides him.
+  return bases_[2]->GetPosition() +
+         (GetForward() + glm::cross(engine::upAxis, GetForward())) * (roomForRunner * 0.7f);
 }
 
 glm::vec3 FieldPlaces::GetPlateCover() const {
