@@ -11,17 +11,22 @@
 #include "engine/world/physics.h"
 #include "engine/world/rigid_body.h"
 #include "engine/world/trail_renderer.h"
+#include "game/match/field_places.h"
 #include "game/match/player.h"
 
 namespace Game {
 
 namespace {
 
-// The ground, and what else a ball may land on.
+// What a ball may land on.
 constexpr int groundLayer = 12;
-constexpr int otherGroundLayer = 13;
+constexpr int peopleLayer = 13;
 
 constexpr float hitAngle = 25;
+// A hit that does not get past the infield goes down at once, and rolls on.
+constexpr float groundBallAngle = -5;
+constexpr float groundBallDistance = 29;
+constexpr float firstBounce = 0.45f;
 constexpr float ballPitchAngle = 5;
 constexpr float strikePitchAngle = 8;
 // A throw is the steeper the longer it is.
@@ -42,7 +47,7 @@ constexpr engine::Animator::ParameterId fire = "Fire";
 
 void Ball::Describe(engine::TypeBuilder<Ball>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(Ball, shadow_);
+  ENGINE_MEMBERS(Ball, shadow_, look_);
 }
 ENGINE_REGISTER_TYPE(Ball);
 
@@ -55,6 +60,10 @@ void Ball::OnCreated() {
   }
 }
 
+void Ball::Setup(const FieldPlaces& places) {
+  scale_ = places.Scale(1);
+}
+
 void Ball::OnDestroyed() {
   if (shadow_) {
     engine::Destroy(shadow_->GetSceneObject());
@@ -64,7 +73,13 @@ void Ball::OnDestroyed() {
 void Ball::Hit(const glm::vec3& start, const glm::vec3& end) {
   travellingTo_ = nullptr;
   hasBounced_ = false;
-  Launch(start, end, hitAngle);
+  if (glm::distance(start, end) < groundBallDistance * scale_) {
+    const glm::vec3 bounce = start + (end - start) * firstBounce;
+    Launch(start, {bounce.x, end.y, bounce.z}, groundBallAngle);
+    endPosition_ = end;
+  } else {
+    Launch(start, end, hitAngle);
+  }
   beenHit_ = true;
   firstTravel_ = true;
   ballBeenHit_.Raise();
@@ -81,13 +96,14 @@ void Ball::Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind) {
 void Ball::Throw(const glm::vec3& start, const glm::vec3& end,
                  const engine::Ref<Player>& receiver) {
   travellingTo_ = receiver;
-  Launch(start, end, shortestThrowAngle + glm::distance(start, end) * throwAnglePerUnit);
+  Launch(start, end, shortestThrowAngle + glm::distance(start, end) / scale_ * throwAnglePerUnit);
 }
 
 void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
   startPosition_ = start;
   endPosition_ = end;
   LeaveHand();
+  SetGone(false);
   GetTransform()->SetPosition(start);
   held_ = false;
   inAir_ = true;
@@ -110,6 +126,7 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
 }
 
 void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand) {
+  SetGone(false);
   holder_ = holder;
   travellingTo_ = nullptr;
   body_->SetKinematic(true);
@@ -144,6 +161,12 @@ void Ball::SetHeld() {
   inAir_ = false;
 }
 
+void Ball::SetGone(bool gone) {
+  gone_ = gone;
+  look_->SetActive(!gone);
+  shadow_->GetSceneObject()->SetActive(!gone);
+}
+
 void Ball::LeaveHand() {
   inHand_ = false;
   holder_ = nullptr;
@@ -157,7 +180,7 @@ bool Ball::InRange(const glm::vec3& position, float range) const {
 glm::vec3 Ball::GetCatchPosition() const {
   const glm::vec3 way = endPosition_ - startPosition_;
   const float length = glm::length(way);
-  return length > 0 ? endPosition_ - way * (catchDistanceBeforeEnd / length) : endPosition_;
+  return length > 0 ? endPosition_ - way * (catchDistanceBeforeEnd * scale_ / length) : endPosition_;
 }
 
 void Ball::SetOnFire(bool burning) {
@@ -168,7 +191,7 @@ void Ball::SetOnFire(bool burning) {
 
 void Ball::OnCollisionEnter(const engine::Collision& collision) {
   const int layer = collision.collider->GetSceneObject()->GetLayer();
-  if (body_->IsKinematic() || (layer != groundLayer && layer != otherGroundLayer)) {
+  if (body_->IsKinematic() || (layer != groundLayer && layer != peopleLayer)) {
     return;
   }
   hasBounced_ = true;
@@ -177,6 +200,11 @@ void Ball::OnCollisionEnter(const engine::Collision& collision) {
   body_->drag = rollingDrag;
   SetOnFire(false);
   canBeCaught_ = true;
+  if (layer == peopleLayer) {
+    Stop();
+    trail_->emitting = false;
+    SetGone(true);
+  }
 }
 
 void Ball::OnCollisionExit(const engine::Collision& collision) {
@@ -217,7 +245,7 @@ void Ball::OnLateFrame() {
   shadow_->SetRotation(engine::noRotation);
   const float height = std::abs(position.y - shadowHeight);
   shadow_->SetLocalScale(
-      glm::vec3(1 / std::clamp(height / shadowFullHeight, 1.0f, smallestShadow)));
+      glm::vec3(1 / std::clamp(height / (shadowFullHeight * scale_), 1.0f, smallestShadow)));
 }
 
 }  // namespace Game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <glm/geometric.hpp>
 #include <glm/vec3.hpp>
 
 #include "engine/base/event.h"
@@ -13,6 +14,7 @@ class TrailRenderer;
 
 namespace Game {
 
+class FieldPlaces;
 class Player;
 
 // The one ball of the match. It is in somebody's hand, flies to where it was hit, pitched or
@@ -20,6 +22,9 @@ class Player;
 class Ball final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Ball>& type);
+
+  // Belongs to this field.
+  void Setup(const FieldPlaces& places);
 
   // Each sends the ball from one point so that it comes down at the other.
   void Hit(const glm::vec3& start, const glm::vec3& end);
@@ -37,7 +42,9 @@ class Ball final : public engine::Component {
   // Somebody has caught it and moves it into his glove.
   void SetHeld();
 
-  // The pitcher winds up.
+  // The pitcher winds up: whatever was hit belongs to the last play.
+  void BeginPlay() { beenHit_ = false; }
+  // He is about to let go of it.
   void ThrowPitchEvent() { ballPitched_.Raise(); }
   engine::Event<>& BallPitched() { return ballPitched_; }
   engine::Event<>& BallBeenHit() { return ballBeenHit_; }
@@ -45,14 +52,17 @@ class Ball final : public engine::Component {
   glm::vec3 GetPosition() const { return GetTransform()->GetPosition(); }
   bool InRange(const glm::vec3& position, float range) const;
   const glm::vec3& GetEndPosition() const { return endPosition_; }
+  float GetFlightDistance() const { return glm::distance(startPosition_, endPosition_); }
   // A little short of where the ball comes down, where it can still be reached.
   glm::vec3 GetCatchPosition() const;
 
+  // It has come down among the people, and nobody sees it again until a player has it.
+  bool IsGone() const { return gone_; }
   bool IsHeld() const { return held_; }
   // Neither flying nor held by physics: it lies, rolls or rests in a hand.
   bool IsOnFloor() const { return !inAir_; }
   bool HasBounced() const { return hasBounced_; }
-  // The play began with a hit; false again from the next pitch on.
+  // The play began with a hit; false again from the next wind-up on.
   bool HasBeenHit() const { return beenHit_; }
   // Pitched, and not yet in the catcher's glove.
   bool HasBeenPitched() const { return beenPitched_; }
@@ -79,9 +89,14 @@ class Ball final : public engine::Component {
  private:
   void Launch(const glm::vec3& start, const glm::vec3& end, float degrees);
   void LeaveHand();
+  void SetGone(bool gone);
 
   // Authored below the ball, but it lies on the ground.
   engine::Ref<engine::Transform> shadow_;
+  engine::Ref<engine::SceneObject> look_;
+
+  // Of the distances of play.
+  float scale_ = 1;
 
   engine::Ref<engine::RigidBody> body_;
   engine::Ref<engine::TrailRenderer> trail_;
@@ -96,6 +111,7 @@ class Ball final : public engine::Component {
   bool inAir_ = false;
   bool hasBounced_ = false;
   bool held_ = false;
+  bool gone_ = false;
   bool beenHit_ = false;
   bool beenPitched_ = false;
   bool firstTravel_ = false;

@@ -15,6 +15,7 @@ namespace Game {
 
 namespace {
 
+constexpr float throwDistance = 50;
 constexpr float throwDelay = 0.4f;
 constexpr float catchDelay = 0.7f;
 constexpr float pickupTime = 0.5f;
@@ -26,6 +27,9 @@ constexpr float glidePace = 2;
 constexpr float gloveSize = 0.35f;
 constexpr float pickupHeight = 0.128f;
 constexpr float pickupPart = 0.2f;
+
+// How seldom the longest throw of an average player is missed by one who catches as well.
+constexpr float missedThrows = 0.12f;
 
 constexpr float scatterPerUnit = 0.01f;
 
@@ -79,6 +83,8 @@ void BallHandling::Update(float seconds) {
 void BallHandling::MoveBall(float seconds) {
   Ball& ball = player_.GetBall();
   const engine::Ref<engine::Transform> place = ball.GetTransform();
+  // Somebody may have been given it meanwhile.
+  isCatching_ = isCatching_ && !ball.GetHolder();
   if (isCatching_) {
     timeCatchingBall_ += glidePace * seconds;
     const glm::vec3 glove = player_.GetGloveHand()->GetPosition();
@@ -106,8 +112,12 @@ bool BallHandling::CanCatchNow() const {
   if (wasHit && !ball.CanBeCaught() && !player_.powerUp.CanOverrideCatch()) {
     return false;
   }
-  const float chance = (ball.IsOnFloor() ? globals.baseInterceptChance : globals.baseCatchChance) *
-                       player_.stats.GetCatching();
+  const float chance =
+      ball.GetTravellingTo() == Self()
+          ? 1 - missedThrows * ball.GetFlightDistance() / player_.GetField().Scale(throwDistance) /
+                    player_.stats.GetCatching()
+          : (ball.IsOnFloor() ? globals.baseInterceptChance : globals.baseCatchChance) *
+                player_.stats.GetCatching();
   const bool isLucky = engine::GetService<engine::Random>().GetValue() <= chance;
   if (!isLucky && !isCatcher && !game.GetFielderCatch()) {
     const bool isSafe = position == FieldPosition::Pitcher &&
@@ -196,6 +206,7 @@ void BallHandling::SwitchCaughtHands() {
 
 void BallHandling::DropBall() {
   player_.GetBall().Drop();
+  isCatching_ = false;
   canCatch_ = false;
   timeAfterCatch_ = 0;
 }
@@ -223,16 +234,21 @@ engine::Routine BallHandling::FinishPickup() {
 
 void BallHandling::ThrowTo(FieldPosition position) {
   if (const engine::Ref<Player> receiver = player_.GetTeam().GetPlayer(position)) {
-    if (glm::distance(player_.GetPosition(), receiver->GetPosition()) > throwDistance) {
+    if (IsTooFarToThrow(*receiver)) {
       player_.fielding.ForgetRelay();
     }
     ThrowTo(receiver, TooFar::RunThere);
   }
 }
 
+bool BallHandling::IsTooFarToThrow(const Player& receiver) const {
+  return glm::distance(player_.GetPosition(), receiver.GetPosition()) >
+         player_.GetField().Scale(throwDistance);
+}
+
 void BallHandling::ThrowTo(const engine::Ref<Player>& receiver, TooFar tooFar) {
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
-  if (glm::distance(player_.GetPosition(), receiver->GetPosition()) > throwDistance) {
+  if (IsTooFarToThrow(*receiver)) {
     if (tooFar == TooFar::RunThere) {
       player_.movement.SetDestination(receiver->GetPosition());
     }
@@ -247,6 +263,12 @@ void BallHandling::ThrowTo(const engine::Ref<Player>& receiver, TooFar tooFar) {
   receiver->movement.LookAt(player_.GetPosition());
   receiver->GetAnimator().SetBool(PlayerParameter::catchReady, true);
   player_.GetAnimator().SetTrigger(PlayerParameter::throwing);
+}
+
+void BallHandling::ReturnBall() {
+  if (HasBall() && !throwing_) {
+    ThrowTo(FieldPosition::Pitcher);
+  }
 }
 
 void BallHandling::WindUp(const engine::Ref<Player>& receiver) {

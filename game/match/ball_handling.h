@@ -12,9 +12,6 @@ class Player;
 // A player's hands: catching the ball, holding it, picking it up and throwing it.
 class BallHandling {
  public:
-  // Farther away than this nobody is thrown to.
-  static constexpr float throwDistance = 50;
-
   explicit BallHandling(Player& player) : player_(player) {}
 
   void Setup();
@@ -42,8 +39,11 @@ class BallHandling {
 
   // Runs towards a receiver who is too far away.
   void ThrowTo(FieldPosition position);
+  bool IsTooFarToThrow(const Player& receiver) const;
   enum class TooFar { RunThere, Stay };
   void ThrowTo(const engine::Ref<Player>& receiver, TooFar tooFar);
+  // While play rests, the ball goes back to the pitcher's place all the same.
+  void ReturnBall();
   // Into the throwing hand, towards the catcher.
   void WindUp(const engine::Ref<Player>& receiver);
   const engine::Ref<Player>& GetReceiver() const { return playerThrownTo_; }

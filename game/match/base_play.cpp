@@ -52,7 +52,7 @@ bool CheckForOut(const FieldManager& field, FieldPosition position) {
 bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Purpose purpose) {
   const PlayerReference runner = FindRunner(field, position);
   return runner && !runner->IsTouchingBase() &&
-         (purpose == Purpose::Tag || runner->movement.GetRemainingDistance() > worthAThrow);
+         (purpose == Purpose::Tag || runner->movement.GetRemainingDistance() > field.Scale(worthAThrow));
 }
 
 bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition runner) {

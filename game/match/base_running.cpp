@@ -13,7 +13,7 @@ namespace Game {
 
 namespace {
 
-constexpr float slideDistance = 1.6f;
+constexpr float slideDistance = 5;
 
 }  // namespace
 
@@ -67,8 +67,7 @@ void BaseRunning::Update() {
   if (isBatter) {
     player_.batting.Update();
   } else if (position_ == BatterPosition::Waiting) {
-    player_.movement.LookAt(player_.GetPosition() +
-                            player_.GetTeam().GetLineUp().GetTransform()->GetForward());
+    player_.GetTeam().GetLineUp().Face(player_);
   } else if (!field.IsPaused()) {
     Arrive();
   }
@@ -77,7 +76,7 @@ void BaseRunning::Update() {
 void BaseRunning::SitOnBench() {
   engine::Animator& animator = player_.GetAnimator();
   position_ = BatterPosition::Out;
-  player_.movement.LookAt(player_.GetField().GetFieldPosition(FieldPosition::Pitcher));
+  player_.GetTeam().GetLineUp().Face(player_);
   animator.SetBool(PlayerParameter::sitting, true);
   animator.SetBool(PlayerParameter::slide, false);
 }
@@ -136,7 +135,7 @@ void BaseRunning::SlideWhenClose() {
   const FieldManager& field = player_.GetField();
   if (position_ != BatterPosition::Waiting && field.IsBallInPlay() &&
       player_.GetBall().HasBeenHit() && !player_.IsTouchingBase() &&
-      player_.movement.GetRemainingDistance() <= slideDistance &&
+      player_.movement.GetRemainingDistance() <= field.Scale(slideDistance) &&
       IsFieldersBetweenNextBaseHasBall(field, position_)) {
     player_.GetAnimator().ResetTrigger(PlayerParameter::idle);
     player_.GetAnimator().SetBool(PlayerParameter::slide, true);
@@ -167,7 +166,7 @@ void BaseRunning::Walk() {
   onWalk_ = true;
   field.SetLastBatter(engine::Ref<Player>(&player_));
   field.SetCurrentBatter(nullptr);
-  player_.outfit.ShowBat(false);
+  player_.StartRoutine(player_.batting.DropBat());
   MoveUpToWalk();
   RunTo(BatterPosition::SecondBase);
   player_.GetAnimator().SetBool(PlayerParameter::batting, false);

@@ -19,17 +19,18 @@ namespace Game {
 
 namespace {
 
-constexpr float swingReach = 1.95f;
-constexpr float maxAngle = 50;
+// How far before the middle of the plate he meets the ball.
+constexpr float swingReach = 0.1f;
+constexpr float maxAngle = 60;
 // Wider hits are foul, and go out at the second angle.
 constexpr float playAngle = 45;
 constexpr float foulAngle = 65;
 constexpr float maxDistance = 70;
 constexpr float minDistance = 5;
 constexpr float buntDistance = 8;
-constexpr float debugDistance = 130;
+constexpr float debugDistance = 75;
 // How long the swing goes on behind the ball.
-constexpr float followThrough = 0.7f;
+constexpr float followThrough = 0.5f;
 // After two strikes a foul adds none.
 constexpr int strikesFromFouls = 2;
 constexpr int strikesForOut = 3;
@@ -65,7 +66,8 @@ void Batting::Update() {
     swung_ = false;
   }
   if (field.IsPaused() || !field.IsBallInPlay() || swung_ || ball.IsHeld() ||
-      !ball.HasBeenPitched() || !ball.InRange(player_.GetGloveHand()->GetPosition(), swingReach)) {
+      !ball.HasBeenPitched() ||
+      glm::dot(ball.GetPosition() - field.GetPlate(), field.GetForward()) > swingReach) {
     return;
   }
   const engine::Ref<Player> pitcher = field.GetPlayer(FieldPosition::Pitcher);
@@ -133,7 +135,7 @@ void Batting::Hit() {
   }
   const Direction direction = GetHitDirection(Roll());
   const float rolled = GetHitDistance(Roll());
-  const float distance = bunting_ ? buntDistance : rolled;
+  const float distance = field.Scale(bunting_ ? buntDistance : rolled);
   const float radians = glm::radians(direction.degrees);
   const float side = engine::GetService<engine::Random>().Range(0, 2) == 0 ? 1.0f : -1.0f;
   // Along the field, not as he happens to look: what is fair lands between the foul lines.
@@ -161,12 +163,20 @@ void Batting::Hit() {
   field.SetLastBatter(self);
   field.SetCurrentBatter(nullptr);
   field.SetBallInPlay(true);
-  player_.outfit.ShowBat(false);
   player_.running.RunTo(BatterPosition::SecondBase);
+  player_.StartRoutine(DropBat());
   player_.movement.StartAfter(followThrough);
   if (player_.IsHomeTeam()) {
     animator.SetTrigger(PlayerParameter::coinExplosion);
     field.ProcessHitBonus();
+  }
+}
+
+engine::Routine Batting::DropBat() {
+  co_await engine::Seconds(followThrough);
+  if (!player_.GetTeam().IsFielding()) {
+    player_.outfit.ShowBat(false);
+    player_.GetField().DropBat(player_.GetPosition());
   }
 }
 

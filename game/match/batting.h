@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/event.h"
+#include "engine/scene/routine.h"
 #include "game/rules/enums.h"
 
 namespace Game {
@@ -28,6 +29,9 @@ class Batting {
 
   void ListenToPitches();
   void IgnorePitches() { ballPitched_.End(); }
+
+  // He lets go of the bat, if he has it, and runs.
+  engine::Routine DropBat();
 
  private:
   struct Direction {

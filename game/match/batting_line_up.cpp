@@ -81,6 +81,12 @@ engine::Ref<engine::Transform> BattingLineUp::GetOutPlace(int index) const {
       ->GetTransform();
 }
 
+void BattingLineUp::Face(Player& player) const {
+  const bool isNext = !players_.empty() && players_.front().Get() == &player;
+  const glm::vec3 forward = GetTransform()->GetForward();
+  player.movement.LookAt(player.GetPosition() + (isNext ? forward : -forward));
+}
+
 bool BattingLineUp::IsPlayerInQueue(const PlayerReference& player) const {
   return std::find(players_.begin(), players_.end(), player) != players_.end() ||
          std::find(arrivals_.begin(), arrivals_.end(), player) != arrivals_.end();

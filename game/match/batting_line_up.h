@@ -25,6 +25,8 @@ class BattingLineUp final : public engine::Component {
   void Enqueue(const engine::Ref<Player>& player);
   void RemoveCharacterFromQueue(const engine::Ref<Player>& player);
   void Reset();
+  // The next batter watches the field, those on the benches show their faces.
+  void Face(Player& player) const;
   bool IsPlayerInQueue(const engine::Ref<Player>& player) const;
   // No batter is sent to the plate.
   void Pause(bool paused) { paused_ = paused; }

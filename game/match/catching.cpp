@@ -14,6 +14,7 @@ void Catching::Update() {
   BallHandling& hands = player_.hands;
   Crouch();
   if (field.IsPaused()) {
+    hands.ReturnBall();
     return;
   }
   const bool isBusy = hands.IsThrowing() || hands.HasThrown() || hands.IsCatching();
@@ -111,7 +112,7 @@ bool Catching::CoverHome() {
     return false;
   }
   animator.SetBool(PlayerParameter::catcher, false);
-  player_.movement.SetDestination(field.GetBattingPosition());
+  player_.movement.SetDestination(field.GetPlateCover());
   return true;
 }
 

@@ -43,16 +43,17 @@ void FieldManager::Describe(engine::TypeBuilder<FieldManager>& type) {
   ENGINE_MEMBERS(FieldManager, homeTeam_, awayTeam_);
   type.Member("players", &FieldManager::templates_);
   ENGINE_MEMBERS(FieldManager, homeLineUp_, awayLineUp_, umpire_, scoreboard_, ballPrefab_, exit_,
-                 spawnPos_, resultBanner_, newGameButton_);
+                 spawnPos_, resultBanner_, newGameButton_, droppedBat_);
 }
 ENGINE_REGISTER_TYPE(FieldManager);
 
 void FieldManager::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   IdleController::Setup(gameManager);
   const engine::Ref<FieldManager> self(this);
-  SetupZones();
+  SetupPlaces();
   // Everybody who comes on asks for the ball and the line-ups.
   ball_ = engine::InstantiateAs<Ball>(ballPrefab_, GetSceneObject());
+  ball_->Setup(*this);
   homeLineUp_->Setup(self);
   awayLineUp_->Setup(self);
   scoreboard_->Setup(gameManager);
@@ -91,7 +92,18 @@ void FieldManager::OnFrame() {
   }
 }
 
+bool FieldManager::IsHomeRun() const {
+  return ballInPlay_ && ball_->HasBeenHit() && !ball_->IsHeld() &&
+         IsBeyondFence(ball_->GetPosition());
+}
+
 void FieldManager::RecoverStuckBall() {
+  if (IsHomeRun()) {
+    if (!GetBattingTeam().HasRunners()) {
+      GiveBallToPitcher();
+    }
+    return;
+  }
   const bool isLoose = ballInPlay_ && !ball_->IsHeld() && lastBatter_ &&
                        (!ball_->GetTravellingTo() || ball_->IsOnFloor()) &&
                        GetBattingTeam().InPosition();
@@ -203,7 +215,7 @@ engine::Routine FieldManager::ChangeSides() {
   for (TeamManager* team : GetTeams()) {
     team->ChangeTeam();
   }
-  GiveBallToPitcher();
+  // The ball stays where the pitcher has left it, for the other one.
 }
 
 MatchResult FieldManager::BookMatch() {
@@ -281,8 +293,18 @@ void FieldManager::SetBallInPlay(bool inPlay) {
 
 void FieldManager::SetCurrentBatter(const engine::Ref<Player>& batter) {
   currentBatter_ = batter;
+  if (batter && droppedBat_) {
+    droppedBat_->SetActive(false);
+  }
   currentBatterHasChanged_.Raise();
   SetCurrentBatterValues();
+}
+
+void FieldManager::DropBat(const glm::vec3& place) {
+  if (droppedBat_) {
+    droppedBat_->GetTransform()->SetPosition(place);
+    droppedBat_->SetActive(true);
+  }
 }
 
 void FieldManager::SetCurrentBatterValues() {

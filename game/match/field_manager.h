@@ -54,6 +54,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   bool IsBallInPlay() const { return ballInPlay_; }
   // A dead ball has no power-ups.
   void SetBallInPlay(bool inPlay);
+  // The ball in play has left the field, and nobody can keep the runners from coming home.
+  bool IsHomeRun() const;
   // The present ball was hit foul, and is on its way back to the pitcher.
   bool IsCurrentBallFouled() const { return currentBallFouled_; }
   bool HasWonLastGame() const { return lastResult_.outcome == MatchOutcome::Won; }
@@ -69,6 +71,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // Who has hit the ball that is in play, or the last one.
   const engine::Ref<Player>& GetLastBatter() const { return lastBatter_; }
   void SetLastBatter(const engine::Ref<Player>& batter) { lastBatter_ = batter; }
+
+  // It lies there until the next batter comes.
+  void DropBat(const glm::vec3& place);
 
   // Counts a ball; true for the fourth, which walks the batter.
   bool FoulThrow();
@@ -149,6 +154,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   engine::Ref<engine::Transform> spawnPos_;
   engine::Ref<ResultBanner> resultBanner_;
   engine::Ref<engine::SceneObject> newGameButton_;
+  engine::Ref<engine::SceneObject> droppedBat_;
 
   engine::Ref<Ball> ball_;
   engine::EventSource<> currentBatterHasChanged_;

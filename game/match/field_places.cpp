@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/errors.h"
+#include "engine/maths/vectors.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/collider.h"
 
@@ -11,17 +12,21 @@ namespace Game {
 namespace {
 
 constexpr std::size_t baseCount = 4;
+constexpr float fullDiamond = 20;
+constexpr float roomForRunner = 1;
+constexpr float roomBeforeFence = 0.9f;
 
 }  // namespace
 
 void FieldPlaces::Describe(engine::TypeBuilder<FieldPlaces>& type) {
-  ENGINE_MEMBERS(FieldPlaces, fieldPositions_, bases_);
+  ENGINE_MEMBERS(FieldPlaces, fieldPositions_, bases_, battingPlace_, fenceDistance_);
 }
 
-void FieldPlaces::SetupZones() {
+void FieldPlaces::SetupPlaces() {
   if (bases_.size() != baseCount) {
     throw engine::InvalidOperationError("A field has four bases.");
   }
+  scale_ = glm::distance(bases_[1]->GetPosition(), bases_[2]->GetPosition()) / fullDiamond;
   zones_.clear();
   for (const auto& [position, place] : fieldPositions_) {
     for (const engine::Ref<engine::BoxCollider>& box :
@@ -100,13 +105,25 @@ glm::vec3 FieldPlaces::GetForward() const {
 }
 
 glm::vec3 FieldPlaces::GetSecondBaseCover() const {
-  constexpr float roomForRunner = 0.75f;
-  return bases_[2]->GetPosition() + GetForward() * roomForRunner;
+  // Aside too, or else the runner hides him.
+  return bases_[2]->GetPosition() +
+         (GetForward() + glm::cross(engine::upAxis, GetForward())) * (roomForRunner * 0.7f);
 }
 
-glm::vec3 FieldPlaces::GetPlate() const {
-  const glm::vec3 catcher = GetFieldPosition(FieldPosition::Catcher)->GetPosition();
-  return catcher + GetForward() * -GetDistanceBehindCatcher(GetBattingPosition()->GetPosition());
+glm::vec3 FieldPlaces::GetPlateCover() const {
+  return GetPlate() - GetForward() * roomForRunner;
+}
+
+bool FieldPlaces::IsBeyondFence(const glm::vec3& point) const {
+  const glm::vec3 way = point - GetPlate();
+  return glm::length(glm::vec2(way.x, way.z)) > fenceDistance_ && glm::dot(way, GetForward()) > 0;
+}
+
+glm::vec3 FieldPlaces::KeepBeforeFence(const glm::vec3& point) const {
+  const glm::vec3 way = point - GetPlate();
+  const float distance = glm::length(glm::vec2(way.x, way.z));
+  const float farthest = fenceDistance_ - roomBeforeFence;
+  return distance > farthest ? GetPlate() + way * (farthest / distance) : point;
 }
 
 float FieldPlaces::GetDistanceBehindCatcher(const glm::vec3& point) const {

@@ -33,6 +33,11 @@ void Fielding::Update() {
   const FieldManager& field = player_.GetField();
   BallHandling& hands = player_.hands;
   if (field.IsPaused()) {
+    hands.ReturnBall();
+    return;
+  }
+  if (field.IsHomeRun()) {
+    WatchHomeRun();
     return;
   }
   GetReady();
@@ -70,8 +75,22 @@ void Fielding::GetReady() {
   }
 }
 
+void Fielding::WatchHomeRun() {
+  const Ball& ball = player_.GetBall();
+  goesForBall_ = false;
+  player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
+  if (!ball.HasBounced()) {
+    player_.movement.StopDestination();
+    player_.movement.LookAt(ball.GetPosition());
+  } else if (!player_.AtFieldPosition()) {
+    player_.movement.SetDestination(player_.GetBasePosition());
+  } else if (const engine::Ref<Player> hitter = player_.GetField().GetLastBatter()) {
+    player_.movement.LookAt(hitter->GetPosition());
+  }
+}
+
 bool Fielding::IsNearCatch() const {
-  const glm::vec3 place = player_.GetBall().GetCatchPosition();
+  const glm::vec3 place = GetBallPlace();
   const float range = player_.hands.GetCatchRange();
   const float distance = GetDistance(player_, {place.x, player_.GetPosition().y, place.z});
   // Whoever guards that place runs up to it first.
@@ -102,7 +121,7 @@ void Fielding::PlayHeldBall() {
   if (!receiver || GetDistance(player_, receiver->GetPosition()) <= player_.hands.GetCatchRange()) {
     receiver = player_.GetTeam().GetPlayer(FieldPosition::Pitcher);
   }
-  if (GetDistance(player_, receiver->GetPosition()) <= BallHandling::throwDistance) {
+  if (!player_.hands.IsTooFarToThrow(*receiver)) {
     player_.movement.StopDestination();
     player_.hands.ThrowTo(receiver, BallHandling::TooFar::RunThere);
     ForgetRelay();
@@ -124,8 +143,7 @@ void Fielding::LeaveOthersBall() {
   }
   const bool hasIt = hands.IsCatching() || hands.IsPickingUp();
   const bool isHis =
-      !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
-      player_.InZone(ball.IsOnFloor() ? ball.GetPosition() : ball.GetCatchPosition());
+      !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() && player_.InZone(GetBallPlace());
   if (hasIt || !isHis) {
     goesForBall_ = false;
   }
@@ -136,15 +154,20 @@ void Fielding::LeaveOthersBall() {
 
 void Fielding::Pursue() {
   const Ball& ball = player_.GetBall();
-  if (!player_.IsInPosition() || ball.IsHeld() || player_.GetTeam().IsPickingUpBall()) {
-    return;
+  const bool isLoose = ball.HasBounced() && !ball.GetTravellingTo();
+  const bool isReady =
+      player_.IsInPosition() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady);
+  if (!ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() && (isLoose || isReady) &&
+      player_.InZone(GetBallPlace())) {
+    GoForBall(GetBallPlace());
   }
-  if (!ball.IsOnFloor() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady) &&
-      player_.InZone(ball.GetCatchPosition())) {
-    GoForBall(ball.GetCatchPosition());
-  } else if (ball.IsOnFloor() && player_.InZone(ball.GetPosition())) {
-    GoForBall(ball.GetPosition());
-  }
+}
+
+glm::vec3 Fielding::GetBallPlace() const {
+  const Ball& ball = player_.GetBall();
+  return ball.IsOnFloor() || (ball.HasBounced() && !ball.GetTravellingTo())
+             ? ball.GetPosition()
+             : player_.GetField().KeepBeforeFence(ball.GetCatchPosition());
 }
 
 void Fielding::Reach() {
@@ -195,8 +218,8 @@ void Fielding::OnBallBeenHit() {
   const FieldManager& field = player_.GetField();
   const TeamManager& team = player_.GetTeam();
   const Ball& ball = player_.GetBall();
-  if (player_.InZone(ball.GetCatchPosition())) {
-    GoForBall(ball.GetCatchPosition());
+  if (player_.InZone(GetBallPlace())) {
+    GoForBall(GetBallPlace());
     return;
   }
   // One of the two backs up the side where the ball comes down, the other covers the base.
@@ -356,10 +379,10 @@ bool Fielding::ThrowToCloserPlayer() {
   const float distance = GetDistance(player_, relay->GetPosition());
   const float detour =
       std::abs(GetDistance(player_, destination) - (distance + GetDistance(*relay, destination)));
-  if (distance > BallHandling::throwDistance ||
+  if (player_.hands.IsTooFarToThrow(*relay) ||
       distance <= relayDistance * player_.hands.GetCatchRange() ||
       GetDistance(*relay, pitcherPlace) >= GetDistance(player_, pitcherPlace) ||
-      (detour > considerDistance && !closestPlayer_)) {
+      (detour > player_.GetField().Scale(considerDistance) && !closestPlayer_)) {
     return false;
   }
   player_.movement.StopDestination();

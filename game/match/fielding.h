@@ -34,11 +34,15 @@ class Fielding {
   void GetReady();
   // Of a fly ball.
   bool IsNearCatch() const;
+  // Looks after it, then goes back to his place.
+  void WatchHomeRun();
   void ReturnDeadBall();
   void PlayHeldBall();
   // Two never run to the same ball: once it is somebody else's, he goes back to his place.
   void LeaveOthersBall();
   void Pursue();
+  // Where he gets the ball: below its flight, and once it has bounced, wherever it is.
+  glm::vec3 GetBallPlace() const;
   void Reach();
 
   void OnBallBeenHit();

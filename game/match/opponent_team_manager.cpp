@@ -93,7 +93,9 @@ void OpponentTeamManager::SendToExit(bool won) {
 }
 
 void OpponentTeamManager::ExitPlayer(const PlayerReference& player) {
-  if (!didWin_) {
+  if (didWin_) {
+    player->SetPaused(true);
+  } else {
     RemovePlayer(*player);
     engine::Destroy(player->GetSceneObject());
   }

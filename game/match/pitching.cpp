@@ -21,10 +21,14 @@ constexpr float timeBetweenPitches = 7;
 
 void Pitching::Update(float seconds) {
   FieldManager& field = player_.GetField();
+  BallHandling& hands = player_.hands;
   if (field.IsPaused()) {
+    if (player_.GetBall().GetTravellingTo() == engine::Ref<Player>(&player_) &&
+        hands.IsBallAtGlove()) {
+      hands.CatchBall();
+    }
     return;
   }
-  BallHandling& hands = player_.hands;
   const bool hasBall = hands.HasBall();
   const bool isBusy = hands.IsThrowing() || hands.IsCatching();
   if (!field.IsBallInPlay() && hasBall) {
@@ -66,6 +70,7 @@ void Pitching::Pitch() {
   engine::Animator& animator = player_.GetAnimator();
   animator.ResetTrigger(PlayerParameter::releaseBall);
   animator.SetBool(PlayerParameter::catchReady, false);
+  player_.GetBall().BeginPlay();
   player_.hands.WindUp(player_.GetTeam().GetPlayer(FieldPosition::Catcher));
   animator.SetTrigger(PlayerParameter::pitch);
 

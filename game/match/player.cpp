@@ -128,6 +128,11 @@ bool Player::InZone(const glm::vec3& point) const {
   return field_->IsInZone(fieldPosition_, point);
 }
 
+void Player::SetPaused(bool paused) {
+  paused_ = paused;
+  animator_->GetSceneObject()->SetActive(!paused);
+}
+
 void Player::Exiting() {
   if (running.IsOut()) {
     animator_->SetBool(PlayerParameter::sitting, false);
@@ -164,14 +169,18 @@ void Player::OnFrame() {
     default:
       fielding.Update();
   }
+  // A catch under way is finished while play rests.
+  hands.Update(seconds);
   if (!field_->IsPaused()) {
-    hands.Update(seconds);
     fielding.GoForLooseBall();
   }
 }
 
 void Player::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
-  if (other->GetSceneObject()->GetTag() == baseTag) {
+  // One who leaves the plate for first base may cross it, but is not safe there.
+  const bool isStart = !team_->IsFielding() && running.GetPosition() == BatterPosition::SecondBase &&
+                       other->GetTransform()->GetParent() == field_->GetBase(BatterPosition::FirstBase);
+  if (other->GetSceneObject()->GetTag() == baseTag && !isStart) {
     touchingBase_ = true;
   }
 }

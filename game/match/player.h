@@ -63,9 +63,9 @@ class Player final : public engine::Component, public IFieldPlayer {
   // Inside the area of any base.
   bool IsTouchingBase() const { return touchingBase_; }
 
-  // He does nothing until he is released.
+  // He has left the field and waits, out of sight, to come on again.
   bool IsPaused() const { return paused_; }
-  void SetPaused(bool paused) { paused_ = paused; }
+  void SetPaused(bool paused);
   // His side is sent off.
   void Exiting();
   void ResetBatterValues();

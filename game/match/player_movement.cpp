@@ -113,7 +113,10 @@ void PlayerMovement::Update() {
 void PlayerMovement::Animate() {
   engine::Animator& animator = player_.GetAnimator();
   const float gameSpeed = player_.GetGameManager().GetGameSpeed();
-  const bool ballInPlay = player_.GetField().IsBallInPlay();
+  // Nobody hurries back from a home run.
+  const bool ballInPlay =
+      player_.GetField().IsBallInPlay() &&
+      !(player_.GetTeam().IsFielding() && player_.GetField().IsHomeRun());
   timeBeforeStart_ -= engine::GetService<engine::FrameTime>().deltaTime * gameSpeed;
   agent_->speed = timeBeforeStart_ > 0 ? 0
                   : ballInPlay         ? player_.stats.GetSpeed()

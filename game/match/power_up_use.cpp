@@ -64,7 +64,7 @@ bool PowerUpUse::CanOfferPowerup() const {
   const bool standsOnBase =
       (station == BatterPosition::SecondBase || station == BatterPosition::ThirdBase ||
        station == BatterPosition::FourthBase) &&
-      !player_.running.IsOnWalk();
+      !player_.running.IsOnWalk() && player_.IsInPosition() && player_.IsTouchingBase();
   return standsOnBase && canTeleport_ && !field.IsBallInPlay() &&
          (station == BatterPosition::FourthBase || player_.GetTeam().IsNextBaseEmpty(player_));
 }

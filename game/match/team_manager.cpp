@@ -78,6 +78,7 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
   if (!player) {
     co_return;
   }
+  player->movement.Teleport(field_->GetSpawnPlace()->GetPosition());
   player->SetPaused(false);
   // Once the match has begun, everybody has been sent where he belongs.
   if (!field_->IsInGame()) {
@@ -195,7 +196,7 @@ void TeamManager::RemovePlayer(const Player& player) {
 bool TeamManager::HasAllPlayers() const {
   return players_.size() == TeamCount && !exiting_ &&
          std::none_of(players_.begin(), players_.end(), [this](const PlayerReference& player) {
-           return field_->GetExit()->GoingToExit(player);
+           return player->IsPaused() || field_->GetExit()->GoingToExit(player);
          });
 }
 
@@ -236,6 +237,12 @@ TeamManager::PlayerReference TeamManager::GetPlayer(BatterPosition position, Run
   return {};
 }
 
+bool TeamManager::HasRunners() const {
+  return std::any_of(players_.begin(), players_.end(), [](const PlayerReference& player) {
+    return player->running.HasHitBall() && !player->running.IsOut();
+  });
+}
+
 TeamManager::PlayerReference TeamManager::FindOther(const Player& runner,
                                                     BatterPosition position) const {
   for (const PlayerReference& player : players_) {
@@ -256,8 +263,7 @@ bool TeamManager::SpaceAhead(const Player& runner) const {
 }
 
 bool TeamManager::IsNextBaseEmpty(const Player& runner) const {
-  return !runner.IsTouchingBase() ||
-         !FindOther(runner, FieldPlaces::GetNextPosition(runner.running.GetPosition()));
+  return !FindOther(runner, FieldPlaces::GetNextPosition(runner.running.GetPosition()));
 }
 
 bool TeamManager::IsPlayerOnPreviousBaseRunning(const Player& runner) const {

@@ -65,6 +65,9 @@ class TeamManager : public engine::Component {
   enum class Runner { Any, HasHit };
   PlayerReference GetPlayer(BatterPosition position, Runner runner) const;
 
+  // Somebody is on a base or on his way.
+  bool HasRunners() const;
+
   // What a runner asks before he runs on: room ahead, nobody at all there, and somebody behind who
   // forces him on.
   bool SpaceAhead(const Player& runner) const;

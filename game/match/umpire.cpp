@@ -27,6 +27,11 @@ constexpr const char* ballBubble = "UmpireBall";
 constexpr const char* outBubble = "UmpireOut";
 constexpr const char* homeRunBubble = "UmpireHomerun";
 
+// The parts of the view in which other things cover his bubble.
+constexpr float sideMargin = 0.06f;
+constexpr float bottomMargin = 0.18f;
+constexpr float topMargin = 0.16f;
+
 struct Wording {
   const char* key;
   const char* bubble;
@@ -77,7 +82,6 @@ void Umpire::Setup(const engine::Ref<IdleGameManager>& gameManager,
 
 void Umpire::Announce(Call call, bool homeIsBatting) {
   const Wording wording = GetWording(call);
-  gameManager_->ShowCallout(true);
   gameManager_->SetCallout(homeIsBatting, false);
   Speak(wording.key,
         homeIsBatting ? Gradient{homeColourTop_, homeColourBottom_}
@@ -86,7 +90,6 @@ void Umpire::Announce(Call call, bool homeIsBatting) {
 }
 
 void Umpire::ChangeTeams() {
-  gameManager_->ShowCallout(true);
   gameManager_->SetCallout(false, true);
   Speak("callout_changesides", {neutralColourTop_, neutralColourBottom_}, safeBubble);
 }
@@ -103,10 +106,21 @@ void Umpire::Speak(const std::string& key, const Gradient& gradient, const char*
     speechController_->ResetTrigger(other);
   }
   speechController_->SetTrigger(bubble);
+  isSpeaking_ = true;
 }
 
 void Umpire::HideCallout() {
-  gameManager_->ShowCallout(false);
+  isSpeaking_ = false;
+}
+
+bool Umpire::IsInView() const {
+  const engine::Ref<engine::Camera> camera = gameManager_->GetMainCam();
+  if (!camera) {
+    return false;
+  }
+  const glm::vec3 place = camera->WorldToViewport(canvas_->GetTransform()->GetPosition());
+  return place.z > 0 && place.x > sideMargin && place.x < 1 - sideMargin && place.y > bottomMargin &&
+         place.y < 1 - topMargin;
 }
 
 void Umpire::SetDebugState(bool enabled) {
@@ -141,6 +155,10 @@ std::string Umpire::GetStatusText() const {
 }
 
 void Umpire::OnLateFrame() {
+  if (const bool isNeeded = isSpeaking_ && !IsInView(); isNeeded != isCalloutShown_) {
+    isCalloutShown_ = isNeeded;
+    gameManager_->ShowCallout(isNeeded);
+  }
   if (!state_) {
     return;
   }

@@ -19,7 +19,8 @@ class Ball;
 class FieldManager;
 class IdleGameManager;
 
-// Announces what has happened, in a bubble above him and in the main screen.
+// Announces what has happened, in a bubble above him; the main screen repeats it while he is out of
+// view.
 class Umpire final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Umpire>& type);
@@ -44,6 +45,7 @@ class Umpire final : public engine::Component {
     engine::Colour top;
     engine::Colour bottom;
   };
+  bool IsInView() const;
   void Speak(const std::string& key, const Gradient& gradient, const char* bubble);
 
   engine::Ref<engine::Canvas> canvas_;
@@ -61,6 +63,8 @@ class Umpire final : public engine::Component {
   engine::Ref<engine::Animator> controller_;
   engine::Ref<engine::TextRenderer> state_;
   engine::Subscription ballPitched_;
+  bool isSpeaking_ = false;
+  bool isCalloutShown_ = false;
 };
 
 }  // namespace Game

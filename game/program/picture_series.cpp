@@ -32,23 +32,24 @@ double ReadTime(std::string_view whole, std::string_view text) {
   return *time;
 }
 
-// Pictures of one size.
-engine::PixelImage JoinSideBySide(const std::vector<engine::PixelImage>& pictures) {
-  engine::PixelImage joined{0, pictures.front().height, {}};
-  for (const engine::PixelImage& picture : pictures) {
-    joined.width += picture.width;
-  }
-  for (int row = 0; row < joined.height; ++row) {
-    for (const engine::PixelImage& picture : pictures) {
-      const std::ptrdiff_t length = std::ptrdiff_t{bytesPerPixel} * picture.width;
-      const auto start = picture.pixels.begin() + length * row;
-      joined.pixels.insert(joined.pixels.end(), start, start + length);
+}  // namespace
+
+engine::PixelImage JoinPictures(const std::vector<engine::PixelImage>& pictures, int columns) {
+  const int width = pictures.front().width;
+  const int height = pictures.front().height;
+  const int count = static_cast<int>(pictures.size());
+  engine::PixelImage joined{width * columns, height * ((count + columns - 1) / columns), {}};
+  const std::ptrdiff_t length = std::ptrdiff_t{bytesPerPixel} * width;
+  joined.pixels.resize(static_cast<std::size_t>(length * columns * joined.height));
+  for (int index = 0; index < count; ++index) {
+    const std::ptrdiff_t top = std::ptrdiff_t{index / columns} * height;
+    for (int row = 0; row < height; ++row) {
+      std::copy_n(pictures[static_cast<std::size_t>(index)].pixels.begin() + length * row, length,
+                  joined.pixels.begin() + length * ((top + row) * columns + index % columns));
     }
   }
   return joined;
 }
-
-}  // namespace
 
 std::vector<double> ReadPictureTimes(std::string_view text) {
   std::vector<double> times;
@@ -99,7 +100,7 @@ void PictureSeries::TakeLast() {
   }
   joined_.push_back(std::move(*picture));
   // Each time, so that a run that ends early leaves what it has.
-  Save(time, JoinSideBySide(joined_));
+  Save(time, JoinPictures(joined_, static_cast<int>(joined_.size())));
 }
 
 void PictureSeries::Save(std::string_view time, const engine::PixelImage& picture) const {

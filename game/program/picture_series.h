@@ -12,6 +12,9 @@ namespace Game {
 // to 3. In rising order. Raises an ArgumentError for anything else.
 std::vector<double> ReadPictureTimes(std::string_view text);
 
+// One picture of several of one size, row by row.
+engine::PixelImage JoinPictures(const std::vector<engine::PixelImage>& pictures, int columns);
+
 // Writes what is seen at chosen times as PNG files. "%t" in the file's name stands for the time;
 // without it, several pictures become one, side by side.
 class PictureSeries {

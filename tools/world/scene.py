@@ -4,6 +4,8 @@ from world.files import write
 from world.shapes import rounded
 
 TAP_LAYER = 9
+# A ball that lands there is gone.
+PEOPLE_LAYER = 13
 # The paths are ground of kind 1; the field, of kind 0, is for the players.
 VISITORS_GROUND = 1 << 1
 

@@ -89,6 +89,10 @@ TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
   ASSERT_TRUE(PassUntil(200, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
   EXPECT_TRUE(isOnBase(BatterPosition::SecondBase) && isOnBase(BatterPosition::ThirdBase) &&
               isOnBase(BatterPosition::FourthBase));
+  // Nobody steals a base that is taken.
+  const TeamManager& batting = field_->GetBattingTeam();
+  EXPECT_FALSE(batting.IsNextBaseEmpty(
+      *batting.GetPlayer(BatterPosition::SecondBase, TeamManager::Runner::HasHit)));
 }
 
 TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchCountsForNothing) {
@@ -145,6 +149,27 @@ TEST_F(MatchTest, PlayRestsBehindTheThirdOut) {
   // Although everybody stands in position.
   EXPECT_FALSE(PassUntil(2.9, [this] { return !field_->IsPaused(); }));
   EXPECT_TRUE(PassUntil(1, [this] { return field_->IsHomeTeamBatting(); }));
+}
+
+TEST_F(MatchTest, TheCatchBehindTheThirdOutIsFinished) {
+  StartMatch();
+  game_->SetBatterHit0(true);
+  game_->SetBallChance0(true);
+  const std::vector<engine::Ref<Player>> players = field_->GetAwayTeam()->GetPlayers();
+  players[7]->running.SetOut();
+  players[8]->running.SetOut();
+  ASSERT_TRUE(PassUntil(60, [this] { return field_->IsPaused(); }));
+  EXPECT_TRUE(PassUntil(0.6, [this] { return field_->GetBall()->GetHolder(); }));
+}
+
+TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
+  StartMatch();
+  game_->SetBatterHit100(true);
+  game_->SetBallChance0(true);
+  game_->SetBatterHomeRun(true);
+  ASSERT_TRUE(PassUntil(30, [this] { return field_->IsHomeRun(); }));
+  EXPECT_TRUE(PassUntil(20, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
+  EXPECT_TRUE(PassUntil(5, [this] { return field_->GetBall()->IsHeld(); }));
 }
 
 TEST_F(MatchTest, ThrowsComeDownWhereTheyAreAimed) {

@@ -18,7 +18,7 @@ def make_player_clips():
     clip(folder("step"), 0.5, lambda t: stride(t, 0.5, 16, 12, 2, 0.01), **both)
     clip(folder("sit"), 3, lambda t: {
         "leg_left": (-82, 0, -4), "leg_right": (-82, 0, 4), "arm_left": (-38, 0, -4), "arm_right": (-38, 0, 4),
-        "body": (6 + wave(t, 3, 2), 0, 0), "head": (-8 + wave(t, 3, 4, .2), wave(t, 3, 16), 0), "at": (0, -0.1, 0)},
+        "body": (6 + wave(t, 3, 2), 0, 0), "head": (-27 + wave(t, 3, 4, .2), wave(t, 3, 14), 0), "at": (0, -0.1, 0)},
         True, grounded=False, **both)
     clip(folder("slide"), 0.5, [
         (0, {"body": (10, 0, 0), "leg_left": (-40, 0, -3), "leg_right": (30, 0, 3), "arm_left": (-60, 0, -30),
@@ -35,7 +35,7 @@ def make_player_clips():
                     bat=(0.5, 0.1, -0.85))
     contact = stance.but(figure=(0, 52, 0), body=(12, -30, 0), head=(-4, -16, 0), leg_left=(0, 0, -20),
                          leg_right=(0, 0, 18),
-                         arm_right=("to", -0.2, -0.4, 0.85), arm_left=("to", 0.4, -0.4, 0.8), bat=(0.95, -0.05, 0.25))
+                         arm_right=("to", -0.2, -0.15, 0.9), arm_left=("to", 0.4, -0.15, 0.85), bat=(0.95, 0.1, 0.25))
     ahead = contact.but(figure=(0, 42, 0), body=(8, -48, 0), arm_right=("to", -0.5, -0.15, 0.8),
                         arm_left=("to", 0.1, -0.15, 0.9),
                         bat=(0.1, 0.15, 0.95))
@@ -72,7 +72,7 @@ def make_player_clips():
                  arm_right=("to", -0.5, -0.7, 0.5), arm_left=("to", -0.4, -0.4, -0.5))
     clip(folder("pitch"), 1.6, [(0, rest), (0.25, rest), (0.62, kick), (0.85, cock), (1.0, release), (1.15, after),
                                 (1.6, Pose())],
-         events=[(0.72, "TriggerBatter"), (1.0, "Pitch")], **both)
+         events=[(0.87, "TriggerBatter"), (1.0, "Pitch")], **both)
     clip(folder("throw"), 0.7, [(0, Pose()), (0.12, cock), (0.22, release), (0.36, after), (0.7, Pose())],
          events=[(0.05, "BallSwitchHands"), (0.22, "Throw"), (0.65, "EndThrow")], **both)
 
@@ -82,9 +82,9 @@ def make_player_clips():
         body=(24 + wave(t, 0.9, 3), 0, wave(t, 0.9, 2)), arm_left=("to", -0.1, 0.1 + wave(t, 0.9, 0.1), 0.9)), True,
         **both)
     crouch = Pose(body=(16, 0, 0), head=(-26, 0, 0), leg_left=(-70, 0, -34), leg_right=(-70, 0, 34), at=(0, -0.2, 0),
-                  arm_left=("to", -0.02, -0.12, 0.95), arm_right=("to", 0.5, -0.7, 0.2))
+                  arm_left=("to", -0.02, -0.35, 0.9), arm_right=("to", 0.5, -0.7, 0.2))
     clip(folder("catcher"), 1.4, lambda t: crouch.but(
-        at=(0, -0.27 + wave(t, 1.4, 0.012), 0), arm_left=("to", -0.02 + wave(t, 1.4, 0.08), -0.12, 0.95)), True,
+        at=(0, -0.27 + wave(t, 1.4, 0.012), 0), arm_left=("to", -0.02 + wave(t, 1.4, 0.08), -0.35, 0.9)), True,
         grounded=False, **both)
     up = Pose(arm_left=("to", -0.45, 0.9, 0.1), arm_right=("to", 0.45, 0.9, 0.1), head=(-24, 0, 0), body=(-4, 0, 0))
     clip(folder("celebrate"), 0.6, lambda t: up.but(

@@ -2,8 +2,8 @@
 import math
 
 from world.bodies import BODIES, UNIFORMS
-from world.match.benches import line_up
 from world.match.boards import result_banner, scoreboard
+from world.match.dugouts import line_up
 from world.match.ground import make_fence
 from world.match.layout import (
     BASE, BATTER, FENCE, HOME, POSITIONS, ZONE_HEIGHT, ZONES, fence_panels, ground, span)
@@ -26,16 +26,15 @@ def positions():
 
 def bases():
     places = []
-    for name, place, look in (("Home", BATTER, HOME), ("First", (BASE, 0), None), ("Second", (0, BASE), None),
-                              ("Third", (-BASE, 0), None)):
-        plate = look or place
+    for name, place in (("Home", HOME), ("First", (BASE, 0)), ("Second", (0, BASE)), ("Third", (-BASE, 0))):
         # The fielder stands behind the base, so that there is room for the runner.
-        behind = [0.25 * (value > 0) - 0.25 * (value < 0) for value in (place[0], abs(place[0]) + place[1])]
+        behind = [0.4 * (value > 0) - 0.4 * (value < 0) for value in (place[0], abs(place[0]) + place[1])]
         places.append(thing(name, ground(place), children=[
-            thing("Plate", (plate[0] - place[0], 0, plate[1] - place[1]), components=[shown("world/match/base")]),
-            thing("Area", ground(behind if name != "Home" else (0, 0), 0.7), tag="Base",
-                  components=[dict(type="BoxCollider", isTrigger=True, size=[1, 1, 1])])]))
-    return places
+            thing("Plate", components=[shown("world/match/base")]),
+            thing("Area", ground(behind, 0.7), tag="Base",
+                  # The batter beside the plate does not stand on it.
+                  components=[dict(type="BoxCollider", isTrigger=True, size=[0.5 if place == HOME else 1.3, 1, 1.3])])]))
+    return [*places, thing("BattingPlace", ground(BATTER))]
 
 
 def barriers():
@@ -61,13 +60,13 @@ def make_field():
         type="FieldManager",
         fieldPositions={position: f"#Field/Positions/{position}" for position in POSITIONS},
         bases=[f"#Field/Bases/{name}" for name in ("Home", "First", "Second", "Third")],
-        homeTeam="#Field/HomeTeam", awayTeam="#Field/AwayTeam",
+        battingPlace="#Field/Bases/BattingPlace", fenceDistance=FENCE, homeTeam="#Field/HomeTeam", awayTeam="#Field/AwayTeam",
         players=dict(playerPrefabs=[f"world/match/players/{body}" for body in BODIES],
                      uniformMaterials={f"Team{number}": [f"world/uniforms/team{number}"] * 6
                                        for number in range(1, len(UNIFORMS) + 1)}),
         homeLineUp="#Field/HomeLineUp", awayLineUp="#Field/AwayLineUp", umpire="#Field/Umpire",
         scoreboard="#Field/Scoreboard", resultBanner="#Field/Result", ballPrefab="world/match/ball",
-        exit="#Field/Exit", spawnPos="#Field/Entrance")
+        droppedBat="#Field/DroppedBat", exit="#Field/Exit", spawnPos="#Field/Entrance")
     template("match_field", thing("Field", components=[manager], children=[
         thing("Ground", components=[shown("world/match/ground")]),
         thing("Fence", components=[shown(fences[0]), town_looks(fences)]),
@@ -80,5 +79,7 @@ def make_field():
         thing("HomeTeam", components=[dict(type="HomeTeamManager")]),
         thing("AwayTeam", components=[dict(type="OpponentTeamManager")]),
         home, away, *home_parts, *away_parts,
+        thing("DroppedBat", active=False, children=[
+            thing("Look", (0.25, 0.11, -0.3), (90, 62, 0), components=[shown("world/players/bat")])]),
         thing("Exit", (2.8, 0, -9.7), components=[dict(type="ExitController")]),
         thing("Entrance", (-2.8, 0, -9.7)), umpire(), scoreboard(), result_banner()]))

@@ -6,12 +6,16 @@ BASE = 4.75
 FENCE = 16.6
 HOME = (0, -BASE)
 # Beside the plate, so that pitches pass the batter.
-BATTER = (-0.85, -BASE)
-POSITIONS = dict(Pitcher=(0, 0), Catcher=(0, -6.75), FirstBase=(5.35, 0.85), SecondBase=(2.3, 4.9),
-                 ThirdBase=(-5.35, 0.85), ShortStop=(-2.3, 4.9), LeftField=(-5.9, 8.0),
+BATTER = (-0.95, -BASE)
+POSITIONS = dict(Pitcher=(0, 0), Catcher=(0, -6.75), FirstBase=(5.75, 1.05), SecondBase=(2.3, 4.9),
+                 ThirdBase=(-5.75, 1.05), ShortStop=(-2.3, 4.9), LeftField=(-5.9, 8.0),
                  CentreField=(0, 10.0), RightField=(5.9, 8.0))
-# Between neighbours on the benches, and between the two benches.
-SEAT, BENCH_GAP = 1.1, 1
+# The middle of the away side's dugout, and where the next batter waits; the home side's lie opposite.
+DUGOUT, DECK = (5.78, -5.45), (3.2, -7.95)
+# Between neighbours on the benches, and the places of those behind the next batter: four in front, one at the end, three
+# behind them, so far apart that no head hides a face.
+SEAT = 1.08
+SEATS = [(3.9, -6.5), (4.98, -6.5), (6.06, -6.5), (7.14, -6.5), (7.66, -5.55), (7.14, -4.6), (6.06, -4.6), (4.98, -4.6)]
 # Boxes from one corner to the other. Together they cover the ground inside the fence.
 ZONES = dict(
     Pitcher=[(-1.8, -2.6, 1.8, 2.4)], Catcher=[(-3.2, -10.6, 3.2, -2.6)],

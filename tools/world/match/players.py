@@ -41,7 +41,7 @@ def make_ball():
     write("match/ball", dict(object=thing(
         "Ball", (0, 0.3, 0), layer=10,
         components=[
-            dict(type="Ball", shadow="#Ball/Shadow"), dict(type="RigidBody", mass=0.2, isKinematic=True),
+            dict(type="Ball", shadow="#Ball/Shadow", look="#Ball/Look"), dict(type="RigidBody", mass=0.2, isKinematic=True),
             dict(type="SphereCollider", radius=0.17, bounciness=0.45, friction=0.3),
             dict(type="TrailRenderer", time=0.3, colours=["#FFFFFFC0", "#FFFFFF00"],
                  width=[[0, 0.3, 0, 0], [1, 0.02, 0, 0]])],

@@ -1,5 +1,6 @@
 """How a stand is put together from blocks of seats."""
 import json
+import math
 import random
 from dataclasses import dataclass, field
 from functools import cache
@@ -7,7 +8,7 @@ from functools import cache
 from world.colours import CONCRETE, CREAM, WHITE, mix
 from world.files import RESOURCES
 from world.model import Model
-from world.scene import TAP_LAYER, shown, tap_area, template, thing
+from world.scene import PEOPLE_LAYER, TAP_LAYER, shown, tap_area, template, thing
 from world.shapes import rounded
 from world.stadium.buildings import make_lot, menu_view, sparkle, unlock_effect
 from world.stadium.crowd import make_crowd
@@ -54,6 +55,15 @@ def make_planks(block, step, deep):
     return m
 
 
+def landing(block, step, deep):
+    """A ball that comes down among the people lands on this, as high as their chests."""
+    middle = block.first_row + block.rows / 2
+    slope = math.atan2(step, deep)
+    return thing("Landing", (0, .75 + middle * step, middle * deep), (-math.degrees(slope), 0, 0), layer=PEOPLE_LAYER,
+                 components=[{"type": "BoxCollider",
+                              "size": rounded([block.width, .5, block.rows * deep / math.cos(slope)])}])
+
+
 def make_shells(block, step, deep):
     """Coloured seats over the planks, and a strip of their colour below the feet."""
     m = Model()
@@ -97,7 +107,7 @@ def make_stand(area, wide, step, deep, blocks, first_part=.45, extras=()):
         path = f"#{name}/Built/{short}"
         height = .55 + (block.first_row + block.rows) * step
         built.append(thing(short, (block.middle, 0, 0), components=[shown(planks)], children=[
-            thing("Crowd", children=[one for _, one in brought]),
+            thing("Crowd", children=[one for _, one in brought]), landing(block, step, deep),
             sparkle((0, height, (block.first_row + block.rows / 2) * deep), block.width)]))
         decorations.append({"objectId": block.upgrade, "buildingLevels": [{"enableList": [path]}] * 60})
         crowds.append({"objectId": block.upgrade,

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <glm/vec3.hpp>
+#include <string>
+#include <vector>
+
+#include "engine/pictures/pixel_image.h"
+#include "engine/scene/component.h"
+
+namespace Game {
+class FieldManager;
+}
+
+namespace Game::Soak {
+
+// Films matches from close by, to see what goes wrong where it is decided. Each play, from the
+// wind-up until the ball is dead, becomes sheets of pictures in the folder and lines that tell what
+// happened when. Its object has the VirtualCamera that it moves.
+class MatchFilm final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<MatchFilm>& type);
+
+  engine::Routine OnStartRoutine() override;
+
+ private:
+  void Follow();
+  void Film();
+  void TellBall();
+  void TellRunners();
+  void Tell(const std::string& what);
+  void FinishSheet();
+
+  // Authored.
+  std::string folder_ = ".";
+  int matches_ = 1;
+  int picturesASecond_ = 12;
+  int columns_ = 5;
+  int rows_ = 4;
+  // Otherwise the view stays where it is authored.
+  bool followsBall_ = true;
+
+  engine::Ref<FieldManager> field_;
+  glm::vec3 focus_{0};
+  bool wasInGame_ = false;
+  double nextPicture_ = 0;
+  double playEnd_ = 0;
+  double sheetStart_ = 0;
+  std::vector<engine::PixelImage> pictures_;
+  std::string ballState_;
+  std::vector<std::string> runnerStates_;
+};
+
+}  // namespace Game::Soak
