@@ -57,8 +57,8 @@ const std::vector<PlayerIndex>& Cards::GetAllPlayersOfRarity(Rarity rarity) cons
 
 bool Cards::GetPlayerUnlocked(PlayerIndex player) const {
   const engine::Ref<MetaDataStorageIdlePlayers> row = GetPlayer(player);
-  return ReadSavedBoolean(host_.GetSaveGameManager(), GetKey(unlockedId, player),
-                          row && row->unlockedAtStart);
+  return (row && row->unlockedAtStart) ||
+         ReadSavedBoolean(host_.GetSaveGameManager(), GetKey(unlockedId, player), false);
 }
 
 void Cards::UnlockPlayer(PlayerIndex player) {
@@ -85,8 +85,8 @@ void Cards::UnlockPlayer(PlayerIndex player) {
 }
 
 int Cards::GetPlayerStarRank(PlayerIndex player) const {
-  return std::clamp(ReadSavedInt(host_.GetSaveGameManager(), GetKey(starRankId, player), 0), 0,
-                    maxRankPerStar);
+  return ReadSavedInt(host_.GetSaveGameManager(), GetKey(starRankId, player), 0, 0,
+                      maxRankPerStar);
 }
 
 void Cards::SetPlayerStarRank(PlayerIndex player, int rank) {

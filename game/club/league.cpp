@@ -1,7 +1,5 @@
 #include "game/club/league.h"
 
-#include <algorithm>
-
 #include "engine/text/numbers.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/negative_report.h"
@@ -12,8 +10,6 @@ namespace Game {
 namespace {
 
 constexpr int startingRating = 100;
-// What no player reaches; a damaged rating must leave room for further points.
-constexpr int highestRating = 1'000'000'000;
 
 }  // namespace
 
@@ -22,9 +18,9 @@ int League::GetELORating() const {
   if (const int* const known = rating_.Find(world)) {
     return *known;
   }
-  const int stored =
-      ReadSavedInt(host_.GetSaveGameManager(), keys_.GetELORatingKey(world), startingRating);
-  return rating_.Set(world, std::clamp(stored, 0, highestRating));
+  return rating_.Set(world,
+                     ReadSavedInt(host_.GetSaveGameManager(), keys_.GetELORatingKey(world),
+                                  startingRating, 0, highestSavedCount));
 }
 
 void League::SetELORating(int rating) {

@@ -44,7 +44,7 @@ void Packs::PulledFreePack() {
 
 int Packs::GetPullsLeft() const {
   return ReadSavedInt(host_.GetSaveGameManager(),
-                      keys_.GetWorldKey(pullsLeftId, worlds_.GetWorld()), 0);
+                      keys_.GetWorldKey(pullsLeftId, worlds_.GetWorld()), 0, 0, PullsPerDay());
 }
 
 PlayerIndex Packs::GetRandomPlayerRarity(Rarity rarity) const {

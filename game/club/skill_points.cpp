@@ -27,9 +27,9 @@ int SkillPoints::GetSkillPoints() const {
   if (const int* const known = points_.Find(world)) {
     return *known;
   }
-  const int stored = ReadSavedInt(host_.GetSaveGameManager(), keys_.GetSkillPointsKey(world),
-                                  GetStartingSkillPoints(world));
-  return points_.Set(world, std::max(0, stored));
+  return points_.Set(world,
+                     ReadSavedInt(host_.GetSaveGameManager(), keys_.GetSkillPointsKey(world),
+                                  GetStartingSkillPoints(world), 0, highestSavedCount));
 }
 
 void SkillPoints::SetSkillPoints(int points) {
@@ -66,8 +66,8 @@ void SkillPoints::LogSkillPointSink(const std::string& type, const std::string& 
 }
 
 int SkillPoints::GetTimeOfLastSkillPoint() const {
-  return ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey,
-                      engine::SaturatingCast<int>(static_cast<double>(GetNow())));
+  const int now = engine::SaturatingCast<int>(static_cast<double>(GetNow()));
+  return ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey, now, 0, now);
 }
 
 void SkillPoints::SetTimeOfLastSkillPoint(int seconds) {

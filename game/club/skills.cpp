@@ -15,10 +15,10 @@ void Skills::SetupSkillsCost() {
 }
 
 int Skills::GetUpgradeLevel(PlayerIndex player, Skill skill, int world, int zone) const {
-  const int level =
-      ReadSavedInt(host_.GetSaveGameManager(), keys_.GetUpgradeLevelKey(skill, player, world, zone),
-                   GetUpgradeDefaultLevel(player, skill));
-  return std::clamp(level, 0, GetMaximumUpgradeLevel(player, skill));
+  const int first = GetUpgradeDefaultLevel(player, skill);
+  return ReadSavedInt(host_.GetSaveGameManager(),
+                      keys_.GetUpgradeLevelKey(skill, player, world, zone), first, first,
+                      GetMaximumUpgradeLevel(player, skill));
 }
 
 int Skills::GetSkillLevel(PlayerIndex player, Skill skill) const {

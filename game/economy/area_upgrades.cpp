@@ -1,6 +1,5 @@
 #include "game/economy/area_upgrades.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "framework/persistence/save/save_game_manager.h"
@@ -24,10 +23,9 @@ constexpr SeatBlock laterSeatBlocks[] = {{"stand_seats_a2", "stand_seats_a1"},
 int AreaUpgrades::GetUpgradeLevel(AreaId areaId, std::string_view upgradeId, int world,
                                   int zone) const {
   const UpgradeLine& line = tables_.GetUpgradeLine(areaId, upgradeId);
-  const int level =
-      ReadSavedInt(host_.GetSaveGameManager(),
-                   keys_.GetUpgradeLevelKey(upgradeId, areaId, world, zone), line.defaultLevel);
-  return std::clamp(level, 0, line.GetMaximumLevel());
+  return ReadSavedInt(host_.GetSaveGameManager(),
+                      keys_.GetUpgradeLevelKey(upgradeId, areaId, world, zone), line.defaultLevel,
+                      0, line.GetMaximumLevel());
 }
 
 int AreaUpgrades::GetUpgradeLevel(AreaId areaId, std::string_view upgradeId) const {

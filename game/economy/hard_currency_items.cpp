@@ -1,16 +1,13 @@
 #include "game/economy/hard_currency_items.h"
 
-#include <algorithm>
-
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/saved_values.h"
 
 namespace Game {
 
 int HardCurrencyItems::GetHardCurrencyItemLevel(const Item& item) const {
-  const int level =
-      ReadSavedInt(host_.GetSaveGameManager(), keys_.GetHardCurrencyItemLevelKey(*item), 0);
-  return std::clamp(level, 0, std::max(0, item->GetLevelCount() - 1));
+  return ReadSavedInt(host_.GetSaveGameManager(), keys_.GetHardCurrencyItemLevelKey(*item), 0, 0,
+                      item->GetLevelCount() - 1);
 }
 
 const MetaDataStorageIdleHardCurrencyItem::Level& HardCurrencyItems::GetCurrentLevel(

@@ -15,7 +15,7 @@ constexpr std::string_view opponentPowerKey = "IdleGameManager_CurrentOppponentT
 
 int MatchValue::GetOpponentPower() const {
   return ReadSavedInt(host_.GetSaveGameManager(), opponentPowerKey,
-                      tables_.GetGameGlobals()->oppPowerBaseline);
+                      tables_.GetGameGlobals()->oppPowerBaseline, 0, highestPower);
 }
 
 void MatchValue::SetOpponentPower(int power) {

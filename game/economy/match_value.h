@@ -13,6 +13,9 @@ class MatchValue {
   MatchValue(const MatchValue&) = delete;
   MatchValue& operator=(const MatchValue&) = delete;
 
+  // Above what the best nine players come to. More counts as this much.
+  static constexpr int highestPower = 10'000;
+
   // Of the present opponent.
   int GetOpponentPower() const;
   void SetOpponentPower(int power);

@@ -1,13 +1,17 @@
 #include "game/economy/saved_values.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "template/configuration/stored_values.h"
 
 namespace Game {
 
-int ReadSavedInt(Brumbold::SaveGameManager& save, std::string_view key, int defaultValue) {
-  return Template::StoredValues::GetInt(save, key, defaultValue);
+int ReadSavedInt(Brumbold::SaveGameManager& save, std::string_view key, int defaultValue,
+                 int lowest, int highest) {
+  // The lowest counts where limits that depend on other values cross.
+  return std::max(std::min(Template::StoredValues::GetInt(save, key, defaultValue), highest),
+                  lowest);
 }
 
 double ReadSavedDouble(Brumbold::SaveGameManager& save, std::string_view key, double defaultValue) {

@@ -12,8 +12,8 @@ constexpr std::string_view worldKey = "IdleGameManager_World";
 }  // namespace
 
 int Worlds::GetWorld() const {
-  const int world = ReadSavedInt(host_.GetSaveGameManager(), worldKey, 0);
-  return world > 0 && world < tables_.GetWorldCount() ? world : 0;
+  const int world = ReadSavedInt(host_.GetSaveGameManager(), worldKey, 0, 0, highestSavedCount);
+  return world < tables_.GetWorldCount() ? world : 0;
 }
 
 void Worlds::SetWorld(int world) {

@@ -1,5 +1,6 @@
 #include "game/idle/attendance.h"
 
+#include <limits>
 #include <string_view>
 
 #include "engine/base/services.h"
@@ -60,7 +61,8 @@ OfflinePay::Moment Attendance::ReadLeftMoment() const {
   Brumbold::SaveGameManager& saves = attendanceHost_.GetSaveGameManager();
   const OfflinePay::Moment now = GetNow();
   const double realTime = saves.HasKey(formerOfflineTimeKey)
-                              ? ReadSavedInt(saves, formerOfflineTimeKey, 0)
+                              ? ReadSavedInt(saves, formerOfflineTimeKey, 0, 0,
+                                             std::numeric_limits<int>::max())
                               : now.realTime;
   return {ReadSavedDouble(saves, offlineRealTimeKey, realTime),
           ReadSavedDouble(saves, offlineUptimeKey, now.uptime),

@@ -50,8 +50,8 @@ int Campaign::GetCampaignCount() const {
 }
 
 int Campaign::GetCampaignOfflineTime() const {
-  return std::clamp(ReadSavedInt(campaignHost_.GetSaveGameManager(), campaignOfflineTimeKey, 0), 0,
-                    maximumCampaignTime);
+  return ReadSavedInt(campaignHost_.GetSaveGameManager(), campaignOfflineTimeKey, 0, 0,
+                      maximumCampaignTime);
 }
 
 void Campaign::UpdateCampaignOfflineTime() {

@@ -3,13 +3,15 @@
 #include <string>
 
 #include "game/idle/home_team.h"
+#include "game/idle/opponents.h"
 
 namespace Game {
 
 // What the home team looks like in the match.
 class CustomisationProfile {
  public:
-  explicit CustomisationProfile(HomeTeam& team) : team_(&team) {}
+  CustomisationProfile(HomeTeam& team, const Opponents& opponents)
+      : team_(&team), opponents_(&opponents) {}
 
   std::string GetCustomName() const { return team_->GetHomeTeamName(); }
   void SetCustomName(const std::string& name) { team_->SetHomeTeamName(name); }
@@ -19,7 +21,7 @@ class CustomisationProfile {
   // The same, but the one before it when the opponent wears those colours.
   int GetCustomUniform() const {
     const int chosen = team_->GetHomeCustomUniform();
-    return chosen == static_cast<int>(team_->GetOpponentColours())
+    return chosen == static_cast<int>(opponents_->GetOpponentColours())
                ? team_->GetHomePreviousCustomUniform()
                : chosen;
   }
@@ -28,6 +30,7 @@ class CustomisationProfile {
 
  private:
   HomeTeam* team_;
+  const Opponents* opponents_;
 };
 
 }  // namespace Game

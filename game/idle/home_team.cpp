@@ -17,12 +17,8 @@ constexpr std::string_view uniformKey = "IdleGameManager_customUniform_";
 constexpr std::string_view previousUniformKey = "IdleGameManager_customPreviousUniform_";
 constexpr std::string_view fieldingKey = "IdleGameManager_HomeTeamPlayerPositionFielding_";
 constexpr std::string_view battingKey = "IdleGameManager_HomeTeamPlayerPositionBatting_";
-constexpr std::string_view opponentColoursKey = "IdleGameManager_CurrentOppponentTeamColours";
 
-int ToUniform(int stored) {
-  const int last = static_cast<int>(engine::GetEnumerationValues<TeamColours>().back());
-  return stored >= 0 && stored <= last ? stored : 0;
-}
+const int lastUniform = static_cast<int>(engine::GetEnumerationValues<TeamColours>().back());
 
 }  // namespace
 
@@ -35,7 +31,12 @@ std::string HomeTeam::GetPositionKey(std::string_view purpose, PlayerIndex playe
 }
 
 std::string HomeTeam::GetHomeTeamName() const {
-  return ReadSavedString(teamHost_.GetSaveGameManager(), GetTeamKey(nameKey));
+  std::string name;
+  for (int world = worlds_.GetWorld(); name.empty() && world >= 0; --world) {
+    name = ReadSavedString(teamHost_.GetSaveGameManager(),
+                           std::string(nameKey) + std::to_string(world));
+  }
+  return name;
 }
 
 void HomeTeam::SetHomeTeamName(const std::string& name) {
@@ -57,7 +58,7 @@ void HomeTeam::GiveFirstTeamName() {
 }
 
 int HomeTeam::GetHomeCustomUniform() const {
-  return ToUniform(ReadSavedInt(teamHost_.GetSaveGameManager(), GetTeamKey(uniformKey), 0));
+  return ReadSavedInt(teamHost_.GetSaveGameManager(), GetTeamKey(uniformKey), 0, 0, lastUniform);
 }
 
 void HomeTeam::SetHomeCustomUniform(int index) {
@@ -65,28 +66,24 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 }
 
 int HomeTeam::GetHomePreviousCustomUniform() const {
-  return ToUniform(ReadSavedInt(teamHost_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0));
+  return ReadSavedInt(teamHost_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0,
+                      lastUniform);
 }
 
 void HomeTeam::SetHomePreviousCustomUniform(int index) {
   teamHost_.GetSaveGameManager().SetInt(GetTeamKey(previousUniformKey), index);
 }
 
-TeamColours HomeTeam::GetOpponentColours() const {
-  return ReadSavedEnumeration(teamHost_.GetSaveGameManager(), opponentColoursKey,
-                              TeamColours::Team3);
-}
-
-void HomeTeam::SetOpponentColours(TeamColours colours) {
-  teamHost_.GetSaveGameManager().SetEnumeration(opponentColoursKey, colours);
-}
-
 int HomeTeam::GetPosition(std::string_view purpose, PlayerIndex player) const {
   const std::vector<PlayerIndex>& owned = cards_.GetUnlockedPlayers();
   const auto found = std::find(owned.begin(), owned.end(), player);
-  const int byDefault = found == owned.end() ? -1 : static_cast<int>(found - owned.begin());
-  const int stored =
-      ReadSavedInt(teamHost_.GetSaveGameManager(), GetPositionKey(purpose, player), byDefault);
+  const std::ptrdiff_t place = found - owned.begin();
+  // Only as many as play: the others have no place until they are told one.
+  const int byDefault = found != owned.end() && place < TeamSlots::slotCount
+                            ? static_cast<int>(place)
+                            : -1;
+  const int stored = ReadSavedInt(teamHost_.GetSaveGameManager(), GetPositionKey(purpose, player),
+                                  byDefault, -1, TeamSlots::slotCount);
   return stored >= 0 && stored < TeamSlots::slotCount ? stored : byDefault;
 }
 
@@ -105,6 +102,64 @@ int HomeTeam::GetPlayerBattingPosition(PlayerIndex player) const {
 
 void HomeTeam::SetPlayerBattingPosition(PlayerIndex player, int slot) {
   teamHost_.GetSaveGameManager().SetInt(GetPositionKey(battingKey, player), slot);
+}
+
+std::vector<int> HomeTeam::ShareOut(std::string_view purpose,
+                                    const std::vector<PlayerIndex>& cards) const {
+  std::vector<int> places;
+  std::vector<int> free;
+  for (const PlayerIndex card : cards) {
+    places.push_back(GetPosition(purpose, card));
+  }
+  for (int place = 0; place < TeamSlots::slotCount; ++place) {
+    if (std::find(places.begin(), places.end(), place) == places.end()) {
+      free.push_back(place);
+    }
+  }
+  for (auto place = places.begin(); place != places.end(); ++place) {
+    const bool isTaken = std::find(places.begin(), place, *place) != place;
+    if ((isTaken || *place < 0) && !free.empty()) {
+      *place = free.back();
+      free.pop_back();
+    }
+  }
+  return places;
+}
+
+std::vector<FieldPosition> HomeTeam::ShareOutPositions(
+    const std::vector<PlayerIndex>& cards) const {
+  std::vector<FieldPosition> positions;
+  for (const int place : ShareOut(fieldingKey, cards)) {
+    positions.push_back(static_cast<FieldPosition>(place));
+  }
+  return positions;
+}
+
+void HomeTeam::CompleteLineUp() {
+  const auto contains = [](const std::vector<PlayerIndex>& cards, PlayerIndex card) {
+    return std::find(cards.begin(), cards.end(), card) != cards.end();
+  };
+  const std::vector<PlayerIndex> owned = cards_.GetUnlockedPlayers();
+  std::vector<PlayerIndex> team;
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    PlayerIndex card = slots_.GetPlayerInTeam(slot);
+    if (!contains(owned, card) || contains(team, card)) {
+      const auto substitute = std::find_if(owned.begin(), owned.end(), [this](PlayerIndex other) {
+        return !slots_.PlayerInCurrentTeam(other);
+      });
+      if (substitute != owned.end()) {
+        card = *substitute;
+      }
+    }
+    slots_.SetPlayerInTeam(card, slot);
+    team.push_back(card);
+  }
+  for (const std::string_view purpose : {fieldingKey, battingKey}) {
+    const std::vector<int> places = ShareOut(purpose, team);
+    for (std::size_t index = 0; index < team.size(); ++index) {
+      teamHost_.GetSaveGameManager().SetInt(GetPositionKey(purpose, team[index]), places[index]);
+    }
+  }
 }
 
 template <typename Position, typename Getter>

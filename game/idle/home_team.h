@@ -1,21 +1,23 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "game/club/skills.h"
 #include "game/club/team_slots.h"
 
 namespace Game {
 
-// The home team's name, uniform and line-up in the current world, and the opponent's colours.
+// The home team's name, uniform and line-up in the current world.
 class HomeTeam {
  public:
-  HomeTeam(EconomyHost& host, const Worlds& worlds, const Cards& cards, const TeamSlots& slots,
+  HomeTeam(EconomyHost& host, const Worlds& worlds, const Cards& cards, TeamSlots& slots,
            const Skills& skills)
       : teamHost_(host), worlds_(worlds), cards_(cards), slots_(slots), skills_(skills) {}
   HomeTeam(const HomeTeam&) = delete;
   HomeTeam& operator=(const HomeTeam&) = delete;
 
+  // The club takes its name along to the next world.
   std::string GetHomeTeamName() const;
   void SetHomeTeamName(const std::string& name);
   // "guest_" and six digits, for a player who has not chosen yet. Only once.
@@ -26,14 +28,18 @@ class HomeTeam {
   void SetHomeCustomUniform(int index);
   int GetHomePreviousCustomUniform() const;
   void SetHomePreviousCustomUniform(int index);
-  TeamColours GetOpponentColours() const;
-  void SetOpponentColours(TeamColours colours);
 
-  // Where a card plays and bats; until it was told, by its place among the owned cards.
+  // Where a card plays and bats. Until it was told, the first nine owned cards follow their order,
+  // and all others have no place: -1.
   FieldPosition GetPlayerFieldingPosition(PlayerIndex player) const;
   void SetPlayerFieldingPosition(PlayerIndex player, FieldPosition position);
   int GetPlayerBattingPosition(PlayerIndex player) const;
   void SetPlayerBattingPosition(PlayerIndex player, int slot);
+  // Where nine cards play who may not all be in the team any more: each position once.
+  std::vector<FieldPosition> ShareOutPositions(const std::vector<PlayerIndex>& cards) const;
+  // Makes the team nine different cards of the player's own, who hold each position and each place
+  // at bat once, whatever is stored.
+  void CompleteLineUp();
   // The first card of the team there; Player_T1_AllRounder_1 when there is none.
   PlayerIndex GetPlayerAtFieldingPosition(FieldPosition position) const;
   PlayerIndex GetPlayerAtBattingPosition(int slot) const;
@@ -42,6 +48,8 @@ class HomeTeam {
 
  private:
   std::string GetTeamKey(std::string_view purpose) const;
+  // Of the cards together: whoever comes first keeps a place that several want.
+  std::vector<int> ShareOut(std::string_view purpose, const std::vector<PlayerIndex>& cards) const;
   std::string GetPositionKey(std::string_view purpose, PlayerIndex player) const;
   int GetPosition(std::string_view purpose, PlayerIndex player) const;
   template <typename Position, typename Getter>
@@ -50,7 +58,7 @@ class HomeTeam {
   EconomyHost& teamHost_;
   const Worlds& worlds_;
   const Cards& cards_;
-  const TeamSlots& slots_;
+  TeamSlots& slots_;
   const Skills& skills_;
 };
 

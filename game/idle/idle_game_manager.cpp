@@ -106,11 +106,13 @@ void IdleGameManager::Describe(engine::TypeBuilder<IdleGameManager>& type) {
 ENGINE_REGISTER_TYPE(IdleGameManager);
 
 IdleGameManager::IdleGameManager()
-    : HomeTeam(*this, *this, *this, *this, *this), customisationProfile_(*this) {
+    : HomeTeam(*this, *this, *this, *this, *this),
+      Opponents(*this, *this),
+      customisationProfile_(*this, *this) {
 }
 
 int IdleGameManager::GetMatchCount() {
-  return std::max(ReadSavedInt(GetSaveGameManager(), matchCountKey, 0), 0);
+  return ReadSavedInt(GetSaveGameManager(), matchCountKey, 0, 0, highestSavedCount);
 }
 
 void IdleGameManager::AddToMatchCount() {
@@ -130,11 +132,12 @@ double IdleGameManager::GetOfflineTotalGameValue(int power) const {
 }
 
 bool IdleGameManager::GetOfflineWin(int match) {
-  return ReadSavedInt(GetSaveGameManager(), GetMatchKey(offlineWinKey, match), 0) == 1;
+  return ReadSavedInt(GetSaveGameManager(), GetMatchKey(offlineWinKey, match), 0, 0, 1) == 1;
 }
 
 int IdleGameManager::GetOfflinePower(int match) {
-  return ReadSavedInt(GetSaveGameManager(), GetMatchKey(offlinePowerKey, match), 0);
+  return ReadSavedInt(GetSaveGameManager(), GetMatchKey(offlinePowerKey, match), 0, 0,
+                      MatchValue::highestPower);
 }
 
 void IdleGameManager::PlayOfflineMatches() {

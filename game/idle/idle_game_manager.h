@@ -8,6 +8,7 @@
 #include "game/idle/home_team.h"
 #include "game/idle/idle_template_game_manager.h"
 #include "game/idle/match_switches.h"
+#include "game/idle/opponents.h"
 
 namespace Game {
 
@@ -15,6 +16,7 @@ namespace Game {
 // taps on the world, and the effects of power-ups.
 class IdleGameManager final : public IdleTemplateGameManager,
                               public HomeTeam,
+                              public Opponents,
                               public MatchSwitches {
  public:
   static void Describe(engine::TypeBuilder<IdleGameManager>& type);
@@ -24,9 +26,6 @@ class IdleGameManager final : public IdleTemplateGameManager,
   const CustomisationProfile& GetCustomisationProfile() const { return customisationProfile_; }
   CustomisationProfile& GetCustomisationProfile() { return customisationProfile_; }
 
-  // An opponent has been drawn and not yet played.
-  bool IsChoosenOpponent() const { return choosenOpponent_; }
-  void SetChoosenOpponent(bool chosen) { choosenOpponent_ = chosen; }
   int GetMatchCount();
   void AddToMatchCount();
   // The next match ends with a skill point more.
@@ -84,7 +83,6 @@ class IdleGameManager final : public IdleTemplateGameManager,
   void OnProductProcessed(int count, double amount, const engine::Ref<engine::Object>& source);
 
   CustomisationProfile customisationProfile_;
-  bool choosenOpponent_ = false;
   bool giveExtraSkillPoint_ = false;
   float matchEarningsMultiplier_ = 1;
   float vendorEarningsMultiplier_ = 1;

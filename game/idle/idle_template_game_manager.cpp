@@ -352,6 +352,16 @@ void IdleTemplateGameManager::OnApplicationQuit() {
   SaveBuildings();
 }
 
+void IdleTemplateGameManager::OnDeactivate() {
+  BasicTemplateGameManager::OnDeactivate();
+  // A restart ends the managers a moment before their scenes. Nothing there may ask for them then.
+  if (splitScene_) {
+    for (const engine::Ref<engine::SceneObject>& root : splitScene_->GetRootSceneObjectList()) {
+      root->SetActive(false);
+    }
+  }
+}
+
 void IdleTemplateGameManager::OnShutdown() {
   SaveBuildings();
   videoAvailability_.End();

@@ -207,6 +207,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
 
   void OnInitialise() override;
   void OnRegister() override;
+  void OnDeactivate() override;
   void OnShutdown() override;
   void OnPause(bool paused) override;
   void OnApplicationQuit() override;

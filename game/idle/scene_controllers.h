@@ -103,8 +103,8 @@ class IFieldManager {
   // Until a match has ended, a lost one without pay.
   virtual MatchResult GetLastResult() const = 0;
   virtual engine::Event<const MatchResult&>& MatchHasEnded() = 0;
-  // Nine cards are the next side that comes on against the home team. Makes the field ready.
-  virtual void PlayAgainst(const std::vector<PlayerIndex>& team) = 0;
+  // A match against the present opponent begins anew.
+  virtual void StartNewGame() = 0;
   // Colours that an opponent can wear.
   virtual TeamColours GetRandomColour() const = 0;
   // The home team was told other field positions, or another batting order.

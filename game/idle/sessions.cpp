@@ -1,7 +1,6 @@
 #include "game/idle/sessions.h"
 
 #include <algorithm>
-#include <limits>
 #include <string>
 
 #include "engine/base/services.h"
@@ -39,7 +38,8 @@ int Sessions::GetCurrentDay() const {
 }
 
 int Sessions::GetFirstLaunchDay() const {
-  return ReadSavedInt(sessionHost_.GetSaveGameManager(), firstLaunchDayKey, GetCurrentDay());
+  return ReadSavedInt(sessionHost_.GetSaveGameManager(), firstLaunchDayKey, GetCurrentDay(), 0,
+                      GetCurrentDay());
 }
 
 void Sessions::SetFirstLaunchDay(int day) {
@@ -47,15 +47,17 @@ void Sessions::SetFirstLaunchDay(int day) {
 }
 
 int Sessions::GetSessionDay() const {
-  return ReadSavedInt(sessionHost_.GetSaveGameManager(), sessionDayKey, 0);
+  return ReadSavedInt(sessionHost_.GetSaveGameManager(), sessionDayKey, 0, 0, highestSavedCount);
 }
 
 int Sessions::GetDailySessionCount() const {
-  return ReadSavedInt(sessionHost_.GetSaveGameManager(), dailySessionCountKey, 0);
+  return ReadSavedInt(sessionHost_.GetSaveGameManager(), dailySessionCountKey, 0, 0,
+                      highestSavedCount);
 }
 
 int Sessions::GetTotalSessionCount() const {
-  return ReadSavedInt(sessionHost_.GetSaveGameManager(), totalSessionCountKey, 0);
+  return ReadSavedInt(sessionHost_.GetSaveGameManager(), totalSessionCountKey, 0, 0,
+                      highestSavedCount);
 }
 
 double Sessions::GetDailyLaunchTime() const {
@@ -67,13 +69,10 @@ void Sessions::CountSession(int secondsAway, int sessionTimeout) {
     return;
   }
   Brumbold::SaveGameManager& saves = sessionHost_.GetSaveGameManager();
-  const auto countUp = [](int count) {
-    return count < std::numeric_limits<int>::max() ? count + 1 : count;
-  };
-  saves.SetInt(totalSessionCountKey, countUp(GetTotalSessionCount()));
+  saves.SetInt(totalSessionCountKey, GetTotalSessionCount() + 1);
   const int today = GetCurrentDay();
   if (today == GetSessionDay()) {
-    saves.SetInt(dailySessionCountKey, countUp(GetDailySessionCount()));
+    saves.SetInt(dailySessionCountKey, GetDailySessionCount() + 1);
   } else {
     saves.SetInt(sessionDayKey, today);
     saves.SetInt(dailySessionCountKey, 1);
@@ -88,11 +87,11 @@ int Sessions::GetDailySpinCount() {
   Brumbold::SaveGameManager& saves = sessionHost_.GetSaveGameManager();
   const int spinsPerDay = tables_.GetGlobals()->spinsPerDay;
   const int today = GetCurrentDay();
-  if (today != ReadSavedInt(saves, spinDayKey, GetFirstLaunchDay())) {
+  if (today != ReadSavedInt(saves, spinDayKey, GetFirstLaunchDay(), 0, highestSavedCount)) {
     saves.SetInt(spinDayKey, today);
     saves.SetInt(dailySpinCountKey, spinsPerDay);
   }
-  return std::max(ReadSavedInt(saves, dailySpinCountKey, spinsPerDay), 0);
+  return ReadSavedInt(saves, dailySpinCountKey, spinsPerDay, 0, highestSavedCount);
 }
 
 void Sessions::SetDailySpinCount(int count) {

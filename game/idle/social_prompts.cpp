@@ -63,7 +63,7 @@ void SocialPrompts::SetSeenJoinDiscord(bool seen) {
 
 int SocialPrompts::GetReviewLastSeenDay() const {
   return ReadSavedInt(promptHost_.GetSaveGameManager(), reviewLastSeenDayKey,
-                      sessions_.GetFirstLaunchDay());
+                      sessions_.GetFirstLaunchDay(), 0, highestSavedCount);
 }
 
 void SocialPrompts::SetReviewLastSeenDay(int day) {

@@ -57,15 +57,24 @@ void FieldManager::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   awayLineUp_->Setup(self);
   scoreboard_->Setup(gameManager);
   umpire_->Setup(gameManager, self, *ball_);
+  if (Opponent opponent = gameManager->GetOpponent(); opponent.cards.empty()) {
+    opponent.cards = DrawOpponentTeam(*gameManager);
+    gameManager->SetOpponent(opponent);
+  }
   homeTeam_->Setup(self, gameManager->GetCustomisationProfile().GetCustomColours());
-  awayTeam_->SetTeam(DrawOpponentTeam(*gameManager));
   awayTeam_->Setup(self, gameManager->GetOpponentColours());
   ShowTeams();
   ResetFoulThrowCount();
+  worldChanges_ = gameManager->WorldHasChanged().Subscribe([this](int former, int world) {
+    if (world != former) {
+      MoveToNextWorld();
+    }
+  });
 }
 
 void FieldManager::Shutdown() {
   IdleController::Shutdown();
+  worldChanges_.End();
   IdleGameManager& game = *GetGameManager();
   game.SetELORating(game.GetELORating() + game.GetEloRankData(game.GetUsersRank())->pointsLost);
 }
@@ -100,19 +109,27 @@ void FieldManager::GiveBallToPitcher() {
 }
 
 void FieldManager::StartNewGame() {
-  if (inGame_) {
-    // After a third out the sides change, and play resumes by itself.
-    if (!IsChangingSides()) {
-      ResumeMatch();
-    }
-    return;
+  StopRoutine(std::exchange(changeTeams_, nullptr));
+  HoldPlay();
+  inGame_ = false;
+  inning_ = maxInnings;
+  for (TeamManager* team : GetTeams()) {
+    team->Dismiss();
   }
   for (TeamManager* team : GetTeams()) {
-    if (!team->IsExiting()) {
-      team->SpawnPlayers();
-    }
+    team->SpawnPlayers();
   }
   ClearField();
+}
+
+void FieldManager::MoveToNextWorld() {
+  IdleGameManager& game = *GetGameManager();
+  Opponent opponent = DrawOpponent(game);
+  // As weak as the new team.
+  opponent.power = game.GetOpponentPower();
+  game.SetOpponent(opponent);
+  game.SetFoundOpponent(std::nullopt);
+  StartNewGame();
 }
 
 void FieldManager::ClearField() {
@@ -137,18 +154,6 @@ void FieldManager::HoldPlay() {
   lastBatter_ = nullptr;
   SetBallInPlay(false);
   paused_ = true;
-}
-
-void FieldManager::ResumeMatch() {
-  HoldPlay();
-  ClearField();
-  for (int out = GetBattingTeam().GetOuted(); out > 0; --out) {
-    scoreboard_->AddOut();
-  }
-  for (TeamManager* team : GetTeams()) {
-    team->SendTeamToPosition();
-  }
-  GiveBallToPitcher();
 }
 
 void FieldManager::StartGame() {
@@ -242,11 +247,6 @@ MatchResult FieldManager::GetLastResult() const {
   return {outcome, lastGamePay_};
 }
 
-void FieldManager::PlayAgainst(const std::vector<PlayerIndex>& team) {
-  awayTeam_->SetTeam(team);
-  StartNewGame();
-}
-
 void FieldManager::UpdatePlayerPositions() {
   homeTeam_->SetUpdatePlayerPositions(true);
 }
@@ -257,11 +257,13 @@ void FieldManager::UpdateBattingPosition() {
 
 void FieldManager::CreateNewOpponent() {
   IdleGameManager& game = *GetGameManager();
-  awayTeam_->SetTeam(DrawOpponentTeam(game));
-  const float power =
-      (game.GetGameGlobals()->oppPercentageBoost + 1) * static_cast<float>(homeTeam_->PowerLevel());
-  game.SetOpponentPower(static_cast<int>(std::nearbyint(power)));
-  game.SetOpponentColours(templates_.GetRandomColour());
+  if (!game.MeetFoundOpponent()) {
+    Opponent opponent = DrawOpponent(game);
+    const float power = (game.GetGameGlobals()->oppPercentageBoost + 1) *
+                        static_cast<float>(homeTeam_->PowerLevel());
+    opponent.power = static_cast<int>(std::nearbyint(power));
+    game.SetOpponent(opponent);
+  }
   game.SetChoosenOpponent(true);
 }
 

@@ -44,9 +44,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void RefreshData() override {}
   void OnFrame() override;
 
-  // Makes the field ready. During a match everybody goes back to his place and play goes on with
-  // the present score; while players leave, the match after that begins by itself.
-  void StartNewGame();
+  // A match against the present opponent begins anew: both sides come on as they are now. One that
+  // is being played is broken off, and neither pays nor counts.
+  void StartNewGame() override;
   void ChangeTeams() override;
 
   bool IsInGame() const override { return inGame_; }
@@ -85,9 +85,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // What the last one has paid, with the factor for a win.
   double GetLastGamePay() const { return lastGamePay_; }
 
-  // After a win: another side, as strong as the home side has become.
+  // After a win: whom the player has found, or somebody as strong as the home side has become.
   void CreateNewOpponent();
-  void PlayAgainst(const std::vector<PlayerIndex>& team) override;
   TeamColours GetRandomColour() const override { return templates_.GetRandomColour(); }
 
   void UpdatePlayerPositions() override;
@@ -118,8 +117,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
 
  private:
   void StartGame();
-  // The same match goes on, with everybody back at his place.
-  void ResumeMatch();
+  // The old town's opponent stays behind.
+  void MoveToNextWorld();
   void EndGame();
   void ClearField();
   // Their scores and colours.
@@ -168,6 +167,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   engine::RoutineHandle batterHud_;
   engine::RoutineHandle foulBall_;
   engine::RoutineHandle changeTeams_;
+  engine::Subscription worldChanges_;
 };
 
 }  // namespace Game

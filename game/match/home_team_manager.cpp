@@ -18,34 +18,16 @@ namespace {
 
 constexpr std::string_view setFirstPositionsKey = "SetFirstPlayerPositions";
 
-// Each position once: whoever comes first keeps a position that several want. Cards of another
-// world have none, and take what is left.
-void ShareOutPositions(std::vector<FieldPosition>& positions) {
-  std::vector<FieldPosition> free;
-  for (const std::int64_t value : engine::GetEnumerationTable<FieldPosition>().GetValues()) {
-    if (std::find(positions.begin(), positions.end(), static_cast<FieldPosition>(value)) ==
-        positions.end()) {
-      free.push_back(static_cast<FieldPosition>(value));
-    }
-  }
-  for (auto position = positions.begin(); position != positions.end(); ++position) {
-    const bool isTaken = std::find(positions.begin(), position, *position) != position;
-    if ((isTaken || static_cast<int>(*position) < 0) && !free.empty()) {
-      *position = free.back();
-      free.pop_back();
-    }
-  }
+// Each stadium has positions of its own.
+std::string GetFirstPositionsKey(int world) {
+  return world == 0 ? std::string(setFirstPositionsKey)
+                    : std::string(setFirstPositionsKey) + "_" + std::to_string(world);
 }
 
 }  // namespace
 
 void HomeTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColours colours) {
   TeamManager::Setup(field, colours);
-  Brumbold::SaveGameManager& saves = field->GetSaveGameManager();
-  if (!ReadSavedBoolean(saves, setFirstPositionsKey, false)) {
-    AssignFirstPositions();
-    saves.SetBoolean(setFirstPositionsKey, true);
-  }
   SpawnPlayers();
 }
 
@@ -54,10 +36,8 @@ void HomeTeamManager::AssignFirstPositions() {
   assigned_.clear();
   for (int place = 0; place < TeamCount; ++place) {
     const PlayerIndex card = game.GetPlayerAtBattingPosition(place);
-    const FieldPosition position = GetAssignedFieldPosition(game.GetPlayer(card)->playerArchetype);
-    game.SetPlayerFieldingPosition(card, position);
-    game.SetPlayerInTeam(card, place);
-    assigned_.push_back(position);
+    assigned_.push_back(GetAssignedFieldPosition(game.GetPlayer(card)->playerArchetype));
+    game.SetPlayerFieldingPosition(card, assigned_.back());
   }
 }
 
@@ -84,22 +64,18 @@ void HomeTeamManager::SpawnPlayers() {
 
 void HomeTeamManager::ReadTeam() {
   IdleGameManager& game = *GetField().GetGameManager();
-  battingOrderCards_.clear();
-  for (int slot = 0; slot < TeamCount; ++slot) {
-    battingOrderCards_.push_back(game.GetPlayerInTeam(slot));
+  game.CompleteLineUp();
+  const std::string firstPositionsKey = GetFirstPositionsKey(game.GetWorld());
+  if (!ReadSavedBoolean(game.GetSaveGameManager(), firstPositionsKey, false)) {
+    AssignFirstPositions();
+    game.GetSaveGameManager().SetBoolean(firstPositionsKey, true);
   }
-  std::stable_sort(battingOrderCards_.begin(), battingOrderCards_.end(),
-                   [&game](PlayerIndex first, PlayerIndex second) {
-                     return game.GetPlayerBattingPosition(first) <
-                            game.GetPlayerBattingPosition(second);
-                   });
+  battingOrderCards_.clear();
   fieldPositions_.clear();
   for (int place = 0; place < TeamCount; ++place) {
-    const PlayerIndex card = battingOrderCards_[static_cast<std::size_t>(place)];
-    game.SetPlayerBattingPosition(card, place);
-    fieldPositions_.push_back(game.GetPlayerFieldingPosition(card));
+    battingOrderCards_.push_back(game.GetPlayerAtBattingPosition(place));
+    fieldPositions_.push_back(game.GetPlayerFieldingPosition(battingOrderCards_.back()));
   }
-  ShareOutPositions(fieldPositions_);
 }
 
 void HomeTeamManager::SpawnPlayer(int index) {
@@ -171,12 +147,12 @@ void HomeTeamManager::SetUpdatePlayerPositions(bool update) {
 
 void HomeTeamManager::UpdateFielderPositions() {
   updatePlayerPositions_ = false;
-  std::vector<FieldPosition> positions;
+  std::vector<PlayerIndex> cards;
   for (const PlayerReference& player : players_) {
-    positions.push_back(
-        GetField().GetGameManager()->GetPlayerFieldingPosition(player->GetPlayerIndex()));
+    cards.push_back(player->GetPlayerIndex());
   }
-  ShareOutPositions(positions);
+  const std::vector<FieldPosition> positions =
+      GetField().GetGameManager()->ShareOutPositions(cards);
   for (std::size_t index = 0; index < players_.size(); ++index) {
     if (players_[index]->GetFieldPosition() != positions[index]) {
       players_[index]->SetFieldPosition(positions[index]);

@@ -12,6 +12,10 @@ namespace Game {
 
 namespace {
 
+constexpr int ratingDistance = 25;
+// How much stronger than his rating an opponent is.
+constexpr int powerAboveRating = 200;
+
 // Another card of the rarity, each as likely as the others; nothing when all are in the team.
 bool AddPlayer(const IdleGameManager& game, Rarity rarity, std::vector<PlayerIndex>& team) {
   std::vector<PlayerIndex> candidates = game.GetAllPlayersOfRarity(rarity);
@@ -30,6 +34,19 @@ bool IsPitcher(const IdleGameManager& game, PlayerIndex card) {
 }
 
 }  // namespace
+
+Opponent DrawOpponent(const IdleGameManager& game) {
+  engine::Random& random = engine::GetService<engine::Random>();
+  const Rank rank = game.GetUsersRank();
+  const int rating =
+      std::clamp(game.GetELORating() + random.Range(-ratingDistance, ratingDistance),
+                 game.GetPointsRequired(rank), game.GetNextPointsRequired(rank));
+  return {.cards = DrawOpponentTeam(game),
+          .name = random.Range(1, Opponents::nameCount + 1),
+          .colours = game.GetFieldManager()->GetRandomColour(),
+          .rating = rating,
+          .power = rating + powerAboveRating};
+}
 
 std::vector<PlayerIndex> DrawOpponentTeam(const IdleGameManager& game) {
   constexpr std::array rarities{Rarity::Common, Rarity::Rare, Rarity::Epic, Rarity::Legendary};

@@ -23,14 +23,6 @@ constexpr int longestHesitation = 4;
 
 }  // namespace
 
-bool OpponentTeamManager::SetTeam(const std::vector<PlayerIndex>& cards) {
-  if (cards.size() != TeamCount) {
-    return false;
-  }
-  opponentTeam_ = cards;
-  return true;
-}
-
 void OpponentTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColours colours) {
   TeamManager::Setup(field, colours);
   SpawnPlayers();
@@ -40,14 +32,14 @@ void OpponentTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColo
 void OpponentTeamManager::SpawnPlayers() {
   EndExit();
   if (players_.empty() && !IsSpawning()) {
-    SetTeamColours(GetField().GetGameManager()->GetOpponentColours());
-    comingTeam_ = opponentTeam_;
+    opponent_ = GetField().GetGameManager()->GetOpponent();
+    SetTeamColours(opponent_.colours);
   }
   TeamManager::SpawnPlayers();
 }
 
 void OpponentTeamManager::SpawnPlayer(int index) {
-  const PlayerReference player = CreatePlayer(comingTeam_[static_cast<std::size_t>(index)], index);
+  const PlayerReference player = CreatePlayer(opponent_.cards[static_cast<std::size_t>(index)], index);
   player->SetFieldPosition(GetAssignedFieldPosition(player->GetArchetype()));
   player->outfit.Update(*player);
   players_.push_back(player);
@@ -59,7 +51,7 @@ void OpponentTeamManager::SpawnPlayer(int index) {
 
 void OpponentTeamManager::DealSkillPoints() {
   const IdleGameManager& game = *GetField().GetGameManager();
-  const int missing = game.GetOpponentPower() - CurrentTeamSkillLevel();
+  const int missing = opponent_.power - CurrentTeamSkillLevel();
   const int shared = static_cast<int>(game.GetGameGlobals()->percentageEqualPointDistribution *
                                       static_cast<float>(missing));
   for (int point = 0; point < missing; ++point) {
@@ -81,7 +73,7 @@ int OpponentTeamManager::CurrentTeamSkillLevel() const {
 }
 
 bool OpponentTeamManager::ContainsArchetype(PlayerArchetype archetype) const {
-  return std::any_of(comingTeam_.begin(), comingTeam_.end(), [&](PlayerIndex card) {
+  return std::any_of(opponent_.cards.begin(), opponent_.cards.end(), [&](PlayerIndex card) {
     return GetField().GetGameManager()->GetPlayer(card)->playerArchetype == archetype;
   });
 }

@@ -1,19 +1,16 @@
 #pragma once
 
 #include "engine/base/event.h"
+#include "game/idle/opponents.h"
 #include "game/match/team_manager.h"
 
 namespace Game {
 
-// The other side: nine drawn cards, as strong together as the league wants it. A side that has not
-// lost stays for the next match.
+// The side of the present opponent. One that has not lost stays for the next match.
 class OpponentTeamManager final : public TeamManager {
  public:
   ENGINE_BASES(OpponentTeamManager, TeamManager);
 
-  // The roster of the next side that comes on. Anything but nine cards is refused, and leaves the
-  // present one.
-  bool SetTeam(const std::vector<PlayerIndex>& cards);
   int CurrentTeamSkillLevel() const;
   bool ContainsArchetype(PlayerArchetype archetype) const;
 
@@ -36,9 +33,8 @@ class OpponentTeamManager final : public TeamManager {
   static engine::Routine WhenToActivate(float delay, PlayerReference player);
 
   bool didWin_ = false;
-  std::vector<PlayerIndex> opponentTeam_;
-  // Of the side that is on the field or coming on.
-  std::vector<PlayerIndex> comingTeam_;
+  // When it last came on.
+  Opponent opponent_;
   engine::Subscription batterChanges_;
 };
 

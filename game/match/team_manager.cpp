@@ -1,9 +1,11 @@
 #include "game/match/team_manager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/animation/animator.h"
 #include "engine/assets/instantiate.h"
+#include "engine/base/object_heap.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "game/idle/idle_game_manager.h"
@@ -48,6 +50,20 @@ void TeamManager::SpawnPlayers() {
       StartRoutine(UnPausePlayer(spawnInterval * static_cast<float>(index), players_[index]));
     }
   }
+  playersExited_ = 0;
+}
+
+void TeamManager::Dismiss() {
+  StopAllRoutines();
+  ResetPowerupUses(PowerUpUse::Override::Yes);
+  for (const PlayerReference& player : std::exchange(players_, {})) {
+    if (player->hands.HasBall()) {
+      player->hands.DropBall();
+    }
+    engine::Destroy(player->GetSceneObject());
+  }
+  spawning_ = 0;
+  exiting_ = false;
   playersExited_ = 0;
 }
 

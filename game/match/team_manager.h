@@ -25,6 +25,8 @@ class TeamManager : public engine::Component {
   virtual void Setup(const engine::Ref<FieldManager>& field, TeamColours colours);
   // Brings on whoever is missing. Nothing happens while they are still coming.
   virtual void SpawnPlayers();
+  // All of them are gone at once, wherever they are.
+  void Dismiss();
   // A match begins, with this turn.
   virtual void StartGame(TurnState turn);
   virtual void SendTeamToPosition();

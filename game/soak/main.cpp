@@ -7,6 +7,7 @@
 #include "engine/text/numbers.h"
 #include "game/program/device.h"
 #include "game/program/error_output.h"
+#include "game/soak/damage_run.h"
 #include "game/soak/life_run.h"
 #include "game/soak/pace_run.h"
 
@@ -14,19 +15,31 @@ namespace {
 
 constexpr const char* usage =
     "Usage: soak pace|keen|life DAYS SEED DATA USER\n"
+    "       soak damage COUNT SEED DATA USER\n"
     "  pace  lives with the game as somebody does who looks in four times a day, and prints when\n"
     "        what was reached\n"
     "  keen  the same for somebody who plays four times as much\n"
-    "  life  looks for what gets lost when the game ends in all possible ways\n";
+    "  life  looks for what gets lost when the game ends in all possible ways\n"
+    "  damage  damages the entries of the game in USER/game, and looks whether it can be played\n";
 
 int Run(int count, char** arguments) {
   const std::string_view kind = count == 6 ? arguments[1] : "";
   const std::optional<double> days = count == 6 ? engine::TryParseReal(arguments[2]) : std::nullopt;
   const auto seed =
       count == 6 ? engine::TryParseInteger<std::uint64_t>(arguments[3]) : std::nullopt;
-  if ((kind != "pace" && kind != "keen" && kind != "life") || !days || !(*days > 0) || !seed) {
+  if ((kind != "pace" && kind != "keen" && kind != "life" && kind != "damage") || !days || !(*days > 0) || !seed) {
     std::fputs(usage, stderr);
     return 2;
+  }
+  if (kind == "damage") {
+    const std::filesystem::path user = arguments[5];
+    return Game::Soak::RunDamage({.trials = static_cast<int>(*days),
+                                  .seed = *seed,
+                                  .game = user / "game",
+                                  .data = arguments[4],
+                                  .user = user})
+               ? EXIT_SUCCESS
+               : EXIT_FAILURE;
   }
   if (kind == "life") {
     return Game::Soak::RunLife(

@@ -77,7 +77,7 @@ void MatchSoak::OnLateFrame() {
 }
 
 void MatchSoak::DoSomething() {
-  // This one sends all runners back, so it is rare enough to leave the counts as they are.
+  // This one breaks off the match, so it is rare enough to leave the counts as they are.
   if (Draw(200) == 0) {
     PressStart();
   }
@@ -108,10 +108,10 @@ void MatchSoak::UsePowerUp() {
 }
 
 void MatchSoak::PressStart() {
-  // The menu hands over what it has drawn; nothing when it was never opened.
-  field_->GetAwayTeam()->SetTeam(Draw(4) == 0 ? std::vector<PlayerIndex>()
-                                              : DrawOpponentTeam(*game_));
+  game_->SetOpponent(DrawOpponent(*game_));
   field_->StartNewGame();
+  // It has not ended, but was broken off.
+  wasInGame_ = false;
 }
 
 void MatchSoak::ChangeLineUp() {

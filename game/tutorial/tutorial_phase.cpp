@@ -27,7 +27,7 @@ std::string TutorialPhase::GetSaveKey() const {
 }
 
 bool TutorialPhase::IsComplete() const {
-  return ReadSavedInt(controller_->GetSaveGameManager(), GetSaveKey(), 0) == 1;
+  return ReadSavedInt(controller_->GetSaveGameManager(), GetSaveKey(), 0, 0, 1) == 1;
 }
 
 void TutorialPhase::SetComplete(bool complete) {

@@ -42,6 +42,7 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   };
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  const std::vector<MenuEntry>& GetMenus() const { return menuPrefabs_; }
 
   // The menu that is open already is returned as it is.
   engine::Ref<IGameMenu> OpenMenu(const std::string& menuId) override;

@@ -1,7 +1,5 @@
 #include "game/menus/league/match_making_menu.h"
 
-#include <algorithm>
-
 #include "engine/assets/instantiate.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
@@ -17,19 +15,11 @@ namespace Game {
 
 namespace {
 
-constexpr int teamNameCount = 450;
-constexpr int ratingDistance = 25;
-// How much stronger than his rating an opponent is.
-constexpr int powerAboveRating = 200;
 constexpr int shortestSearch = 3;
 constexpr int longestSearch = 6;
 
 void VibrateLightly() {
   Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
-}
-
-int DrawNumber(int from, int to) {
-  return engine::GetService<engine::Random>().Range(from, to);
 }
 
 }  // namespace
@@ -72,11 +62,6 @@ void MatchMakingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   closeTeamViewButton_->Clicked().Add(this, &Class::CloseTeamView);
 }
 
-bool MatchMakingMenu::HasOpponent() const {
-  // The match may have chosen one by itself, of whom this menu knows nothing.
-  return GetGameManager()->IsChoosenOpponent() && oppPlayers_.size() == TeamSlots::slotCount;
-}
-
 bool MatchMakingMenu::IsTutorialRunning() const {
   const auto& tutorial = GetGameManager()->GetTutorialController();
   return tutorial && tutorial->IsRunning();
@@ -86,7 +71,7 @@ void MatchMakingMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
   CloseTeamView();
   videoRewardButton_->GetSceneObject()->SetActive(!GetGameManager()->GetGiveExtraSkillPoint());
-  if (HasOpponent()) {
+  if (GetGameManager()->GetNextOpponent()) {
     ShowOpponentPrompt();
   } else {
     Show(Screen::Prompt);
@@ -102,27 +87,15 @@ void MatchMakingMenu::Show(Screen screen) {
 void MatchMakingMenu::MatchMake() {
   VibrateLightly();
   Show(Screen::Searching);
-  CreateNewOpponent();
+  GetGameManager()->SetFoundOpponent(DrawOpponent(*GetGameManager()));
   StopRoutine(search_);
   search_ = StartRoutine(Search());
 }
 
 engine::Routine MatchMakingMenu::Search() {
-  co_await engine::Seconds(static_cast<float>(DrawNumber(shortestSearch, longestSearch + 1)));
+  co_await engine::Seconds(static_cast<float>(
+      engine::GetService<engine::Random>().Range(shortestSearch, longestSearch + 1)));
   ShowOpponentPrompt();
-}
-
-void MatchMakingMenu::CreateNewOpponent() {
-  IdleGameManager& game = *GetGameManager();
-  oppName_ = Localise("team" + std::to_string(DrawNumber(1, teamNameCount + 1)), "teamnames");
-  const Rank rank = game.GetUsersRank();
-  oppRating_ = std::clamp(game.GetELORating() + DrawNumber(-ratingDistance, ratingDistance),
-                          game.GetPointsRequired(rank), game.GetNextPointsRequired(rank));
-  oppColours_ = game.GetFieldManager()->GetRandomColour();
-  oppPlayers_ = DrawOpponentTeam(game);
-  game.SetOpponentPower(oppRating_ + powerAboveRating);
-  game.SetOpponentColours(oppColours_);
-  game.SetChoosenOpponent(true);
 }
 
 void MatchMakingMenu::Side::Show(const IdleGameManager& game, const std::string& teamName,
@@ -138,8 +111,11 @@ void MatchMakingMenu::Side::Show(const IdleGameManager& game, const std::string&
 void MatchMakingMenu::ShowOpponentPrompt() {
   Show(Screen::Opponent);
   const IdleGameManager& game = *GetGameManager();
+  // His match may have begun by itself meanwhile.
+  opponent_ = game.GetNextOpponent().value_or(game.GetOpponent());
   const CustomisationProfile& profile = game.GetCustomisationProfile();
-  opponentSide_.Show(game, oppName_, oppColours_, oppRating_);
+  opponentSide_.Show(game, Localise("team" + std::to_string(opponent_.name), "teamnames"),
+                     opponent_.colours, opponent_.rating);
   ownSide_.Show(game, profile.GetCustomName(),
                 static_cast<TeamColours>(profile.GetCustomChosenUniform()), game.GetELORating());
 }
@@ -147,12 +123,12 @@ void MatchMakingMenu::ShowOpponentPrompt() {
 void MatchMakingMenu::OpenTeamViewMenu() {
   VibrateLightly();
   teamViewObject_->SetActive(true);
-  while (playerGridCells_.size() < oppPlayers_.size()) {
+  while (playerGridCells_.size() < opponent_.cards.size()) {
     playerGridCells_.push_back(
         engine::InstantiateAs<CardCellBasic>(teamCellPrefab_, teamCellParent_->GetSceneObject()));
   }
-  for (std::size_t index = 0; index < oppPlayers_.size(); ++index) {
-    playerGridCells_[index]->SetInfo(GetGameManager(), oppPlayers_[index]);
+  for (std::size_t index = 0; index < opponent_.cards.size(); ++index) {
+    playerGridCells_[index]->SetInfo(GetGameManager(), opponent_.cards[index]);
   }
 }
 
@@ -169,21 +145,18 @@ void MatchMakingMenu::GoBack() {
 }
 
 void MatchMakingMenu::StartGameButton() {
-  if (!HasOpponent()) {
-    // The match on the field has used up the opponent meanwhile.
-    Show(Screen::Prompt);
-    return;
-  }
   VibrateLightly();
   overrideClose_ = true;
   Close();
   IdleGameManager& game = *GetGameManager();
-  game.SetChoosenOpponent(false);
-  game.GetFieldManager()->PlayAgainst(oppPlayers_);
-  game.AddToMatchCount();
+  if (game.GetNextOpponent()) {
+    game.MeetFoundOpponent();
+    game.GetFieldManager()->StartNewGame();
+  }
 }
 
 void MatchMakingMenu::CloseOppFound() {
+  GetGameManager()->SetFoundOpponent(std::nullopt);
   GetGameManager()->SetChoosenOpponent(false);
   Close();
   // The tutorial keeps the menu open until a match is started.

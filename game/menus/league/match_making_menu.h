@@ -10,6 +10,7 @@
 namespace Game {
 
 // Looks for an opponent of about the player's rating, shows him, and starts a match against him.
+// Until then, or until his turn comes by itself, the present one stays.
 class MatchMakingMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<MatchMakingMenu>& type);
@@ -33,9 +34,6 @@ class MatchMakingMenu final : public GameMenu {
   // A video makes the next match end with a skill point more.
   void VideoButtonPressed();
 
-  int GetOppRating() const { return oppRating_; }
-  const std::vector<PlayerIndex>& GetOppPlayers() const { return oppPlayers_; }
-
   void OnFrame() override;
 
  private:
@@ -55,9 +53,7 @@ class MatchMakingMenu final : public GameMenu {
     engine::Ref<engine::TextGraphic> rating;
   };
 
-  bool HasOpponent() const;
   bool IsTutorialRunning() const;
-  void CreateNewOpponent();
   engine::Routine Search();
   void ShowOpponentPrompt();
 
@@ -90,11 +86,8 @@ class MatchMakingMenu final : public GameMenu {
   engine::Ref<CardCellBasic> teamCellPrefab_;
   engine::Ref<engine::Button> closeTeamViewButton_;
 
-  std::string oppName_;
-  int oppRating_ = 0;
-  TeamColours oppColours_{};
-  // Nine cards, or none before the first draw.
-  std::vector<PlayerIndex> oppPlayers_;
+  // Who is shown.
+  Opponent opponent_;
   std::vector<engine::Ref<CardCellBasic>> playerGridCells_;
   engine::RoutineHandle search_;
   bool overrideClose_ = false;

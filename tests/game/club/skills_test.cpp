@@ -55,6 +55,8 @@ TEST_F(SkillsTest, PointsAreNeverNegative) {
 
 TEST_F(SkillsTest, BuysLevelsAsFarAsTheCardCanRise) {
   economy_->SetSkillPoints(6);
+  // Less than the card came with, as after a change of balance.
+  economy_->SetSkillLevel(pitching, Player_T1_Pitcher_1, 0);
   EXPECT_EQ(economy_->GetSkillLevel(Player_T1_Pitcher_1, pitching), 2);
   for (int level = 3; level <= 5; ++level) {
     EXPECT_FALSE(economy_->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));

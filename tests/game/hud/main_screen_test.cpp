@@ -151,7 +151,9 @@ TEST_F(MainScreenTest, AWorldHasItsOwnState) {
   game.SelectWorld(1);
   EXPECT_EQ(game.GetCurrency(), game.GetStartingCurrency(1));
   EXPECT_EQ(game.GetSkillPoints(), 0);
-  EXPECT_EQ(game.GetHomeTeamName(), "");
+  // The club takes its name along, until it has another one there.
+  EXPECT_EQ(game.GetHomeTeamName(), "Foxes");
+  game.SetHomeTeamName("Larks");
   game.SelectWorld(0);
   EXPECT_EQ(game.GetCurrency(), 500);
   EXPECT_EQ(game.GetSkillPoints(), 3);

@@ -5,6 +5,7 @@
 #include "engine/base/object_heap.h"
 #include "engine/base/random.h"
 #include "engine/text/text.h"
+#include "engine/type/json.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
@@ -46,6 +47,8 @@ class MatchTest : public tests::GameTimeFixture {
     engine::Destroy(
         engine::GetService<engine::Scenes>().FindComponent<Soak::MatchSoak>()->GetSceneObject());
     game_ = field_->GetGameManager();
+    // It is there until the end of a frame.
+    RunFrames(1, 1.0 / 30);
   }
 
   engine::Ref<FieldManager> field_;
@@ -86,13 +89,51 @@ TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
   ASSERT_TRUE(PassUntil(200, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
   EXPECT_TRUE(isOnBase(BatterPosition::SecondBase) && isOnBase(BatterPosition::ThirdBase) &&
               isOnBase(BatterPosition::FourthBase));
+}
 
-  // The start button brings everybody back to his place, but changes neither score nor outs.
+TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchCountsForNothing) {
+  StartMatch();
+  const int matches = game_->GetMatchCount();
+  const double money = game_->GetCurrency();
+  const std::vector<engine::Ref<Player>> former = field_->GetAwayTeam()->GetPlayers();
+  game_->SetFoundOpponent(DrawOpponent(*game_));
+  const Opponent found = *game_->GetFoundOpponent();
+  game_->MeetFoundOpponent();
   field_->StartNewGame();
-  EXPECT_TRUE(field_->IsPaused());
-  EXPECT_FALSE(isOnBase(BatterPosition::SecondBase));
-  EXPECT_EQ(field_->GetAwayTeam()->GetScore(), 1);
-  EXPECT_TRUE(PassUntil(60, [&] { return isOnBase(BatterPosition::SecondBase); }));
+  EXPECT_FALSE(field_->IsInGame());
+  ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
+  std::set<PlayerIndex> cards;
+  for (const engine::Ref<Player>& player : field_->GetAwayTeam()->GetPlayers()) {
+    cards.insert(player->GetPlayerIndex());
+  }
+  EXPECT_EQ(cards, std::set<PlayerIndex>(found.cards.begin(), found.cards.end()));
+  EXPECT_EQ(field_->GetAwayTeam()->CurrentTeamSkillLevel(), found.power);
+  EXPECT_TRUE(std::ranges::none_of(former, [](const auto& player) { return static_cast<bool>(player); }));
+  EXPECT_EQ(game_->GetMatchCount(), matches);
+  EXPECT_EQ(game_->GetCurrency(), money);
+}
+
+TEST_F(MatchTest, ANewTeamComesOnWithTheMoveToTheNextStadium) {
+  StartMatch();
+  game_->SetOpponentPower(900);
+  game_->SetFoundOpponent(DrawOpponent(*game_));
+  game_->SetHomeTeamName("Larks");
+  game_->SelectWorld(1);
+  EXPECT_FALSE(game_->GetFoundOpponent());
+  EXPECT_EQ(game_->GetHomeTeamName(), "Larks");
+
+  // A card from a pack takes somebody's place before the team has come on.
+  const PlayerIndex card = PlayerIndex::Player_T4_Pitcher_1;
+  game_->UnlockPlayer(card);
+  game_->SetPlayerInTeam(card, 3);
+  EXPECT_EQ(static_cast<int>(game_->GetPlayerFieldingPosition(card)), -1);
+  ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
+  field_->GetHomeTeam()->UpdateFielderPositions();
+  const PlayerIndex pitcher = field_->GetHomeTeam()->GetPlayerAtField(FieldPosition::Pitcher);
+  EXPECT_EQ(game_->GetPlayer(pitcher)->playerArchetype, PlayerArchetype::Pitcher);
+  EXPECT_LT(field_->GetAwayTeam()->CurrentTeamSkillLevel(), 400);
+  const engine::Ref<Ball> ball = field_->GetBall();
+  EXPECT_TRUE(PassUntil(60, [&] { return ball->HasBeenPitched(); }));
 }
 
 TEST_F(MatchTest, PlayRestsBehindTheThirdOut) {
@@ -126,7 +167,6 @@ TEST_F(MatchTest, SidesAreCompleteWhateverTheyAreMadeOf) {
       return game_->GetPlayer(card)->playerArchetype == PlayerArchetype::Pitcher;
     }));
   }
-  EXPECT_FALSE(field_->GetAwayTeam()->SetTeam({}));
 
   // Positions that several players want are shared out.
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
@@ -139,6 +179,37 @@ TEST_F(MatchTest, SidesAreCompleteWhateverTheyAreMadeOf) {
       EXPECT_TRUE(team->GetPlayer(static_cast<FieldPosition>(value))) << value;
     }
   }
+}
+
+TEST_F(MatchTest, DamagedTeamsPlayNevertheless) {
+  // The whole team is one card, everybody wants a place that does not exist, and the opponent is
+  // stronger than any team.
+  engine::Json document{{"IdleGameManager_CurrentOppponentTotalPower", 2147483647},
+                        {"IdleGameManager_CurrentOppponentTeamCards", "Nobody"},
+                        {"SetFirstPlayerPositions", true}};
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    document["IdleGameManager_IdleGameManager_TeamPlayerAtIndex_index__" + std::to_string(slot) +
+             "_0"] = "Player_T1_Pitcher_1";
+  }
+  for (const std::string_view card : engine::GetEnumerationNames<PlayerIndex>()) {
+    document["IdleGameManager_HomeTeamPlayerPositionFielding_0_" + std::string(card)] = 9;
+    document["IdleGameManager_HomeTeamPlayerPositionBatting_0_" + std::string(card)] = "text";
+  }
+  const std::filesystem::path folder =
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder;
+  std::filesystem::create_directories(folder);
+  engine::WriteFile(folder / "preferences.json",
+                    engine::Json{{"TemplateSaveGameManager_Contents", document.dump()}}.dump());
+  StartMatch();
+  std::set<PlayerIndex> cards;
+  std::set<FieldPosition> positions;
+  for (const engine::Ref<Player>& player : field_->GetHomeTeam()->GetPlayers()) {
+    cards.insert(player->GetPlayerIndex());
+    positions.insert(player->GetFieldPosition());
+  }
+  EXPECT_EQ(cards.size(), 9u);
+  EXPECT_EQ(positions.size(), 9u);
+  EXPECT_EQ(game_->GetOpponentPower(), MatchValue::highestPower);
 }
 
 TEST_F(MatchTest, ABallBehindTheWallComesBack) {

@@ -20,7 +20,7 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
 
   Game::MatchResult GetLastResult() const override { return result; }
   engine::Event<const Game::MatchResult&>& MatchHasEnded() override { return matchHasEnded; }
-  void PlayAgainst(const std::vector<Game::PlayerIndex>& team) override { opponents = team; }
+  void StartNewGame() override { ++newGames; }
   Game::TeamColours GetRandomColour() const override { return Game::TeamColours::Team7; }
   void UpdatePlayerPositions() override { ++positionUpdates; }
   void UpdateBattingPosition() override { ++orderUpdates; }
@@ -33,7 +33,7 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
 
   Game::MatchResult result;
   engine::EventSource<const Game::MatchResult&> matchHasEnded;
-  std::vector<Game::PlayerIndex> opponents;
+  int newGames = 0;
   int positionUpdates = 0;
   int orderUpdates = 0;
 };

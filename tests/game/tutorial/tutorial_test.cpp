@@ -82,7 +82,9 @@ TEST_F(TutorialTest, WhoDoesAsHeIsToldPlaysHisFirstMatchAndHiresAVendor) {
       << GetStep();
   EXPECT_EQ(game.GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
   EXPECT_EQ(game.GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
-  EXPECT_GE(game.GetMatchCount(), 1);
+  // His match has begun, and counts at its end.
+  EXPECT_FALSE(game.GetNextOpponent());
+  EXPECT_EQ(game.GetMatchCount(), 0);
   ExpectFreePlayer();
 
   // The next lesson waits for the money that it needs, and for a match that has just begun.

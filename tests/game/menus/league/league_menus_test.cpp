@@ -73,23 +73,26 @@ TEST_F(LeagueMenusTest, TheCarouselRestsOnThePlayersRank) {
 }
 
 TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
-  // The match has chosen one by itself, whom the menu doesn't know.
-  game_->SetChoosenOpponent(true);
   auto& menu = Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Prompt"));
-  menu.StartGameButton();
-  EXPECT_TRUE(GetField().opponents.empty());
-
-  const int rating = game_->GetELORating();
+  const Opponent former = game_->GetOpponent();
+  const double value = game_->GetGameValue();
   menu.MatchMake();
   EXPECT_TRUE(IsShown("Searching"));
   Pass(7);
   EXPECT_TRUE(IsShown("Opponent"));
-  EXPECT_NEAR(menu.GetOppRating(), rating, 25);
-  EXPECT_GE(menu.GetOppRating(), game_->GetPointsRequired(game_->GetUsersRank()));
-  EXPECT_EQ(game_->GetOpponentPower(), menu.GetOppRating() + 200);
-  const std::vector<PlayerIndex> team = menu.GetOppPlayers();
-  EXPECT_EQ(std::set<PlayerIndex>(team.begin(), team.end()).size(), 9u);
+  const Opponent found = game_->GetFoundOpponent().value();
+  EXPECT_NEAR(found.rating, game_->GetELORating(), 25);
+  EXPECT_GE(found.rating, game_->GetPointsRequired(game_->GetUsersRank()));
+  EXPECT_EQ(found.power, found.rating + 200);
+  EXPECT_EQ(std::set<PlayerIndex>(found.cards.begin(), found.cards.end()).size(), 9u);
+  // Who is only looked for changes nothing, and waits.
+  EXPECT_EQ(game_->GetOpponent(), former);
+  EXPECT_EQ(game_->GetGameValue(), value);
+  GetMenus().CloseMenu();
+  Pass(1);
+  Open<MatchMakingMenu>("MatchMaking");
+  EXPECT_TRUE(IsShown("Opponent"));
 
   const int matches = game_->GetMatchCount();
   Click("Opponent/View");
@@ -97,9 +100,21 @@ TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
   Click("Roster/Back");
   Click("Opponent/Start");
   Pass(1);
-  EXPECT_EQ(GetField().opponents, team);
-  EXPECT_FALSE(game_->IsChoosenOpponent());
-  EXPECT_EQ(game_->GetMatchCount(), matches + 1);
+  EXPECT_EQ(game_->GetOpponent(), found);
+  EXPECT_EQ(GetField().newGames, 1);
+  EXPECT_FALSE(game_->GetNextOpponent());
+  EXPECT_EQ(game_->GetMatchCount(), matches);
+  EXPECT_FALSE(GetMenus().IsMenuOpen());
+}
+
+TEST_F(LeagueMenusTest, WhoCameByHimselfMeanwhileIsNotStartedAnew) {
+  auto& menu = Open<MatchMakingMenu>("MatchMaking");
+  menu.MatchMake();
+  Pass(7);
+  game_->MeetFoundOpponent();
+  Click("Opponent/Start");
+  Pass(1);
+  EXPECT_EQ(GetField().newGames, 0);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 

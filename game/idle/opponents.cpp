@@ -1,0 +1,112 @@
+#include "game/idle/opponents.h"
+
+#include <algorithm>
+
+#include "engine/text/text.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/club/team_slots.h"
+#include "game/economy/saved_values.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view presentPrefix = "IdleGameManager_CurrentOppponent";
+constexpr std::string_view foundPrefix = "IdleGameManager_FoundOpponent";
+constexpr std::string_view coloursId = "TeamColours";
+constexpr std::string_view cardsId = "TeamCards";
+constexpr std::string_view nameId = "TeamName";
+constexpr std::string_view ratingId = "TeamRating";
+// The present one's lies where the match value reads it.
+constexpr std::string_view powerId = "TotalPower";
+
+std::string Join(std::string_view prefix, std::string_view id) {
+  return std::string(prefix).append(id);
+}
+
+// All or none.
+std::vector<PlayerIndex> ParseCards(const std::string& text) {
+  std::vector<PlayerIndex> cards;
+  for (const std::string_view name : engine::Split(text, '|')) {
+    const std::optional<PlayerIndex> card = ParseSavedEnumeration<PlayerIndex>(name);
+    if (!card || std::find(cards.begin(), cards.end(), *card) != cards.end()) {
+      return {};
+    }
+    cards.push_back(*card);
+  }
+  return cards.size() == TeamSlots::slotCount ? cards : std::vector<PlayerIndex>();
+}
+
+std::string FormatCards(const std::vector<PlayerIndex>& cards) {
+  std::string text;
+  for (const PlayerIndex card : cards) {
+    text.append(text.empty() ? "" : "|").append(engine::GetEnumerationName(card));
+  }
+  return text;
+}
+
+}  // namespace
+
+Opponent Opponents::Read(std::string_view prefix) const {
+  Brumbold::SaveGameManager& saves = opponentHost_.GetSaveGameManager();
+  return {.cards = ParseCards(ReadSavedString(saves, Join(prefix, cardsId))),
+          .name = ReadSavedInt(saves, Join(prefix, nameId), 1, 1, nameCount),
+          .colours =
+              ReadSavedEnumeration(saves, Join(prefix, coloursId), TeamColours::Team3),
+          .rating = ReadSavedInt(saves, Join(prefix, ratingId), 0, 0, highestSavedCount),
+          .power = ReadSavedInt(saves, Join(prefix, powerId), 0, 0, MatchValue::highestPower)};
+}
+
+void Opponents::Write(std::string_view prefix, const Opponent& opponent) {
+  Brumbold::SaveGameManager& saves = opponentHost_.GetSaveGameManager();
+  saves.SetString(Join(prefix, cardsId), FormatCards(opponent.cards));
+  saves.SetInt(Join(prefix, nameId), opponent.name);
+  saves.SetEnumeration(Join(prefix, coloursId), opponent.colours);
+  saves.SetInt(Join(prefix, ratingId), opponent.rating);
+  saves.SetInt(Join(prefix, powerId), opponent.power);
+}
+
+Opponent Opponents::GetOpponent() const {
+  Opponent opponent = Read(presentPrefix);
+  // Its default is tuned.
+  opponent.power = matchValue_.GetOpponentPower();
+  return opponent;
+}
+
+void Opponents::SetOpponent(const Opponent& opponent) {
+  Write(presentPrefix, opponent);
+}
+
+TeamColours Opponents::GetOpponentColours() const {
+  return ReadSavedEnumeration(opponentHost_.GetSaveGameManager(), Join(presentPrefix, coloursId),
+                              TeamColours::Team3);
+}
+
+void Opponents::SetOpponentColours(TeamColours colours) {
+  opponentHost_.GetSaveGameManager().SetEnumeration(Join(presentPrefix, coloursId), colours);
+}
+
+std::optional<Opponent> Opponents::GetFoundOpponent() const {
+  const Opponent found = Read(foundPrefix);
+  return !found.cards.empty() ? std::optional(found) : std::nullopt;
+}
+
+void Opponents::SetFoundOpponent(const std::optional<Opponent>& opponent) {
+  Write(foundPrefix, opponent.value_or(Opponent()));
+}
+
+bool Opponents::MeetFoundOpponent() {
+  const std::optional<Opponent> found = GetFoundOpponent();
+  if (found) {
+    SetOpponent(*found);
+    SetFoundOpponent(std::nullopt);
+  }
+  return found.has_value();
+}
+
+std::optional<Opponent> Opponents::GetNextOpponent() const {
+  const std::optional<Opponent> found = GetFoundOpponent();
+  return found || !choosenOpponent_ ? found : GetOpponent();
+}
+
+}  // namespace Game

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+
+namespace Game::Soak {
+
+struct DamageConditions {
+  // Of which each changes one entry in one way; fewer when there are no more.
+  int trials = 0;
+  std::uint64_t seed = 1;
+  // The folder of the game that is damaged. It is played once before.
+  std::filesystem::path game;
+  std::filesystem::path data;
+  // Where the damaged games go.
+  std::filesystem::path user;
+};
+
+// Damages the entries of a stored game: changes them, removes them, gives them another type. First
+// all at once, in each way, then one by one. Each time the game must start quickly, without an
+// error, and then matches go on and every menu opens. Prints what does not, and returns whether all
+// is well.
+//
+// Each trial is a process of its own. The caller must not have other threads.
+bool RunDamage(const DamageConditions& conditions);
+
+}  // namespace Game::Soak
