@@ -6,6 +6,11 @@ pictures = {}
 shapes = {}
 
 
+def part(name, body):
+    """Only for other drawings."""
+    shapes[name] = body
+
+
 def add(name, body, outline=7):
     shapes[name] = body
     pictures['icons/' + name] = icon(body, outline)
@@ -37,8 +42,6 @@ add('cap', '<path d="M18 76C14 36 42 18 64 18S108 34 106 74Z" fill="#F0503C"/>'
 add('build', '<path d="M14 112V62L64 28 114 62V112Z" fill="#FFF6E3"/>'
     '<path d="M6 62 64 20 122 62 112 76 64 42 16 76Z" fill="#F0503C"/>'
     '<rect x="48" y="72" width="32" height="40" rx="4" fill="#2F80ED"/>')
-add('hammer', '<path d="M58 56 72 70 32 114Q20 120 14 110 12 104 18 98Z" fill="#E0A05E"/>'
-    '<path d="M44 40 70 14Q90 10 104 24L98 32 114 48 98 66 82 50 74 58Z" fill="#B9C6D8"/>')
 add('trophy', f'<path d="M34 24H10Q10 62 42 64M94 24H118Q118 62 86 64" fill="none" stroke="{NAVY}" stroke-width="20"/>'
     '<path d="M34 24H12Q12 60 42 64M94 24H116Q116 60 86 64" fill="none" stroke="#FFC531" stroke-width="8"/>'
     '<path d="M32 12H96V46Q94 78 64 82 34 78 32 46Z" fill="#FFC531"/>'
@@ -56,7 +59,7 @@ add('ticket', '<path d="M12 34H116V54A10 10 0 0 0 116 74V94H12V74A10 10 0 0 0 12
 add('film', '<rect x="10" y="26" width="108" height="80" rx="16" fill="#fff"/>'
     f'<rect x="20" y="36" width="88" height="60" rx="9" fill="#7B5BE6" {SOLID}/>'
     f'<path d="M52 48 84 66 52 84Z" fill="#fff" {SOLID}/>')
-add('gift', '<rect x="18" y="54" width="92" height="62" rx="8" fill="#FF7FA5"/>'
+part('gift', '<rect x="18" y="54" width="92" height="62" rx="8" fill="#FF7FA5"/>'
     '<rect x="10" y="36" width="108" height="26" rx="8" fill="#FF9EBC"/>'
     '<rect x="54" y="36" width="20" height="80" fill="#FFE08A" stroke-width="5"/>'
     '<path d="M64 36C40 36 32 22 42 14S62 20 64 36C66 20 76 6 86 14S88 36 64 36Z" fill="#FFC531"/>')
@@ -119,27 +122,17 @@ def sign(name, path, width=20):
 sign('arrow_left', 'M78 30 44 64 78 98')
 sign('arrow_right', 'M50 30 84 64 50 98')
 sign('arrow_up', 'M30 80 64 46 98 80')
-sign('arrow_down', 'M30 48 64 82 98 48')
 sign('back', 'M58 28 26 60 58 92M28 60H74Q102 60 102 84V98', 16)
-sign('minus', 'M30 64H98')
-sign('menu', 'M30 36H98M30 64H98M30 92H98', 14)
-add('play', '<path d="M38 20Q30 16 30 26V102Q30 112 38 108L106 70Q112 64 106 58Z" fill="#fff"/>')
-add('pause', '<rect x="28" y="22" width="28" height="84" rx="9" fill="#fff"/><rect x="72" y="22" width="28" height="84" rx="9" fill="#fff"/>')
 add('info', '<circle cx="64" cy="64" r="52" fill="#2F80ED"/><path d="M64 60V92" stroke="#fff" stroke-width="15"/><circle cx="64" cy="36" r="9" fill="#fff" stroke="none"/>')
-add('question', '<circle cx="64" cy="64" r="52" fill="#8C63E6"/><path d="M46 50Q46 32 64 32T82 50Q82 60 72 65 64 69 64 78" fill="none" stroke="#fff" stroke-width="13"/><circle cx="64" cy="98" r="8" fill="#fff" stroke="none"/>')
 add('warning', '<path d="M64 14Q70 14 74 21L116 96Q120 110 106 112H22Q8 110 12 96L54 21Q58 14 64 14Z" fill="#FFC531"/><path d="M64 46V72" stroke-width="14"/><circle cx="64" cy="93" r="8" fill="#22375C" stroke="none"/>')
 
 # ---- Settings.
 
 add('sound', '<path d="M14 46H36L64 22V106L36 82H14Z" fill="#fff"/><path d="M80 46Q92 64 80 82M96 32Q118 64 96 96" fill="none" stroke-width="10"/>')
-add('sound_off', '<path d="M14 46H36L64 22V106L36 82H14Z" fill="#C3CCDD"/><path d="M82 48 114 80M114 48 82 80" fill="none" stroke="#F0503C" stroke-width="12"/>')
 add('vibration', '<rect x="40" y="14" width="48" height="100" rx="12" fill="#fff"/><rect x="49" y="28" width="30" height="62" rx="4" fill="#7FB6FF" stroke="none"/><path d="M24 44V84M10 54V74M104 44V84M118 54V74" fill="none"/>')
-add('language', '<circle cx="64" cy="64" r="52" fill="#7FD0FF"/><path d="M30 34Q46 28 58 36 60 50 46 54 40 70 28 68 16 60 22 46ZM72 62Q92 54 108 66 106 88 88 98 78 92 80 80 70 74 72 62ZM70 16Q88 18 98 30 88 40 76 32Z" fill="#8EDB6A" stroke="none"/><circle cx="64" cy="64" r="52" fill="none"/>')
-add('privacy', '<path d="M64 10 110 26Q112 88 64 118 16 88 18 26Z" fill="#3DBE5B"/><path d="M64 18V108Q24 84 25 32Z" fill="#7ADE90" stroke="none"/><path d="M44 62 59 78 86 46" fill="none" stroke="#fff" stroke-width="12"/>')
-add('chat', '<path d="M30 18H98Q116 18 116 36V72Q116 90 98 90H62L36 112 40 90H30Q12 90 12 72V36Q12 18 30 18Z" fill="#8C63E6"/><g fill="#fff" stroke="none"><circle cx="40" cy="54" r="8"/><circle cx="64" cy="54" r="8"/><circle cx="88" cy="54" r="8"/></g>')
-add('heart', '<path d="M64 112Q8 74 14 42 20 16 42 16 58 18 64 34 70 18 86 16 108 16 114 42 120 74 64 112Z" fill="#F0503C"/><path d="M26 46Q28 28 42 28" fill="none" stroke="#FF9C8C" stroke-width="8"/>')
-add('cloud', '<path d="M34 100Q8 98 10 74 14 54 34 54 40 26 66 26 92 28 96 52 118 54 118 76 116 98 94 100Z" fill="#fff"/><path d="M64 92V62M50 74 64 58 78 74" fill="none" stroke="#2F80ED" stroke-width="10"/>')
-add('support', '<path d="M22 74V60Q22 18 64 18T106 60V74" fill="none" stroke-width="12"/><rect x="12" y="62" width="26" height="42" rx="11" fill="#2F80ED"/><rect x="90" y="62" width="26" height="42" rx="11" fill="#2F80ED"/><path d="M104 104Q100 116 74 114" fill="none"/>')
+part('chat', '<path d="M30 18H98Q116 18 116 36V72Q116 90 98 90H62L36 112 40 90H30Q12 90 12 72V36Q12 18 30 18Z" fill="#8C63E6"/><g fill="#fff" stroke="none"><circle cx="40" cy="54" r="8"/><circle cx="64" cy="54" r="8"/><circle cx="88" cy="54" r="8"/></g>')
+part('heart', '<path d="M64 112Q8 74 14 42 20 16 42 16 58 18 64 34 70 18 86 16 108 16 114 42 120 74 64 112Z" fill="#F0503C"/><path d="M26 46Q28 28 42 28" fill="none" stroke="#FF9C8C" stroke-width="8"/>')
+part('cloud', '<path d="M34 100Q8 98 10 74 14 54 34 54 40 26 66 26 92 28 96 52 118 54 118 76 116 98 94 100Z" fill="#fff"/><path d="M64 92V62M50 74 64 58 78 74" fill="none" stroke="#2F80ED" stroke-width="10"/>')
 
 # ---- Things to have and to do.
 
@@ -147,17 +140,13 @@ STAR = 'M64 12 80 46 117 51 90 77 97 114 64 96 31 114 38 77 11 51 48 46Z'
 add('star', f'<path d="{STAR}" fill="#FFC531"/><path d="M62 24 50 50 26 54 42 56 54 54Z" fill="#FFE796" stroke="none"/>')
 add('star_empty', f'<path d="{STAR}" fill="#C3CCDD" stroke="#8795B2"/>')
 add('clock', '<circle cx="64" cy="68" r="48" fill="#fff"/><path d="M64 40V68L82 80" fill="none" stroke-width="9"/><path d="M50 10H78M64 12V20" fill="none" stroke-width="10"/>')
-add('calendar', '<rect x="14" y="22" width="100" height="94" rx="14" fill="#fff"/><path d="M14 50V36Q14 22 28 22H100Q114 22 114 36V50Z" fill="#F0503C"/><path d="M40 12V32M88 12V32" stroke-width="10"/><g fill="#C3CCDD" stroke="none"><rect x="28" y="62" width="16" height="14" rx="4"/><rect x="56" y="62" width="16" height="14" rx="4"/><rect x="84" y="62" width="16" height="14" rx="4"/><rect x="28" y="88" width="16" height="14" rx="4"/></g><rect x="56" y="86" width="18" height="17" rx="4" fill="#FFC531" stroke="none"/>')
-add('crown', '<path d="M14 40 40 62 64 22 88 62 114 40 104 102H24Z" fill="#FFC531"/><path d="M24 84H104" fill="none" stroke="#E8960C" stroke-width="8"/><circle cx="64" cy="20" r="9" fill="#F0503C"/><circle cx="13" cy="38" r="8" fill="#2F80ED"/><circle cx="115" cy="38" r="8" fill="#2F80ED"/>')
+part('crown', '<path d="M14 40 40 62 64 22 88 62 114 40 104 102H24Z" fill="#FFC531"/><path d="M24 84H104" fill="none" stroke="#E8960C" stroke-width="8"/><circle cx="64" cy="20" r="9" fill="#F0503C"/><circle cx="13" cy="38" r="8" fill="#2F80ED"/><circle cx="115" cy="38" r="8" fill="#2F80ED"/>')
 add('hand', '<path d="M44 66V22Q44 10 54 10T64 22V52Q76 46 80 56 92 50 96 62 110 58 112 72V86Q110 118 80 118H68Q50 116 40 98L22 72Q18 60 28 58 36 58 44 70Z" fill="#fff"/><path d="M64 52V68M80 57V70M96 63V74" fill="none" stroke-width="5"/>')
-add('pointer', '<path d="M44 14H84V60H110L64 116 18 60H44Z" fill="#FFC531"/><path d="M53 22H62V64" fill="none" stroke="#FFE796" stroke-width="7"/>')
 add('bat', '<path d="M16 112 22 94 78 26Q96 4 112 16 124 32 102 50L34 106Z" fill="#E8B06A"/><path d="M84 32Q96 18 106 24" fill="none" stroke="#FFDDA6" stroke-width="7"/><path d="M26 90 38 102" fill="none" stroke="#F0503C" stroke-width="8"/><circle cx="18" cy="110" r="9" fill="#B2733C"/>')
-add('glove', '<path d="M76 30 108 28 100 62 76 64Z" fill="#E0A05E"/><path d="M84 30V60M94 30V60M76 42H104M76 52H102" fill="none" stroke-width="4"/>'
+part('glove', '<path d="M76 30 108 28 100 62 76 64Z" fill="#E0A05E"/><path d="M84 30V60M94 30V60M76 42H104M76 52H102" fill="none" stroke-width="4"/>'
     '<path d="M20 76Q8 46 18 40 28 36 33 48 28 22 40 18 52 16 54 34 54 12 66 12 78 14 78 32V58Q90 62 96 52L100 34Q104 24 113 28 122 34 117 52 114 66 110 78 104 116 66 118 30 114 20 76Z" fill="#B8703A"/>'
     '<path d="M33 48 38 62M54 34 56 56" fill="none" stroke-width="5"/><path d="M44 92Q62 104 84 88" fill="none" stroke="#E0A05E" stroke-width="6"/>')
-add('shoe', '<path d="M14 34Q30 44 46 32L74 62Q112 66 116 90V98H14Z" fill="#F0503C"/><path d="M10 96H118V102Q118 112 108 112H18Q10 112 10 104Z" fill="#fff"/><path d="M52 54 64 44M64 66 76 56" fill="none" stroke="#fff" stroke-width="7"/><path d="M22 62Q28 78 44 80" fill="none" stroke="#FF9C8C" stroke-width="8"/>')
+part('shoe', '<path d="M14 34Q30 44 46 32L74 62Q112 66 116 90V98H14Z" fill="#F0503C"/><path d="M10 96H118V102Q118 112 108 112H18Q10 112 10 104Z" fill="#fff"/><path d="M52 54 64 44M64 66 76 56" fill="none" stroke="#fff" stroke-width="7"/><path d="M22 62Q28 78 44 80" fill="none" stroke="#FF9C8C" stroke-width="8"/>')
 add('shirt', '<path d="M44 14Q64 30 84 14L118 34 106 62 94 56V114H34V56L22 62 10 34Z" fill="#2F80ED"/><path d="M44 14Q64 38 84 14M64 30V112" fill="none" stroke="#fff" stroke-width="6"/>')
-add('card', '<rect x="36" y="10" width="76" height="100" rx="12" fill="#8C63E6" transform="rotate(10 74 60)"/><rect x="18" y="14" width="76" height="100" rx="12" fill="#fff"/><rect x="27" y="23" width="58" height="58" rx="6" fill="#BFE0FF" stroke="none"/><path d="M34 81Q34 64 56 64T78 81Z" fill="#F0503C" stroke="none"/><circle cx="56" cy="50" r="13" fill="#F7C9A0" stroke="none"/><path d="M42 48Q44 34 56 34T70 48Q56 42 42 48Z" fill="#F0503C" stroke="none"/><path d="M34 96H78" fill="none" stroke="#C3CCDD" stroke-width="8"/>')
 add('coins', ''.join(f'<path d="M{x} {y}v10a25 11 0 0 0 50 0v-10Z" fill="#E8960C"/><ellipse cx="{x + 25}" cy="{y}" rx="25" ry="11" fill="#FFDD6B"/>' for x, y in ((10, 88), (10, 70), (10, 52), (68, 88), (68, 70), (39, 100))))
-add('money_bag', '<path d="M48 36Q8 70 16 96 22 118 64 118T112 96Q120 70 80 36Z" fill="#7ADE90"/><path d="M44 12Q54 20 64 12 74 20 84 12L80 36H48Z" fill="#7ADE90"/><path d="M44 38H84" stroke="#E0A05E" stroke-width="9"/><path d="M26 84Q28 66 44 54" fill="none" stroke="#C8F5D2" stroke-width="8"/><circle cx="64" cy="82" r="20" fill="#FFC531" stroke-width="6"/><path d="M64 71l3.500 7 7.700 1.100-5.600 5.400 1.300 7.600-6.900-3.600-6.900 3.600 1.300-7.600-5.600-5.400 7.700-1.100Z" fill="#fff" stroke="none"/>')
-add('camera', '<path d="M14 40H38L48 24H80L90 40H114V106H14Z" fill="#DCE6F5"/><circle cx="64" cy="70" r="23" fill="#2F80ED"/><circle cx="56" cy="62" r="7" fill="#fff" stroke="none"/>')
+part('money_bag', '<path d="M48 36Q8 70 16 96 22 118 64 118T112 96Q120 70 80 36Z" fill="#7ADE90"/><path d="M44 12Q54 20 64 12 74 20 84 12L80 36H48Z" fill="#7ADE90"/><path d="M44 38H84" stroke="#E0A05E" stroke-width="9"/><path d="M26 84Q28 66 44 54" fill="none" stroke="#C8F5D2" stroke-width="8"/><circle cx="64" cy="82" r="20" fill="#FFC531" stroke-width="6"/><path d="M64 71l3.500 7 7.700 1.100-5.600 5.400 1.300 7.600-6.900-3.600-6.900 3.600 1.300-7.600-5.600-5.400 7.700-1.100Z" fill="#fff" stroke="none"/>')

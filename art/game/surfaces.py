@@ -62,8 +62,6 @@ pictures = {
                           '<stop offset=".995" stop-color="#fff" stop-opacity="0"/></linearGradient><clipPath id="b">' + ''.join(
         f'<path d="M{k} 256 {k + 256} 0H{k + 310}L{k + 54} 256Z"/>' for k in range(-300, 1024, 110)) + '</clipPath></defs><rect width="1024" height="256" fill="url(#a)" clip-path="url(#b)"/>'),
     'shapes/tail': svg(64, 64, f'<path d="M12-8 8 52 56-8" fill="#fff" stroke="{NAVY}" stroke-width="7" stroke-linejoin="round"/>', 2),
-    'shapes/fade': svg(8, 128, '<defs><linearGradient id="a" x2="0" y2="1"><stop stop-color="#fff"/>'
-                       '<stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient></defs><rect width="8" height="128" fill="url(#a)"/>'),
     'shapes/knob': svg(96, 96, f'<circle cx="48" cy="48" r="45" fill="{NAVY}"/><circle cx="48" cy="48" r="38" fill="#CBD5E6"/>'
                        '<circle cx="48" cy="45" r="35" fill="#fff"/>', 2),
     'shapes/checked': svg(84, 84, box(1, 1, 82, 82, 23, GREEN) + f'<path d="M22 43 37 58 63 28" fill="none" stroke="{NAVY}" stroke-width="19" '
@@ -73,7 +71,6 @@ pictures = {
     'shapes/badge': svg(64, 64, f'<circle cx="32" cy="34" r="29" fill="{NAVY}" fill-opacity=".25"/><circle cx="32" cy="32" r="30" fill="#fff"/>'
                         f'<circle cx="32" cy="32" r="25" fill="{RED}"/>', 3),
     # The prize wheel: a disc to be filled in parts, and what lies over it.
-    'wheel/disc': svg(512, 512, '<circle cx="256" cy="256" r="254" fill="#fff"/>'),
     'wheel/rim': svg(640, 640, f'<circle cx="320" cy="320" r="284" fill="none" stroke="{NAVY}" stroke-width="60"/><circle cx="320" cy="320" r="284" fill="none" stroke="{RED}" stroke-width="44"/>'
                      f'<circle cx="320" cy="320" r="298" fill="none" stroke="{lighter(RED)}" stroke-width="6"/>' + ''.join(
                          f'<circle cx="320" cy="36" r="12" fill="{YELLOW if k % 2 else WHITE}" stroke="{NAVY}" stroke-width="6" transform="rotate({k * 22.5} 320 320)"/>' for k in range(16)), 1.5),

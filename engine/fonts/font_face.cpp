@@ -73,7 +73,6 @@ FontFace::FontFace(std::string name, std::string bytes)
 
   const auto unitsPerSize = static_cast<float>(face->units_per_EM);
   ascent_ = static_cast<float>(face->ascender) / unitsPerSize;
-  descent_ = static_cast<float>(-face->descender) / unitsPerSize;
   lineHeight_ = static_cast<float>(face->height) / unitsPerSize;
 }
 

@@ -42,7 +42,6 @@ class FontFace {
 
   // From the baseline up and down; both positive.
   float GetAscent() const { return ascent_; }
-  float GetDescent() const { return descent_; }
   float GetLineHeight() const { return lineHeight_; }
 
   // Its scale is `shaperScale` units for the font's size.
@@ -58,7 +57,6 @@ class FontFace {
   std::string name_;
   std::unique_ptr<Handles> handles_;
   float ascent_ = 0;
-  float descent_ = 0;
   float lineHeight_ = 0;
 };
 

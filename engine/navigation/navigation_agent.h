@@ -35,7 +35,6 @@ class NavigationAgent final : public Component {
 
   // From the call of SetDestination until the agent has come to rest at the way's end.
   bool HasPath() const { return hasPath_; }
-  bool IsPathPending() const { return false; }
   // The ground has changed since the way was found. The agent finds a new one when it next walks.
   bool IsPathStale() const;
   // Of the latest way: complete, partial when it ends as near to the destination as one can get.

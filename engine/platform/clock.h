@@ -48,7 +48,6 @@ class SimulatedClock final : public Clock {
 
   // The player sets the date or travels; the steady clock goes on as before.
   void SetUtcNow(DateTime utcNow) { utcNow_ = utcNow; }
-  void SetLocalOffset(TimeSpan localOffset) { localOffset_ = localOffset; }
 
   std::int64_t GetMillisecondsSinceBoot() const override {
     return sinceBoot_.GetTicks() / TimeSpan::ticksPerMillisecond;

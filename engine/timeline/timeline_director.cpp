@@ -51,10 +51,7 @@ void TimelineDirector::Pause() {
 void TimelineDirector::Stop() {
   Pause();
   time_ = 0;
-  if (graph_ != nullptr) {
-    graph_ = nullptr;
-    stopped_.Raise();
-  }
+  graph_ = nullptr;
 }
 
 void TimelineDirector::SetTime(float time) {

@@ -28,9 +28,6 @@ class TimelineDirector final : public Component {
   // Shows the timeline as it is then, whether it plays or not. Clips that lie between are left out.
   void SetTime(float time);
 
-  // Raised by Stop, when the timeline had begun.
-  Event<>& Stopped() { return stopped_; }
-
   // What stands for a name in the timeline's clips: the object, or a component on it. Empty when
   // there is none.
   Ref<SceneObject> FindReference(const std::string& name) const;
@@ -66,7 +63,6 @@ class TimelineDirector final : public Component {
   bool playing_ = false;
   // Shared with the walk through its clips, which one of them may end.
   std::shared_ptr<Graph> graph_;
-  EventSource<> stopped_;
 };
 
 }  // namespace engine

@@ -22,23 +22,9 @@ Tween MoveLocallyTo(const Ref<Transform>& transform, const glm::vec3& localPosit
                     localPosition, seconds);
 }
 
-Tween MoveLocallyToX(const Ref<Transform>& transform, float localX, float seconds) {
-  return StartTween(
-      transform, [](const Transform& moved) { return moved.GetLocalPosition().x; },
-      [](Transform& moved, float x) {
-        const glm::vec3& position = moved.GetLocalPosition();
-        moved.SetLocalPosition({x, position.y, position.z});
-      },
-      localX, seconds);
-}
-
 Tween ScaleTo(const Ref<Transform>& transform, const glm::vec3& localScale, float seconds) {
   return StartTween(transform, &Transform::GetLocalScale, &Transform::SetLocalScale, localScale,
                     seconds);
-}
-
-Tween FillTo(const Ref<Image>& image, float fillAmount, float seconds) {
-  return StartTween(image, &Image::GetFillAmount, &Image::SetFillAmount, fillAmount, seconds);
 }
 
 Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float seconds) {
@@ -54,14 +40,6 @@ Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float seconds) {
 
 Tween FadeTo(const Ref<CanvasGroup>& group, float alpha, float seconds) {
   return StartTween(group, &CanvasGroup::GetAlpha, &CanvasGroup::SetAlpha, alpha, seconds);
-}
-
-Tween ColourTo(const Ref<Graphic>& graphic, const Colour& colour, float seconds) {
-  return StartTween(graphic, &Graphic::GetColour, &Graphic::SetColour, colour, seconds);
-}
-
-Tween ZoomTo(const Ref<Camera>& camera, float orthographicSize, float seconds) {
-  return StartTween(camera, &Camera::orthographicSize, orthographicSize, seconds);
 }
 
 }  // namespace engine

@@ -5,9 +5,8 @@
 
 #include "engine/tweens/tween.h"
 #include "engine/ui/canvas_group.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphic.h"
 #include "engine/ui/rect_transform.h"
-#include "engine/world/camera.h"
 
 namespace engine {
 
@@ -18,12 +17,8 @@ namespace engine {
 Tween MoveTo(const Ref<RectTransform>& element, const glm::vec2& anchoredPosition, float seconds);
 Tween MoveToX(const Ref<RectTransform>& element, float anchoredX, float seconds);
 Tween MoveLocallyTo(const Ref<Transform>& transform, const glm::vec3& localPosition, float seconds);
-Tween MoveLocallyToX(const Ref<Transform>& transform, float localX, float seconds);
 Tween ScaleTo(const Ref<Transform>& transform, const glm::vec3& localScale, float seconds);
-Tween FillTo(const Ref<Image>& image, float fillAmount, float seconds);
 Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float seconds);
 Tween FadeTo(const Ref<CanvasGroup>& group, float alpha, float seconds);
-Tween ColourTo(const Ref<Graphic>& graphic, const Colour& colour, float seconds);
-Tween ZoomTo(const Ref<Camera>& camera, float orthographicSize, float seconds);
 
 }  // namespace engine

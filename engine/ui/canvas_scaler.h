@@ -41,7 +41,6 @@ class CanvasScaler : public Component {
   void SetReferenceResolution(const glm::vec2& resolution) {
     Change(referenceResolution_, resolution);
   }
-  ScreenMatchMode GetScreenMatchMode() const { return screenMatchMode_; }
   void SetScreenMatchMode(ScreenMatchMode mode) { Change(screenMatchMode_, mode); }
   // From 0, the width alone counts, to 1, the height alone.
   float GetMatchWidthOrHeight() const { return matchWidthOrHeight_; }

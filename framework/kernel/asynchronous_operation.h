@@ -6,12 +6,18 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <string_view>
 #include <utility>
 #include <vector>
 
 #include "framework/kernel/error_value.h"
 
 namespace Brumbold {
+
+// The log category for what concerns no single operation.
+struct OperationLog {
+  static constexpr std::string_view category = "Brumbold.AsynchronousOperation";
+};
 
 // How an asynchronous call reports its end: by exactly one of these calls, or by the completion
 // that the derived interfaces add. Nothing is ever thrown across the boundary.

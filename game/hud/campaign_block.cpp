@@ -5,7 +5,7 @@
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "game/hud/main_menu_panel.h"
-#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/nodes/main_menu_nodes.h"
 
 namespace Game {
 

@@ -11,7 +11,7 @@
 #include "framework/ui/binding/layout/layout_nodes.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_video_player.h"
 #include "game/hud/main_menu_panel.h"
-#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/nodes/main_menu_nodes.h"
 
 namespace Game {
 

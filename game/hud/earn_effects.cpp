@@ -10,7 +10,7 @@
 #include "framework/ui/binding/layout/ui_data_storage_node_transform.h"
 #include "framework/ui/binding/lists/ui_data_storage_node_prefab.h"
 #include "game/hud/main_menu_panel.h"
-#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/nodes/main_menu_nodes.h"
 #include "template/panels/template_ui_manager.h"
 #include "template/widgets/earn_effect.h"
 #include "template/widgets/pool.h"

@@ -15,12 +15,12 @@
 #include "game/hud/campaign_block.h"
 #include "game/hud/cross_promotion_strip.h"
 #include "game/hud/earn_effects.h"
-#include "game/hud/nodes/main_menu_nodes.h"
 #include "game/hud/offline_popup.h"
 #include "game/hud/save_game_question.h"
 #include "game/hud/settings_popup.h"
 #include "game/hud/spin_wheel.h"
 #include "game/idle/rate_prompt.h"
+#include "game/nodes/main_menu_nodes.h"
 #include "template/panels/template_ui_manager.h"
 #include "template/widgets/bounce.h"
 

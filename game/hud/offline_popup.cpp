@@ -13,8 +13,8 @@
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "game/hud/campaign_block.h"
 #include "game/hud/main_menu_panel.h"
-#include "game/hud/nodes/main_menu_nodes.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/nodes/main_menu_nodes.h"
 #include "template/panels/template_ui_manager.h"
 
 namespace Game {

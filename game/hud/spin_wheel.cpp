@@ -21,7 +21,7 @@
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/data/ui_data_storage_node_cell.h"
 #include "game/hud/main_menu_panel.h"
-#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/nodes/main_menu_nodes.h"
 #include "template/panels/template_ui_manager.h"
 
 namespace Game {

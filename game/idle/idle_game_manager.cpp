@@ -22,7 +22,7 @@
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/economy/saved_values.h"
-#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/nodes/main_menu_nodes.h"
 
 namespace Game {
 

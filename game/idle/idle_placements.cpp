@@ -4,8 +4,8 @@
 
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/save/save_game_manager.h"
-#include "game/hud/nodes/main_menu_nodes.h"
 #include "game/idle/idle_template_game_manager.h"
+#include "game/nodes/main_menu_nodes.h"
 #include "template/adverts/template_advert_manager.h"
 
 // The part of the game manager that trades rewards for videos.

@@ -6,7 +6,7 @@
 
 #include "engine/base/ref.h"
 #include "framework/kernel/asset_handle.h"
-#include "game/hud/nodes/idle_selectors.h"
+#include "game/nodes/idle_selectors.h"
 
 namespace Brumbold::Cache {
 class CacheUrl;

@@ -10,7 +10,7 @@
 #include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/data/selector_nodes.h"
-#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/nodes/main_menu_nodes.h"
 
 namespace Game {
 

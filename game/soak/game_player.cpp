@@ -8,10 +8,10 @@
 #include "engine/scene/scenes.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "game/hud/main_menu_panel.h"
-#include "game/hud/nodes/main_menu_nodes.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/player.h"
+#include "game/nodes/main_menu_nodes.h"
 #include "template/adverts/stand_in_screen.h"
 
 namespace Game::Soak {

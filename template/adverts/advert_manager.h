@@ -35,6 +35,13 @@ struct TrackingWindow {
   std::int32_t rewardedCount = 0;
 };
 
+// For who loads adverts himself; the manager below tells its callers directly.
+struct NotificationAdvertLoaded final : NotificationManagement::BaseNotification {
+  explicit NotificationAdvertLoaded(AdType advertType) : advertType(advertType) {}
+
+  const AdType advertType;
+};
+
 // Loads and shows adverts on request; when to do so is for others to decide. It lives on through a
 // restart of the game, with whatever the platform has loaded.
 //

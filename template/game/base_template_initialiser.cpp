@@ -19,6 +19,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/base/locale.h"
 #include "framework/kernel/debug_manager.h"
+#include "framework/kernel/local_notification_manager.h"
 #include "framework/kernel/scene_manager.h"
 #include "framework/persistence/files/cache_manager.h"
 #include "framework/persistence/save/preferences_helper.h"
@@ -143,6 +144,7 @@ void BaseTemplateInitialiser::OnInitialise() {
   const auto gameExperiments = AcquireManager<GameExperimentManager>();
   AcquireManager<Brumbold::SocialManager>();
   AcquireManager<Brumbold::ScreenCaptureManager>();
+  AcquireManager<Brumbold::LocalNotifications::LocalNotificationManager>();
   iapManager_ = AcquireManager<TemplateIapManager>();
   AcquireManager<GameStoreManager>();
   AcquireManager<Brumbold::KeyboardManager>();

@@ -160,6 +160,9 @@ class TemplateStoreManager::Product {
   Details details_;
 };
 
+// The offers have changed.
+struct NotificationStoreChange final : Brumbold::NotificationManagement::BaseNotification {};
+
 // This game's store, which sells nothing. Questions about its products raise a not-implemented
 // error.
 class GameStoreManager final : public TemplateStoreManager {

@@ -1,5 +1,8 @@
 #include "template/widgets/earn_effect.h"
 
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/camera.h"
@@ -11,10 +14,29 @@ namespace {
 // In front of everything else that the camera sees.
 constexpr float effectDepth = 20;
 constexpr float effectScale = 0.05f;
+// Radians a second.
+constexpr float turningSpeed = 5;
 
 }  // namespace
 
+void EarnEffect::Describe(engine::TypeBuilder<EarnEffect>& type) {
+  type.Bases<engine::Component, IPooledObject>();
+  ENGINE_MEMBERS(EarnEffect, turning_);
+}
 ENGINE_REGISTER_TYPE(EarnEffect);
+
+void EarnEffect::OnCreated() {
+  // Of their own, since looks must not change what the game draws by lot.
+  static engine::Random phases(1);
+  phase_ = phases.Range(0.0f, 30.0f);
+}
+
+void EarnEffect::OnFrame() {
+  if (turning_) {
+    const float angle = phase_ + turningSpeed * engine::GetService<engine::FrameTime>().time;
+    turning_->SetLocalRotation(glm::angleAxis(angle, glm::vec3(0, 1, 0)));
+  }
+}
 
 void EarnEffect::MoveToTarget(const engine::Camera& camera,
                               const engine::Ref<IEarnEffectTarget>& gameManager,

@@ -7,8 +7,8 @@
 #include "engine/ui/text_graphic.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
-#include "game/hud/nodes/main_menu_nodes.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/nodes/main_menu_nodes.h"
 #include "game/tutorial/tutorial_controller.h"
 #include "tests/game/game_time_fixture.h"
 

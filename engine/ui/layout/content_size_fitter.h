@@ -14,9 +14,7 @@ class ContentSizeFitter : public LayoutComponent, public ILayoutSelfController {
  public:
   static void Describe(TypeBuilder<ContentSizeFitter>& type);
 
-  SizeFit GetHorizontalFit() const { return horizontalFit_; }
   void SetHorizontalFit(SizeFit fit) { Change(horizontalFit_, fit); }
-  SizeFit GetVerticalFit() const { return verticalFit_; }
   void SetVerticalFit(SizeFit fit) { Change(verticalFit_, fit); }
 
   void SetLayoutHorizontal() override;

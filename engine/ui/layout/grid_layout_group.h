@@ -24,7 +24,6 @@ class GridLayoutGroup : public LayoutGroup {
   void SetStartCorner(GridCorner corner) { Change(startCorner_, corner); }
   LayoutAxis GetStartAxis() const { return startAxis_; }
   void SetStartAxis(LayoutAxis axis) { Change(startAxis_, axis); }
-  GridConstraint GetConstraint() const { return constraint_; }
   void SetConstraint(GridConstraint constraint) { Change(constraint_, constraint); }
   // Of columns or rows; at least 1.
   int GetConstraintCount() const { return constraintCount_; }

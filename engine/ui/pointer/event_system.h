@@ -33,7 +33,6 @@ class EventSystem final : public Component {
 
   // How many pixels a pointer may stray before a press becomes a drag.
   int GetDragThreshold() const { return dragThreshold_; }
-  void SetDragThreshold(int pixels) { dragThreshold_ = pixels; }
 
   void OnEnabled() override;
   void OnDisabled() override;

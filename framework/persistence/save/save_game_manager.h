@@ -49,7 +49,7 @@ class SaveGameManager : public Manager {
   virtual void SetLong(std::string_view key, std::int64_t value);
   virtual std::int64_t GetLong(std::string_view key, std::int64_t defaultValue);
 
-  // The definitions of these four come with framework/persistence/save/saved_containers.h, which is
+  // The definitions of these six come with framework/persistence/save/saved_containers.h, which is
   // dear to compile.
   //
   // Set a container again after every change: whether the one that was set, and that later reads
@@ -71,6 +71,17 @@ class SaveGameManager : public Manager {
   template <typename Key>
   HashSet<Key> GetHashSet(std::string_view key, HashSet<Key> defaultValue = nullptr) {
     return GetContainer(key, std::move(defaultValue));
+  }
+  template <typename Key, typename Value>
+  Dictionary<Key, Value> GetOrSetDictionary(std::string_view key,
+                                            const Dictionary<Key, Value>& value) {
+    return GetOrSet(key, value, &SaveGameManager::GetDictionary<Key, Value>,
+                    &SaveGameManager::SetDictionary<Key, Value>);
+  }
+  template <typename Key>
+  HashSet<Key> GetOrSetHashSet(std::string_view key, const HashSet<Key>& value) {
+    return GetOrSet(key, value, &SaveGameManager::GetHashSet<Key>,
+                    &SaveGameManager::SetHashSet<Key>);
   }
 
   // Nothing deletes the key.

@@ -6,6 +6,10 @@
 
 namespace Brumbold::Ui {
 
+class UiDataStorageNodeButton;
+class UiDataStorageNodeImage;
+class UiDataStorageNodeText;
+
 // The nodes that make up one element of a list. They are cloned and removed with it, and references
 // among them lead to the clones.
 class UiDataStorageNodeCell : public UiDataStorageNode {
@@ -25,6 +29,19 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
       }
     }
     return {};
+  }
+  // The caller includes the node's class.
+  template <typename Button = UiDataStorageNodeButton>
+  engine::Ref<Button> FirstButton() const {
+    return FirstComponent<Button>();
+  }
+  template <typename Text = UiDataStorageNodeText>
+  engine::Ref<Text> FirstText() const {
+    return FirstComponent<Text>();
+  }
+  template <typename Image = UiDataStorageNodeImage>
+  engine::Ref<Image> FirstImage() const {
+    return FirstComponent<Image>();
   }
   // The clone of a component of the template: clones keep their identifier.
   template <typename T>

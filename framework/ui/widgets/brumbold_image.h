@@ -5,6 +5,7 @@
 #include "engine/ui/graphic.h"
 #include "engine/ui/layout_element_interface.h"
 #include "engine/ui/sprite_mesh.h"
+#include "framework/ui/widgets/set_property_utility.h"
 
 namespace Brumbold::Ui {
 
@@ -89,15 +90,13 @@ class BrumboldImage : public engine::Graphic,
  private:
   template <typename Value>
   void ChangeSetting(Value& member, const Value& value) {
-    if (!(member == value)) {
-      member = value;
+    if (SetPropertyUtility::SetStruct(member, value)) {
       SetVerticesDirty();
     }
   }
   template <typename Value>
   void ChangeAll(Value& member, const Value& value) {
-    if (!(member == value)) {
-      member = value;
+    if (SetPropertyUtility::SetStruct(member, value)) {
       SetAllDirty();
     }
   }

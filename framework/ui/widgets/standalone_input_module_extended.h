@@ -25,6 +25,7 @@ class StandaloneInputModuleExtended final : public engine::StandaloneInputModule
 
   // Objects with this tag take touches, but no taps are reported for them.
   static constexpr std::string_view invisibleUiTag = "InvisibleUI";
+  static constexpr int totalMaxTouches = 5;
 
   engine::Event<const TouchedObjectInfo&>& ValidTapOnUiObjectEvent() {
     return validTapOnUiObjectEvent_;

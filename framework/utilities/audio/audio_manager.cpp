@@ -67,6 +67,13 @@ void AudioManager::OnInitialise() {
 
 void AudioManager::OnShutdown() {
   liveAudioManager = nullptr;
+  WipeCache();
+  const std::vector<PlayedClip> played = std::exchange(handles_, {});
+  for (const PlayedClip& clip : played) {
+    if (clip.ownsHandle) {
+      engine::Destroy(clip.handle.As<engine::Object>());
+    }
+  }
   Manager::OnShutdown();
 }
 
@@ -178,6 +185,15 @@ void AudioManager::OnClipEnded(const Handle& handle) {
   }
 }
 
+void AudioManager::Release(const Handle& handle) {
+  const auto playing = std::ranges::find(handles_, handle, &PlayedClip::handle);
+  if (playing != handles_.end()) {
+    playing->ownsHandle = true;
+  } else {
+    engine::Destroy(handle.As<engine::Object>());
+  }
+}
+
 AudioManager::Handle AudioManager::PlayAudioClip(const IAssetCacheQuerying& assetCacheQuerying,
                                                  const Properties& properties, float delay) {
   RouteToSfx(*properties);
@@ -247,7 +263,11 @@ engine::Ref<AudioSourceHandle> AudioManager::PlayCachedClip(const std::string& c
 }
 
 void AudioManager::WipeCache() {
-  cachedAudioHandles_.clear();
+  for (const auto& [name, handles] : std::exchange(cachedAudioHandles_, {})) {
+    for (const engine::Ref<AudioSourceHandle>& handle : handles) {
+      engine::Destroy(handle);
+    }
+  }
   engine::Destroy(cachedAudioParent_);
   cachedAudioParent_ = HierarchyHelper::CreateSceneObject("CachedAudio", GetTransform());
 }

@@ -129,7 +129,7 @@ class AudioManager : public Manager {
     Handle handle;
     // Made for this clip alone; empty for a clip with a parent.
     engine::Ref<engine::SceneObject> ownObject;
-    // Nobody else knows of the handle.
+    // Nobody else knows of the handle, which goes when the clip ends.
     bool ownsHandle = false;
   };
   struct MusicSourceInfo {
@@ -154,6 +154,8 @@ class AudioManager : public Manager {
   void RouteToSfx(AudioClipProperties& properties) const;
   Handle Track(PlayedClip clip);
   void OnClipEnded(const Handle& handle);
+  // For a handle that nobody will ask for any more.
+  void Release(const Handle& handle);
 
   MusicSourceInfo& GetMusic(const std::string& musicName);
   // A null-reference error before InitialiseMusic.

@@ -22,6 +22,11 @@ void AudioManager::InitialiseMusic(
   for (const std::shared_ptr<MusicAudioClipProperties>& properties : allMusicAudioClipProperties) {
     tracks.Add(properties->clipName, {{}, properties, {}});
   }
+  if (musicSourceInfos_) {
+    for (const auto& [name, track] : *musicSourceInfos_) {
+      Release(track.audioHandle);
+    }
+  }
   engine::Destroy(musicParentObject_);
   musicParentObject_ = Hierarchy::HierarchyHelper::CreateSceneObject("Music", GetTransform());
   for (auto& [name, track] : tracks) {
@@ -50,7 +55,8 @@ AudioManager::MusicSourceInfo& AudioManager::GetMusic(const std::string& musicNa
 void AudioManager::PlayMusic(const std::string& musicName, Looped loop) {
   MusicSourceInfo& track = GetMusic(musicName);
   track.clipProperties->looped = loop == Looped::Yes;
-  track.audioHandle = PlayAudioClip(track.clipProperties, track.sourceSceneObject);
+  Release(std::exchange(track.audioHandle,
+                        PlayAudioClip(track.clipProperties, track.sourceSceneObject)));
 }
 
 void AudioManager::PlayMusic(const std::string& musicName, float fadeDeltaPerSecond, Looped loop) {

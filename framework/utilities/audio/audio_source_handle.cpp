@@ -46,11 +46,13 @@ engine::Ref<AudioSourceHandle> AudioSourceHandle::Create(
           handle->OnClipArrived(clip, parent);
         }
       });
-  operation.cancelAction.Add([handle] {
+  const auto cancel = [handle] {
     if (handle) {
       handle->Cancel();
     }
-  });
+  };
+  operation.cancelAction.Add(cancel);
+  operation.failedAction.Add([cancel](const auto&) { cancel(); });
   assetManager.LoadAsset<engine::AudioClip>(properties->clipName, operation);
   return handle;
 }
@@ -71,6 +73,7 @@ void AudioSourceHandle::OnClipArrived(const engine::Ref<engine::AudioClip>& clip
   audioSource_ =
       std::visit([](const auto& present) { return AcquireAudioSource(present); }, parent);
   if (!audioSource_) {
+    Cancel();
     return;
   }
   audioSource_->clip = clip;

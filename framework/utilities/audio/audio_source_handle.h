@@ -19,7 +19,7 @@ class IAudioHandle : public IHandle {
  public:
   using Event = engine::Event<const engine::Ref<IAudioHandle>&>;
 
-  // Cancelled, or its audio source destroyed.
+  // Cancelled, its audio source destroyed, or never heard.
   virtual Event& OnCancel() = 0;
   // The clip has played to its end.
   virtual Event& OnComplete() = 0;
@@ -33,7 +33,7 @@ class IAudioHandle : public IHandle {
 enum class PlayOnLoad { No, Yes };
 
 // Loads a clip and plays it on an audio source of its parent. A clip that cannot be loaded, or
-// whose parent is gone by then, is never heard, and nothing is reported. The handle lives until
+// whose parent is gone by then, is never heard: that is a cancellation. The handle lives until
 // somebody destroys it, which stops the clip.
 class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
  public:

@@ -7,6 +7,7 @@
 #include "engine/platform/screen.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
+#include "engine/world/camera.h"
 
 namespace Game {
 

@@ -221,6 +221,7 @@ void DebugUACameraController::SetFollowCamEnabled(bool enabled) {
 }
 
 void DebugUACameraController::ToggleStaticCam(std::size_t index, bool active) {
+  GetSceneObject()->SetActive(true);
   staticActive_[index] = active;
   staticCameras_.at(index)->SetEnabled(active);
   if (active) {
@@ -247,6 +248,7 @@ void DebugUACameraController::SetShowOfflineEarnings(bool show) {
 void DebugUACameraController::ShowCameraSlider(bool show) {
   const auto camera = GetGameManager()->GetCameraController().As<DragCameraController>();
   if (canvas_ && camera) {
+    GetSceneObject()->SetActive(true);
     canvas_->ShowCameraSlider(camera, show);
   }
 }

@@ -67,8 +67,6 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SelfDestroy(float seconds);
   bool IsSelfDestroying() const { return selfDestroying_; }
   double GetProductProcessedEarnings() const { return productEarnings_; }
-  // How many frames pass from one step of his animation to the next.
-  int GetAnimationInterval() const { return animationInterval_; }
 
   // IVisitor
   void ShowCollectedMoney(const std::string& amount) override;

@@ -22,7 +22,6 @@ class CharacterSpawner final : public engine::Component {
   engine::Event<>& OnSpawnDone() { return onSpawnDone_; }
   engine::Event<const engine::Ref<Character>&>& OnCharacterSpawned() { return onCharacterSpawned_; }
 
-  const engine::Ref<Character>& GetAnyTemplate() const { return characterPrefabs_.front(); }
   // One of the templates, in turn or at random; nobody where the stadium has no room.
   engine::Ref<Character> SpawnNext(const glm::vec3& position, const glm::quat& rotation);
   // A single fan from the pool; for the rest see his Setup.

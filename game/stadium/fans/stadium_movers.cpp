@@ -30,6 +30,6 @@ void MoveToMultiple::OnFrame() {
 
 ENGINE_REGISTER_TYPE(NavmeshRoot);
 ENGINE_REGISTER_TYPE(CharacterClasses);
-ENGINE_REGISTER_TYPE(FuckOffPoint);
+ENGINE_REGISTER_TYPE(WayOutPoint);
 
 }  // namespace Game

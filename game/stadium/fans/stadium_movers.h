@@ -39,9 +39,9 @@ class CharacterClasses final : public engine::Component {
  public:
   ENGINE_BASES(CharacterClasses, engine::Component);
 };
-class FuckOffPoint final : public engine::Component {
+class WayOutPoint final : public engine::Component {
  public:
-  ENGINE_BASES(FuckOffPoint, engine::Component);
+  ENGINE_BASES(WayOutPoint, engine::Component);
 };
 
 }  // namespace Game

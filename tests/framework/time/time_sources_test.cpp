@@ -10,6 +10,7 @@
 #include "framework/time/monotonic_time.h"
 #include "framework/time/time_helper.h"
 #include "framework/time/time_span_extensions.h"
+#include "framework/time/trusted_time.h"
 
 namespace Brumbold::Timing {
 namespace TimeSourcesTests {
@@ -44,6 +45,30 @@ TEST_F(TimeSources, UnixTimeReadsAndGivesDates) {
   const engine::DateTime date = UnixTime::FromSeconds(1.0625).GetDateTime();
   EXPECT_EQ(date.Format("yyyy-MM-dd HH:mm:ss.fff"), "1970-01-01 00:00:01.063");
   EXPECT_EQ(UnixTime::FromDateTime(date).TotalSeconds(), 1.063);
+}
+
+TEST_F(TimeSources, TrustTheQuickestAnswerAboutTheTime) {
+  clock.Advance(TimeSpan::FromSeconds(100));
+  TrustedTime trusted;
+  const auto ask = [&](double roundTrip, double answer) {
+    TrustedTime::AcquisitionHandle question = trusted.StartAcquisition();
+    clock.Advance(TimeSpan::FromSeconds(roundTrip));
+    question.Complete(answer);
+  };
+  ask(31, 5000);
+  EXPECT_FALSE(trusted.TryGetRealTime());
+  ask(4, 5000);
+  EXPECT_DOUBLE_EQ(*trusted.TryGetRealTime(), 5002);
+  ask(6, 9000);
+  EXPECT_DOUBLE_EQ(*trusted.TryGetRealTime(), 5008);
+  ask(2, 6000);
+  EXPECT_DOUBLE_EQ(*trusted.TryGetRealTime(), 6001);
+  EXPECT_EQ(trusted.GetSynchronisedMonotonicNow().ToUnix().TotalSeconds(), 6001);
+
+  // A day later the steady clock may be six seconds off, so a slower answer is the better one.
+  clock.Advance(TimeSpan::FromSeconds(86400));
+  ask(6, 100000);
+  EXPECT_DOUBLE_EQ(*trusted.TryGetRealTime(), 100003);
 }
 
 TEST_F(TimeSources, ALongFrameIsCapped) {

@@ -5,7 +5,7 @@
 #include "game/stadium/buildings/shop_building.h"
 #include "game/stadium/buildings/stands.h"
 #include "game/stadium/fans/character.h"
-#include "tests/game/stadium/stadium_fixture.h"
+#include "tests/game/stadium/small_stadium_fixture.h"
 
 namespace Game {
 namespace BuildingsTests {

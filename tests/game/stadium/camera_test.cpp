@@ -5,7 +5,7 @@
 #include "game/stadium/camera/debug_ua_camera_controller.h"
 #include "game/stadium/camera/ua_debug_canvas.h"
 #include "tests/engine/ui/pointer_fixture.h"
-#include "tests/game/stadium/stadium_fixture.h"
+#include "tests/game/stadium/small_stadium_fixture.h"
 
 namespace Game {
 namespace CameraTests {

@@ -6,7 +6,7 @@
 #include "game/stadium/fans/character_spawner.h"
 #include "game/stadium/fans/crowd.h"
 #include "game/stadium/fans/vip_character.h"
-#include "tests/game/stadium/stadium_fixture.h"
+#include "tests/game/stadium/small_stadium_fixture.h"
 
 namespace Game {
 namespace FansTests {

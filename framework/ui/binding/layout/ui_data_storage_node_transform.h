@@ -52,9 +52,6 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   const engine::Rectangle& GetInstanceRectangle(const std::string& instanceIdentifier) const {
     return GetInstance(instanceIdentifier).rectangle;
   }
-  bool IsInstanceEnabled(const std::string& instanceIdentifier) const {
-    return GetInstance(instanceIdentifier).enabled;
-  }
   bool TryGetEnabledInstance(std::string& instanceIdentifier) const;
   bool HasEnabledInstance() const;
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "framework/ui/binding/latest_load.h"
 #include "framework/ui/binding/lists/ui_data_storage_node_prefab.h"
-#include "framework/ui/populators/latest_load.h"
 
 namespace Brumbold::Ui {
 

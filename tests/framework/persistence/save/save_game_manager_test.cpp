@@ -50,6 +50,14 @@ TEST_F(SaveGameManagerTest, GivesOutCopiesOfContainers) {
   manager_.SetDictionary("counts", counts);
   (*counts)["a"] = 2;
   EXPECT_EQ((*manager_.GetDictionary<std::string, std::int32_t>("counts")), (Counts{{"a", 1}}));
+  EXPECT_EQ((*manager_.GetOrSetDictionary<std::string, std::int32_t>("counts", counts)),
+            (Counts{{"a", 1}}));
+
+  using Names = std::unordered_set<std::string>;
+  for (const char* const name : {"first", "second"}) {
+    EXPECT_EQ(*manager_.GetOrSetHashSet<std::string>("names", std::make_shared<Names>(Names{name})),
+              Names{"first"});
+  }
 }
 
 TEST_F(SaveGameManagerTest, OnlyDeletesOnceSavingIsDisabled) {

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/object_heap.h"
 #include "engine/platform/preference_store.h"
 #include "framework/kernel/scene_manager.h"
 #include "tests/framework/manager_fixture.h"
@@ -95,6 +96,27 @@ TEST_F(AudioManagerTest, AClipWithoutAParentLeavesNothingBehind) {
   EXPECT_TRUE(Exists("Bell"));
   RunFrames(4, 0.5);
   EXPECT_FALSE(Exists("Bell"));
+}
+
+TEST_F(AudioManagerTest, KeepsNoHandleThatNobodyCanEnd) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  InitialiseMusic("Night");
+  const auto countAfterUse = [&] {
+    audio.Trigger(NotificationPlayAudioClip(
+        std::make_shared<AudioClipProperties>("Absent", 0.0f, false), {}, 0));
+    audio.PlayMusic("Day", Looped::No);
+    audio.CacheClip(bell_, 2);
+    RunFrames(2);
+    audio.PlayMusic("Day", Looped::No);
+    audio.WipeCache();
+    RunFrames(6, 0.5);
+    return engine::GetService<engine::ObjectHeap>().GetObjectCount();
+  };
+  // The first time loads what stays.
+  const std::size_t before = countAfterUse();
+  countAfterUse();
+  EXPECT_EQ(countAfterUse(), before);
 }
 
 TEST_F(AudioManagerTest, CachedClipsPlayAsOftenAsThereAreInstances) {

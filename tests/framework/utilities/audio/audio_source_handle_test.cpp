@@ -135,7 +135,7 @@ TEST_F(AudioSourceHandleTest, TheLossOfTheSourceOrParentEndsIt) {
   RunFrames(3);
   EXPECT_FALSE(playing->IsPlaying());
   EXPECT_FALSE(waiting->IsPlaying());
-  EXPECT_EQ(steps_, (Steps{"cancel"}));
+  EXPECT_EQ(steps_, (Steps{"cancel", "cancel"}));
 }
 
 TEST_F(AudioSourceHandleTest, ACachedClipPlaysAtOnceAtALocator) {

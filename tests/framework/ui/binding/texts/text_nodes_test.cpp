@@ -71,6 +71,7 @@ TEST_F(TextNodeTest, ClonesUseTheTextsOfTheirOwnCell) {
   row->FirstComponent<UiDataStorageNodeStringValue>()->Override("Clone");
   const auto clone = row->FirstComponent<UiDataStorageNodeRawText>();
   EXPECT_EQ(clone->GetAssignedText(), "Clone");
+  EXPECT_FALSE(row->FirstText());
   EXPECT_EQ(clone->Format("{name}"), "Clone");
   EXPECT_EQ(Find<UiDataStorageNodeRawText>("title")->Format("{name}"), "Template");
 }

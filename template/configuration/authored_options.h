@@ -1,0 +1,85 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/type/enumeration.h"
+#include "engine/type/type.h"
+
+// Parts of the runtime configuration's format that this game does not read.
+namespace Template {
+
+enum class ExperimentPhase {
+  Alpha,
+  Bravo,
+  Charlie,
+  Delta,
+  Echo,
+  Foxtrot,
+  Golf,
+  Hotel,
+  India,
+  Juliett,
+  Kilo,
+  Lima,
+  Mike,
+  November,
+  Oscar,
+  Papa,
+  Quebec,
+  Romeo,
+  Sierra,
+  Tango,
+  Uniform,
+  Victor,
+  Whiskey,
+  XRay,
+  Yankee,
+  Zulu
+};
+ENGINE_ENUMERATION(ExperimentPhase, Alpha, Bravo, Charlie, Delta, Echo, Foxtrot, Golf, Hotel, India,
+                   Juliett, Kilo, Lima, Mike, November, Oscar, Papa, Quebec, Romeo, Sierra, Tango,
+                   Uniform, Victor, Whiskey, XRay, Yankee, Zulu);
+
+struct GameSettingsConfiguration {
+  static void Describe(engine::TypeBuilder<GameSettingsConfiguration>& type);
+
+  bool neverDisplayLogo = false;
+  bool firstSessionOnlyLogo = false;
+  bool disableLogoAfterPlay = false;
+  bool disableScoreDisplay = false;
+  bool autoStartGame = false;
+  bool autoRestartGame = false;
+  bool allowBonus = false;
+  bool disableReview = false;
+  bool disableNotifications = false;
+  bool showSettings = true;
+  bool enableSound = true;
+  bool enableMusic = false;
+  bool showPlayerName = false;
+  bool showCrossPromotion = true;
+};
+
+// A reminder that comes so long after the player has left.
+struct NotificationInfo {
+  static void Describe(engine::TypeBuilder<NotificationInfo>& type);
+
+  std::int32_t triggerTimeInMinutes = 0;
+  std::int32_t triggerPercentage = 30;
+};
+
+struct NotificationInfoDefaults {
+  static void Describe(engine::TypeBuilder<NotificationInfoDefaults>& type);
+
+  NotificationInfo notification01{60};
+  NotificationInfo notification02{120};
+  NotificationInfo notification03{300};
+  NotificationInfo notification04{1440};
+  NotificationInfo notification05{2880};
+  NotificationInfo notification06{7200};
+  NotificationInfo notification07{10080};
+  NotificationInfo notification08{20160};
+  NotificationInfo notification09{43200};
+  NotificationInfo notification10{129600};
+};
+
+}  // namespace Template
