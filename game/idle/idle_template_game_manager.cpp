@@ -538,6 +538,9 @@ void IdleTemplateGameManager::FocusOnBuilding(AreaId areaId, ShowOff showOff) {
            engine::Inactive::Include)) {
     if (collider->GetSceneObject()->GetLayer() == tapLayer) {
       constexpr float seconds = 1;
+      if (showOff == ShowOff::Yes) {
+        building->RiseAfter(seconds);
+      }
       cameraController_->PanToTarget(collider->GetSceneObject()->GetTransform(), seconds,
                                      [building, showOff] {
                                        if (building && showOff == ShowOff::Yes) {

@@ -36,6 +36,8 @@ class IBuilding {
   virtual double GetProductValue() const = 0;
   virtual engine::Ref<engine::SceneObject> GetBuildingObject() const = 0;
   virtual void PlayUnlockEffect() = 0;
+  // A new building stays the lot that it was until the camera has come to it.
+  virtual void RiseAfter(float /*seconds*/) {}
   // Looks at the building while its menu is open. False when it has no camera of its own.
   virtual bool ToggleMenuOpened(bool /*opened*/) { return false; }
 

@@ -4,6 +4,8 @@
 
 #include "engine/audio/audio_source.h"
 #include "engine/maths/rotation.h"
+#include "engine/scene/delayed_calls.h"
+#include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/saved_containers.h"
 #include "framework/utilities/values/list_extensions.h"
@@ -196,6 +198,29 @@ void Building::PlayUnlockEffect() {
       sound->Play();
     }
   }
+}
+
+void Building::RiseAfter(float seconds) {
+  if (!IsBuilt() || !builtParent_ || !lockedParent_) {
+    return;
+  }
+  builtParent_->SetActive(false);
+  lockedParent_->SetActive(true);
+  engine::CallLater(this, &Building::Rise, seconds);
+}
+
+void Building::Rise() {
+  if (!IsBuilt()) {
+    return;
+  }
+  // A refresh meanwhile has only shown it earlier.
+  builtParent_->SetActive(true);
+  lockedParent_->SetActive(false);
+  const engine::Ref<engine::Transform> transform = builtParent_->GetTransform();
+  transform->SetLocalScale(glm::vec3(1, 0.05f, 1));
+  engine::ScaleTo(transform, glm::vec3(1, 1.1f, 1), 0.2f).Then([transform] {
+    engine::ScaleTo(transform, glm::vec3(1), 0.1f);
+  });
 }
 
 bool Building::ToggleMenuOpened(bool opened) {

@@ -63,6 +63,7 @@ class Building : public engine::Component, public IBuilding {
 
   engine::Ref<engine::SceneObject> GetBuildingObject() const override { return GetSceneObject(); }
   void PlayUnlockEffect() override;
+  void RiseAfter(float seconds) override;
   const engine::Ref<engine::ParticleSystem>& GetUnlockParticles() const {
     return unlockedParticles_;
   }
@@ -107,6 +108,7 @@ class Building : public engine::Component, public IBuilding {
   std::string GetDataKey() const;
   void PlayUpgradeParticles(const std::string& upgradeId);
   void RefreshSign();
+  void Rise();
 
   // Authored.
   AreaId areaId_ = AreaId::Area_Null;
