@@ -19,6 +19,7 @@
 #include "game/hud/save_game_question.h"
 #include "game/hud/settings_popup.h"
 #include "game/hud/spin_wheel.h"
+#include "game/idle/next_stadium.h"
 #include "game/idle/rate_prompt.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "template/configuration/runtime_configuration.h"
@@ -105,6 +106,7 @@ void MainMenuPanel::Refresh() {
   gameManager_->UpdateMaxSkillPoints();
   data_->managerSelector->SetCurrentBooleanState(gameManager_->HasManager());
   data_->campaignNoAdvertsEnable->enabledSelf.SetValue(gameManager_->IsNoAdsMode());
+  SetPrestigeState(CanEnterWorld(*gameManager_, world + 1));
   spin_->Refresh();
 }
 

@@ -9,8 +9,8 @@
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
 #include "game/hud/main_menu_panel.h"
-#include "game/hud/nodes/main_menu_nodes.h"
 #include "game/menus/league/match_making_menu.h"
+#include "game/nodes/main_menu_nodes.h"
 #include "game/stadium/boosts/ads_controller.h"
 #include "template/adverts/stand_in_screen.h"
 
@@ -144,9 +144,9 @@ void RewardTaker::TakeBoost(RewardedVideoType type) {
     Require(name, left, game_->GetBoostTimeLeft(type), 4);
     return;
   }
-  const double promised =
-      type == RewardedVideoType::GoldReward ? std::trunc(button->GetRVSceneObject()->GetAmount())
-                                            : 0;
+  const double promised = type == RewardedVideoType::GoldReward
+                              ? std::trunc(button->GetRVSceneObject()->GetAmount())
+                              : 0;
   double nearest = 0;
   const engine::Subscription income =
       game_->CurrencyHasChanged().Subscribe([&](double former, double present) {

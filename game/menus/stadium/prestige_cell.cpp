@@ -6,6 +6,7 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/idle/next_stadium.h"
 #include "game/menus/stadium/prestige_menu.h"
 
 namespace Game {
@@ -83,8 +84,7 @@ void PrestigeCell::Refresh(Change change) {
     return;
   }
   ShowTexts();
-  const bool isPurchasable = !current_ && gameManager_->GetAreaUnlocked(world_->unlockDependency) &&
-                             gameManager_->GetCurrency() >= world_->unlockCost;
+  const bool isPurchasable = !current_ && CanEnterWorld(*gameManager_, worldIndex_);
   buyButton_->SetInteractable(isPurchasable);
   const engine::Ref<engine::Animator> button = GetButtonAnimator();
   button->SetBool("Interactable", isPurchasable);

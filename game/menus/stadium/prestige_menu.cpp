@@ -39,7 +39,9 @@ void PrestigeMenu::OnMenuEnabled() {
 void PrestigeMenu::Refresh() {
   BaseFullscreenMenu::Refresh();
   SetText(titleText_, Localise("menu_title", worldsSheet));
-  SetText(descriptionText_, Localise("menu_tagline", worldsSheet));
+  const bool hasNext =
+      static_cast<bool>(GetGameManager()->GetWorld(GetGameManager()->GetWorld() + 1));
+  SetText(descriptionText_, Localise(hasNext ? "menu_tagline" : "menu_last", worldsSheet));
   ArrangeCells();
   for (const engine::Ref<PrestigeCell>& cell : cells_) {
     cell->Refresh(PrestigeCell::Change::Animated);
