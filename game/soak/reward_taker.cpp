@@ -9,7 +9,7 @@
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
 #include "game/hud/main_menu_panel.h"
-#include "game/hud/nodes/main_menu_nodes.h"
+#include "game/nodes/main_menu_nodes.h"
 #include "game/menus/league/match_making_menu.h"
 #include "game/stadium/boosts/ads_controller.h"
 #include "template/adverts/stand_in_screen.h"
