@@ -6,7 +6,7 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
-#include "game/idle/next_stadium.h"
+#include "game/club/next_stadium.h"
 #include "game/menus/stadium/prestige_menu.h"
 
 namespace Game {

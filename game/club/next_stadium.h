@@ -2,10 +2,10 @@
 
 namespace Game {
 
-class IdleGameManager;
+class IdleEconomy;
 
 // Whether the player could move on to this world now: its gate is built, and the balance reaches
 // its price.
-bool CanEnterWorld(const IdleGameManager& game, int world);
+bool CanEnterWorld(const IdleEconomy& game, int world);
 
 }  // namespace Game
