@@ -7,6 +7,7 @@
 #include "engine/display/picture.h"
 #include "engine/display/window.h"
 #include "engine/maths/rotation.h"
+#include "engine/platform/application_facts.h"
 #include "engine/platform/screen.h"
 #include "engine/run/application.h"
 #include "engine/scene/scenes.h"
@@ -20,7 +21,7 @@
 namespace DisplayBenchmark {
 
 void DrawPicture(benchmark::State& state) {
-  const engine::Window window(engine::WindowKind::Offscreen, "Benchmark", {64, 64});
+  const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
   engine::Picture picture;
   engine::Application application;
   engine::Screen& screen = engine::GetService<engine::Screen>();
@@ -48,7 +49,7 @@ BENCHMARK(DrawPicture)->Arg(0)->Arg(1000);
 // Fans who wave and jump on a lawn, in the size of a phone's screen. Run it in the project's
 // folder.
 void DrawCrowd(benchmark::State& state, engine::PictureQuality quality) {
-  const engine::Window window(engine::WindowKind::Offscreen, "Benchmark", {64, 64});
+  const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
   engine::Picture picture(quality);
   engine::Application application;
   engine::Screen& screen = engine::GetService<engine::Screen>();

@@ -155,15 +155,18 @@ def vendor(colour, goods):
 training = (f'<rect x="16" y="60" width="96" height="58" rx="6" fill="{CREAM}"/><path d="M8 66Q8 34 36 32H92Q120 34 120 66Z" fill="{PURPLE}"/><path d="M40 34V64M88 34V64" stroke="{WHITE}" stroke-width="6"/>'
             f'<rect x="50" y="80" width="28" height="38" rx="4" fill="{NAVY}"/><rect x="24" y="80" width="18" height="14" rx="3" fill="#7FD0FF" stroke-width="4"/><rect x="86" y="80" width="18" height="14" rx="3" fill="#7FD0FF" stroke-width="4"/>'
             + put(bat, 52, 24, 44, -8) + put(bat, 76, 24, 44, 8, mirror=True) + put(ball, 64, 18, 26, outline=5))
-def find_icon(name, owner):
-    if name not in shapes:
-        raise SystemExit(f'{owner}: there is no icon "{name}" in art/game/icons.py. There are: {" ".join(shapes)}')
-    return shapes[name]
+
+
+def find_drawing(name, owner, drawings=shapes, source='icons'):
+    if name not in drawings:
+        raise SystemExit(f'{owner}: there is no drawing "{name}" in art/game/{source}.py. There are: {" ".join(drawings)}')
+    return drawings[name]
 
 
 SALES = {'hotdog': HOTDOG, 'popcorn': POPCORN, **VENDORS_GOODS}
-AREA_DRAWINGS = {'Area_Stand': stand, 'Area_Store': lambda colour, sign: shop(colour, find_icon(sign, 'A store')),
-                 'Area_Vendor': lambda colour, goods: vendor(colour, SALES[goods]), 'Area_Training': lambda: training}
+AREA_DRAWINGS = {'Area_Stand': stand, 'Area_Store': lambda colour, sign: shop(colour, find_drawing(sign, 'A store')),
+                 'Area_Vendor': lambda colour, goods: vendor(colour, find_drawing(goods, 'A vendor', SALES, 'goods')),
+                 'Area_Training': lambda: training}
 add('areas', 'Area_Null', shapes['build'])
 for area in AREAS:
     add('areas', area.name, AREA_DRAWINGS[area.kind](*area.picture))
@@ -189,7 +192,7 @@ UPGRADES = {
     'lively_crowd': put(fan.replace(RED, TEAL).replace(BLUE, PINK), 36, 48, 66) + put(fan.replace(BLUE, YELLOW), 90, 48, 66) + put(shoe, 64, 92, 66),
 }
 for upgrade in (upgrade for area in AREAS for upgrade in area.upgrades if upgrade.name not in UPGRADES):
-    UPGRADES[upgrade.name] = find_icon(upgrade.icon, upgrade.name)
+    UPGRADES[upgrade.name] = find_drawing(upgrade.icon, upgrade.name)
 for name, body in UPGRADES.items():
     add('upgrades', name, body)
 

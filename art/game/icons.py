@@ -150,3 +150,9 @@ part('shoe', '<path d="M14 34Q30 44 46 32L74 62Q112 66 116 90V98H14Z" fill="#F05
 add('shirt', '<path d="M44 14Q64 30 84 14L118 34 106 62 94 56V114H34V56L22 62 10 34Z" fill="#2F80ED"/><path d="M44 14Q64 38 84 14M64 30V112" fill="none" stroke="#fff" stroke-width="6"/>')
 add('coins', ''.join(f'<path d="M{x} {y}v10a25 11 0 0 0 50 0v-10Z" fill="#E8960C"/><ellipse cx="{x + 25}" cy="{y}" rx="25" ry="11" fill="#FFDD6B"/>' for x, y in ((10, 88), (10, 70), (10, 52), (68, 88), (68, 70), (39, 100))))
 part('money_bag', '<path d="M48 36Q8 70 16 96 22 118 64 118T112 96Q120 70 80 36Z" fill="#7ADE90"/><path d="M44 12Q54 20 64 12 74 20 84 12L80 36H48Z" fill="#7ADE90"/><path d="M44 38H84" stroke="#E0A05E" stroke-width="9"/><path d="M26 84Q28 66 44 54" fill="none" stroke="#C8F5D2" stroke-width="8"/><circle cx="64" cy="82" r="20" fill="#FFC531" stroke-width="6"/><path d="M64 71l3.500 7 7.700 1.100-5.600 5.400 1.300 7.600-6.900-3.600-6.900 3.600 1.300-7.600-5.600-5.400 7.700-1.100Z" fill="#fff" stroke="none"/>')
+
+# The window's own: the ball on mown grass.
+pictures['application'] = svg(128, 128, f'<clipPath id="tile"><rect x="8" y="8" width="112" height="112" rx="26"/></clipPath>'
+    f'<rect x="2" y="2" width="124" height="124" rx="32" fill="{NAVY}"/><g clip-path="url(#tile)"><rect width="128" height="128" fill="#8ED95F"/>'
+    '<path d="M-20 60 60-20h28L-20 88ZM0 128 128 0v30L30 128ZM74 128 128 74v28l-26 26Z" fill="#7CCB50"/></g>'
+    f'<g transform="translate(18 18) scale(.72)" stroke="{NAVY}" stroke-width="7" stroke-linejoin="round">{shapes["ball"]}</g>', 2)

@@ -32,6 +32,8 @@ for name, colour in dict(green=GREEN, blue=BLUE, red=RED, purple=PURPLE, orange=
 # White, for any colour to be laid on. What is darker in them stays darker.
 add('card', 112, 120, box(2, 9, 108, 109, 34, NAVY, 'fill-opacity=".28"') + box(2, 2, 108, 108, 34, '#fff'), [38, 46, 38, 38])
 add('tile', 96, 96, box(1, 1, 94, 94, 26, '#fff'), [30, 30, 30, 30])
+# What lies around a round corner, to lay over a square hole.
+add('hole', 96, 96, '<path d="M0 0H96V96H0ZM30 0A30 30 0 0 0 0 30V66A30 30 0 0 0 30 96H66A30 30 0 0 0 96 66V30A30 30 0 0 0 66 0Z" fill="#fff" fill-rule="evenodd"/>', [34, 34, 34, 34])
 add('ring', 96, 96, box(4, 4, 88, 88, 26, 'none', 'stroke="#fff" stroke-width="7"'), [34, 34, 34, 34])
 add('header', 112, 112, f'<path d="M2 36a34 34 0 0 1 34-34h40a34 34 0 0 1 34 34v40a34 34 0 0 1-34 34h-40a34 34 0 0 1-34-34Z" fill="{NAVY}" fill-opacity=".22"/>'
     '<path d="M2 36a34 34 0 0 1 34-34h40a34 34 0 0 1 34 34v32a34 34 0 0 1-34 34h-40a34 34 0 0 1-34-34Z" fill="#fff"/>', [38, 46, 38, 38])

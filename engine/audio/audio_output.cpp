@@ -23,12 +23,23 @@ struct ActiveListeners {
   std::vector<Ref<AudioListener>> listeners;
 };
 
-struct Loudness {
-  float left = 1;
-  float right = 1;
-};
+// How long a sound takes from silence to its full loudness, where that changes.
+constexpr float changeSeconds = 0.008f;
 
-Loudness GetLoudness(const AudioSource& source, const Transform* ear) {
+// What is louder than the first bends towards 1 and never gets there.
+float MakeRoom(float sample) {
+  constexpr float free = 0.7f;
+  const float over = std::abs(sample) - free;
+  return over <= 0 ? sample
+                   : std::copysign(free + (1 - free) * std::tanh(over / (1 - free)), sample);
+}
+
+float Approach(float now, float wanted, float step) {
+  return now + std::clamp(wanted - now, -step, step);
+}
+
+// On the left and on the right.
+glm::vec2 GetLoudness(const AudioSource& source, const Transform* ear) {
   const float volume = std::clamp(source.volume, 0.0f, 1.0f) *
                        (source.outputGroup ? source.outputGroup->GetVolume() : 1);
   const float spatial = std::clamp(source.spatialBlend, 0.0f, 1.0f);
@@ -68,20 +79,23 @@ void AudioOutput::Update() {
     if (!source->IsPlaying() || source->clip->GetSamples() == nullptr) {
       continue;
     }
-    const Loudness loudness = GetLoudness(*source, ear.Get());
+    const glm::vec2 loudness = GetLoudness(*source, ear.Get()) * volume;
     const std::shared_ptr<const AudioSamples>& sound = source->clip->GetSamples();
     wanted_.push_back({source->GetPlayId(), sound, source->GetPlayedSeconds() * sound->frequency,
-                       source->GetPitch(), source->IsLooped(), loudness.left * volume,
-                       loudness.right * volume});
+                       source->GetPitch(), source->IsLooped(), loudness, loudness});
   }
   const std::lock_guard lock(mutex_);
-  for (Voice& voice : wanted_) {
-    const auto old = std::find_if(voices_.begin(), voices_.end(), [&voice](const Voice& other) {
-      return other.playId == voice.playId;
+  for (Voice& old : voices_) {
+    const auto voice = std::find_if(wanted_.begin(), wanted_.end(), [&old](const Voice& other) {
+      return other.playId == old.playId;
     });
-    // The device's own time runs evenly, that of the frames does not.
-    if (old != voices_.end()) {
-      voice.place = old->place;
+    if (voice != wanted_.end()) {
+      // The device's own time runs evenly, that of the frames does not.
+      voice->place = old.place;
+      voice->loudness = old.loudness;
+    } else if (old.loudness != glm::vec2(0)) {
+      old.wanted = glm::vec2(0);
+      wanted_.push_back(std::move(old));
     }
   }
   std::swap(voices_, wanted_);
@@ -94,7 +108,7 @@ void AudioOutput::Mix(std::span<float> stereo, int frequency) {
     AddTo(stereo, frequency, voice);
   }
   for (float& sample : stereo) {
-    sample = std::clamp(sample, -1.0f, 1.0f);
+    sample = MakeRoom(sample);
   }
 }
 
@@ -103,6 +117,7 @@ void AudioOutput::AddTo(std::span<float> stereo, int frequency, Voice& voice) {
   const auto count = static_cast<double>(sound.GetFrameCount());
   const double step = voice.pitch * sound.frequency / frequency;
   const auto channels = static_cast<std::size_t>(sound.channels);
+  const float change = 1 / (changeSeconds * static_cast<float>(frequency));
   for (std::size_t frame = 0; frame + 1 < stereo.size(); frame += 2, voice.place += step) {
     if (voice.place >= count && voice.looped && count > 0) {
       voice.place = std::fmod(voice.place, count);
@@ -111,6 +126,7 @@ void AudioOutput::AddTo(std::span<float> stereo, int frequency, Voice& voice) {
       continue;
     }
     if (voice.place >= count) {
+      voice.loudness = glm::vec2(0);
       return;
     }
     const auto first = static_cast<std::size_t>(voice.place);
@@ -122,8 +138,10 @@ void AudioOutput::AddTo(std::span<float> stereo, int frequency, Voice& voice) {
       return std::lerp(sound.samples[first * channels + channel],
                        sound.samples[second * channels + channel], part);
     };
-    stereo[frame] += get(0) * voice.left;
-    stereo[frame + 1] += get(channels - 1) * voice.right;
+    voice.loudness.x = Approach(voice.loudness.x, voice.wanted.x, change);
+    voice.loudness.y = Approach(voice.loudness.y, voice.wanted.y, change);
+    stereo[frame] += get(0) * voice.loudness.x;
+    stereo[frame + 1] += get(channels - 1) * voice.loudness.y;
   }
 }
 

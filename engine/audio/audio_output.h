@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <glm/vec2.hpp>
 #include <memory>
 #include <mutex>
 #include <span>
@@ -34,7 +35,8 @@ class AudioOutput {
   // Takes over which sources play, and how, as the current listener hears them.
   void Update();
 
-  // Fills the frames, two samples each, with what comes next.
+  // Fills the frames, two samples each, with what comes next. Whatever changes or stops does so
+  // within a moment, since jumps would click, and where many sounds meet, they make room.
   void Mix(std::span<float> stereo, int frequency);
 
   // 0 to 1, on top of every source's own.
@@ -49,8 +51,9 @@ class AudioOutput {
     double place = 0;
     double pitch = 1;
     bool looped = false;
-    float left = 1;
-    float right = 1;
+    // On the left and on the right: where it is going, and where it is.
+    glm::vec2 wanted{0};
+    glm::vec2 loudness{0};
   };
 
   static void AddTo(std::span<float> stereo, int frequency, Voice& voice);

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-void TextureStore::Bind(GLenum unit, const Ref<Texture>& texture) {
+void TextureStore::Bind(GLenum unit, const Ref<Texture>& texture, TextureFilter filter) {
   const bool usable = texture && texture->GetWidth() > 0 && texture->GetHeight() > 0;
   const Ref<Texture>& shown = usable ? texture : Texture::GetWhite();
   Copy& copy = copies_[shown];
@@ -16,6 +16,13 @@ void TextureStore::Bind(GLenum unit, const Ref<Texture>& texture) {
   } else {
     glBindTexture(GL_TEXTURE_2D, copy.handle.Get());
   }
+  if (usable && filter != copy.filter &&
+      epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
+    constexpr float samples = 16;
+    glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT,
+                    filter == TextureFilter::Slanted ? samples : 1);
+  }
+  copy.filter = filter;
 }
 
 void TextureStore::ForgetDestroyed() {
@@ -61,10 +68,6 @@ void TextureStore::Upload(const Texture& texture, Copy& copy) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  // The middle of a stretched surface may be far lower than wide. Without this its rims would blur.
-  if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
-    glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, 16);
-  }
   copy.version = texture.GetVersion();
   copy.width = width;
   copy.height = height;

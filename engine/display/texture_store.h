@@ -7,12 +7,16 @@
 
 namespace engine {
 
+// Surfaces that are seen at a slant stay sharp with a filter that takes many samples for each
+// pixel. Flat pictures never need it, and without a graphics card it is far too slow.
+enum class TextureFilter { Flat, Slanted };
+
 // The graphics card's copies of textures: made when one is first drawn, renewed after it has
 // changed, and gone with it.
 class TextureStore {
  public:
   // Binds the texture, or plain white without one.
-  void Bind(GLenum unit, const Ref<Texture>& texture);
+  void Bind(GLenum unit, const Ref<Texture>& texture, TextureFilter filter = TextureFilter::Flat);
 
   // Frees the copies of textures that were destroyed. Once a frame.
   void ForgetDestroyed();
@@ -23,6 +27,7 @@ class TextureStore {
     int version = -1;
     int width = 0;
     int height = 0;
+    TextureFilter filter = TextureFilter::Flat;
   };
 
   static void Upload(const Texture& texture, Copy& copy);

@@ -4,8 +4,12 @@
 
 #include <algorithm>
 #include <glm/common.hpp>
+#include <thread>
+#include <vector>
 
 #include "engine/base/errors.h"
+#include "engine/pictures/picture_file.h"
+#include "engine/platform/application_facts.h"
 
 namespace engine {
 
@@ -13,6 +17,21 @@ namespace {
 
 // The part of the display that a window may take at first.
 constexpr float displayPart = 0.9f;
+// Below this nobody can read a menu.
+constexpr glm::ivec2 smallestSize(270, 480);
+
+constexpr int usualRate = 60;
+// The driver's own waiting is never quite even, and must not be disturbed.
+constexpr std::chrono::milliseconds shortestWait(2);
+
+// What the desktop goes by when it groups windows and looks for their launcher.
+void NameForDesktop(const ApplicationFacts& application) {
+  constexpr int keepGiven = 0;
+  for (const char* const variable : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) {
+    SDL_setenv(variable, application.identifier.c_str(), keepGiven);
+  }
+  SDL_SetHint(SDL_HINT_APP_NAME, application.productName.c_str());
+}
 
 glm::ivec2 FitToDisplay(const glm::ivec2& size) {
   SDL_Rect usable;
@@ -26,8 +45,10 @@ glm::ivec2 FitToDisplay(const glm::ivec2& size) {
 
 }  // namespace
 
-Window::Window(WindowKind kind, const std::string& title, const glm::ivec2& wantedSize) {
+Window::Window(WindowKind kind, const ApplicationFacts& application,
+               const glm::ivec2& wantedSize) {
   const bool shown = kind == WindowKind::Shown;
+  NameForDesktop(application);
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   if (!shown) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
@@ -48,8 +69,8 @@ Window::Window(WindowKind kind, const std::string& title, const glm::ivec2& want
   const glm::ivec2 size = shown ? FitToDisplay(wantedSize) : wantedSize;
   const Uint32 flags = SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
                                                   : SDL_WINDOW_HIDDEN);
-  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
-                             size.y, flags);
+  window_ = SDL_CreateWindow(application.productName.c_str(), SDL_WINDOWPOS_CENTERED,
+                             SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
   context_ = window_ != nullptr ? SDL_GL_CreateContext(window_) : nullptr;
   if (context_ == nullptr) {
     const std::string reason = SDL_GetError();
@@ -57,6 +78,8 @@ Window::Window(WindowKind kind, const std::string& title, const glm::ivec2& want
     throw InvalidOperationError("There is no OpenGL 3.3: " + reason);
   }
   if (shown) {
+    const glm::ivec2 smallest = glm::min(smallestSize, size);
+    SDL_SetWindowMinimumSize(window_, smallest.x, smallest.y);
     SDL_GL_SetSwapInterval(1);
   }
 }
@@ -87,8 +110,37 @@ glm::ivec2 Window::GetSizeInPoints() const {
   return size;
 }
 
+void Window::SetIcon(const DecodedPicture& icon) {
+  std::vector<ByteColour> rows;
+  rows.reserve(icon.pixels.size());
+  for (int row = icon.height; row-- > 0;) {
+    const auto begin = icon.pixels.begin() + std::ptrdiff_t(row) * icon.width;
+    rows.insert(rows.end(), begin, begin + icon.width);
+  }
+  constexpr int bits = 8 * sizeof(ByteColour);
+  SDL_Surface* const surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(rows.data(), icon.width, icon.height, bits,
+                                         icon.width * int(sizeof(ByteColour)), SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(window_, surface);
+  SDL_FreeSurface(surface);
+}
+
 void Window::Present() {
   SDL_GL_SwapWindow(window_);
+  WaitForDisplay();
+}
+
+void Window::WaitForDisplay() {
+  SDL_DisplayMode mode{};
+  SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window_), 0), &mode);
+  const std::chrono::nanoseconds interval =
+      std::chrono::nanoseconds(std::chrono::seconds(1)) /
+      (mode.refresh_rate > 0 ? mode.refresh_rate : usualRate);
+  const Clock::time_point now = Clock::now();
+  if (nextPicture_ - now >= shortestWait) {
+    std::this_thread::sleep_until(nextPicture_);
+  }
+  nextPicture_ = std::max(nextPicture_, now) + interval;
 }
 
 }  // namespace engine

@@ -1,11 +1,15 @@
 #pragma once
 
+#include <chrono>
 #include <glm/vec2.hpp>
 #include <string>
 
 struct SDL_Window;
 
 namespace engine {
+
+struct ApplicationFacts;
+struct DecodedPicture;
 
 enum class WindowKind {
   // On the player's display.
@@ -18,9 +22,9 @@ enum class WindowKind {
 // Raises an InvalidOperationError where there is no display, or no graphics driver.
 class Window {
  public:
-  // The wanted size is in pixels; a shown window is made smaller, in the same shape, to fit the
-  // display.
-  Window(WindowKind kind, const std::string& title, const glm::ivec2& wantedSize);
+  // The desktop knows the window by the application's names. The wanted size is in pixels; a shown
+  // window is made smaller, in the same shape, to fit the display.
+  Window(WindowKind kind, const ApplicationFacts& application, const glm::ivec2& wantedSize);
   ~Window();
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
@@ -29,14 +33,20 @@ class Window {
   glm::ivec2 GetSize() const;
   // Events count in these units, which differ from pixels on some displays.
   glm::ivec2 GetSizeInPoints() const;
-  // Shows what was drawn.
+  void SetIcon(const DecodedPicture& icon);
+  // Shows what was drawn. Waits for the display, also where the driver does not.
   void Present();
 
  private:
+  using Clock = std::chrono::steady_clock;
+
   void Close();
+  void WaitForDisplay();
 
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
+  // When the display shows the next picture.
+  Clock::time_point nextPicture_{};
 };
 
 }  // namespace engine

@@ -3,7 +3,6 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <cmath>
 #include <glm/common.hpp>
 #include <string>
 
@@ -16,17 +15,8 @@ namespace engine {
 
 namespace {
 
-constexpr int mouseFinger = 0;
-constexpr int firstPinchFinger = 1;
-constexpr int firstTouchFinger = 3;
-
-// Parts of the screen's height.
-constexpr float startPinch = 0.1f;
-constexpr float smallestPinch = 0.02f;
-constexpr float largestPinch = 0.4f;
-// For one notch of the wheel.
-constexpr float pinchStep = 1.15f;
-constexpr int pinchFrames = 12;
+// Fingers on a touch screen have higher ones.
+constexpr std::int64_t mouseContact = -1;
 
 // Without the last character, however many bytes it has.
 std::string WithoutLast(std::string text) {
@@ -50,7 +40,6 @@ void WindowInput::Read() {
   Screen& screen = GetService<Screen>();
   screen.width = std::max(size.x, 1);
   screen.height = std::max(size.y, 1);
-  MovePinch();
 }
 
 void WindowInput::WaitAndRead(int milliseconds) {
@@ -64,52 +53,45 @@ void WindowInput::Handle(const SDL_Event& event) {
       GetService<ApplicationFacts>().quitRequested = true;
       break;
     case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST ||
-          event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+      if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
+          event.window.event == SDL_WINDOWEVENT_HIDDEN) {
         inBackground_ = true;
-      } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+      } else if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
+                 event.window.event == SDL_WINDOWEVENT_MAXIMIZED ||
+                 event.window.event == SDL_WINDOWEVENT_SHOWN ||
+                 event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         inBackground_ = false;
       }
       break;
     case SDL_MOUSEMOTION:
       if (event.motion.which != SDL_TOUCH_MOUSEID) {
-        mouse_ = ToPixels({event.motion.x, event.motion.y});
-        GetService<Input>().Queue(MouseMoveEvent{mouse_});
+        const glm::vec2 place = ToPixels({event.motion.x, event.motion.y});
+        GetService<Input>().Queue(MouseMoveEvent{place});
         if (mouseIsDown_) {
-          TouchWith(mouseFinger, TouchAction::Move, mouse_);
+          TouchWith(mouseContact, TouchAction::Move, place);
         }
       }
       break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) {
-        mouse_ = ToPixels({event.button.x, event.button.y});
         mouseIsDown_ = event.type == SDL_MOUSEBUTTONDOWN;
-        TouchWith(mouseFinger, mouseIsDown_ ? TouchAction::Down : TouchAction::Up, mouse_);
+        TouchWith(mouseContact, mouseIsDown_ ? TouchAction::Down : TouchAction::Up,
+                  ToPixels({event.button.x, event.button.y}));
       }
       break;
     case SDL_MOUSEWHEEL:
-      if (pinch_ == 0) {
-        wantedPinch_ = startPinch;
-        pinchCentre_ = mouse_;
-      }
-      wantedPinch_ = std::clamp(wantedPinch_ * std::pow(pinchStep, event.wheel.preciseY),
-                                smallestPinch, largestPinch);
-      quietFrames_ = 0;
+      GetService<Input>().Queue(MouseScrollEvent{{event.wheel.preciseX, event.wheel.preciseY}});
       break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
-      const int finger = GetFinger(event.tfinger.fingerId + 1);
       const glm::vec2 place(event.tfinger.x, event.tfinger.y);
       const TouchAction action = event.type == SDL_FINGERDOWN ? TouchAction::Down
                                  : event.type == SDL_FINGERUP ? TouchAction::Up
                                                               : TouchAction::Move;
-      TouchWith(firstTouchFinger + finger, action,
+      TouchWith(event.tfinger.fingerId + 1, action,
                 ToPixels(place * glm::vec2(window_.GetSizeInPoints())));
-      if (action == TouchAction::Up) {
-        touches_[static_cast<std::size_t>(finger)] = 0;
-      }
       break;
     }
     case SDL_TEXTINPUT:
@@ -154,31 +136,14 @@ void WindowInput::TypeText(std::string_view text) {
   }
 }
 
-void WindowInput::TouchWith(int finger, TouchAction action, const glm::vec2& position) const {
+void WindowInput::TouchWith(std::int64_t contact, TouchAction action, const glm::vec2& position) {
   TouchEvent event;
-  event.fingerId = finger;
+  event.fingerId = GetFinger(contact);
   event.action = action;
   event.contact.position = position;
   GetService<Input>().Queue(event);
-}
-
-void WindowInput::MovePinch() {
-  if (wantedPinch_ == 0) {
-    return;
-  }
-  const bool begins = pinch_ == 0;
-  const bool ends = ++quietFrames_ > pinchFrames;
-  // Fingers take a moment, and touch down before they move.
-  pinch_ = begins ? startPinch : pinch_ + (wantedPinch_ - pinch_) * 0.4f;
-  const glm::vec2 offset(0, pinch_ * static_cast<float>(GetService<Screen>().height));
-  const TouchAction action = begins ? TouchAction::Down
-                             : ends ? TouchAction::Up
-                                    : TouchAction::Move;
-  TouchWith(firstPinchFinger, action, pinchCentre_ - offset);
-  TouchWith(firstPinchFinger + 1, action, pinchCentre_ + offset);
-  if (ends && !begins) {
-    pinch_ = 0;
-    wantedPinch_ = 0;
+  if (action == TouchAction::Up) {
+    contacts_[static_cast<std::size_t>(event.fingerId)] = 0;
   }
 }
 
@@ -188,16 +153,16 @@ glm::vec2 WindowInput::ToPixels(const glm::vec2& points) const {
   return {place.x, size.y - place.y};
 }
 
-int WindowInput::GetFinger(std::int64_t device) {
-  auto place = std::find(touches_.begin(), touches_.end(), device);
-  if (place == touches_.end()) {
-    place = std::find(touches_.begin(), touches_.end(), 0);
+int WindowInput::GetFinger(std::int64_t contact) {
+  auto place = std::find(contacts_.begin(), contacts_.end(), contact);
+  if (place == contacts_.end()) {
+    place = std::find(contacts_.begin(), contacts_.end(), 0);
   }
-  if (place == touches_.end()) {
-    place = touches_.insert(place, device);
+  if (place == contacts_.end()) {
+    place = contacts_.insert(place, contact);
   }
-  *place = device;
-  return static_cast<int>(place - touches_.begin());
+  *place = contact;
+  return static_cast<int>(place - contacts_.begin());
 }
 
 }  // namespace engine

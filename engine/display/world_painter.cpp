@@ -353,8 +353,10 @@ void WorldPainter::SetLook(const Program& program, const Ref<Material>& material
   SetUniform(program.jumps,
              jumps ? glm::vec3(material->GetVector("_texture").x, GetService<FrameTime>().time, 0)
                    : glm::vec3(0));
-  textures_.Bind(pictureUnit, texture);
-  textures_.Bind(alphaPictureUnit, alphaTexture);
+  const TextureFilter filter =
+      quality_ == PictureQuality::Fine ? TextureFilter::Slanted : TextureFilter::Flat;
+  textures_.Bind(pictureUnit, texture, filter);
+  textures_.Bind(alphaPictureUnit, alphaTexture, filter);
 }
 
 void WorldPainter::Draw(const CameraView& view) {

@@ -84,6 +84,10 @@ SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, in
     seconds = std::max<std::int64_t>(0, seconds - frequency);
   }
   const std::int64_t further = frequency > 0 ? seconds / frequency : 0;
+  // Too short an absence leaves the point on its way as it is.
+  if (points == before.points && further == 0) {
+    return {before.points, std::min(before.timeOfLastPoint, now)};
+  }
   points = std::min<std::int64_t>(points + further, std::max(capacity, before.points));
   return {static_cast<int>(points), now - seconds + further * frequency};
 }

@@ -221,11 +221,15 @@ std::string IdleGameManager::GetRVPrefix(RewardedVideoType type) const {
   return type == RewardedVideoType::GoldReward ? GetWorldCurrencyPrefix(GetWorld()) : std::string();
 }
 
+void IdleGameManager::Online() {
+  IdleTemplateGameManager::Online();
+  skillTimer_ =
+      static_cast<float>(std::max(GetRealEpochSeconds() - GetTimeOfLastSkillPoint(), 0.0));
+}
+
 void IdleGameManager::SetupScene(const SceneReference& scene) {
   IdleTemplateGameManager::SetupScene(scene);
 
-  skillTimer_ =
-      static_cast<float>(std::max(GetRealEpochSeconds() - GetTimeOfLastSkillPoint(), 0.0));
   productProcessed_ = ProductHasProcessed().Subscribe(
       [this](int count, double amount, const engine::Ref<engine::Object>& source) {
         OnProductProcessed(count, amount, source);
@@ -246,6 +250,10 @@ void IdleGameManager::OnProductProcessed(int /*count*/, double amount,
 }
 
 void IdleGameManager::OnPause(bool paused) {
+  if (paused) {
+    // A boost may have let it run faster than the clock.
+    SetTimeOfLastSkillPoint(GetEpochSeconds() - static_cast<int>(skillTimer_));
+  }
   IdleTemplateGameManager::OnPause(paused);
   PlayOfflineMatches();
 }

@@ -67,6 +67,7 @@ class IdleGameManager final : public IdleTemplateGameManager,
   bool IsShowingReminderNotifications() const override { return true; }
   void ShowEnableNotificationsRequest(const std::string& title, const std::string& body,
                                       const std::string& button) override;
+  void Online() override;
   void SetupScene(const SceneReference& scene) override;
   void OnPause(bool paused) override;
   void OnFrame() override;

@@ -140,7 +140,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   void SetMaxSoldiers(int count) { maxNumberOfCharactersInBase_ = count; }
 
   // The player is back. Pays for the absence, by a popup if it was long.
-  void Online();
+  virtual void Online();
   bool HasComeOnline() const { return cameOnline_; }
   int GetOfflineMaximum() const { return GetMaximumOfflineTime() + GetCampaignOfflineTime(); }
   // What was paid for in seconds, the money, the time as measured and the longest that is paid.

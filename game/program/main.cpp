@@ -11,7 +11,9 @@
 #include "engine/display/sound_device.h"
 #include "engine/display/window.h"
 #include "engine/display/window_input.h"
+#include "engine/pictures/picture_file.h"
 #include "engine/platform/end_signals.h"
+#include "engine/platform/files.h"
 #include "engine/platform/folder_lock.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
@@ -29,19 +31,29 @@ namespace {
 // not jump.
 constexpr double longestFrameSeconds = 0.1;
 
+void ShowIcon(engine::Window& window, const engine::ApplicationFacts& facts) {
+  try {
+    window.SetIcon(engine::DecodePicture(
+        engine::ReadFileBytes(facts.authoredDataFolder / "resources/art/game/application.png")));
+  } catch (const engine::Error&) {
+    // Other data may have none.
+  }
+}
+
 // Empty where there is no display.
 std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   const glm::ivec2 size(options.width, options.height);
   if (!options.picture.empty()) {
-    return std::make_unique<engine::Window>(engine::WindowKind::Offscreen,
-                                            options.facts.productName, size);
+    return std::make_unique<engine::Window>(engine::WindowKind::Offscreen, options.facts, size);
   }
   if (options.stepped) {
     return nullptr;
   }
   try {
-    return std::make_unique<engine::Window>(engine::WindowKind::Shown, options.facts.productName,
-                                            size);
+    auto window =
+        std::make_unique<engine::Window>(engine::WindowKind::Shown, options.facts, size);
+    ShowIcon(*window, options.facts);
+    return window;
   } catch (const engine::InvalidOperationError& error) {
     std::fprintf(stderr, "The game runs without a window. %s\n", error.what());
     return nullptr;

@@ -13,8 +13,8 @@ namespace Game {
 const std::string_view usage =
     "Usage: play [--data FOLDER] [--user FOLDER] [--scene NAME] [--seconds N] [--speed N]\n"
     "            [--frames N] [--seed N] [--date YYYY-MM-DD] [--size WIDTHxHEIGHT]\n"
-    "            [--picture FILE [--at SECONDS]] [--touch STEPS] [--debug lines]\n"
-    "            [--tutorial yes|no]\n"
+    "            [--picture FILE [--at SECONDS]] [--sound FILE] [--touch STEPS]\n"
+    "            [--debug lines] [--tutorial yes|no]\n"
     "  --data     the authored data (default: data)\n"
     "  --user     where the game keeps its files (default: the user's own data folder)\n"
     "  --scene    the first scene (default: First)\n"
@@ -27,6 +27,7 @@ const std::string_view usage =
     "  --debug    \"lines\" shows the lines and texts that code draws for developers\n"
     "The game opens a window where there is a display. With --picture or one of these it runs "
     "without:\n"
+    "  --sound    writes what is heard as a WAV file\n"
     "  --touch    what a finger does meanwhile, as text or as a file; see below\n"
     "  --seconds  how much game time to run at the most (default: 60)\n"
     "  --speed    how much faster than real time it runs (default: 10)\n"
@@ -110,6 +111,8 @@ Options ReadOptions(int count, const char* const* arguments) {
       ParseSize(value, options);
     } else if (name == "--picture") {
       options.picture = value;
+    } else if (name == "--sound") {
+      options.sound = value;
     } else if (name == "--at") {
       options.pictureTimes = ReadPictureTimes(value);
       hasTimes = true;
@@ -140,7 +143,7 @@ Options ReadOptions(int count, const char* const* arguments) {
     }
     options.stepped = options.stepped || name == "--seconds" || name == "--speed" ||
                       name == "--frames" || name == "--seed" || name == "--date" ||
-                      name == "--touch";
+                      name == "--touch" || name == "--sound";
   }
   if (hasTimes && options.picture.empty()) {
     throw engine::ArgumentError("--at needs a --picture.");

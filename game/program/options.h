@@ -33,6 +33,8 @@ struct Options {
   // Where pictures of the run go; empty for none.
   std::filesystem::path picture;
   std::vector<double> pictureTimes{1};
+  // Where what is heard goes; empty for none.
+  std::filesystem::path sound;
   std::vector<TouchStep> touches;
   // Shows the lines that code draws for developers.
   bool debugLines = false;

@@ -1,8 +1,10 @@
 #include "game/program/stepped_run.h"
 
 #include <chrono>
+#include <optional>
 #include <thread>
 
+#include "engine/audio/sound_recording.h"
 #include "engine/base/errors.h"
 #include "engine/scene/frame_time.h"
 #include "game/program/picture_series.h"
@@ -26,6 +28,10 @@ void RunStepped(engine::Application& application, const Options& options,
   PictureSeries pictures(options.picture,
                          options.picture.empty() ? std::vector<double>{} : options.pictureTimes);
   ScriptedFinger finger(options.touches);
+  std::optional<engine::SoundRecording> sound;
+  if (!options.sound.empty()) {
+    sound.emplace(services.Get<engine::AudioOutput>(), options.sound);
+  }
   try {
     application.Start(options.scene);
   } catch (const engine::Error&) {
@@ -40,12 +46,18 @@ void RunStepped(engine::Application& application, const Options& options,
     finger.Play(time.preciseUnscaledTime + game.GetFrameSeconds());
     game.RunFrame();
     pictures.Take(time.preciseUnscaledTime);
+    if (sound) {
+      sound->Continue(game.GetFrameSeconds());
+    }
     std::this_thread::sleep_until(
         start + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
                     std::chrono::duration<double>(time.preciseUnscaledTime / options.speed)));
   }
   if (!pictures.IsComplete()) {
     pictures.TakeLast();
+  }
+  if (sound) {
+    sound->Save();
   }
   game.Quit();
 }

@@ -22,7 +22,7 @@ engine::Rectangle FromOrigin(const glm::vec2& size) {
 
 void UIBlocker::Describe(engine::TypeBuilder<UIBlocker>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(UIBlocker, blockers_, hand_, arrow_);
+  ENGINE_MEMBERS(UIBlocker, blockers_, corners_, hand_, arrow_);
 }
 ENGINE_REGISTER_TYPE(UIBlocker);
 
@@ -39,6 +39,20 @@ void UIBlocker::CutHole(const engine::Rectangle& hole) {
   Place(*blockers_[1], {0, hole.MaxY(), size.x, size.y - hole.MaxY()});
   Place(*blockers_[2], {0, hole.y, hole.x, hole.height});
   Place(*blockers_[3], {hole.MaxX(), hole.y, size.x - hole.MaxX(), hole.height});
+  if (corners_) {
+    Place(*corners_, hole);
+  }
+  ShowHole(true);
+}
+
+void UIBlocker::ShowHole(bool show) {
+  // The first panel may cover everything alone.
+  for (std::size_t side = 1; side < blockers_.size(); ++side) {
+    blockers_[side]->GetSceneObject()->SetActive(show);
+  }
+  if (corners_) {
+    corners_->GetSceneObject()->SetActive(show);
+  }
 }
 
 void UIBlocker::ShowPointer(BlockerPointer pointer) {
@@ -63,6 +77,7 @@ void UIBlocker::Show(const engine::Ref<engine::Canvas>& parent, const engine::Re
 
 void UIBlocker::Show(const engine::Ref<engine::Canvas>& canvas) {
   Place(*blockers_[0], FromOrigin(Cover(canvas).GetSizeDelta()));
+  ShowHole(false);
   hand_->GetSceneObject()->SetActive(false);
   arrow_->GetSceneObject()->SetActive(false);
   GetSceneObject()->SetActive(true);

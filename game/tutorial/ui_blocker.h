@@ -32,10 +32,13 @@ class UIBlocker final : public engine::Component {
  private:
   engine::RectTransform& Cover(const engine::Ref<engine::Canvas>& canvas);
   void CutHole(const engine::Rectangle& hole);
+  void ShowHole(bool show);
   void ShowPointer(BlockerPointer pointer);
 
   // Below, above, left and right of the hole.
   std::vector<engine::Ref<engine::RectTransform>> blockers_;
+  // Over the hole, so that it is as round as what is pressed in it. May be missing.
+  engine::Ref<engine::RectTransform> corners_;
   engine::Ref<engine::RectTransform> hand_;
   engine::Ref<engine::RectTransform> arrow_;
 };

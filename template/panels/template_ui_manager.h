@@ -10,6 +10,7 @@
 #include "engine/base/errors.h"
 #include "engine/base/event.h"
 #include "framework/ui/panels/ui_manager.h"
+#include "framework/ui/panels/ui_manager_reference.h"
 
 namespace Template {
 
@@ -19,9 +20,9 @@ class BaseTemplateGameManager;
 //
 // Panels that derive from its own Panel are kept when they are closed: their scene is switched off,
 // and the next load of the name brings the same panel back. All others come and go as usual.
-class TemplateUiManager : public Brumbold::Ui::UiManager {
+class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::IUiManager {
  public:
-  ENGINE_BASES(TemplateUiManager, Brumbold::Ui::UiManager);
+  ENGINE_BASES(TemplateUiManager, Brumbold::Ui::UiManager, Brumbold::Ui::IUiManager);
 
   using GameManager = engine::Ref<BaseTemplateGameManager>;
   using AssetHandle = Brumbold::AssetManagement::AssetManager::Handle;
@@ -42,6 +43,7 @@ class TemplateUiManager : public Brumbold::Ui::UiManager {
   }
 
   void Close(Brumbold::Ui::UiManager::Panel& panel) override;
+  engine::Ref<Brumbold::Ui::UiSoundManager> GetSoundManager() const override;
 
   using UiManager::Load;
   // These set the panel up before they report it. A name that is taken by a panel of another class
@@ -63,9 +65,6 @@ class TemplateUiManager : public Brumbold::Ui::UiManager {
   AssetHandle Preload(
       const std::string& panelName, const AssetHandle& parentHandle = nullptr,
       Brumbold::PersistDeactivate persistLoadedScene = Brumbold::PersistDeactivate::No);
-
- protected:
-  engine::Ref<Brumbold::Ui::UiSoundManager> GetSoundManager() const override;
 
  private:
   template <typename TPanel>

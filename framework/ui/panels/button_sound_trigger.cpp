@@ -2,6 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "engine/ui/pointer/event_system.h"
+#include "framework/ui/binding/controls/ui_button_populator.h"
 #include "framework/ui/panels/ui_manager_reference.h"
 #include "framework/ui/widgets/ui_sound_manager.h"
 
@@ -19,6 +20,10 @@ void ButtonSoundTrigger::OnCreated() {
 }
 
 void ButtonSoundTrigger::OnClicked() {
+  if (const auto populator = GetComponent<UiButtonPopulator>();
+      populator && populator->HasButtonData()) {
+    return;
+  }
   if (const engine::Ref<UiSoundManager> soundManager = FindSoundManager()) {
     soundManager->Play(buttonSound_, 1);
   }

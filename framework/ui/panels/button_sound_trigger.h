@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 class UiManagerReference;
 class UiSoundManager;
 
-// Gives a sound to a plain button, one without a node of its own.
+// Gives a sound to a plain button. One with a node has the node's sound, and this is silent.
 class ButtonSoundTrigger final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<ButtonSoundTrigger>& type);

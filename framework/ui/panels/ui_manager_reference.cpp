@@ -15,6 +15,9 @@ void UiManagerReference::OnCreated() {
       break;
     }
   }
+  if (!initialiser_) {
+    return;
+  }
   if (initialiser_->IsActivated()) {
     FindUiManager();
   } else {

@@ -17,12 +17,12 @@ class IUiManager {
 };
 
 // Leads from the objects of a scene to the manager of its user interface, as soon as the scene's
-// managers are active. Needs a loaded scene with an initialiser.
+// managers are active.
 class UiManagerReference final : public engine::Component {
  public:
   ENGINE_BASES(UiManagerReference, engine::Component);
 
-  // Empty when no manager of the scene is one.
+  // Empty when no manager of the scene is one, and where a scene is tried out alone.
   const engine::Ref<IUiManager>& GetUiManager() const { return uiManager_; }
 
   void OnCreated() override;

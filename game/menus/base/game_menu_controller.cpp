@@ -16,6 +16,7 @@
 #include "framework/ui/binding/controls/ui_button_populator.h"
 #include "framework/utilities/device/device_helper.h"
 #include "game/menus/base/menu_backdrop.h"
+#include "game/menus/base/still_part.h"
 
 namespace Game {
 
@@ -24,12 +25,33 @@ namespace {
 // Below the notch of such a screen.
 constexpr float notchOffset = -85;
 
-void MoveVertically(const engine::Ref<GameMenu>& menu, float height) {
-  if (menu) {
-    const auto element = menu->GetTransform().As<engine::RectTransform>();
-    element->SetAnchoredPosition({element->GetAnchoredPosition().x, height});
+// One of the two menus of a slide.
+class SlidingMenu {
+ public:
+  // The menu may be missing. Hidden, it is at the lower place.
+  SlidingMenu(const engine::Ref<GameMenu>& menu, float below) : below_(below) {
+    if (menu) {
+      element_ = menu->GetTransform().As<engine::RectTransform>();
+      stillParts_ =
+          menu->GetSceneObject()->GetComponentsInChildren<StillPart>(engine::Inactive::Include);
+    }
   }
-}
+
+  void MoveTo(float height) const {
+    if (!element_) {
+      return;
+    }
+    element_->SetAnchoredPosition({element_->GetAnchoredPosition().x, height});
+    for (const engine::Ref<StillPart>& part : stillParts_) {
+      part->HoldAgainst(height, below_ != 0 ? height / below_ : 0);
+    }
+  }
+
+ private:
+  float below_;
+  engine::Ref<engine::RectTransform> element_;
+  std::vector<engine::Ref<StillPart>> stillParts_;
+};
 
 }  // namespace
 
@@ -188,16 +210,18 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
   if (!slideIn || !slideIn->IsFullScreen()) {
     backdrop_->Hide();
   }
+  const SlidingMenu in(slideIn, below);
+  const SlidingMenu out(slideOut, below);
   animating_ = true;
   for (float time = 0; time <= transitionDuration_;) {
     const float progress = transitionDuration_ > 0 ? time / transitionDuration_ : 1;
-    MoveVertically(slideIn, engine::Lerp(below, 0.0f, slideInCurve_.Evaluate(progress)));
-    MoveVertically(slideOut, engine::Lerp(0.0f, below, slideOutCurve_.Evaluate(progress)));
+    in.MoveTo(engine::Lerp(below, 0.0f, slideInCurve_.Evaluate(progress)));
+    out.MoveTo(engine::Lerp(0.0f, below, slideOutCurve_.Evaluate(progress)));
     time += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
     co_await engine::EndOfFrame();
   }
-  MoveVertically(slideIn, 0);
-  MoveVertically(slideOut, below);
+  in.MoveTo(0);
+  out.MoveTo(below);
   if (slideOut) {
     slideOut->GetSceneObject()->SetActive(false);
     slideOut->OnMenuDisabled();

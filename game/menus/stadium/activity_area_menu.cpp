@@ -6,6 +6,7 @@
 #include "engine/type/type_builder.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/stadium/area_figures.h"
+#include "game/menus/stadium/building_head.h"
 
 namespace Game {
 
@@ -90,6 +91,7 @@ void ActivityAreaMenu::UpdateAreaCompletionInfo() {
       figures.capacity);
   valueInfo_.Show("<sprite index=0>", figures.value);
   rateInfo_.Show("<sprite index=1>", figures.rate);
+  GetSceneObject()->GetComponentInChildren<BuildingHead>()->Show(game, currentAreaId_);
 }
 
 void ActivityAreaMenu::OpenBuildingMenu() {

@@ -12,6 +12,7 @@
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/base/upgrade_cell.h"
 #include "game/menus/stadium/area_figures.h"
+#include "game/menus/stadium/building_head.h"
 
 namespace Game {
 
@@ -80,6 +81,8 @@ void BuildingMenu::ShowBuilding() {
                                             ->GetDataForArea(building_->GetAreaId())
                                             .areaSprite
                                       : nullptr);
+  GetSceneObject()->GetComponentInChildren<BuildingHead>()->Show(
+      *GetGameManager(), building_ ? building_->GetAreaId() : AreaId::Area_Null);
   ShowFigures();
   ShowMilestones();
 }

@@ -6,7 +6,7 @@ namespace Game {
 
 void ManagementCell::Describe(engine::TypeBuilder<ManagementCell>& type) {
   type.Base<UpgradeCell>();
-  ENGINE_MEMBERS(ManagementCell, rootAnimator_, constructionTape_);
+  ENGINE_MEMBERS(ManagementCell, openText, rootAnimator_, constructionTape_);
 }
 ENGINE_REGISTER_TYPE(ManagementCell);
 

@@ -17,6 +17,9 @@ class ManagementCell final : public UpgradeCell {
 
   void UpdateState() override;
 
+  // What stands in place of the price once the area is open.
+  engine::Ref<engine::TextGraphic> openText;
+
  protected:
   void TriggerBuy() override;
 

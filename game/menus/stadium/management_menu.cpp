@@ -176,6 +176,9 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
     cell.SetState(UpgradeState::locked);
   } else {
     const engine::Ref<IBuilding> building = game.GetBuildingsController()->GetBuildingById(area);
+    // Some languages have a form of their own for people.
+    SetText(cell.openText,
+            Localise(building && building->IsVendor() ? "vendor_open" : "area_open", idleSheet));
     cell.SetState(building && building->IsBuilt() ? UpgradeState::maxedOut
                                                   : UpgradeState::cantafford);
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/audio/audio_source.h"
 #include "engine/maths/rotation.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/saved_containers.h"
@@ -191,6 +192,9 @@ float Building::GetPercentageOfCompletedUpgrades() const {
 void Building::PlayUnlockEffect() {
   if (unlockedParticles_) {
     unlockedParticles_->Play();
+    if (const auto sound = unlockedParticles_->GetComponent<engine::AudioSource>()) {
+      sound->Play();
+    }
   }
 }
 

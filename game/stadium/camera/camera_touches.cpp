@@ -1,9 +1,11 @@
 #include "game/stadium/camera/camera_touches.h"
 
 #include <glm/geometric.hpp>
+#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/maths/vectors.h"
+#include "engine/platform/screen.h"
 #include "engine/ui/pointer/event_system.h"
 
 namespace Game {
@@ -14,9 +16,19 @@ bool IsDown(const engine::Touch& touch) {
   return touch.phase != engine::TouchPhase::Ended && touch.phase != engine::TouchPhase::Cancelled;
 }
 
+// For one notch of the wheel, as part of the screen's width.
+constexpr float wheelStep = 0.06f;
+
 bool IsOverElement(int fingerId) {
   const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
   return events && events->IsPointerOver(fingerId);
+}
+
+float GetWheelWay() {
+  const float steps = engine::GetService<engine::Input>().GetMouseScroll().y;
+  return steps == 0 || IsOverElement(engine::mousePointerId)
+             ? 0
+             : steps * wheelStep * static_cast<float>(engine::GetService<engine::Screen>().width);
 }
 
 }  // namespace
@@ -26,9 +38,11 @@ void CameraTouches::Reset() {
     touch.phase = engine::TouchPhase::Ended;
   }
   count_ = 0;
+  wheelWay_ = 0;
 }
 
 void CameraTouches::Update() {
+  wheelWay_ += GetWheelWay();
   const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
   if (touches.empty()) {
     active_ = false;
@@ -76,6 +90,9 @@ glm::vec2 CameraTouches::GetAverageDelta() const {
 }
 
 std::optional<CameraTouches::Pinch> CameraTouches::TakePinch() {
+  if (const float way = std::exchange(wheelWay_, 0.0f); way != 0) {
+    return Pinch{.closer = -way};
+  }
   if (count_ < 2 || !IsDown(touches_[0]) || !IsDown(touches_[1])) {
     return std::nullopt;
   }

@@ -30,7 +30,8 @@ class CameraTouches {
     // How far they have turned clockwise, in degrees.
     float turn = 0;
   };
-  // Since the last call, or since the second finger came. Empty without two fingers.
+  // Since the last call, or since the second finger came. The wheel of a mouse pinches too. Empty
+  // without either.
   std::optional<Pinch> TakePinch();
 
  private:
@@ -43,6 +44,8 @@ class CameraTouches {
   bool active_ = false;
   glm::vec2 lastBetween_{0};
   float lastDistance_ = 0;
+  // By how many pixels the wheel has spread the fingers since the last pinch.
+  float wheelWay_ = 0;
 };
 
 }  // namespace Game

@@ -108,8 +108,31 @@ TEST_F(AudioTest, TheMixFollowsVolumesAndPitch) {
   EXPECT_EQ(play(), (std::vector<float>{0.25f, -0.25f, 0, 0, 0}));
   source_->SetLooped(true);
   EXPECT_EQ(play(), (std::vector<float>{0.25f, -0.25f, 0.25f, -0.25f, 0.25f}));
+  // The loop dies away within 8 ms, and does not break off.
+  source_->Stop();
+  output.Update();
+  std::array<float, 200> rest{};
+  output.Mix(rest, 8000);
+  EXPECT_NEAR(std::abs(rest[0]), 0.25f, 0.01f);
+  EXPECT_NEAR(std::abs(rest[32]), 0.125f, 0.01f);
+  EXPECT_EQ(rest[140], 0);
   mixer->SetFloat("Loudness", -80);
   EXPECT_EQ(play(), std::vector<float>(5, 0));
+}
+
+TEST_F(AudioTest, ManySoundsAtOnceMakeRoom) {
+  const Ref<AudioClip> tone = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
+  for (int count = 0; count < 20; ++count) {
+    const auto source = source_->GetSceneObject()->AddComponent<AudioSource>();
+    source->clip = tone;
+    source->Play();
+  }
+  AudioOutput& output = GetService<AudioOutput>();
+  output.Update();
+  std::array<float, 2> mixed{};
+  output.Mix(mixed, 8000);
+  EXPECT_GT(mixed[0], 0.9f);
+  EXPECT_LE(mixed[0], 1);
 }
 
 }  // namespace AudioTests

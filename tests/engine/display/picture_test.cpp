@@ -9,6 +9,7 @@
 #include "engine/base/errors.h"
 #include "engine/display/window.h"
 #include "engine/pictures/picture_file.h"
+#include "engine/platform/application_facts.h"
 #include "engine/platform/screen.h"
 #include "engine/ui/image.h"
 #include "engine/ui/immediate_gui.h"
@@ -27,7 +28,7 @@ class PictureTest : public tests::ApplicationFixture {
     screen.width = 200;
     screen.height = 100;
     try {
-      window_.emplace(WindowKind::Offscreen, "Test", glm::ivec2(64));
+      window_.emplace(WindowKind::Offscreen, ApplicationFacts(), glm::ivec2(64));
     } catch (const InvalidOperationError& error) {
       GTEST_SKIP() << "No picture can be drawn here: " << error.what();
     }

@@ -18,7 +18,7 @@ class WindowInputTest : public tests::ApplicationFixture {
  protected:
   void SetUp() override {
     try {
-      window_.emplace(WindowKind::Offscreen, "Test", glm::ivec2(200, 100));
+      window_.emplace(WindowKind::Offscreen, ApplicationFacts(), glm::ivec2(200, 100));
     } catch (const InvalidOperationError& error) {
       GTEST_SKIP() << "No window can be made here: " << error.what();
     }
@@ -44,7 +44,7 @@ class WindowInputTest : public tests::ApplicationFixture {
   std::optional<WindowInput> input_;
 };
 
-TEST_F(WindowInputTest, TheMouseIsAFingerAndItsWheelTwo) {
+TEST_F(WindowInputTest, TheMouseIsAFingerWithAWheel) {
   const Input& input = GetService<Input>();
   SDL_Event event{};
   event.type = SDL_MOUSEBUTTONDOWN;
@@ -66,18 +66,47 @@ TEST_F(WindowInputTest, TheMouseIsAFingerAndItsWheelTwo) {
   event.wheel.preciseY = 2;
   SDL_PushEvent(&event);
   RunFrame();
-  ASSERT_EQ(input.GetTouches().size(), 2u);
-  const auto getDistance = [&input] {
-    return input.GetTouches()[1].position.y - input.GetTouches()[0].position.y;
+  EXPECT_EQ(input.GetMouseScroll(), glm::vec2(0, 2));
+}
+
+TEST_F(WindowInputTest, FingersTakeTheFirstFreeNumber) {
+  const auto touch = [](Uint32 type, SDL_FingerID finger) {
+    SDL_Event event{};
+    event.type = type;
+    event.tfinger.fingerId = finger;
+    SDL_PushEvent(&event);
   };
-  const float before = getDistance();
-  RunFrame();
-  RunFrame();
-  EXPECT_GT(getDistance(), before);
-  for (int frame = 0; frame < 20; ++frame) {
+  const auto getFingers = [this] {
     RunFrame();
-  }
-  EXPECT_TRUE(input.GetTouches().empty());
+    std::vector<int> fingers;
+    for (const Touch& found : GetService<Input>().GetTouches()) {
+      fingers.push_back(found.fingerId);
+    }
+    return fingers;
+  };
+  touch(SDL_FINGERDOWN, 70);
+  touch(SDL_FINGERDOWN, 71);
+  EXPECT_EQ(getFingers(), (std::vector<int>{0, 1}));
+  touch(SDL_FINGERUP, 70);
+  RunFrame();
+  touch(SDL_FINGERDOWN, 72);
+  EXPECT_EQ(getFingers(), (std::vector<int>{1, 0}));
+}
+
+TEST_F(WindowInputTest, OnlyAWindowThatCannotBeSeenIsInTheBackground) {
+  const auto happen = [this](SDL_WindowEventID what) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = what;
+    SDL_PushEvent(&event);
+    RunFrame();
+    return input_->IsInBackground();
+  };
+  EXPECT_FALSE(happen(SDL_WINDOWEVENT_FOCUS_LOST));
+  EXPECT_TRUE(happen(SDL_WINDOWEVENT_MINIMIZED));
+  EXPECT_FALSE(happen(SDL_WINDOWEVENT_RESTORED));
+  EXPECT_TRUE(happen(SDL_WINDOWEVENT_HIDDEN));
+  EXPECT_FALSE(happen(SDL_WINDOWEVENT_SHOWN));
 }
 
 TEST_F(WindowInputTest, TheKeyboardTypesOrGoesBack) {

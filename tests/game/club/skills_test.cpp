@@ -23,9 +23,9 @@ TEST_F(SkillsTest, AnAbsenceEarnsPoints) {
   const Case cases[] = {{"one was due", 3, 3500, 2500, 7, 100},
                         {"more than the area holds", 12, 3500, 2500, 12, 100},
                         {"up to what it holds", 9, 3500, 2500, 10, 100},
-                        {"too short", 3, 400, 300, 3, 300},
+                        {"too short", 3, 400, 300, 3, 400},
                         {"due on a short absence", 3, 650, 100, 4, 0},
-                        {"clock set back", 3, 400, -5000, 3, 0}};
+                        {"clock set back", 3, 400, -5000, 3, 400}};
   const std::int64_t now = 5'000'000'000;
   for (const Case& test : cases) {
     const SkillPoints::Progress after =

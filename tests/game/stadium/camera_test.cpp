@@ -108,6 +108,26 @@ TEST_F(DragCameraTest, TwoFingersZoomWithinTheLimits) {
   EXPECT_NEAR(GetWidth(), 24.9f, 1e-3);
 }
 
+TEST_F(DragCameraTest, TheWheelZoomsOverTheWorldAlone) {
+  engine::Input& input = engine::GetService<engine::Input>();
+  AddImage("Button", canvas_, {0, 0, 100, 100});
+  const auto turn = [&](const glm::vec2& place, float steps) {
+    input.Queue(engine::MouseMoveEvent{place});
+    input.Queue(engine::MouseScrollEvent{{0, steps}});
+    RunFrames(1, frameSeconds_);
+  };
+  turn({50, 50}, 2);
+  EXPECT_NEAR(GetWidth(), 24.9f, 1e-3);
+  turn({200, 200}, 2);
+  const float closer = GetWidth();
+  EXPECT_LT(closer, 24);
+  RunFrames(2, frameSeconds_);
+  EXPECT_EQ(GetWidth(), closer);
+  controller_->SetInputEnabled(false);
+  turn({200, 200}, -2);
+  EXPECT_EQ(GetWidth(), closer);
+}
+
 TEST_F(DragCameraTest, APanTakesTheInputAndGivesItBack) {
   int done = 0;
   engine::GetService<engine::FrameTime>().timeScale = 0;

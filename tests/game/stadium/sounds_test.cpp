@@ -1,5 +1,7 @@
 #include "engine/audio/audio_output.h"
 #include "engine/audio/audio_source.h"
+#include "engine/ui/controls/button.h"
+#include "game/menus/base/game_menu.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -20,9 +22,9 @@ class SoundsTest : public tests::StadiumFixture {};
 
 TEST_F(SoundsTest, VisitorsMurmurAndTheSettingSilencesEverything) {
   Boot();
-  EXPECT_EQ(GetPlayed(), std::vector<std::string>{"crowd"});
+  EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"cheers", "crowd"}));
   GetScreen().settingsButton->OnPressed(nullptr);
-  EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"crowd", "open"}));
+  EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"cheers", "crowd", "open"}));
   Pass(1);
 
   engine::AudioOutput& output = engine::GetService<engine::AudioOutput>();
@@ -32,6 +34,15 @@ TEST_F(SoundsTest, VisitorsMurmurAndTheSettingSilencesEverything) {
   Pass(1);
   GetScreen().soundButton->OnPressed(nullptr);
   EXPECT_GT(output.volume, 0);
+}
+
+TEST_F(SoundsTest, ButtonsWithoutANodeAreHeardToo) {
+  Boot();
+  const engine::Ref<GameMenu> menu = GetGame().OpenMenu("Info").As<GameMenu>();
+  Pass(1);
+  engine::PointerEventData click;
+  menu->GetCloseButton()->OnPointerClick(click);
+  EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"cheers", "close", "crowd"}));
 }
 
 }  // namespace SoundsTests

@@ -302,7 +302,7 @@ TEST_F(TutorialTest, TheMaskLeavesAHoleAndItsHandPointsFromWhereThereIsRoom) {
   element->SetSizeDelta({100, 80});
   TutorialFocus focus;
   focus.PointAt(blocker, element, ground, BlockerPointer::Arrow);
-  const auto hand = mask->GetChild(4)->GetTransform().As<engine::RectTransform>();
+  const auto hand = mask->GetChild(5)->GetTransform().As<engine::RectTransform>();
   for (const auto& [place, tip, angle] :
        std::vector<std::tuple<glm::vec2, glm::vec2, float>>{{{100, 100}, {200, 185}, 135},
                                                             {{800, 100}, {805, 185}, 225},
@@ -314,7 +314,7 @@ TEST_F(TutorialTest, TheMaskLeavesAHoleAndItsHandPointsFromWhereThereIsRoom) {
     EXPECT_NEAR(engine::EulerFromRotation(hand->GetRotation()).z, angle, 1e-2);
     EXPECT_EQ(getPlace(0).height, place.y);
   }
-  EXPECT_FALSE(mask->GetChild(4)->IsActiveSelf());
+  EXPECT_FALSE(mask->GetChild(5)->IsActiveSelf());
   EXPECT_EQ(focus.GetState(), TutorialFocus::State::Open);
   button->SetActive(false);
   EXPECT_EQ(focus.GetState(), TutorialFocus::State::Lost);

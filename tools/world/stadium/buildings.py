@@ -21,7 +21,8 @@ def unlock_effect(at, wide=4.5):
         {"type": "ParticleSystem", "duration": .6, "loops": False, "burst": 50, "rate": 40, "lifetime": 1.7,
          "speed": 9,
          "spread": 40, "gravity": 1, "startColour": "#FFFFFF", "startSize": .8, "fades": False, "endSizePart": .3,
-         "radius": wide / 3, "sprite": "world/scenery/star"}])
+         "radius": wide / 3, "sprite": "world/scenery/star"},
+        {"type": "AudioSource", "clip": "sound/ui/build", "volume": .8, "playOnAwake": False}])
 
 
 def menu_view(wide, middle, yaw=0):

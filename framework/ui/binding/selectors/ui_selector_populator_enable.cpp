@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/type/type_builder.h"
+#include "framework/ui/binding/selectors/leaving_element.h"
 #include "framework/ui/binding/selectors/selector_matching.h"
 
 namespace Brumbold::Ui {
@@ -44,12 +45,12 @@ void UiSelectorPopulatorEnable::Refresh() {
   }
   for (const engine::Ref<engine::SceneObject>& object : shown) {
     if (object) {
-      object->SetActive(true);
+      LeavingElement::SetShown(object, true);
     }
   }
   for (const engine::Ref<engine::SceneObject>& object : hidden) {
     if (object && std::find(shown.begin(), shown.end(), object) == shown.end()) {
-      object->SetActive(false);
+      LeavingElement::SetShown(object, false);
     }
   }
 }

@@ -1,4 +1,9 @@
+#include <cmath>
+
 #include "engine/platform/input.h"
+#include "engine/ui/canvas_group.h"
+#include "game/menus/base/game_menu.h"
+#include "game/menus/base/still_part.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -24,6 +29,32 @@ TEST_F(GameMenuControllerTest, TheBackKeyClosesWhatLiesOnTop) {
   EXPECT_EQ(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::Settings);
   PressBack();
   EXPECT_EQ(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+}
+
+TEST_F(GameMenuControllerTest, TheVeilAndTheCountersFadeWhereTheyStand) {
+  Boot();
+  const auto menu = GetGame().OpenMenu("Info").As<GameMenu>();
+  const auto element = menu->GetTransform().As<engine::RectTransform>();
+  const auto parts = menu->GetSceneObject()->GetComponentsInChildren<StillPart>();
+  ASSERT_EQ(parts.size(), 2u);
+  const auto getPlaces = [&parts] {
+    std::vector<float> places;
+    for (const auto& part : parts) {
+      places.push_back(std::round(part->GetTransform()->GetPosition().y));
+    }
+    return places;
+  };
+  const std::vector<float> begin = getPlaces();
+  Pass(0.15);
+  EXPECT_LT(element->GetAnchoredPosition().y, -10);
+  EXPECT_EQ(getPlaces(), begin);
+  const auto group = parts[0]->GetComponent<engine::CanvasGroup>();
+  EXPECT_GT(group->GetAlpha(), 0.1f);
+  EXPECT_LT(group->GetAlpha(), 0.9f);
+  Pass(1);
+  EXPECT_EQ(element->GetAnchoredPosition().y, 0);
+  EXPECT_EQ(getPlaces(), begin);
+  EXPECT_EQ(group->GetAlpha(), 1);
 }
 
 }  // namespace GameMenuControllerTests

@@ -82,6 +82,29 @@ TEST_F(SelectorPopulatorsTest, ObjectsOfAllStatesAreShown) {
   EXPECT_EQ(getShown(), "Both ");
 }
 
+TEST_F(SelectorPopulatorsTest, APopupShrinksAwayAndMayBeCalledBack) {
+  Open("Open");
+  Show(R"([ { "name": "Popup", "transform": { "type": "RectTransform" },
+      "components": [ { "type": "CanvasGroup" }, { "type": "LeavingElement", "window": "#Popup/Window" } ],
+      "children": [ { "name": "Window", "transform": { "type": "RectTransform" } } ] },
+    { "name": "It", "components": [
+      { "type": "UiSelectorPopulatorEnable", "selectorData": "panel#mode", "stateList": [
+        { "state": "Open", "enableList": ["#Popup"] } ] } ] } ])");
+  const auto group = FindComponent<engine::CanvasGroup>("Popup");
+  Set("");
+  EXPECT_TRUE(FindObject("Popup")->IsActiveSelf());
+  EXPECT_FALSE(group->BlocksRaycasts());
+  Set("Open", 10);
+  EXPECT_TRUE(FindObject("Popup")->IsActiveSelf());
+  EXPECT_TRUE(group->BlocksRaycasts());
+  EXPECT_EQ(group->GetAlpha(), 1);
+  Set("", 10);
+  EXPECT_FALSE(FindObject("Popup")->IsActiveSelf());
+  Set("Open");
+  EXPECT_TRUE(group->BlocksRaycasts());
+  EXPECT_EQ(group->GetAlpha(), 1);
+}
+
 TEST_F(SelectorPopulatorsTest, AGroupFadesInTheSameTimeFromAnywhere) {
   manager_->deltaTime = 0.125f;
   Open("");

@@ -1,0 +1,51 @@
+#include "framework/ui/binding/selectors/leaving_element.h"
+
+#include "engine/tweens/property_tweens.h"
+#include "engine/type/type_builder.h"
+
+namespace Brumbold::Ui {
+
+void LeavingElement::Describe(engine::TypeBuilder<LeavingElement>& type) {
+  type.Base<engine::Component>();
+  ENGINE_MEMBERS(LeavingElement, window_, duration_, smallest_);
+}
+ENGINE_REGISTER_TYPE(LeavingElement);
+
+void LeavingElement::SetShown(const engine::Ref<engine::SceneObject>& object, bool shown) {
+  const engine::Ref<LeavingElement> leaving = object->GetComponent<LeavingElement>();
+  if (!leaving || !object->IsActiveInHierarchy()) {
+    object->SetActive(shown);
+  } else if (shown) {
+    leaving->Return();
+  } else {
+    leaving->Leave();
+  }
+}
+
+void LeavingElement::Leave() {
+  if (isLeaving_) {
+    return;
+  }
+  isLeaving_ = true;
+  const auto group = GetComponent<engine::CanvasGroup>();
+  group->SetBlocksRaycasts(false);
+  engine::FadeTo(group, 0, duration_).InRealTime().Then([this] {
+    GetSceneObject()->SetActive(false);
+  });
+  engine::ScaleTo(window_, glm::vec3(smallest_), duration_).InRealTime();
+}
+
+void LeavingElement::Return() {
+  if (!isLeaving_) {
+    return;
+  }
+  isLeaving_ = false;
+  const auto group = GetComponent<engine::CanvasGroup>();
+  engine::StopTweens(group);
+  engine::StopTweens(window_);
+  group->SetBlocksRaycasts(true);
+  group->SetAlpha(1);
+  window_->SetLocalScale(glm::vec3(1));
+}
+
+}  // namespace Brumbold::Ui

@@ -1,0 +1,37 @@
+#include "game/hud/wheel_pegs.h"
+
+#include <cmath>
+
+#include "engine/audio/audio_source.h"
+#include "engine/scene/transform.h"
+#include "engine/type/type_builder.h"
+
+namespace Game {
+
+void WheelPegs::Describe(engine::TypeBuilder<WheelPegs>& type) {
+  type.Base<engine::Component>();
+  ENGINE_MEMBERS(WheelPegs, count_);
+}
+ENGINE_REGISTER_TYPE(WheelPegs);
+
+int WheelPegs::GetPassed() const {
+  constexpr float circle = 360;
+  return static_cast<int>(
+      std::floor(GetTransform()->GetLocalAngles().z * static_cast<float>(count_) / circle));
+}
+
+void WheelPegs::OnEnabled() {
+  passed_ = GetPassed();
+}
+
+void WheelPegs::OnLateFrame() {
+  // Between two spins the wheel jumps back to its beginning.
+  constexpr int mostInAFrame = 4;
+  const int passed = GetPassed();
+  if (passed != passed_ && std::abs(passed - passed_) <= mostInAFrame) {
+    GetComponent<engine::AudioSource>()->Play();
+  }
+  passed_ = passed;
+}
+
+}  // namespace Game

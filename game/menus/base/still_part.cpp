@@ -1,0 +1,17 @@
+#include "game/menus/base/still_part.h"
+
+#include "engine/type/type_builder.h"
+#include "engine/ui/canvas_group.h"
+
+namespace Game {
+
+ENGINE_REGISTER_TYPE(StillPart);
+
+void StillPart::HoldAgainst(float menuOffset, float hiddenPart) {
+  const auto element = GetTransform().As<engine::RectTransform>();
+  element->SetAnchoredPosition(element->GetAnchoredPosition() - glm::vec2(0, menuOffset - offset_));
+  offset_ = menuOffset;
+  GetComponent<engine::CanvasGroup>()->SetAlpha(1 - hiddenPart);
+}
+
+}  // namespace Game

@@ -1,0 +1,24 @@
+#include "game/menus/stadium/building_head.h"
+
+#include "engine/type/type_builder.h"
+#include "framework/ui/widgets/brumbold_image.h"
+#include "game/idle/idle_game_manager.h"
+
+namespace Game {
+
+void BuildingHead::Describe(engine::TypeBuilder<BuildingHead>& type) {
+  type.Base<engine::Component>();
+  ENGINE_MEMBERS(BuildingHead, themes_);
+}
+ENGINE_REGISTER_TYPE(BuildingHead);
+
+void BuildingHead::Show(const IdleGameManager& game, AreaId area) const {
+  const std::string name = engine::GetEnumerationName(area);
+  const ThemeCollection::Theme& theme =
+      name.starts_with("Area_Store")
+          ? themes_->GetTheme(engine::GetEnumerationName(game.GetAreaCustomType(name)))
+          : themes_->GetTheme(area);
+  GetComponent<Brumbold::Ui::BrumboldImage>()->SetColour(theme.primaryColour);
+}
+
+}  // namespace Game
