@@ -132,7 +132,7 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
         << engine::GetEnumerationName(area);
   }
   GetGame().DebugUpgradeAllBuildings();
-  EXPECT_EQ(buildings.GetNumAreasBuilt(), 24);
+  EXPECT_EQ(buildings.GetNumAreasBuilt(), std::ssize(engine::GetEnumerationValues<AreaId>()) - 1);
   // Fans come, and vendors find their way.
   Pass(20);
   EXPECT_GT(engine::GetService<Visitors>().GetNumberOfActiveCharacters(), 0);
