@@ -149,6 +149,8 @@ TEST_F(MenuRefreshTest, EachMenuShowsEveryChangeLikeOneThatIsOpenedAfresh) {
     CloseMenu();
     game_->SetCurrentPlayer(game_->GetPlayerInTeam(2));
     OpenMenu(key);
+    // The first look for an opponent takes its time.
+    Pass(5, 0.1);
     for (const Change& change : changes) {
       SCOPED_TRACE(change.name);
       change.make(*game_, *clock_);
