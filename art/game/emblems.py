@@ -189,6 +189,7 @@ UPGRADES = {
     'store_staff': put(fan.replace(RED, GREEN).replace(BLUE, WHITE), 64, 64, 128) + '<path d="M46 92H82V124H46Z" fill="#3DBE5B"/><path d="M54 104H74" stroke="#fff" stroke-width="5"/>',
     'training_coaches': '<path d="M24 62Q4 20 44 14T104 36" fill="none" stroke-width="14"/><path d="M24 62Q4 20 44 14T104 36" fill="none" stroke="#F0503C" stroke-width="6"/><path d="M20 46H70L118 38V62L92 70Q92 112 56 114 20 110 20 74Z" fill="#DCE6F5"/><circle cx="56" cy="78" r="16" fill="#6D83AB"/><path d="M28 54H62" stroke="#fff" stroke-width="6"/>',
     'training_lockers': '<rect x="12" y="12" width="104" height="102" rx="9" fill="#2F80ED"/><path d="M46 12V114M82 12V114" stroke-width="6"/><path d="M22 32H36M22 44H36M57 32H71M57 44H71M93 32H107M93 44H107" stroke="#BFE0FF" stroke-width="5"/><path d="M38 66V80M74 66V80M108 66V80" stroke="#FFC531" stroke-width="6"/>',
+    'marching_band': '<path d="M104 14V78" fill="none" stroke-width="8"/><path d="M52 26 104 14V34L52 46Z" fill="#FFC531"/><path d="M52 30V92" fill="none" stroke-width="8"/><ellipse cx="38" cy="96" rx="20" ry="15" fill="#F0503C"/><ellipse cx="90" cy="82" rx="20" ry="15" fill="#2F80ED"/>',
     'lively_crowd': put(fan.replace(RED, TEAL).replace(BLUE, PINK), 36, 48, 66) + put(fan.replace(BLUE, YELLOW), 90, 48, 66) + put(shoe, 64, 92, 66),
 }
 for upgrade in (upgrade for area in AREAS for upgrade in area.upgrades if upgrade.name not in UPGRADES):

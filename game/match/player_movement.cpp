@@ -37,6 +37,8 @@ void PlayerMovement::SetDestination(const glm::vec3& position) {
   }
   inPosition_ = false;
   target_ = target;
+  walkMultiplier_ =
+      static_cast<float>(player_.GetGameManager().GetHardCurrencyMultiplier("walkspeed"));
   agent_->SetDestination(target_);
 }
 
@@ -114,13 +116,11 @@ void PlayerMovement::Animate() {
   engine::Animator& animator = player_.GetAnimator();
   const float gameSpeed = player_.GetGameManager().GetGameSpeed();
   // Nobody hurries back from a home run.
-  const bool ballInPlay =
-      player_.GetField().IsBallInPlay() &&
-      !(player_.GetTeam().IsFielding() && player_.GetField().IsHomeRun());
+  const bool ballInPlay = player_.GetField().IsBallInPlay() &&
+                          !(player_.GetTeam().IsFielding() && player_.GetField().IsHomeRun());
+  const float walkingSpeed = walkSpeed * gameSpeed * walkMultiplier_;
   timeBeforeStart_ -= engine::GetService<engine::FrameTime>().deltaTime * gameSpeed;
-  agent_->speed = timeBeforeStart_ > 0 ? 0
-                  : ballInPlay         ? player_.stats.GetSpeed()
-                                       : walkSpeed * gameSpeed;
+  agent_->speed = timeBeforeStart_ > 0 ? 0 : ballInPlay ? player_.stats.GetSpeed() : walkingSpeed;
 
   const float velocity = glm::length(agent_->GetVelocity());
   const float rounded = Brumbold::ExtensionMethods::Round(velocity, 1);
@@ -134,11 +134,10 @@ void PlayerMovement::Animate() {
     } else {
       animator.ResetTrigger(PlayerParameter::idle);
     }
-  } else if (rounded > (ballInPlay ? walkSpeed : walkSpeed * gameSpeed) &&
-             !player_.hands.IsThrowing()) {
+  } else if (rounded > (ballInPlay ? walkSpeed : walkingSpeed) && !player_.hands.IsThrowing()) {
     animator.SetBool(PlayerParameter::walk, false);
     animator.SetBool(PlayerParameter::sprint, !animator.GetBool(PlayerParameter::slide));
-  } else if (moving && rounded <= walkSpeed * gameSpeed &&
+  } else if (moving && rounded <= walkingSpeed &&
              (animator.GetBool(PlayerParameter::sprint) ||
               !animator.GetBool(PlayerParameter::walk))) {
     animator.SetBool(PlayerParameter::walk, !animator.GetBool(PlayerParameter::slide));

@@ -57,6 +57,8 @@ class PlayerMovement {
   engine::Ref<engine::NavigationAgent> agent_;
   glm::vec3 target_{0};
   glm::vec3 lookAt_{0};
+  // What the player has bought for gems; it counts between the plays.
+  float walkMultiplier_ = 1;
   float timeBeforeStart_ = 0;
   bool inPosition_ = false;
   bool walking_ = false;
