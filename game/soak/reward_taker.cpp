@@ -59,10 +59,13 @@ void RewardTaker::SpinWheel(Prizes prizes) {
     // Money may come in at the same time, but not within a press.
     return game_->GetCurrency() + game_->GetHardCurrency();
   };
-  while (game_->GetDailySpinCount() > 0) {
+  while (const int spins = game_->GetDailySpinCount()) {
     Press(*wheel.menuButton, 1);
     wheel.button->OnPressed(nullptr);
-    onWon_("A prize of the wheel");
+    // A spin that wins a spin leaves nothing to save.
+    if (game_->GetDailySpinCount() != spins) {
+      onWon_("A prize of the wheel");
+    }
     wait_(turn / 2);
     if (wheel.button->pressEnabled.GetValue()) {
       throw engine::InvalidOperationError("The wheel does not turn.");
