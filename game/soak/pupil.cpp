@@ -67,7 +67,8 @@ void Pupil::Obey(TutorialController& tutorial) {
     TapOn("Vendors");
     TapOn("Button#1");
   } else if (step == "coins") {
-    TapOn("Vendor_SA1");
+    // He walks about.
+    TapOn("Vendor_SA1/Built/Figure");
   } else if (step == "nine" || step == "club_name") {
     TapOn("Close");
   }
