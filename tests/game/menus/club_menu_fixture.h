@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/menus/base/game_menu_controller.h"
+#include "game/rules/areas.h"
 #include "tests/game/game_time_fixture.h"
 
 namespace tests {
