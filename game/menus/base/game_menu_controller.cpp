@@ -176,6 +176,7 @@ void GameMenuController::OnFrame() {
 
 void GameMenuController::CloseMenu() {
   if (!animating_) {
+    gameManager_->SetInputEnabled(true);
     StartRoutine(Slide(nullptr, std::exchange(currentMenu_, nullptr)));
   }
 }
@@ -186,6 +187,7 @@ void GameMenuController::ForceCloseMenu() {
     currentMenu_ = nullptr;
     backdrop_->Hide();
     ShowWorld(true);
+    gameManager_->SetInputEnabled(true);
   }
 }
 
