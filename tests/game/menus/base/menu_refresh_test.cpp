@@ -6,6 +6,7 @@
 #include "framework/base/locale.h"
 #include "framework/ui/scrolling/progress_bar_scaler.h"
 #include "game/menus/cards/auto_line_up.h"
+#include "game/rules/areas.h"
 #include "game/stadium/boosts/ads_controller.h"
 #include "tests/game/menus/club_menu_fixture.h"
 
@@ -242,7 +243,7 @@ TEST_P(MenuRefreshTest, EachChangeShowsLikeInAMenuThatIsOpenedAfresh) {
     CompareAfterAllChanges(GetParam());
   }
 }
-// Runs in parallel.
+// Each menu is a test of its own, so that they run side by side.
 INSTANTIATE_TEST_SUITE_P(All, MenuRefreshTest, testing::ValuesIn(menus));
 
 }  // namespace MenuRefreshTests
