@@ -1,5 +1,6 @@
 #include "game/soak/match_soak.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 
@@ -44,6 +45,8 @@ void MatchSoak::Begin() {
     field_ = field;
     game_ = field->GetGameManager();
     statistics_.Begin(field);
+    pays_ = game_->ProductHasProcessed().Subscribe(
+        [this](int, double amount, const auto&) { matchPay_ += amount / expectedPay_; });
     progressTime_ = engine::GetService<engine::FrameTime>().preciseTime;
   }
 }
@@ -58,6 +61,7 @@ void MatchSoak::OnLateFrame() {
   }
   if (field_->IsInGame() && !wasInGame_) {
     statistics_.StartMatch();
+    matchPay_ = 0;
     matchStart_ = engine::GetService<engine::FrameTime>().preciseTime;
   }
   statistics_.Watch();
@@ -77,7 +81,7 @@ void MatchSoak::OnLateFrame() {
 }
 
 void MatchSoak::DoSomething() {
-  // This one breaks off the match, so it is rare enough to leave the counts as they are.
+  // This one breaks off the match.
   if (Draw(200) == 0) {
     PressStart();
   }
@@ -112,6 +116,7 @@ void MatchSoak::PressStart() {
   field_->StartNewGame();
   // It has not ended, but was broken off.
   wasInGame_ = false;
+  lastEnd_.reset();
 }
 
 void MatchSoak::ChangeLineUp() {
@@ -155,7 +160,7 @@ void MatchSoak::LookAway() {
 void MatchSoak::WatchProgress() {
   const auto& batter = field_->GetCurrentBatter();
   std::string progress = std::to_string(matches_) + (field_->IsInGame() ? "+" : "-") +
-                         std::to_string(statistics_.GetCounts().pitches) + "/" +
+                         std::to_string(statistics_.GetCount(MatchStatistics::Event::Pitch)) + "/" +
                          std::to_string(field_->GetBattingTeam().GetOuted()) +
                          (batter ? std::to_string(batter->GetInstanceId()) : "");
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
@@ -190,9 +195,17 @@ void MatchSoak::FinishMatch() {
   const int home = statistics_.GetRuns()[0];
   const int away = statistics_.GetRuns()[1];
   ++matches_;
+  statistics_.FinishMatch();
   wins_ += home > away ? 1 : 0;
   draws_ += home == away ? 1 : 0;
-  playedSeconds_ += engine::GetService<engine::FrameTime>().preciseTime - matchStart_;
+  const double now = engine::GetService<engine::FrameTime>().preciseTime;
+  playedSeconds_ += now - matchStart_;
+  if (lastEnd_) {
+    ++rounds_;
+    roundSeconds_ += now - *lastEnd_;
+  }
+  lastEnd_ = now;
+  totalPay_ += matchPay_;
   if (field_->HasWonLastGame() != (home > away) || field_->HasDrawnLastGame() != (home == away)) {
     Fail("The result is wrong.");
   }
@@ -203,9 +216,11 @@ void MatchSoak::FinishMatch() {
          std::to_string(pay) + ".");
   }
   if (matches_ >= count_) {
-    std::printf("%d matches of %.0f s: %.0f%% won, %.0f%% drawn; a match has%s\n", matches_,
-                playedSeconds_ / matches_, 100.0 * wins_ / matches_, 100.0 * draws_ / matches_,
-                statistics_.Describe(matches_).c_str());
+    std::printf(
+        "%d matches of %.0f s, one every %.0f s: %.0f%% won, %.0f%% drawn, paid %.2f times their "
+        "value; a match has%s\n",
+        matches_, playedSeconds_ / matches_, roundSeconds_ / std::max(rounds_, 1), 100.0 * wins_ / matches_,
+        100.0 * draws_ / matches_, totalPay_ / matches_, statistics_.Describe().c_str());
     engine::GetService<engine::ApplicationFacts>().quitRequested = true;
   }
 }

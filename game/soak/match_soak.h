@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/scene/component.h"
@@ -50,6 +51,14 @@ class MatchSoak final : public engine::Component {
   double expectedPay_ = 0;
   double matchStart_ = 0;
   double playedSeconds_ = 0;
+  // From one end to the next, where no match was broken off between them.
+  std::optional<double> lastEnd_;
+  double roundSeconds_ = 0;
+  int rounds_ = 0;
+  // In plain values of a match.
+  double matchPay_ = 0;
+  double totalPay_ = 0;
+  engine::Subscription pays_;
   std::string progress_;
   double progressTime_ = 0;
   double nextDeed_ = 0;
