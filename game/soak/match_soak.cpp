@@ -35,7 +35,7 @@ int Draw(int count) {
 
 void MatchSoak::Describe(engine::TypeBuilder<MatchSoak>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(MatchSoak, count_, isCalm_);
+  ENGINE_MEMBERS(MatchSoak, count_, manner_);
 }
 ENGINE_REGISTER_TYPE(MatchSoak);
 
@@ -45,6 +45,7 @@ void MatchSoak::Begin() {
     field_ = field;
     game_ = field->GetGameManager();
     statistics_.Begin(field);
+    owner_.emplace(game_, [](const std::string&, double) {});
     pays_ = game_->ProductHasProcessed().Subscribe(
         [this](int, double amount, const auto&) { matchPay_ += amount / expectedPay_; });
     progressTime_ = engine::GetService<engine::FrameTime>().preciseTime;
@@ -62,6 +63,7 @@ void MatchSoak::OnLateFrame() {
   if (field_->IsInGame() && !wasInGame_) {
     statistics_.StartMatch();
     matchPay_ = 0;
+    hasSearched_ = false;
     matchStart_ = engine::GetService<engine::FrameTime>().preciseTime;
   }
   statistics_.Watch();
@@ -72,7 +74,7 @@ void MatchSoak::OnLateFrame() {
   wasInGame_ = field_->IsInGame();
   WatchProgress();
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
-  if (!isCalm_ && now >= nextDeed_) {
+  if (now >= nextDeed_) {
     nextDeed_ = now + engine::GetService<engine::Random>().Range(0.0f, longestWait);
     DoSomething();
   }
@@ -81,6 +83,25 @@ void MatchSoak::OnLateFrame() {
 }
 
 void MatchSoak::DoSomething() {
+  switch (manner_) {
+    case MatchManner::Impatient:
+      PressAnything();
+      break;
+    case MatchManner::Sensible:
+    case MatchManner::Searching:
+      UsePowerUp();
+      owner_->TrainTeam();
+      if (manner_ == MatchManner::Searching && !field_->IsInGame() && !hasSearched_) {
+        PressStart();
+        hasSearched_ = true;
+      }
+      break;
+    case MatchManner::Watching:
+      break;
+  }
+}
+
+void MatchSoak::PressAnything() {
   // This one breaks off the match.
   if (Draw(200) == 0) {
     PressStart();

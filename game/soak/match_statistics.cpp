@@ -22,7 +22,10 @@ constexpr float reach = 1.2f;
 
 void MatchStatistics::Begin(const engine::Ref<FieldManager>& field) {
   field_ = field;
-  pitches_ = field->GetBall()->BallPitched().Subscribe([this] { Count(Event::Pitch); });
+  pitches_ = field->GetBall()->BallPitched().Subscribe([this] {
+    Count(Event::Pitch);
+    wasRunnerOut_ = false;
+  });
 }
 
 void MatchStatistics::StartMatch() {
@@ -44,7 +47,8 @@ void MatchStatistics::Watch() {
     Seen& before = seen_[player->GetInstanceId()];
     const BaseRunning& running = player->running;
     const Seen now{running.GetPosition(), running.HasHitBall(), running.IsOut(),
-                   running.HasHitBall() && (before.hasReachedBase ||
+                   running.HasHitBall() && !running.IsOut() &&
+                       (before.hasReachedBase ||
                                             running.GetPosition() > BatterPosition::SecondBase ||
                                             (player->IsTouchingBase() && player->IsInPosition()))};
     if (field_->IsInGame()) {
@@ -59,7 +63,8 @@ void MatchStatistics::Watch() {
         }
       }
       if (!before.hasReachedBase && now.hasReachedBase && !before.hasWalked) {
-        Count(Event::Hit);
+        // One who is safe because another runner was put out has no hit.
+        Count(wasRunnerOut_ ? Event::FieldersChoice : Event::Hit);
       }
       if (!before.hasHit && now.hasHit && running.IsOnWalk()) {
         Count(Event::Walk);
@@ -71,6 +76,7 @@ void MatchStatistics::Watch() {
           Count(Event::FlyOut);
         } else {
           Count(Event::BaseOut);
+          wasRunnerOut_ = true;
         }
       }
     }
@@ -112,8 +118,9 @@ bool MatchStatistics::IsCrowded() const {
 
 std::string MatchStatistics::Describe() const {
   static constexpr std::array<const char*, std::tuple_size_v<Counts>> names{
-      "runs",     "hits",          "home runs", "walks",   "strike-outs",
-      "fly-outs", "outs at bases", "fouls",     "pitches", "crowds at the ball"};
+      "runs",        "hits",     "home runs",     "fielder's choices", "walks",
+      "strike-outs", "fly-outs", "outs at bases", "fouls",             "pitches",
+      "crowds at the ball"};
   std::string text;
   for (std::size_t event = 0; event < names.size(); ++event) {
     const double mean = static_cast<double>(finished_[event]) / matches_;

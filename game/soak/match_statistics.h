@@ -22,6 +22,7 @@ class MatchStatistics {
     Run,
     Hit,
     HomeRun,
+    FieldersChoice,
     Walk,
     StrikeOut,
     FlyOut,
@@ -66,6 +67,8 @@ class MatchStatistics {
   Counts finished_{};
   int matches_ = 0;
   bool wasFouled_ = false;
+  // Since the last pitch.
+  bool wasRunnerOut_ = false;
   bool wasCrowded_ = false;
   engine::Subscription pitches_;
 };
