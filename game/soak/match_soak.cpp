@@ -240,8 +240,9 @@ void MatchSoak::FinishMatch() {
     std::printf(
         "%d matches of %.0f s, one every %.0f s: %.0f%% won, %.0f%% drawn, paid %.2f times their "
         "value; a match has%s\n",
-        matches_, playedSeconds_ / matches_, roundSeconds_ / std::max(rounds_, 1), 100.0 * wins_ / matches_,
-        100.0 * draws_ / matches_, totalPay_ / matches_, statistics_.Describe().c_str());
+        matches_, playedSeconds_ / matches_, roundSeconds_ / std::max(rounds_, 1),
+        100.0 * wins_ / matches_, 100.0 * draws_ / matches_, totalPay_ / matches_,
+        statistics_.Describe().c_str());
     engine::GetService<engine::ApplicationFacts>().quitRequested = true;
   }
 }

@@ -46,11 +46,11 @@ void MatchStatistics::Watch() {
   for (const engine::Ref<Player>& player : batting.GetPlayers()) {
     Seen& before = seen_[player->GetInstanceId()];
     const BaseRunning& running = player->running;
-    const Seen now{running.GetPosition(), running.HasHitBall(), running.IsOut(),
-                   running.HasHitBall() && !running.IsOut() &&
-                       (before.hasReachedBase ||
-                                            running.GetPosition() > BatterPosition::SecondBase ||
-                                            (player->IsTouchingBase() && player->IsInPosition()))};
+    const Seen now{
+        running.GetPosition(), running.HasHitBall(), running.IsOut(),
+        running.HasHitBall() && !running.IsOut() &&
+            (before.hasReachedBase || running.GetPosition() > BatterPosition::SecondBase ||
+             (player->IsTouchingBase() && player->IsInPosition()))};
     if (field_->IsInGame()) {
       if (before.hasHit && !now.hasHit && !now.isOut &&
           before.position == BatterPosition::FirstBase &&
@@ -118,9 +118,9 @@ bool MatchStatistics::IsCrowded() const {
 
 std::string MatchStatistics::Describe() const {
   static constexpr std::array<const char*, std::tuple_size_v<Counts>> names{
-      "runs",        "hits",     "home runs",     "fielder's choices", "walks",
-      "strike-outs", "fly-outs", "outs at bases", "fouls",             "pitches",
-      "crowds at the ball"};
+      "runs",  "hits",        "home runs",         "fielder's choices",
+      "walks", "strike-outs", "fly-outs",          "outs at bases",
+      "fouls", "pitches",     "crowds at the ball"};
   std::string text;
   for (std::size_t event = 0; event < names.size(); ++event) {
     const double mean = static_cast<double>(finished_[event]) / matches_;
