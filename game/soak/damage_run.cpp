@@ -105,8 +105,11 @@ void OpenMenus(GamePlayer& player) {
       throw engine::InvalidOperationError("The menu " + what + " does not open.");
     }
     player.Watch(1);
-    menus->ForceCloseMenu();
-    player.Watch(1);
+    // The end of a match opens a menu by itself.
+    do {
+      menus->ForceCloseMenu();
+      player.Watch(1);
+    } while (!menus->IsMenuFullyClosed());
   };
   for (const GameMenuController::MenuEntry& entry : menus->GetMenus()) {
     if (entry.key != videoMenu) {
