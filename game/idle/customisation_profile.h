@@ -18,16 +18,12 @@ class CustomisationProfile {
 
   // The player's choice.
   int GetCustomChosenUniform() const { return team_->GetHomeCustomUniform(); }
-  // The same, but the one before it, or else any other, when the opponent wears those colours.
+  // The same, but the one before it when the opponent wears those colours.
   int GetCustomUniform() const {
-    const int taken = static_cast<int>(opponents_->GetOpponentColours());
-    for (const int uniform :
-         {team_->GetHomeCustomUniform(), team_->GetHomePreviousCustomUniform()}) {
-      if (uniform != taken) {
-        return uniform;
-      }
-    }
-    return taken == 0 ? 1 : 0;
+    const int chosen = team_->GetHomeCustomUniform();
+    return chosen == static_cast<int>(opponents_->GetOpponentColours())
+               ? team_->GetHomePreviousCustomUniform()
+               : chosen;
   }
   void SetCustomUniform(int uniform) { team_->SetHomeCustomUniform(uniform); }
   TeamColours GetCustomColours() const { return static_cast<TeamColours>(GetCustomUniform()); }
