@@ -71,11 +71,13 @@ void FieldManager::Setup(const engine::Ref<IdleGameManager>& gameManager) {
       MoveToNextWorld();
     }
   });
+  languageChanges_ = gameManager->LanguageHasChanged().Subscribe([this] { WriteCurrentBatter(); });
 }
 
 void FieldManager::Shutdown() {
   IdleController::Shutdown();
   worldChanges_.End();
+  languageChanges_.End();
   IdleGameManager& game = *GetGameManager();
   game.SetELORating(game.GetELORating() + game.GetEloRankData(game.GetUsersRank())->pointsLost);
 }
@@ -177,7 +179,7 @@ void FieldManager::StartGame() {
   homeTeam_->StartGame(TurnState::Fielding);
   awayTeam_->StartGame(TurnState::Batting);
   ShowTeams();
-  GiveBallToPitcher();
+  // The pitcher finds the ball where the last match has left it.
 }
 
 void FieldManager::ShowTeams() {
@@ -293,9 +295,6 @@ void FieldManager::SetBallInPlay(bool inPlay) {
 
 void FieldManager::SetCurrentBatter(const engine::Ref<Player>& batter) {
   currentBatter_ = batter;
-  if (batter && droppedBat_) {
-    droppedBat_->SetActive(false);
-  }
   currentBatterHasChanged_.Raise();
   SetCurrentBatterValues();
 }
@@ -307,6 +306,12 @@ void FieldManager::DropBat(const glm::vec3& place) {
   }
 }
 
+void FieldManager::RemoveBat() {
+  if (droppedBat_) {
+    droppedBat_->SetActive(false);
+  }
+}
+
 void FieldManager::SetCurrentBatterValues() {
   IdleGameManager& game = *GetGameManager();
   StopRoutine(std::exchange(batterHud_, nullptr));
@@ -314,16 +319,24 @@ void FieldManager::SetCurrentBatterValues() {
     game.ShowCurrentBatter(false, false);
     return;
   }
+  game.ShowCurrentBatter(currentBatter_->IsHomeTeam(), !currentBatter_->IsHomeTeam());
+  WriteCurrentBatter();
+  batterHud_ = StartRoutine(HideBatter());
+}
+
+void FieldManager::WriteCurrentBatter() {
+  if (!currentBatter_) {
+    return;
+  }
+  IdleGameManager& game = *GetGameManager();
   const bool isHome = currentBatter_->IsHomeTeam();
   const PlayerIndex card = currentBatter_->GetPlayerIndex();
   const auto getLevel = [&](Skill skill) {
     return isHome ? game.GetSkillLevel(card, skill) : currentBatter_->stats.GetSkillLevel(skill);
   };
-  game.ShowCurrentBatter(isHome, !isHome);
   game.SetCurrentBatter(
       card, currentBatter_->GetFieldPosition(), currentBatter_->GetBattingLineUpPosition() + 1,
       getLevel(Skill::Player_Skill_HitAccuracy_01), getLevel(Skill::Player_Skill_HitPower_01));
-  batterHud_ = StartRoutine(HideBatter());
 }
 
 engine::Routine FieldManager::HideBatter() {
@@ -363,8 +376,11 @@ void FieldManager::FoulBall() {
 engine::Routine FieldManager::ReturnFoulBall() {
   co_await engine::Seconds(foulBallTime);
   foulBall_ = nullptr;
-  GiveBallToPitcher();
   currentBallFouled_ = false;
+  // The umpire has a new one in his pocket.
+  if (const engine::Ref<Player> catcher = GetPlayer(FieldPosition::Catcher)) {
+    catcher->hands.GiveBall();
+  }
 }
 
 void FieldManager::UpdateFieldScoreboard() {

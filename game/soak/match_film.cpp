@@ -70,6 +70,9 @@ engine::Routine MatchFilm::OnStartRoutine() {
     Follow();
     TellBall();
     TellRunners();
+    for (const std::string& oddity : oddities_.Look(*field_)) {
+      Tell("ODD: " + oddity);
+    }
     Film();
   }
   GetService<engine::ApplicationFacts>().quitRequested = true;
