@@ -8,6 +8,7 @@
 #include "engine/run/application.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/club/idle_economy.h"
+#include "game/rules/areas.h"
 #include "game/rules/tuning_storage.h"
 
 // Ten thousand levels bought with the shipped tuning data, against the bare sums with their two

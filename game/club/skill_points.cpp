@@ -32,9 +32,8 @@ int SkillPoints::GetSkillPoints() const {
   if (const int* const known = points_.Find(world)) {
     return *known;
   }
-  return points_.Set(world,
-                     ReadSavedInt(host_.GetSaveGameManager(), keys_.GetSkillPointsKey(world),
-                                  GetStartingSkillPoints(world), 0, highestSavedCount));
+  return points_.Set(world, ReadSavedInt(host_.GetSaveGameManager(), keys_.GetSkillPointsKey(world),
+                                         GetStartingSkillPoints(world), 0, highestSavedCount));
 }
 
 void SkillPoints::SetSkillPoints(int points) {
@@ -54,11 +53,11 @@ void SkillPoints::SetSkillPoints(int points) {
 }
 
 int SkillPoints::SkillPointFrequency() const {
-  return engine::SaturatingCast<int>(values_.GetAreaProcessingRate(AreaId::Area_Training_01));
+  return engine::SaturatingCast<int>(values_.GetAreaProcessingRate(trainingArea));
 }
 
 int SkillPoints::MaxSkillPoints() const {
-  return engine::SaturatingCast<int>(values_.GetAreaCapacity(AreaId::Area_Training_01));
+  return engine::SaturatingCast<int>(values_.GetAreaCapacity(trainingArea));
 }
 
 void SkillPoints::LogSkillPointSource(const std::string& type, const std::string& id,
@@ -75,7 +74,8 @@ std::int64_t SkillPoints::GetTimeOfLastSkillPoint() const {
   const std::int64_t now = GetNow();
   const int stored = ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey,
                                   ToStoredSeconds(now), Limits::min(), Limits::max());
-  return std::clamp<std::int64_t>(FromStoredSeconds(stored, now), 0, std::max<std::int64_t>(now, 0));
+  return std::clamp<std::int64_t>(FromStoredSeconds(stored, now), 0,
+                                  std::max<std::int64_t>(now, 0));
 }
 
 void SkillPoints::SetTimeOfLastSkillPoint(std::int64_t seconds) {

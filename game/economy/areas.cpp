@@ -44,12 +44,11 @@ bool Areas::GetAreaUnlocked(AreaId areaId) const {
 
 bool Areas::IsVendor(AreaId areaId) const {
   // Area_Null has no row.
-  return areaId != AreaId::Area_Null &&
-         tables_.GetArea(areaId)->areaClass == AreaClass::Area_Vendor;
+  return areaId != noArea && tables_.GetArea(areaId)->areaClass == AreaClass::Area_Vendor;
 }
 
 AreaId Areas::GetAreaRequired(AreaId areaId) const {
-  return IsVendor(areaId) ? tables_.GetArea(areaId)->requiredStand : AreaId::Area_Null;
+  return IsVendor(areaId) ? tables_.GetArea(areaId)->requiredStand : noArea;
 }
 
 std::string_view Areas::GetUpgradeRequired(AreaId areaId) const {
@@ -59,7 +58,7 @@ std::string_view Areas::GetUpgradeRequired(AreaId areaId) const {
 
 bool Areas::HasSeats(AreaId areaId) const {
   const MetaDataStorageIdleAreasController& area = *tables_.GetArea(areaId);
-  return area.requiredStand == AreaId::Area_Null ||
+  return area.requiredStand == noArea ||
          (GetAreaUnlocked(area.requiredStand) &&
           upgrades_.GetUpgradeLevel(area.requiredStand, area.requiredSeats) > 0);
 }

@@ -7,7 +7,7 @@
 #include "engine/base/object.h"
 #include "engine/base/ref.h"
 #include "framework/persistence/tables/data_storage.h"
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 
 namespace Brumbold {
 class SaveGameManager;

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "game/economy/tuning_tables.h"
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 #include "game/rules/enums.h"
 
 namespace Game {

@@ -8,7 +8,7 @@
 #include "engine/base/ref.h"
 #include "game/economy/economy_host.h"
 #include "game/economy/upgrade_line.h"
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 #include "game/rules/enums.h"
 #include "game/rules/tuning_areas.h"
 #include "game/rules/tuning_globals.h"

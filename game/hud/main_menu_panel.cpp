@@ -11,8 +11,8 @@
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/data/text_value_nodes.h"
 #include "framework/ui/data/ui_data_storage_node_animate.h"
-#include "game/economy/saved_values.h"
 #include "game/club/next_stadium.h"
+#include "game/economy/saved_values.h"
 #include "game/hud/campaign_block.h"
 #include "game/hud/cross_promotion_strip.h"
 #include "game/hud/earn_effects.h"
@@ -162,7 +162,7 @@ void MainMenuPanel::SetupButtons() {
 void MainMenuPanel::OpenTrainingArea() {
   if (!gameManager_->GetGameMenuController() ||
       !gameManager_->GetGameMenuController()->IsMenuOpen()) {
-    gameManager_->OpenPanel(AreaId::Area_Training_01);
+    gameManager_->OpenPanel(trainingArea);
   }
 }
 

@@ -16,6 +16,7 @@ class WheelPegs final : public engine::Component {
   int GetPassed() const;
 
   int count_ = 1;
+
   // By the pointer.
   int passed_ = 0;
 };

@@ -130,7 +130,7 @@ void MatchHud::SetSkillsTimer(int seconds) {
 
 void MatchHud::UpdateMaxSkillPoints() {
   if (const auto data = FindHudData()) {
-    const double capacity = values_.GetAreaCapacity(AreaId::Area_Training_01);
+    const double capacity = values_.GetAreaCapacity(trainingArea);
     data->skillPointsMaxText->SetCountValues(capacity, capacity);
   }
 }

@@ -9,7 +9,7 @@
 #include "engine/base/event.h"
 #include "engine/base/ref.h"
 #include "engine/type/enumeration.h"
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 #include "game/rules/enums.h"
 #include "game/rules/tuning_rewards.h"
 

@@ -58,6 +58,7 @@ class FieldPlaces {
   engine::Ref<engine::Transform> battingPlace_;
   // From the plate.
   float fenceDistance_ = 0;
+
   std::map<FieldPosition, std::vector<engine::Bounds>> zones_;
   float scale_ = 1;
 };

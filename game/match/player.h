@@ -81,9 +81,10 @@ class Player final : public engine::Component, public IFieldPlayer {
   void OnTriggerExit(const engine::Ref<engine::Collider>& other) override;
   void OnDestroyed() override;
 
+  PlayerOutfit outfit;
+
   PlayerStats stats{*this};
   PlayerMovement movement{*this};
-  PlayerOutfit outfit;
   BallHandling hands{*this};
   Batting batting{*this};
   BaseRunning running{*this};

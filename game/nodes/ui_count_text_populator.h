@@ -24,6 +24,7 @@ class UiCountTextPopulator final
   engine::Ref<Brumbold::Ui::BrumboldSdfText> text_;
   // With {0} for the count.
   std::string format_ = "{0}";
+
   std::optional<int> shownCount_;
 };
 

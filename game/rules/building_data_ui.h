@@ -7,7 +7,7 @@
 
 #include "engine/assets/data_asset.h"
 #include "engine/pictures/sprite.h"
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 #include "game/rules/enums.h"
 #include "game/rules/upgrades.h"
 
@@ -25,7 +25,7 @@ struct ActivityItemData {
 struct BuildingUiData {
   static void Describe(engine::TypeBuilder<BuildingUiData>& type);
 
-  AreaId areaId = AreaId::Area_Null;
+  AreaId areaId = noArea;
   std::vector<ActivityItemData> activityItemDatas;
   engine::Ref<engine::Sprite> areaSprite;
 };

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 #include "game/rules/tuning_storage.h"
 
 namespace Game {
@@ -20,7 +20,7 @@ class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle 
 
   DepartmentId GetDepartment() const;
 
-  AreaId areaId = AreaId::Area_Null;
+  AreaId areaId = noArea;
   AreaClass areaClass = AreaClass::Area_Stand;
   double cost = 1;
   float valueCostModifier = 1;
@@ -38,7 +38,7 @@ class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle 
   std::string upgradeTable;
   std::vector<std::string> upgrades;
   // The stand and the block of seats that must be there before this area can open.
-  AreaId requiredStand = AreaId::Area_Null;
+  AreaId requiredStand = noArea;
   std::string requiredSeats;
 };
 
@@ -51,7 +51,7 @@ class MetaDataStorageIdleAreasModifier final : public MetaDataStorageNodeIdle {
     return engine::GetEnumerationName(areaId);
   }
 
-  AreaId areaId = AreaId::Area_Null;
+  AreaId areaId = noArea;
   int unlockLevel = 0;
   double cost = 1;
   double productValueMultiplier = 1;

@@ -74,7 +74,7 @@ void CheckGlobals(const MetaDataStorageIdle& storage, Complaints& complaints) {
 
 void CheckAreas(const MetaDataStorageIdle& storage, Complaints& complaints) {
   TuningRows<MetaDataStorageIdleAreasController> areas(storage, complaints);
-  areas.RequireOneForEach(&MetaDataStorageIdleAreasController::areaId, AllBut(AreaId::Area_Null));
+  areas.RequireOneForEach(&MetaDataStorageIdleAreasController::areaId, AllBut(noArea));
   areas.RequireEach(
       [](const auto& row) {
         return engine::GetEnumerationName(row.areaId)
@@ -92,7 +92,7 @@ void CheckAreas(const MetaDataStorageIdle& storage, Complaints& complaints) {
                 "No stand is free, so that a new player could never earn anything.");
 
   TuningRows<MetaDataStorageIdleAreasModifier> modifiers(storage, complaints);
-  modifiers.RequireOneForEach(&MetaDataStorageIdleAreasModifier::areaId, AllBut(AreaId::Area_Null));
+  modifiers.RequireOneForEach(&MetaDataStorageIdleAreasModifier::areaId, AllBut(noArea));
 
   TuningRows<MetaDataStorageIdleSpecialOffer> offers(storage, complaints);
   offers.RequireUnique(&MetaDataStorageIdleSpecialOffer::id);
@@ -175,12 +175,11 @@ void CheckUpgrades(const MetaDataStorageIdle& storage, Complaints& complaints) {
     const auto stand = std::find_if(areas.begin(), areas.end(), [&](const auto& other) {
       return other->areaId == area.requiredStand;
     });
-    areas.Require(
-        index,
-        stand != areas.end()
-            ? Brumbold::ExtensionMethods::Contains((*stand)->upgrades, area.requiredSeats)
-            : area.requiredStand == AreaId::Area_Null && area.areaClass != AreaClass::Area_Vendor,
-        "The requiredStand with the requiredSeats is missing.");
+    areas.Require(index,
+                  stand != areas.end()
+                      ? Brumbold::ExtensionMethods::Contains((*stand)->upgrades, area.requiredSeats)
+                      : area.requiredStand == noArea && area.areaClass != AreaClass::Area_Vendor,
+                  "The requiredStand with the requiredSeats is missing.");
   }
   for (const auto& [table, rows] : tables) {
     TuningRows<UpgradeRow> levels(table, rows, complaints);

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 #include "game/rules/tuning_storage.h"
 #include "game/rules/upgrades.h"
 
@@ -87,7 +87,7 @@ class MetaDataStorageIdleInput3Modifier final : public MetaDataStorageIdleUpgrad
     return engine::GetEnumerationName(id);
   }
 
-  AreaId id = AreaId::Area_Null;
+  AreaId id = noArea;
   int unlockLevel = 0;
   double inputRateCost = 0;
   double inputCapacityCost = 0;

@@ -27,7 +27,7 @@ class StadiumOwner {
 
  private:
   struct Offer {
-    AreaId area = AreaId::Area_Null;
+    AreaId area = noArea;
     // Empty for the area itself.
     std::string upgradeId;
     double cost = 0;

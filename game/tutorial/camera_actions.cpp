@@ -119,7 +119,7 @@ class TutorialActionPanCameraToBuilding final : public TutorialCameraAction {
   }
 
  private:
-  AreaId area_ = AreaId::Area_Null;
+  AreaId area_ = noArea;
   float duration_ = 1;
 };
 ENGINE_REGISTER_TYPE(TutorialActionPanCameraToBuilding);
@@ -230,7 +230,7 @@ class TutorialActionSetArrowToBuilding final : public TutorialAction {
   }
 
  private:
-  AreaId area_ = AreaId::Area_Null;
+  AreaId area_ = noArea;
   glm::vec3 offset_{0};
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetArrowToBuilding);

@@ -121,7 +121,7 @@ class TutorialActionResetUpgrade final : public TutorialAction {
   }
 
  private:
-  AreaId areaId_ = AreaId::Area_Null;
+  AreaId areaId_ = noArea;
   std::string upgradeId_;
 };
 ENGINE_REGISTER_TYPE(TutorialActionResetUpgrade);
@@ -186,7 +186,7 @@ class TutorialActionOpenBuildingMenu final : public TutorialAction {
   }
 
  private:
-  AreaId area_ = AreaId::Area_Null;
+  AreaId area_ = noArea;
 };
 ENGINE_REGISTER_TYPE(TutorialActionOpenBuildingMenu);
 

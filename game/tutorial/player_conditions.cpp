@@ -4,6 +4,7 @@
 #include "engine/platform/input.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "game/economy/upgrade_sale.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/camera/drag_camera_controller.h"
@@ -140,8 +141,7 @@ bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
     return !game.GetAreaUnlocked(area) && game.CanUnlockArea(area) == AreaUnlockState::CanUnlock;
   }
   return game.GetAreaUnlocked(area) && game.GetUpgradeLevel(areaId_, upgradeId_) == 0 &&
-         game.CanUnlockAreaUpgrade(areaId_, upgradeId_) &&
-         game.CanAffordUpgrade(areaId_, upgradeId_);
+         IsUpgradeForSale(game, areaId_, upgradeId_);
 }
 
 }  // namespace Game

@@ -45,6 +45,7 @@ class TutorialConditionWait final : public TutorialCondition {
 
  private:
   float waitForSeconds_ = 1;
+
   float time_ = -1;
 };
 
@@ -77,7 +78,7 @@ class TutorialConditionUpgradeLevelReached final : public TutorialCondition {
   bool GetIsVerified(TutorialController& controller) override;
 
  private:
-  AreaId areaId_ = AreaId::Area_Null;
+  AreaId areaId_ = noArea;
   std::string upgradeId_;
   int levelToReach_ = 1;
 };
@@ -90,7 +91,7 @@ class TutorialConditionTakingsWait : public TutorialCondition {
   bool GetIsVerified(TutorialController& controller) override;
 
  private:
-  AreaId areaId_ = AreaId::Area_Null;
+  AreaId areaId_ = noArea;
 };
 
 // There are none: what waited has been collected. Whoever does not manage it is let go after a
@@ -125,7 +126,7 @@ class TutorialConditionForSale final : public TutorialCondition {
   bool GetIsVerified(TutorialController& controller) override;
 
  private:
-  AreaId areaId_ = AreaId::Area_Null;
+  AreaId areaId_ = noArea;
   // Empty for the area itself.
   std::string upgradeId_;
 };

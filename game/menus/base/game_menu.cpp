@@ -9,6 +9,7 @@
 #include "framework/ui/widgets/ui_text_format.h"
 #include "framework/utilities/audio/sound_manager.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/base/menu_label.h"
 #include "game/menus/base/menu_purse.h"
@@ -89,6 +90,10 @@ void GameMenu::TriggerBuyEffect(const glm::vec3& position) {
 
 engine::Ref<GameMenuController> GameMenu::GetController() const {
   return gameManager_->GetGameMenuController().As<GameMenuController>();
+}
+
+IdleEconomy& GameMenu::GetEconomy() const {
+  return *gameManager_;
 }
 
 Brumbold::SaveGameManager& GameMenu::GetSaveGameManager() const {

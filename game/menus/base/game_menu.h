@@ -8,18 +8,25 @@
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text_graphic.h"
 #include "framework/ui/widgets/brumbold_image.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/scene_controllers.h"
 #include "game/menus/base/optional_parts.h"
 #include "game/menus/base/text_sheets.h"
 #include "game/menus/base/theme_collection.h"
+#include "game/rules/upgrades.h"
 
 namespace engine {
 class Button;
 }
 
+namespace Brumbold {
+class SaveGameManager;
+}
+
 namespace Game {
 
 class GameMenuController;
+class IdleEconomy;
+class IdleGameManager;
 class MenuPurse;
 class UpgradeCell;
 
@@ -59,6 +66,8 @@ class GameMenu : public engine::Component, public IGameMenu {
   void TriggerBuyEffect(const glm::vec3& position);
 
   const engine::Ref<IdleGameManager>& GetGameManager() const { return gameManager_; }
+  // The part of the game manager that most menus need, and far less to compile.
+  IdleEconomy& GetEconomy() const;
   engine::Ref<GameMenuController> GetController() const;
   Brumbold::SaveGameManager& GetSaveGameManager() const;
   // Hides the whole stadium, which is not drawn then.

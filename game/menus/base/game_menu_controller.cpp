@@ -15,6 +15,7 @@
 #include "engine/world/camera.h"
 #include "framework/ui/binding/controls/ui_button_populator.h"
 #include "framework/utilities/device/device_helper.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/base/menu_backdrop.h"
 #include "game/menus/base/still_part.h"
 

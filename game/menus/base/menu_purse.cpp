@@ -2,7 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/club/idle_economy.h"
 
 namespace Game {
 
@@ -12,7 +12,7 @@ void MenuPurse::Describe(engine::TypeBuilder<MenuPurse>& type) {
 }
 ENGINE_REGISTER_TYPE(MenuPurse);
 
-void MenuPurse::Refresh(const IdleGameManager& game) const {
+void MenuPurse::Refresh(const IdleEconomy& game) const {
   using Brumbold::Ui::UiTextFormat;
   currency_->SetText(UiTextFormat::ShortValue(game.GetCurrency()));
   hardCurrency_->SetText(UiTextFormat::ShortValue(game.GetHardCurrency()));

@@ -4,14 +4,14 @@
 
 namespace Game {
 
-class IdleGameManager;
+class IdleEconomy;
 
 // The player's money at the top of a menu, which covers the main screen's counters.
 class MenuPurse final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MenuPurse>& type);
 
-  void Refresh(const IdleGameManager& game) const;
+  void Refresh(const IdleEconomy& game) const;
 
  private:
   engine::Ref<engine::TextGraphic> currency_;

@@ -7,7 +7,7 @@
 #include "engine/assets/data_asset.h"
 #include "engine/maths/colour.h"
 #include "engine/pictures/sprite.h"
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 #include "game/rules/upgrades.h"
 
 namespace Game {
@@ -23,7 +23,7 @@ class ThemeCollection final : public engine::DataAsset {
 
     std::string id;
     IdleUpgrade upgradeId = IdleUpgrade::InputRate;
-    AreaId areaId = AreaId::Area_Null;
+    AreaId areaId = noArea;
     engine::Ref<engine::Sprite> themeIcon;
     engine::Colour primaryColour = engine::white;
     engine::Colour secondaryColour = engine::white;

@@ -7,6 +7,7 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/gacha_menu.h"
 
 namespace Game {

@@ -1,6 +1,7 @@
 #include "game/menus/cards/collection_menu.h"
 
 #include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
 
 namespace Game {
 

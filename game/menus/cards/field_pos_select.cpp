@@ -1,6 +1,7 @@
 #include "game/menus/cards/field_pos_select.h"
 
 #include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/menus/cards/team_menu.h"
 

@@ -4,6 +4,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/card_texts.h"
 
 namespace Game {

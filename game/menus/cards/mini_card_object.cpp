@@ -1,6 +1,7 @@
 #include "game/menus/cards/mini_card_object.h"
 
 #include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/collection_menu.h"
 
 namespace Game {

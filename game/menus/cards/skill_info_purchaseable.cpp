@@ -2,6 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/team_menu.h"
 
 namespace Game {

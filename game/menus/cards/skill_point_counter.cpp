@@ -1,7 +1,7 @@
 #include "game/menus/cards/skill_point_counter.h"
 
 #include "engine/type/type_builder.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/club/idle_economy.h"
 
 namespace Game {
 
@@ -11,7 +11,7 @@ void SkillPointCounter::Describe(engine::TypeBuilder<SkillPointCounter>& type) {
 }
 ENGINE_REGISTER_TYPE(SkillPointCounter);
 
-void SkillPointCounter::Refresh(const IdleGameManager& game) const {
+void SkillPointCounter::Refresh(const IdleEconomy& game) const {
   amount_->SetText(std::to_string(game.GetSkillPoints()));
 }
 

@@ -4,14 +4,14 @@
 
 namespace Game {
 
-class IdleGameManager;
+class IdleEconomy;
 
 // The player's skill points at the top of a menu that spends them.
 class SkillPointCounter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SkillPointCounter>& type);
 
-  void Refresh(const IdleGameManager& game) const;
+  void Refresh(const IdleEconomy& game) const;
 
  private:
   engine::Ref<engine::TextGraphic> amount_;

@@ -2,6 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/skills_menu.h"
 
 namespace Game {
@@ -36,8 +37,7 @@ void SkillsCell::Refresh() const {
 void SkillsCell::Upgrade() const {
   IdleGameManager& game = *menu_->GetGameManager();
   const PlayerIndex player = game.GetCurrentPlayer();
-  if (SkillOffer::IsAffordable(game, player, skillType_) &&
-      game.GetSkillLevel(player, skillType_) < game.GetMaximumUpgradeLevel(player, skillType_)) {
+  if (SkillOffer::IsAffordable(game, player, skillType_)) {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
     menu_->TriggerBuyEffect(offer_.cost->GetTransform()->GetPosition());
     game.Upgrade(player, skillType_);

@@ -1,6 +1,7 @@
 #include "game/menus/cards/skills_menu.h"
 
 #include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/customisation_data.h"
 

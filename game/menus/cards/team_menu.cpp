@@ -4,6 +4,7 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/device_helper.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"

@@ -8,6 +8,7 @@
 #include "engine/text/culture.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
 
@@ -128,7 +129,8 @@ void MatchEndMenu::OnFrame() {
   timer_ += engine::GetService<engine::FrameTime>().deltaTime;
   score_ = engine::Lerp(score_, static_cast<float>(endScore_), std::clamp(timer_, 0.0f, 1.0f));
   float shown = score_;
-  if (const IdleGameManager& game = *GetGameManager(); shownRank_ != game.GetRankAtRating(endScore_)) {
+  if (const IdleGameManager& game = *GetGameManager();
+      shownRank_ != game.GetRankAtRating(endScore_)) {
     // Never beyond the ends of the scale below it.
     shown = std::clamp(shown, static_cast<float>(game.GetPointsRequired(shownRank_)),
                        static_cast<float>(game.GetPointsRequired(game.GetNextRank(shownRank_))));

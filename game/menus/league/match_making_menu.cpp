@@ -5,6 +5,7 @@
 #include "engine/base/services.h"
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/match/opponent_draw.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/card_texts.h"

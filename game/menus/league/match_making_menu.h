@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/ui/controls/button.h"
+#include "game/idle/opponents.h"
 #include "game/menus/base/game_menu.h"
 #include "game/menus/cards/card_cell_basic.h"
 

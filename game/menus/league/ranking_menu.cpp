@@ -2,6 +2,7 @@
 
 #include "engine/assets/instantiate.h"
 #include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/card_texts.h"
 
 namespace Game {

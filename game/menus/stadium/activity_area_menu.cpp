@@ -4,6 +4,7 @@
 #include "engine/base/object_heap.h"
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/stadium/area_figures.h"
 #include "game/menus/stadium/building_head.h"
@@ -33,7 +34,7 @@ void ActivityAreaMenu::OnMenuEnabled() {
   BaseActivityMenu::OnMenuEnabled();
   thisScrollRect_->SetNormalisedPosition({0, 1});
   building_ = GetGameManager()->GetCurrentBuilding();
-  currentAreaId_ = building_ ? building_->GetAreaId() : AreaId::Area_Null;
+  currentAreaId_ = building_ ? building_->GetAreaId() : noArea;
   const std::vector<std::string> upgrades =
       building_ ? GetGameManager()->GetAreaUpgrades(currentAreaId_) : std::vector<std::string>();
   CreateCells(upgrades.size());
@@ -83,10 +84,9 @@ void ActivityAreaMenu::ShowFigures() {
           engine::Culture::GetCurrent().FormatNumber(complete * 100, "00") + "%");
 
   const AreaFigures figures =
-      currentAreaId_ != AreaId::Area_Null ? GetAreaFigures(*this, currentAreaId_) : AreaFigures();
-  capacityInfo_.Show(
-      currentAreaId_ == AreaId::Area_Training_01 ? "<sprite index=9>" : "<sprite index=3>",
-      figures.capacity);
+      currentAreaId_ != noArea ? GetAreaFigures(*this, currentAreaId_) : AreaFigures();
+  capacityInfo_.Show(currentAreaId_ == trainingArea ? "<sprite index=9>" : "<sprite index=3>",
+                     figures.capacity);
   valueInfo_.Show("<sprite index=0>", figures.value);
   rateInfo_.Show("<sprite index=1>", figures.rate);
   GetSceneObject()->GetComponentInChildren<BuildingHead>()->Show(game, currentAreaId_);
@@ -105,7 +105,7 @@ void ActivityAreaMenu::BuyUpgradePressed(const std::string& upgradeId) {
   }
   game.Upgrade(upgradeId, currentAreaId_);
   Refresh();
-  if (currentAreaId_ == AreaId::Area_Training_01) {
+  if (currentAreaId_ == trainingArea) {
     game.UpdateMaxSkillPoints();
   }
 }

@@ -53,7 +53,7 @@ class ActivityAreaMenu final : public BaseActivityMenu {
 
   // The one whose upgrades are shown; the game manager may have moved on to another.
   engine::Ref<IBuilding> building_;
-  AreaId currentAreaId_ = AreaId::Area_Null;
+  AreaId currentAreaId_ = noArea;
 };
 
 }  // namespace Game

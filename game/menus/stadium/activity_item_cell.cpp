@@ -5,6 +5,8 @@
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/club/idle_economy.h"
+#include "game/economy/upgrade_sale.h"
 #include "game/menus/stadium/activity_area_menu.h"
 
 namespace Game {
@@ -54,14 +56,14 @@ void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
 
 std::string ActivityItemCell::GetTitle(const std::string& upgradeId) const {
   const bool isStand =
-      areaMenu_->GetGameManager()->GetArea(currentAreaId_)->areaClass == AreaClass::Area_Stand;
+      areaMenu_->GetEconomy().GetArea(currentAreaId_)->areaClass == AreaClass::Area_Stand;
   return areaMenu_->Localise(
       (isStand ? engine::GetEnumerationName(currentAreaId_) + "_" : "") + upgradeId + "_title",
       buildingsSheet);
 }
 
 ActivityItemCell::Offer ActivityItemCell::GetOffer() const {
-  const IdleGameManager& game = *areaMenu_->GetGameManager();
+  const IdleEconomy& game = areaMenu_->GetEconomy();
   Offer offer;
   offer.level = game.GetUpgradeLevel(currentAreaId_, itemId_);
   offer.maximum = game.GetMaximumUpgradeLevel(currentAreaId_, itemId_);
@@ -75,7 +77,7 @@ ActivityItemCell::State ActivityItemCell::FindState(const Offer& offer) const {
   if (offer.level >= offer.maximum) {
     return State::MaxedOut;
   }
-  if (!areaMenu_->GetGameManager()->CanUnlockAreaUpgrade(currentAreaId_, itemId_)) {
+  if (!areaMenu_->GetEconomy().CanUnlockAreaUpgrade(currentAreaId_, itemId_)) {
     return State::Locked;
   }
   if (!offer.isAffordable) {
@@ -85,7 +87,7 @@ ActivityItemCell::State ActivityItemCell::FindState(const Offer& offer) const {
 }
 
 void ActivityItemCell::Refresh() {
-  const IdleGameManager& game = *areaMenu_->GetGameManager();
+  const IdleEconomy& game = areaMenu_->GetEconomy();
   const Offer offer = GetOffer();
   const bool isComplete = offer.level >= offer.maximum;
   itemNameText_->SetText(GetTitle(itemId_));
@@ -123,7 +125,7 @@ void ActivityItemCell::Refresh() {
 }
 
 void ActivityItemCell::ShowOutput(const Offer& offer) const {
-  const IdleGameManager& game = *areaMenu_->GetGameManager();
+  const IdleEconomy& game = areaMenu_->GetEconomy();
   std::string now;
   std::string next;
   const bool hasNext = offer.level < offer.maximum;
@@ -150,7 +152,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
     }
     default: {
       const double capacity = game.GetUpgradeCapacity(currentAreaId_, itemId_);
-      now = (currentAreaId_ == AreaId::Area_Training_01 ? pointsPicture : capacityPicture) +
+      now = (currentAreaId_ == trainingArea ? pointsPicture : capacityPicture) +
             FormatPlain(capacity);
       next = FormatPlain(capacity + game.GetNextLevelUpgradeCapacityGain(currentAreaId_, itemId_));
       break;
@@ -161,10 +163,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
 }
 
 void ActivityItemCell::BuyPressed() {
-  const IdleGameManager& game = *areaMenu_->GetGameManager();
-  const Offer offer = GetOffer();
-  if (offer.isAffordable && offer.level < offer.maximum &&
-      game.CanUnlockAreaUpgrade(currentAreaId_, itemId_)) {
+  if (IsUpgradeForSale(areaMenu_->GetEconomy(), currentAreaId_, itemId_)) {
     areaMenu_->TriggerBuyEffect(buyButton_->GetTransform()->GetPosition());
     areaMenu_->BuyUpgradePressed(itemId_);
   }

@@ -7,7 +7,7 @@
 #include "framework/ui/scrolling/progress_bar_scaler.h"
 #include "framework/ui/widgets/brumbold_image.h"
 #include "game/menus/base/buy_press.h"
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 #include "game/rules/upgrades.h"
 
 namespace Game {
@@ -65,7 +65,7 @@ class ActivityItemCell final : public engine::Component {
   engine::Ref<Brumbold::Ui::ProgressBarScaler> levelProgress_;
 
   std::string itemId_;
-  AreaId currentAreaId_ = AreaId::Area_Null;
+  AreaId currentAreaId_ = noArea;
   UpgradeType currentUpgradeType_ = UpgradeType::Misc;
   engine::Ref<ActivityAreaMenu> areaMenu_;
   State state_ = State::Locked;

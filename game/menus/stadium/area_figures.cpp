@@ -2,6 +2,7 @@
 
 #include "engine/text/culture.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/idle/idle_game_manager.h"
 
 namespace Game {
 

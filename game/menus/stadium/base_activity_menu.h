@@ -22,6 +22,7 @@ class BaseActivityMenu : public GameMenu {
   engine::Ref<ActivityItemCell> baseActivityCell_;
   engine::Ref<Brumbold::Ui::ProgressBarScaler> percentageCompleteImage_;
   engine::Ref<engine::TextGraphic> percentageCompleteText_;
+
   std::vector<engine::Ref<ActivityItemCell>> activityItemCells_;
 };
 

@@ -2,7 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/brumbold_image.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/club/idle_economy.h"
 
 namespace Game {
 
@@ -12,7 +12,7 @@ void BuildingHead::Describe(engine::TypeBuilder<BuildingHead>& type) {
 }
 ENGINE_REGISTER_TYPE(BuildingHead);
 
-void BuildingHead::Show(const IdleGameManager& game, AreaId area) const {
+void BuildingHead::Show(const IdleEconomy& game, AreaId area) const {
   const std::string name = engine::GetEnumerationName(area);
   const ThemeCollection::Theme& theme =
       name.starts_with("Area_Store")

@@ -9,6 +9,7 @@
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/button.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/base/upgrade_cell.h"
 #include "game/menus/stadium/area_figures.h"
@@ -80,7 +81,7 @@ void BuildingMenu::Refresh() {
                                             .areaSprite
                                       : nullptr);
   GetSceneObject()->GetComponentInChildren<BuildingHead>()->Show(
-      *GetGameManager(), building_ ? building_->GetAreaId() : AreaId::Area_Null);
+      *GetGameManager(), building_ ? building_->GetAreaId() : noArea);
   ShowFigures();
   ShowMilestones();
 }
@@ -93,9 +94,8 @@ void BuildingMenu::ShowFigures() {
   const AreaFigures figures =
       hasUpgrades ? GetAreaFigures(*this, building_->GetAreaId()) : AreaFigures();
   const std::pair<IdleUpgrade, const std::optional<std::string>&> rows[] = {
-      {building_ && building_->GetAreaId() == AreaId::Area_Training_01
-           ? IdleUpgrade::ProcessingCapacity2
-           : IdleUpgrade::ProcessingCapacity1,
+      {building_ && building_->GetAreaId() == trainingArea ? IdleUpgrade::ProcessingCapacity2
+                                                           : IdleUpgrade::ProcessingCapacity1,
        figures.capacity},
       {IdleUpgrade::Product, figures.value},
       {IdleUpgrade::ProcessingRate, figures.rate}};

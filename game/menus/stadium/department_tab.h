@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/controls/toggle.h"
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 
 namespace Game {
 
@@ -20,10 +20,11 @@ class DepartmentTab final : public engine::Component {
   void OnCreated() override;
 
  private:
-  engine::Ref<engine::Toggle> toggle_;
   DepartmentId department_ = DepartmentId::Stands;
   engine::Ref<ManagementMenu> menu_;
   engine::Ref<engine::SceneObject> notification_;
+
+  engine::Ref<engine::Toggle> toggle_;
   engine::Subscription changes_;
 };
 

@@ -1,6 +1,7 @@
 #include "game/menus/stadium/iap_upgrade_cell.h"
 
 #include "engine/type/type_builder.h"
+#include "game/club/idle_economy.h"
 #include "game/menus/base/game_menu.h"
 
 namespace Game {
@@ -16,7 +17,7 @@ void IapUpgradeCell::Describe(engine::TypeBuilder<IapUpgradeCell>& type) {
 ENGINE_REGISTER_TYPE(IapUpgradeCell);
 
 bool IapUpgradeCell::IsAffordable() const {
-  const IdleGameManager& game = *GetGameMenu()->GetGameManager();
+  const IdleEconomy& game = GetGameMenu()->GetEconomy();
   const auto& item = game.GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
   return game.GetHardCurrencyItemLevel(item) + 1 < item->GetLevelCount() &&
          game.GetHardCurrencyItemUpgradeCost(item) <= game.GetHardCurrency();

@@ -4,6 +4,7 @@
 
 #include "engine/text/numbers.h"
 #include "engine/type/type_builder.h"
+#include "game/club/idle_economy.h"
 
 namespace Game {
 
@@ -42,7 +43,7 @@ void IAPUpgradesMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   scrollRect_ = GetSceneObject()->GetComponentInChildren<engine::RecyclingScrollList>(
       engine::Inactive::Include);
-  scrollRect_->SetItemCount(static_cast<int>(GetGameManager()->GetHardCurrencyItemList().size()));
+  scrollRect_->SetItemCount(static_cast<int>(GetEconomy().GetHardCurrencyItemList().size()));
   ShowTopPanelColour();
   scrollRect_->ScrollToCell(0, scrollSpeed);
 }
@@ -64,7 +65,7 @@ void IAPUpgradesMenu::Refresh() {
 
 void IAPUpgradesMenu::UpdateCell(UpgradeCell& upgradeCell, int index) {
   IapUpgradeCell& cell = dynamic_cast<IapUpgradeCell&>(upgradeCell);
-  const IdleGameManager& game = *GetGameManager();
+  const IdleEconomy& game = GetEconomy();
   const auto& item = game.GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
   const int level = game.GetHardCurrencyItemLevel(item);
   const int last = item->GetLevelCount() - 1;
@@ -94,8 +95,8 @@ void IAPUpgradesMenu::UpdateCell(UpgradeCell& upgradeCell, int index) {
 
 bool IAPUpgradesMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                                  IdleUpgrade idleUpgrade) {
-  GetGameManager()->UpgradeHardCurrencyItem(
-      GetGameManager()->GetHardCurrencyItemList().at(static_cast<std::size_t>(cell->index)));
+  GetEconomy().UpgradeHardCurrencyItem(
+      GetEconomy().GetHardCurrencyItemList().at(static_cast<std::size_t>(cell->index)));
   Refresh();
   return BaseFullscreenMenu::BuyPressed(cell, position, idleUpgrade);
 }

@@ -30,6 +30,7 @@ class IAPUpgradesMenu final : public BaseFullscreenMenu {
 
   std::vector<SpriteReference> spriteList_;
   engine::Ref<IAPThemeData> iapThemeData_;
+
   engine::Ref<engine::RecyclingScrollList> scrollRect_;
 };
 

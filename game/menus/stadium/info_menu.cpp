@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 
 namespace Game {

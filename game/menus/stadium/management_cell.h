@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/menus/base/upgrade_cell.h"
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 
 namespace Game {
 
@@ -34,8 +34,9 @@ class ManagementCell final : public UpgradeCell {
   engine::Ref<engine::SceneObject> constructionTape_;
   engine::Ref<Brumbold::Ui::BrumboldButton> upgradesButton_;
   engine::Ref<engine::SceneObject> upgradesBadge_;
+
   engine::Subscription upgradesClicks_;
-  AreaId areaId_ = AreaId::Area_Null;
+  AreaId areaId_ = noArea;
   bool isConstructionCell_ = false;
 };
 

@@ -6,6 +6,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 
 namespace Game {
@@ -146,7 +147,7 @@ std::string ManagementMenu::GetTitle(AreaId area) const {
 
 void ManagementMenu::ShowLockedHint(ManagementCell& cell, AreaId area) const {
   const MetaDataStorageIdleAreasController& row = *GetGameManager()->GetArea(area);
-  if (row.requiredStand == AreaId::Area_Null) {
+  if (row.requiredStand == noArea) {
     return;
   }
   const std::string seats =

@@ -75,7 +75,7 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // Made when they are first needed.
   std::vector<engine::Ref<TypeSelectCell>> storeTypes_;
   // The store that waits for its type.
-  AreaId currentArea_ = AreaId::Area_Null;
+  AreaId currentArea_ = noArea;
 };
 
 }  // namespace Game

@@ -1,6 +1,7 @@
 #include "game/menus/stadium/notification_request_popup.h"
 
 #include "engine/type/type_builder.h"
+#include "game/idle/idle_game_manager.h"
 
 namespace Game {
 

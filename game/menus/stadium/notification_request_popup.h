@@ -24,6 +24,7 @@ class NotificationRequestPopUp final : public GameMenu, public INotificationRequ
   engine::Ref<engine::TextGraphic> buyText_;
   engine::Ref<engine::TextGraphic> descriptionText_;
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
+
   // Of the texts.
   std::string sheet_;
   std::string titleKey_;

@@ -7,6 +7,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/club/next_stadium.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/stadium/prestige_menu.h"
 
 namespace Game {

@@ -6,10 +6,12 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text_graphic.h"
 #include "framework/ui/widgets/brumbold_image.h"
-#include "game/idle/idle_game_manager.h"
 #include "game/menus/base/ui_area_popup_dependency.h"
 
 namespace Game {
+
+class IdleGameManager;
+class MetaDataStorageIdleWorld;
 
 // The card of one world: the one that the player is in, or the next one with its price.
 class PrestigeCell final : public engine::Component {

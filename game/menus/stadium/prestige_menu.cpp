@@ -3,6 +3,8 @@
 #include "engine/assets/instantiate.h"
 #include "engine/base/object_heap.h"
 #include "engine/type/type_builder.h"
+#include "game/club/next_stadium.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 
 namespace Game {
@@ -51,8 +53,7 @@ void PrestigeMenu::Refresh() {
 void PrestigeMenu::OnBuy(int worldIndex, const engine::Button& buyButton) {
   BuyPressed(nullptr, glm::vec2(buyButton.GetTransform()->GetPosition()), IdleUpgrade::Product);
   IdleGameManager& game = *GetGameManager();
-  const engine::Ref<MetaDataStorageIdleWorld> world = game.GetWorld(worldIndex);
-  if (!world || worldIndex == game.GetWorld() || game.GetCurrency() < world->unlockCost) {
+  if (!CanEnterWorld(game, worldIndex)) {
     return;
   }
   game.SelectWorld(worldIndex);

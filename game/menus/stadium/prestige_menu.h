@@ -26,6 +26,7 @@ class PrestigeMenu final : public BaseFullscreenMenu {
   void OpenToastWithNextSlide();
 
   engine::Ref<PrestigeCell> cellPrefab_;
+
   // The present world first. While the player moves on there is a third one.
   std::vector<engine::Ref<PrestigeCell>> cells_;
   engine::Subscription toast_;

@@ -24,6 +24,7 @@ class TypeSelectCell final : public engine::Component {
   engine::Ref<engine::TextGraphic> description_;
   engine::Ref<engine::TextGraphic> select_;
   engine::Ref<Brumbold::Ui::BrumboldImage> icon_;
+
   StoreType storeType_{};
   engine::Ref<ManagementMenu> menu_;
 };

@@ -17,10 +17,11 @@ class UniformToggle final : public engine::Component {
   void SetOn();
 
  private:
+  engine::Ref<Brumbold::Ui::BrumboldImage> icon_;
+
   engine::Ref<InfoMenu> menu_;
   int index_ = 0;
   engine::Ref<engine::Toggle> toggle_;
-  engine::Ref<Brumbold::Ui::BrumboldImage> icon_;
   engine::Subscription changes_;
 };
 

@@ -18,12 +18,13 @@ class UiTimerBorder final : public engine::Component {
 
  private:
   engine::Ref<Brumbold::Ui::BrumboldImage> image_;
-  float time_ = 10;
-  float progress_ = 0;
-  bool started_ = false;
   // How much of the border is there at the start and at the end.
   float max_ = 0.78f;
   float min_ = 0.22f;
+
+  float time_ = 10;
+  float progress_ = 0;
+  bool started_ = false;
 };
 
 }  // namespace Game

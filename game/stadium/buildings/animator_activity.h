@@ -37,6 +37,7 @@ class AnimatorActivity final : public Activity {
   // Where the fans stand, or what has a child for each of them. The show moves it.
   engine::Ref<engine::Transform> characterPosition_;
   float progressMeterExtraOffset_ = 0;
+
   // By fan. While one is led, all follow their places.
   std::vector<bool> tracking_;
 };

@@ -111,7 +111,7 @@ class Building : public engine::Component, public IBuilding {
   void Rise();
 
   // Authored.
-  AreaId areaId_ = AreaId::Area_Null;
+  AreaId areaId_ = noArea;
   std::vector<DecorationLevel> decorationLevels_;
   engine::Ref<engine::SceneObject> builtParent_;
   // The empty lot.

@@ -8,6 +8,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/utilities/values/list_extensions.h"
+#include "game/economy/upgrade_sale.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/buildings/queue.h"
@@ -147,8 +148,7 @@ bool BuildingsController::CanUpgrade(AreaId area) const {
   const IdleGameManager& game = *GetGameManager();
   return game.GetAreaUnlocked(area) &&
          std::ranges::any_of(game.GetAreaUpgrades(area), [&game, area](const std::string& upgrade) {
-           return game.GetUpgradeLevel(area, upgrade) < game.GetMaximumUpgradeLevel(area, upgrade) &&
-                  game.CanUnlockAreaUpgrade(area, upgrade) && game.CanAffordUpgrade(area, upgrade);
+           return IsUpgradeForSale(game, area, upgrade);
          });
 }
 
@@ -213,7 +213,7 @@ AreaId BuildingsController::PickArea(const Accepts& accepts) const {
       areas.push_back(building->GetAreaId());
     }
   }
-  return areas.empty() ? AreaId::Area_Null
+  return areas.empty() ? noArea
                        : areas[static_cast<std::size_t>(engine::GetService<engine::Random>().Range(
                              0, static_cast<int>(areas.size())))];
 }

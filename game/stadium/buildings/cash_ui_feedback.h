@@ -42,6 +42,7 @@ class CashUIFeedback final : public engine::Component {
   // The template of the pop-ups.
   engine::Ref<CoinsPopUp> coins_;
   engine::Ref<engine::Camera> cam_;
+
   engine::Subscription products_;
 };
 

@@ -52,10 +52,10 @@ class ProgressMeter final : public engine::Component {
   engine::Ref<engine::TextGraphic> coinsShadow_;
   // Appears on the ground below the owner when he pays.
   engine::Ref<engine::SceneObject> coinsEffect_;
+  float extraOffset_ = 0;
 
   engine::Ref<engine::Transform> owner_;
   float height_ = 0;
-  float extraOffset_ = 0;
   bool active_ = true;
   bool visible_ = true;
   engine::Ref<IDragCameraController> camera_;

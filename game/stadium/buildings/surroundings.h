@@ -32,6 +32,7 @@ class Surroundings final : public engine::Component {
   void Show(int world) const;
 
   std::vector<Town> towns_;
+
   std::vector<Place> places_;
   engine::Subscription world_;
 };

@@ -18,6 +18,7 @@ class TrainingBuilding final : public Building {
   void ShowSkillPoints();
 
   engine::Ref<engine::TextRenderer> skillPoints_;
+
   engine::Subscription skillPointChanges_;
 };
 

@@ -20,6 +20,7 @@ class DragCameraZoomAudio final : public engine::Component {
   float loudMax = 0;
   engine::Ref<engine::VirtualCamera> virtualCamera;
   engine::Ref<engine::FollowZoom> followZoom;
+
   float lastZoomLevel = 0;
 };
 

@@ -17,6 +17,7 @@ class ScaleWithCamera final : public engine::Component {
   float maxScale_ = 1;
   float minCamSize_ = 0;
   float maxCamSize_ = 60.5f;
+
   engine::Ref<engine::Camera> camera_;
 };
 

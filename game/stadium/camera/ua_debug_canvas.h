@@ -22,6 +22,7 @@ class UADebugCanvas final : public engine::Component {
 
  private:
   engine::Ref<engine::Slider> camPitchSlider_;
+
   engine::Ref<DragCameraController> cameraController_;
   glm::vec3 offset_{0};
   engine::Subscription valueChanges_;

@@ -22,6 +22,7 @@ class MoveToMultiple final : public engine::Component {
   // So near to a goal it counts as reached.
   float distanceThing_ = 0.1f;
   std::vector<engine::Ref<engine::Transform>> goals_;
+
   std::size_t currentGoal_ = 0;
   engine::Ref<engine::NavigationAgent> agent_;
 };

@@ -22,6 +22,7 @@ class VIPCharacter final : public Character {
   float walkZoom_ = 15;
   float activityZoom_ = 7;
   float zoomDamping_ = 10;
+
   // Empty until he has started; while he lives, it is his.
   engine::Ref<IDragCameraController> camera_;
   float oldZoomDamping_ = 0;

@@ -3,6 +3,7 @@
 #include "engine/assets/resource_library.h"
 #include "engine/scene/scene_object.h"
 #include "engine/text/numbers.h"
+#include "game/rules/areas.h"
 
 namespace tests {
 

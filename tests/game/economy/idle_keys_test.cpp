@@ -1,5 +1,6 @@
 #include "game/economy/idle_keys.h"
 
+#include "game/rules/areas.h"
 #include "tests/game/economy/economy_fixture.h"
 
 namespace Game {

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "game/rules/areas.h"
 #include "tests/game/economy/economy_fixture.h"
 
 namespace Game {

@@ -1,5 +1,6 @@
 #include "game/economy/tuning_tables.h"
 
+#include "game/rules/areas.h"
 #include "tests/game/economy/economy_fixture.h"
 
 namespace Game {

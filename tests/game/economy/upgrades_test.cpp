@@ -1,5 +1,7 @@
 #include "tests/game/economy/economy_fixture.h"
 
+#include "game/rules/areas.h"
+
 namespace Game {
 namespace UpgradesTests {
 

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "game/economy/deferred_change.h"
+#include "game/rules/areas.h"
 #include "tests/game/economy/economy_fixture.h"
 
 namespace Game {

@@ -6,6 +6,7 @@
 #include "engine/platform/screen.h"
 #include "engine/text/text.h"
 #include "engine/ui/controls/button.h"
+#include "game/rules/areas.h"
 
 namespace tests {
 

@@ -3,7 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
+#include "game/rules/areas.h"
 #include "tests/game/game_time_fixture.h"
 
 namespace tests {

@@ -2,6 +2,7 @@
 
 #include "engine/assets/resource_library.h"
 #include "engine/type/type_builder.h"
+#include "game/rules/areas.h"
 #include "game/rules/building_data_ui.h"
 #include "game/rules/customisation_data.h"
 #include "game/rules/tuning_areas.h"

@@ -1,5 +1,6 @@
 #include "engine/world/renderer.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/rules/areas.h"
 #include "game/stadium/buildings/buildings_controller.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/buildings/shop_building.h"

@@ -1,4 +1,5 @@
 #include "engine/base/object_heap.h"
+#include "game/rules/areas.h"
 #include "game/stadium/buildings/nav_mesh_activity.h"
 #include "game/stadium/buildings/progress_meter_parent.h"
 #include "game/stadium/buildings/queue.h"

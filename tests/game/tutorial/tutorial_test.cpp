@@ -13,6 +13,7 @@
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/menus/base/game_menu_controller.h"
+#include "game/rules/areas.h"
 #include "game/soak/pupil.h"
 #include "tests/game/stadium_fixture.h"
 

@@ -6,6 +6,7 @@
 #include "framework/base/locale.h"
 #include "framework/ui/scrolling/progress_bar_scaler.h"
 #include "game/menus/cards/auto_line_up.h"
+#include "game/rules/areas.h"
 #include "tests/game/menus/club_menu_fixture.h"
 
 namespace Game {
