@@ -84,7 +84,7 @@ void BallHandling::MoveBall(float seconds) {
   Ball& ball = player_.GetBall();
   const engine::Ref<engine::Transform> place = ball.GetTransform();
   // Somebody may have been given it meanwhile.
-  isCatching_ = isCatching_ && !ball.GetHolder();
+  isCatching_ = isCatching_ && ball.IsHeld() && !ball.GetHolder();
   if (isCatching_) {
     timeCatchingBall_ += glidePace * seconds;
     const glm::vec3 glove = player_.GetGloveHand()->GetPosition();

@@ -28,7 +28,10 @@ constexpr float foulAngle = 77;
 // It comes down among the people at the side.
 constexpr float shortestFoul = 30;
 constexpr float longestFoul = 37;
-// What clears the fence comes down on the stand behind it.
+// Not quite so long ones come down before the fence, where they can be caught.
+constexpr float farthestInField = 47;
+constexpr float homeRunDistance = 57;
+// What clears it comes down on the stand behind it.
 constexpr float homeRunSpread = 0.33f;
 constexpr float shortestHomeRun = 63;
 constexpr float longestHomeRun = 79;
@@ -140,12 +143,11 @@ Batting::Flight Batting::DrawFlight() const {
   if (bunting_) {
     return {direction.degrees, buntDistance, HitKind::Fair};
   }
-  const FieldManager& field = player_.GetField();
-  if (field.IsBeyondFence(field.GetPlate() + field.GetForward() * field.Scale(distance))) {
+  if (distance > homeRunDistance) {
     return {direction.degrees * homeRunSpread,
             std::clamp(distance, shortestHomeRun, longestHomeRun), HitKind::HomeRun};
   }
-  return {direction.degrees, distance, HitKind::Fair};
+  return {direction.degrees, std::min(distance, farthestInField), HitKind::Fair};
 }
 
 void Batting::Hit() {

@@ -166,6 +166,10 @@ void FieldManager::HoldPlay() {
   currentBallFouled_ = false;
   SetCurrentBatter(nullptr);
   lastBatter_ = nullptr;
+  if (ball_->IsHeld() && !ball_->GetHolder()) {
+    // Whoever was about to catch it has something else to do.
+    ball_->Drop();
+  }
   SetBallInPlay(false);
   paused_ = true;
 }

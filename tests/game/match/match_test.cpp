@@ -162,6 +162,16 @@ TEST_F(MatchTest, TheCatchBehindTheThirdOutIsFinished) {
   EXPECT_TRUE(PassUntil(0.6, [this] { return field_->GetBall()->GetHolder(); }));
 }
 
+TEST_F(MatchTest, ANewMatchFindsTheBallThatWasBeingCaught) {
+  StartMatch();
+  game_->SetBatterHit0(true);
+  const engine::Ref<Ball> ball = field_->GetBall();
+  ASSERT_TRUE(PassUntil(30, [&] { return ball->IsHeld() && !ball->GetHolder(); }));
+  field_->StartNewGame();
+  ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
+  EXPECT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
+}
+
 TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
   StartMatch();
   game_->SetBatterHit100(true);
