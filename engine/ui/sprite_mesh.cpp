@@ -79,14 +79,21 @@ void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
   const std::array<glm::vec2, 4> points = {corner + Min(margin), corner + Min(border),
                                            corner + area.Size() - Max(border),
                                            corner + area.Size() - Max(margin)};
-  const std::array<glm::vec2, 4> uvs = {Min(outer), Min(inner), Max(inner), Max(outer)};
+  // A squeezed middle would be drawn from a coarser version of the texture, and stand out between the
+  // borders. So only as much of it is shown as has room.
+  const glm::vec2 middle = (sprite.GetSize() - sprite.GetMinimumSize()) / settings.pixelsPerUnit;
+  const glm::vec2 shown = glm::clamp((points[2] - points[1]) / glm::max(middle, glm::vec2(1e-3f)),
+                                     glm::vec2(0), glm::vec2(1));
+  const glm::vec2 cut = (Max(inner) - Min(inner)) * (1.0f - shown) / 2.0f;
+  const std::array<glm::vec2, 3> uvFrom = {Min(outer), Min(inner) + cut, Max(inner)};
+  const std::array<glm::vec2, 3> uvTo = {Min(inner), Max(inner) - cut, Max(outer)};
   for (std::size_t x = 0; x < 3; ++x) {
     for (std::size_t y = 0; y < 3; ++y) {
       if (x == 1 && y == 1 && !settings.fillCentre) {
         continue;
       }
       mesh.AddQuad({points[x].x, points[y].y}, {points[x + 1].x, points[y + 1].y}, settings.colour,
-                   {uvs[x].x, uvs[y].y}, {uvs[x + 1].x, uvs[y + 1].y});
+                   {uvFrom[x].x, uvFrom[y].y}, {uvTo[x].x, uvTo[y].y});
     }
   }
 }

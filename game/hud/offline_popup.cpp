@@ -102,8 +102,7 @@ void OfflinePopup::ShowMatches(int duration) {
       line = game->GetCustomisationProfile().GetCustomName() + " " +
              game->Localise("versus", "idle") + " " +
              game->Localise("team" + std::to_string(opponent), "teamnames") + ": " +
-             (game->GetOfflineWin(match) ? game->Localise("you_won", "idle")
-                                         : game->Localise("you_lost", "idle") + "     +0");
+             game->Localise(game->GetOfflineWin(match) ? "you_won" : "you_lost", "idle");
     }
     lines[static_cast<std::size_t>(match)]->text.SetValue(line);
   }

@@ -521,7 +521,6 @@ void IdleTemplateGameManager::OpenVideoRewardPopup(const engine::Ref<IAdPowerUpB
 }
 
 void IdleTemplateGameManager::HideVideoRewardPopup() {
-  SetInputEnabled(true);
   if (gameMenuController_) {
     gameMenuController_->CloseMenu();
   }

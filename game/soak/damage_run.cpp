@@ -1,5 +1,6 @@
 #include "game/soak/damage_run.h"
 
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -7,9 +8,13 @@
 #include <cerrno>
 #include <cstdio>
 #include <cstdlib>
+#include <deque>
+#include <map>
+#include <memory>
 #include <random>
 #include <string>
 #include <system_error>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -18,10 +23,12 @@
 #include "engine/platform/files.h"
 #include "engine/type/json.h"
 #include "game/menus/base/game_menu_controller.h"
+#include "game/menus/cards/auto_line_up.h"
 #include "game/program/device.h"
 #include "game/program/error_output.h"
 #include "game/soak/durations.h"
 #include "game/soak/game_player.h"
+#include "game/stadium/boosts/ads_controller.h"
 
 namespace Game::Soak {
 
@@ -32,17 +39,31 @@ using engine::Json;
 
 constexpr const char* preferencesFile = "preferences.json";
 constexpr const char* documentKey = "TemplateSaveGameManager_Contents";
-// Of real time. A trial takes a few.
-constexpr unsigned longestTrial = 60;
+constexpr const char* errorFile = "errors.txt";
+constexpr std::size_t entriesAtOnce = 30;
+// Seconds of the processor's time, of which a trial takes a few, and of real time.
+constexpr rlim_t longestTrial = 60;
+constexpr unsigned longestWait = 900;
 constexpr double longestMatch = 10 * minute;
 // Opens only with an offer.
 constexpr const char* videoMenu = "Video Reward";
 
 // What takes an entry's place; null removes it.
 const std::vector<Json>& GetReplacements() {
-  static const std::vector<Json> replacements{
-      nullptr,       0,     -1,     9,       2147483647, 2147483648, -2147483648,
-      -2147483649.0, 1e308, "text", "-1e99", true,       Json::array({1, "a"}), Json::object()};
+  static const std::vector<Json> replacements{nullptr,
+                                              0,
+                                              -1,
+                                              9,
+                                              2147483647,
+                                              2147483648,
+                                              -2147483648,
+                                              -2147483649.0,
+                                              1e308,
+                                              "text",
+                                              "-1e99",
+                                              true,
+                                              Json::array({1, "a"}),
+                                              Json::object()};
   return replacements;
 }
 
@@ -77,18 +98,36 @@ class StoredGame {
 };
 
 void OpenMenus(GamePlayer& player) {
-  const auto menus =
-      player.GetGame().GetGameMenuController().As<GameMenuController>();
+  IdleGameManager& game = player.GetGame();
+  const auto menus = game.GetGameMenuController().As<GameMenuController>();
+  const auto look = [&](const std::string& what, const engine::Ref<IGameMenu>& menu) {
+    if (!menu) {
+      throw engine::InvalidOperationError("The menu " + what + " does not open.");
+    }
+    player.Watch(1);
+    // The end of a match opens a menu by itself.
+    do {
+      menus->ForceCloseMenu();
+      player.Watch(1);
+    } while (!menus->IsMenuFullyClosed());
+  };
   for (const GameMenuController::MenuEntry& entry : menus->GetMenus()) {
-    if (entry.key == videoMenu) {
-      continue;
+    if (entry.key != videoMenu) {
+      look(entry.key, menus->OpenMenu(entry.key));
     }
-    if (!menus->OpenMenu(entry.key)) {
-      throw engine::InvalidOperationError("The menu " + entry.key + " does not open.");
+  }
+  for (const engine::Ref<IBuilding>& building : game.GetBuildingsController()->GetBuildings()) {
+    look(engine::GetEnumerationName(building->GetAreaId()), game.OpenPanel(building->GetAreaId()));
+  }
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    game.SetCurrentPlayer(game.GetPlayerInTeam(slot));
+    look("Skills", menus->OpenMenu("Skills"));
+  }
+  const auto offers = game.GetAdsController().As<AdsController>();
+  for (const RewardedVideoType type : engine::GetEnumerationValues<RewardedVideoType>()) {
+    if (const auto offer = offers->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer)) {
+      look(videoMenu, menus->OpenVideoRewardPopup(videoMenu, offer));
     }
-    player.Watch(1);
-    menus->ForceCloseMenu();
-    player.Watch(1);
   }
 }
 
@@ -109,7 +148,29 @@ void WatchMatch(GamePlayer& player) {
   waitUntil(true);
 }
 
-void Play(const DamageConditions& conditions, const files::path& user) {
+// Makes entries of all kinds: two stadiums, cards, prizes, boosts.
+void LiveLong(GamePlayer& player) {
+  IdleGameManager& game = player.GetGame();
+  for (const int world : {1, 0}) {
+    player.PlayQuickly(hour);
+    for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
+      game.UnlockPlayer(game.GetRandomPlayerRarity(rarity));
+    }
+    AutoFillTeam(game);
+    player.TakeRewards();
+    game.ForcePowerUp(RewardedVideoType::EarningsBoostMatch, static_cast<float>(hour));
+    player.Play(minute);
+    game.SelectWorld(world);
+  }
+  // Buys nothing more, and so stays here.
+  game.GetCustomisationProfile().SetCustomName("Menders");
+  game.GetCustomisationProfile().SetCustomUniform(2);
+  player.Watch(minute);
+}
+
+enum class GameKind { First, Damaged };
+
+void Play(const DamageConditions& conditions, const files::path& user, GameKind kind) {
   Options options;
   options.facts.authoredDataFolder = conditions.data;
   options.facts.persistentDataFolder = user;
@@ -123,84 +184,198 @@ void Play(const DamageConditions& conditions, const files::path& user) {
   GamePlayer player(stepped, {}, {});
   application.Start("First");
   player.Enter();
-  OpenMenus(player);
-  WatchMatch(player);
-  OpenMenus(player);
+  if (kind == GameKind::First) {
+    LiveLong(player);
+  }
+  for (const int world : {player.GetGame().GetWorld(), 1}) {
+    player.GetGame().SelectWorld(world);
+    OpenMenus(player);
+    WatchMatch(player);
+  }
   stepped.Quit();
   if (errors.HasErrors()) {
     throw engine::InvalidOperationError("There were errors.");
   }
 }
 
-bool PlayInChild(const DamageConditions& conditions, const files::path& user) {
+// Plays in a process of its own, whose errors go into a file.
+pid_t StartGame(const DamageConditions& conditions, const files::path& user, GameKind kind) {
   std::fflush(nullptr);
   const pid_t child = fork();
   if (child < 0) {
     throw std::system_error(errno, std::generic_category());
   }
-  if (child == 0) {
-    alarm(longestTrial);
-    try {
-      Play(conditions, user);
-    } catch (const std::exception& error) {
-      std::fprintf(stderr, "%s\n", error.what());
-      std::_Exit(EXIT_FAILURE);
-    }
-    std::_Exit(EXIT_SUCCESS);
+  if (child > 0) {
+    return child;
   }
+  if (std::freopen((user / errorFile).c_str(), "w", stderr) == nullptr) {
+    std::_Exit(EXIT_FAILURE);
+  }
+  std::setvbuf(stderr, nullptr, _IONBF, 0);
+  const rlimit time{longestTrial, longestTrial};
+  setrlimit(RLIMIT_CPU, &time);
+  // Where it waits for something that never comes.
+  alarm(longestWait);
+  try {
+    Play(conditions, user, kind);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    std::_Exit(EXIT_FAILURE);
+  }
+  std::_Exit(EXIT_SUCCESS);
+}
+
+struct GameEnd {
+  pid_t process;
+  bool isFine;
+};
+
+GameEnd WaitForGame() {
   int status = 0;
-  while (waitpid(child, &status, 0) < 0 && errno == EINTR) {
+  pid_t process = 0;
+  while ((process = wait(&status)) < 0) {
+    if (errno != EINTR) {
+      throw std::system_error(errno, std::generic_category());
+    }
   }
-  if (WIFSIGNALED(status)) {
-    std::fprintf(stderr, WTERMSIG(status) == SIGALRM ? "The game hangs.\n" : "The game crashed.\n");
+  return {process, WIFEXITED(status) && WEXITSTATUS(status) == EXIT_SUCCESS};
+}
+
+struct Damage {
+  std::string key;
+  // One of the replacements.
+  const Json* value;
+};
+using Damages = std::vector<Damage>;
+
+// Most games bear all that is done to them, so several entries are damaged at once. Of a game that
+// fails, each half is tried again, until the guilty entry is found.
+class DamageRun {
+ public:
+  explicit DamageRun(const DamageConditions& conditions)
+      : conditions_(conditions), stored_(conditions.game) {}
+
+  bool Run();
+
+ private:
+  // What made a game fail, and how many of its halves did not.
+  struct Suspicion {
+    Damages damages;
+    std::string errors;
+    int soundHalves = 0;
+  };
+  struct Trial {
+    Damages damages;
+    // That the trial is to narrow down; none at first.
+    std::shared_ptr<Suspicion> suspicion;
+    files::path user;
+  };
+
+  // So many games that each entry is damaged in each way, and never twice in one.
+  void Plan(std::mt19937_64& random);
+  void Start(Trial trial);
+  void Finish(const Trial& trial, bool isFine);
+  void Report(const Suspicion& suspicion);
+
+  DamageConditions conditions_;
+  StoredGame stored_;
+  std::deque<Trial> waiting_;
+  std::map<pid_t, Trial> running_;
+  int trials_ = 0;
+  int failures_ = 0;
+};
+
+void DamageRun::Plan(std::mt19937_64& random) {
+  std::vector<std::string> keys = stored_.GetKeys();
+  std::ranges::shuffle(keys, random);
+  const std::vector<Json>& values = GetReplacements();
+  for (std::size_t first = 0; first < keys.size(); first += entriesAtOnce) {
+    const std::size_t end = std::min(first + entriesAtOnce, keys.size());
+    for (std::size_t turn = 0; turn < values.size(); ++turn) {
+      Damages damages;
+      for (std::size_t index = first; index < end; ++index) {
+        damages.push_back({keys[index], &values[(index + turn) % values.size()]});
+      }
+      waiting_.push_back({std::move(damages), nullptr, {}});
+    }
   }
-  return WIFEXITED(status) && WEXITSTATUS(status) == EXIT_SUCCESS;
+}
+
+void DamageRun::Start(Trial trial) {
+  trial.user = conditions_.user / std::to_string(++trials_);
+  files::copy(conditions_.game, trial.user, files::copy_options::recursive);
+  StoredGame game = stored_;
+  for (const Damage& damage : trial.damages) {
+    game.Replace(damage.key, *damage.value);
+  }
+  game.Write(trial.user);
+  const pid_t process = StartGame(conditions_, trial.user, GameKind::Damaged);
+  running_[process] = std::move(trial);
+}
+
+void DamageRun::Report(const Suspicion& suspicion) {
+  ++failures_;
+  std::printf("Fails with");
+  for (const auto& [key, value] : suspicion.damages) {
+    std::printf(" %s %s", key.c_str(),
+                value->is_null() ? "removed" : ("= " + value->dump()).c_str());
+  }
+  std::printf("\n%s", suspicion.errors.c_str());
+}
+
+void DamageRun::Finish(const Trial& trial, bool isFine) {
+  if (isFine) {
+    // Only together do they any harm.
+    if (trial.suspicion && ++trial.suspicion->soundHalves == 2) {
+      Report(*trial.suspicion);
+    }
+  } else {
+    const auto suspicion = std::make_shared<Suspicion>(
+        Suspicion{trial.damages, engine::ReadFileText(trial.user / errorFile)});
+    if (trial.damages.size() == 1) {
+      Report(*suspicion);
+    } else {
+      const auto middle =
+          trial.damages.begin() + static_cast<std::ptrdiff_t>(trial.damages.size() / 2);
+      waiting_.push_front({{trial.damages.begin(), middle}, suspicion, {}});
+      waiting_.push_front({{middle, trial.damages.end()}, suspicion, {}});
+    }
+  }
+  files::remove_all(trial.user);
+}
+
+bool DamageRun::Run() {
+  std::mt19937_64 random(conditions_.seed);
+  for (int round = 0; round < conditions_.rounds; ++round) {
+    Plan(random);
+  }
+  const std::size_t processes = std::max(1u, std::thread::hardware_concurrency() / 2);
+  while (!waiting_.empty() || !running_.empty()) {
+    while (!waiting_.empty() && running_.size() < processes) {
+      Trial next = std::move(waiting_.front());
+      waiting_.pop_front();
+      Start(std::move(next));
+    }
+    const GameEnd end = WaitForGame();
+    const auto ended = running_.extract(end.process);
+    Finish(ended.mapped(), end.isFine);
+  }
+  std::printf("%zu entries, each damaged in %zu ways, in %d games: %d faults.\n",
+              stored_.GetKeys().size(), GetReplacements().size(), trials_, failures_);
+  return failures_ == 0;
 }
 
 }  // namespace
 
 bool RunDamage(const DamageConditions& conditions) {
   // Then it has all entries that playing makes.
-  if (!PlayInChild(conditions, conditions.game)) {
-    std::printf("The undamaged game fails.\n");
+  StartGame(conditions, conditions.game, GameKind::First);
+  if (!WaitForGame().isFine) {
+    std::printf("The undamaged game fails.\n%s",
+                engine::ReadFileText(conditions.game / errorFile).c_str());
     return false;
   }
-  const StoredGame stored(conditions.game);
-  const std::vector<std::string> keys = stored.GetKeys();
-  int trials = 0;
-  int failures = 0;
-  const auto tryOut = [&](const std::vector<std::string>& damaged, const Json& value) {
-    const files::path user = conditions.user / std::to_string(++trials);
-    files::copy(conditions.game, user, files::copy_options::recursive);
-    StoredGame game = stored;
-    for (const std::string& key : damaged) {
-      game.Replace(key, value);
-    }
-    game.Write(user);
-    if (!PlayInChild(conditions, user)) {
-      ++failures;
-      std::printf("Fails with %s %s\n",
-                  damaged.size() == 1 ? damaged.front().c_str() : "all entries",
-                  value.is_null() ? "removed" : ("= " + value.dump()).c_str());
-    }
-    files::remove_all(user);
-  };
-  for (const Json& value : GetReplacements()) {
-    tryOut(keys, value);
-  }
-  std::vector<std::pair<std::string, const Json*>> changes;
-  for (const std::string& key : keys) {
-    for (const Json& value : GetReplacements()) {
-      changes.emplace_back(key, &value);
-    }
-  }
-  std::shuffle(changes.begin(), changes.end(), std::mt19937_64(conditions.seed));
-  changes.resize(std::min(changes.size(), static_cast<std::size_t>(conditions.trials)));
-  for (const auto& [key, value] : changes) {
-    tryOut({key}, *value);
-  }
-  std::printf("%d of %d damaged games failed (%zu entries).\n", failures, trials, keys.size());
-  return failures == 0;
+  return DamageRun(conditions).Run();
 }
 
 }  // namespace Game::Soak

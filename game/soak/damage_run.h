@@ -6,8 +6,8 @@
 namespace Game::Soak {
 
 struct DamageConditions {
-  // Of which each changes one entry in one way; fewer when there are no more.
-  int trials = 0;
+  // Each damages every entry in every way, in other company.
+  int rounds = 1;
   std::uint64_t seed = 1;
   // The folder of the game that is damaged. It is played once before.
   std::filesystem::path game;
@@ -16,12 +16,11 @@ struct DamageConditions {
   std::filesystem::path user;
 };
 
-// Damages the entries of a stored game: changes them, removes them, gives them another type. First
-// all at once, in each way, then one by one. Each time the game must start quickly, without an
-// error, and then matches go on and every menu opens. Prints what does not, and returns whether all
-// is well.
+// Damages the entries of a stored game: changes them, removes them, gives them another type. Each
+// time the game must start quickly, without an error, and then matches go on and every menu opens.
+// Prints which entry does it where not, and returns whether all is well.
 //
-// Each trial is a process of its own. The caller must not have other threads.
+// Each game is a process of its own. The caller must not have other threads.
 bool RunDamage(const DamageConditions& conditions);
 
 }  // namespace Game::Soak

@@ -69,9 +69,10 @@ void GamePlayer::RunOneSecond() {
     video->Close();
   }
   // The tutorial waits for popups, too.
-  if (IsLearning() && game_->GetMainScreen()->GetCurrentMenuState() == MenuState::None) {
-    pupil_.Obey(*game_->GetTutorialController().As<TutorialController>());
-  } else {
+  const bool isTaught = IsLearning() &&
+                        game_->GetMainScreen()->GetCurrentMenuState() == MenuState::None &&
+                        pupil_.Obey(*game_->GetTutorialController().As<TutorialController>());
+  if (!isTaught) {
     AnswerPopups();
   }
 }

@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* usage =
     "Usage: soak pace|keen|life DAYS SEED DATA USER\n"
-    "       soak damage COUNT SEED DATA USER\n"
+    "       soak damage ROUNDS SEED DATA USER\n"
     "  pace  lives with the game as somebody does who looks in four times a day, and prints when\n"
     "        what was reached\n"
     "  keen  the same for somebody who plays four times as much\n"
@@ -33,7 +33,7 @@ int Run(int count, char** arguments) {
   }
   if (kind == "damage") {
     const std::filesystem::path user = arguments[5];
-    return Game::Soak::RunDamage({.trials = static_cast<int>(*days),
+    return Game::Soak::RunDamage({.rounds = static_cast<int>(*days),
                                   .seed = *seed,
                                   .game = user / "game",
                                   .data = arguments[4],

@@ -46,7 +46,8 @@ bool Pupil::TapOn(const std::string& target) {
   }
 }
 
-void Pupil::Obey(TutorialController& tutorial) {
+bool Pupil::Obey(TutorialController& tutorial) {
+  bool hasTask = true;
   const std::string step =
       tutorial.IsRunning() ? tutorial.GetCurrentPhase()->GetCurrentState()->GetId() : std::string();
   if (const std::optional<glm::vec2> hole = FindHole()) {
@@ -66,13 +67,16 @@ void Pupil::Obey(TutorialController& tutorial) {
   } else if (step == "vendor") {
     TapOn("Vendors");
     TapOn("Button#1");
-  } else if (step == "coins") {
+  } else if (step == "coins" && tutorial.IsNothingOpen()) {
     // He walks about.
     TapOn("Vendor_SA1/Built/Figure");
   } else if (step == "nine" || step == "club_name") {
     TapOn("Close");
+  } else {
+    hasTask = false;
   }
   pass_(0.5);
+  return hasTask;
 }
 
 }  // namespace Game::Soak

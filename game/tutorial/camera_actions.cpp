@@ -1,3 +1,4 @@
+#include "engine/navigation/navigation_agent.h"
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/field_manager.h"
@@ -226,7 +227,14 @@ class TutorialActionSetArrowToBuilding final : public TutorialAction {
   }
 
   void Execute(TutorialController& controller) override {
-    controller.ShowWorld3DArrow(FindBuilding(controller, area_), offset_);
+    engine::Ref<engine::Transform> target = FindBuilding(controller, area_);
+    // A vendor is where he has walked to.
+    if (const auto walker =
+            target ? target->GetSceneObject()->GetComponentInChildren<engine::NavigationAgent>()
+                   : nullptr) {
+      target = walker->GetTransform();
+    }
+    controller.ShowWorld3DArrow(target, offset_);
   }
 
  private:

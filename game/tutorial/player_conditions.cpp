@@ -108,15 +108,6 @@ bool TutorialConditionTakingsWait::GetIsVerified(TutorialController& controller)
 
 ENGINE_REGISTER_TYPE(TutorialConditionTakingsCollected);
 
-bool TutorialConditionTakingsCollected::GetIsVerified(TutorialController& controller) {
-  constexpr float patience = 25;
-  const float now = engine::GetService<engine::FrameTime>().time;
-  if (time_ < 0) {
-    time_ = now;
-  }
-  return now - time_ > patience || !TutorialConditionTakingsWait::GetIsVerified(controller);
-}
-
 void TutorialConditionClubUnnamed::Describe(
     engine::TypeBuilder<TutorialConditionClubUnnamed>& type) {
   type.Base<TutorialCondition>();

@@ -94,17 +94,14 @@ class TutorialConditionTakingsWait : public TutorialCondition {
   AreaId areaId_ = noArea;
 };
 
-// There are none: what waited has been collected. Whoever does not manage it is let go after a
-// while, as nothing else can be done meanwhile.
+// There are none: what waited has been collected.
 class TutorialConditionTakingsCollected final : public TutorialConditionTakingsWait {
  public:
   ENGINE_BASES(TutorialConditionTakingsCollected, TutorialConditionTakingsWait);
 
-  void Start() override { time_ = -1; }
-  bool GetIsVerified(TutorialController& controller) override;
-
- private:
-  float time_ = -1;
+  bool GetIsVerified(TutorialController& controller) override {
+    return !TutorialConditionTakingsWait::GetIsVerified(controller);
+  }
 };
 
 // The player has learnt the lesson, and the club still has the name that the game gave it.

@@ -1,12 +1,13 @@
 #include "game/tutorial/tutorial_character.h"
 
 #include "engine/type/type_builder.h"
+#include "game/tutorial/tutorial_targets.h"
 
 namespace Game {
 
 void TutorialCharacter::Describe(engine::TypeBuilder<TutorialCharacter>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(TutorialCharacter, gestureAnimator_, stepMainText_, stepExitText_);
+  ENGINE_MEMBERS(TutorialCharacter, panel_, gestureAnimator_, stepMainText_, stepExitText_);
 }
 ENGINE_REGISTER_TYPE(TutorialCharacter);
 
@@ -24,6 +25,34 @@ void TutorialCharacter::SetPosition(CharacterPosition position) {
   gestureAnimator_->SetBool("panel", isShown);
   if (isShown) {
     GetSceneObject()->SetActive(true);
+  }
+  ClearPlace(isShown);
+}
+
+void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place) {
+  // With the button on his speech bubble.
+  constexpr float gap = 50;
+  const float middle = panel_->GetAnchoredPosition().y;
+  const float half = panel_->GetSizeDelta().y / 2;
+  float step = 0;
+  if (place && place->y < middle + half + gap && place->MaxY() > middle - half) {
+    step = place->y - gap - half - middle;
+    if (middle - half + step < 0) {
+      step = place->MaxY() + half - middle;
+    }
+  }
+  const auto whole = GetTransform().As<engine::RectTransform>();
+  if (whole->GetAnchoredPosition().y != step) {
+    whole->SetAnchoredPosition({0, step});
+  }
+}
+
+void TutorialCharacter::ClearPlace(bool isShown) {
+  if (!covered_) {
+    covered_ = TutorialTargets::FindWithTag("CoachPlace");
+  }
+  if (covered_) {
+    covered_->SetActive(!isShown);
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/animation/animator.h"
@@ -25,10 +26,18 @@ class TutorialCharacter final : public engine::Component {
   void Setup();
   void SetGesture(HandGesture gesture);
   void SetPosition(CharacterPosition position);
+  // Steps below or above what the player is to press there, in the units of a canvas over the whole
+  // screen. Nothing lets him go back to his place.
+  void KeepClearOf(const std::optional<engine::Rectangle>& place);
   void SetText(const std::string& mainText, const std::string& exitText);
 
  private:
+  // What the main screen shows where he speaks is hidden meanwhile.
+  void ClearPlace(bool isShown);
+
+  engine::Ref<engine::RectTransform> panel_;
   engine::Ref<engine::Animator> gestureAnimator_;
+  engine::Ref<engine::SceneObject> covered_;
   engine::Ref<engine::TextGraphic> stepMainText_;
   engine::Ref<engine::TextGraphic> stepExitText_;
 };

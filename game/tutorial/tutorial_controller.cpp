@@ -66,6 +66,7 @@ void TutorialController::Setup() {
   }
   tutorialCharacter_->Setup();
   arrow_->SetActive(false);
+  arrowHeight_ = arrow_->GetTransform()->GetPosition().y;
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     phase->Setup(this);
   }
@@ -133,6 +134,7 @@ void TutorialController::UpdateTutorialState() {
   }
   SetEnabled(currentPhase_ && currentPhase_->UpdatePhase());
   if (IsEnabled()) {
+    MoveArrow();
     HelpOut();
   } else {
     newBeginnings_ = 0;
@@ -147,6 +149,7 @@ void TutorialController::UpdateTutorialState() {
 
 void TutorialController::HelpOut() {
   focus_.Follow();
+  tutorialCharacter_->KeepClearOf(focus_.GetPlace());
   const TutorialFocus::State state = focus_.GetState();
   if (state == TutorialFocus::State::None || state == TutorialFocus::State::Open) {
     stuckTime_ = 0;
@@ -339,12 +342,17 @@ void TutorialController::HideBlocker() {
 
 void TutorialController::ShowWorld3DArrow(const engine::Ref<engine::Transform>& location,
                                           const glm::vec3& offset) {
-  if (location) {
-    const engine::Ref<engine::Transform>& arrow = arrow_->GetTransform();
-    const glm::vec3 place = location->GetPosition();
-    arrow->SetPosition(glm::vec3(place.x, arrow->GetPosition().y, place.z) + offset);
-  }
+  pointedAt_ = location;
+  arrowOffset_ = offset + glm::vec3(0, arrowHeight_, 0);
+  MoveArrow();
   arrow_->SetActive(static_cast<bool>(location));
+}
+
+void TutorialController::MoveArrow() {
+  if (pointedAt_) {
+    const glm::vec3 place = pointedAt_->GetPosition();
+    arrow_->GetTransform()->SetPosition(glm::vec3(place.x, 0, place.z) + arrowOffset_);
+  }
 }
 
 }  // namespace Game

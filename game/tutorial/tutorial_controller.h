@@ -96,6 +96,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void Skip();
   void WakeUpSoon();
   void CheckUI();
+  // Behind what walks about.
+  void MoveArrow();
 
   // Authored.
   engine::Ref<TutorialCharacter> tutorialCharacter_;
@@ -112,6 +114,10 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::Ref<TutorialState> interrupted_;
   // What the settings button has been told; true from the start while there is something to learn.
   bool active_ = false;
+
+  engine::Ref<engine::Transform> pointedAt_;
+  glm::vec3 arrowOffset_{0};
+  float arrowHeight_ = 0;
 
   TutorialFocus focus_;
   // Since when the player cannot do what he is asked for, in real time.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/component.h"
 #include "engine/ui/canvas.h"
 #include "game/tutorial/ui_blocker.h"
@@ -21,6 +23,10 @@ class TutorialFocus {
   // which the money is missing.
   enum class State { None, Open, Lost, Refused };
   State GetState() const;
+  // On its canvas.
+  std::optional<engine::Rectangle> GetPlace() const {
+    return GetState() == State::Open ? std::optional(shown_) : std::nullopt;
+  }
 
  private:
   void Show(const engine::Rectangle& place);

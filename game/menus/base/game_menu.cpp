@@ -66,7 +66,6 @@ void GameMenu::RefreshFixedTexts() {
 
 void GameMenu::Close() {
   GetController()->CloseMenu();
-  gameManager_->SetInputEnabled(true);
   using Brumbold::SoundManager;
   if (const engine::Ref<SoundManager> sounds = SoundManager::GetInstance();
       sounds && closeSoundClip_) {

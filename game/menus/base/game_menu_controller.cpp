@@ -177,6 +177,7 @@ void GameMenuController::OnFrame() {
 
 void GameMenuController::CloseMenu() {
   if (!animating_) {
+    gameManager_->SetInputEnabled(true);
     StartRoutine(Slide(nullptr, std::exchange(currentMenu_, nullptr)));
   }
 }
@@ -187,6 +188,7 @@ void GameMenuController::ForceCloseMenu() {
     currentMenu_ = nullptr;
     backdrop_->Hide();
     ShowWorld(true);
+    gameManager_->SetInputEnabled(true);
   }
 }
 

@@ -34,7 +34,9 @@ void MatchEndOpener::OnFrame() {
   IdleGameManager& game = *GetGameManager();
   const auto menus = GetComponent<GameMenuController>();
   const auto openMenu = menus->GetCurrentMenu().As<MatchEndMenu>();
-  const bool isFree = timer_ >= delay_ &&
+  const bool hasPopup = game.GetMainScreen() != nullptr &&
+                        game.GetMainScreen()->GetCurrentMenuState() != MenuState::None;
+  const bool isFree = timer_ >= delay_ && !hasPopup &&
                       (openMenu ? menus->IsMenuFullyOpened() : menus->IsMenuFullyClosed()) &&
                       !(game.GetTutorialController() && game.GetTutorialController()->IsRunning());
   if (!isFree) {

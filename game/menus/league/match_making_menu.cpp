@@ -84,6 +84,9 @@ void MatchMakingMenu::Refresh() {
   if (opponentObject_->IsActiveSelf()) {
     ShowSides();
   }
+  if (teamViewObject_->IsActiveSelf()) {
+    ShowTeam();
+  }
 }
 
 void MatchMakingMenu::Show(Screen screen) {
@@ -118,13 +121,13 @@ void MatchMakingMenu::Side::Show(const IdleGameManager& game, const std::string&
 
 void MatchMakingMenu::ShowOpponentPrompt() {
   Show(Screen::Opponent);
-  // His match may have begun by itself meanwhile.
-  opponent_ = GetGameManager()->GetNextOpponent().value_or(GetGameManager()->GetOpponent());
   ShowSides();
 }
 
-void MatchMakingMenu::ShowSides() const {
+void MatchMakingMenu::ShowSides() {
   const IdleGameManager& game = *GetGameManager();
+  // His match may have begun by itself meanwhile.
+  opponent_ = game.GetNextOpponent().value_or(game.GetOpponent());
   const CustomisationProfile& profile = game.GetCustomisationProfile();
   opponentSide_.Show(game, Localise("team" + std::to_string(opponent_.name), "teamnames"),
                      opponent_.colours, opponent_.rating);
@@ -135,6 +138,10 @@ void MatchMakingMenu::ShowSides() const {
 void MatchMakingMenu::OpenTeamViewMenu() {
   VibrateLightly();
   teamViewObject_->SetActive(true);
+  ShowTeam();
+}
+
+void MatchMakingMenu::ShowTeam() {
   while (playerGridCells_.size() < opponent_.cards.size()) {
     playerGridCells_.push_back(
         engine::InstantiateAs<CardCellBasic>(teamCellPrefab_, teamCellParent_->GetSceneObject()));

@@ -58,7 +58,8 @@ class MatchMakingMenu final : public GameMenu {
   bool IsTutorialRunning() const;
   engine::Routine Search();
   void ShowOpponentPrompt();
-  void ShowSides() const;
+  void ShowSides();
+  void ShowTeam();
 
   engine::Ref<engine::SceneObject> promptObject_;
   engine::Ref<engine::TextGraphic> promptTitle_;

@@ -106,6 +106,17 @@ TEST_F(SpriteMeshTest, EachTypeHasItsQuads) {
   }
 }
 
+TEST_F(SpriteMeshTest, AMiddleWithoutRoomIsCutInsteadOfSqueezed) {
+  settings_.type = ImageType::Sliced;
+  settings_.rectangle = {0, 0, 100, 25};
+  settings_.elementSize = {100, 25};
+  Build(MakeSprite("Framed"));
+  constexpr std::size_t middle = 4 * 4;
+  const glm::vec2 shown = mesh_.vertices[middle + 2].uv - mesh_.vertices[middle].uv;
+  EXPECT_NEAR(shown.x, 10.0f / 30, 1e-5f);
+  EXPECT_NEAR(shown.y, 5.0f / 30, 1e-5f);
+}
+
 TEST_F(SpriteMeshTest, AFillTurnsTheWayItSays) {
   const Ref<Sprite> sprite = MakeSprite("Plain");
   settings_.type = ImageType::Filled;

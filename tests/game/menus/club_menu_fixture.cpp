@@ -34,7 +34,7 @@ engine::Ref<Game::IBuilding> FakeStadium::GetBuildingById(Game::AreaId area) con
   return found != buildings_.end() ? *found : nullptr;
 }
 
-ClubMenuFixture::ClubMenuFixture() {
+ClubMenuFixture::ClubMenuFixture(const std::string& furtherObjects) {
   engine::Screen& screen = engine::GetService<engine::Screen>();
   screen.width = 1080;
   screen.height = 1920;
@@ -45,7 +45,8 @@ ClubMenuFixture::ClubMenuFixture() {
             R"({ "objects": [ { "template": "menus/menu_controller", "name": "Menus" } ] })");
   WriteData("scenes/IdleGame_01.json", R"({ "objects": [
       { "name": "Field", "components": [ { "type": "FakeField" } ] },
-      { "name": "Stadium", "components": [ { "type": "FakeStadium" } ] } ] })");
+      { "name": "Stadium", "components": [ { "type": "FakeStadium" } ] })" +
+                                              furtherObjects + "] }");
   std::filesystem::create_directory_symlink(
       std::filesystem::absolute("data/resources"),
       engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "resources");

@@ -87,7 +87,8 @@ class FakeStadium final : public engine::Component, public Game::IBuildingsContr
 // The game with its authored tuning, texts and menus, but with nobody in the stadium.
 class ClubMenuFixture : public GameTimeFixture {
  protected:
-  ClubMenuFixture();
+  // With further objects in the stadium, as JSON with a comma before each.
+  explicit ClubMenuFixture(const std::string& furtherObjects = {});
 
   // Opens the menu, and waits until it has slid in.
   template <typename Menu>

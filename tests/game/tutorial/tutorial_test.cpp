@@ -173,6 +173,23 @@ engine::Ref<Kind> Make(const char* type, const char* members) {
   return made;
 }
 
+TEST_F(TutorialTest, TheCoachStepsAsideOfWhatIsToBePressed) {
+  Begin();
+  const auto panel = FindPanel()->GetTransform().As<engine::RectTransform>();
+  const auto coach = panel->GetSceneObject()->GetComponentInParent<TutorialCharacter>();
+  const auto whole = coach->GetTransform().As<engine::RectTransform>();
+  for (const engine::Rectangle& place :
+       {engine::Rectangle{300, 555, 400, 130}, engine::Rectangle{300, 200, 400, 130}}) {
+    coach->KeepClearOf(place);
+    const float middle = whole->GetAnchoredPosition().y + panel->GetAnchoredPosition().y;
+    const float half = panel->GetSizeDelta().y / 2;
+    EXPECT_GE(middle - half, 0);
+    EXPECT_TRUE(middle + half <= place.y || middle - half >= place.MaxY()) << middle;
+  }
+  coach->KeepClearOf(std::nullopt);
+  EXPECT_EQ(whole->GetAnchoredPosition().y, 0);
+}
+
 TEST_F(TutorialTest, ActionsSwitchTheGame) {
   Boot();
   IdleGameManager& game = GetGame();

@@ -7,6 +7,7 @@
 #include "framework/ui/scrolling/progress_bar_scaler.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/rules/areas.h"
+#include "game/stadium/boosts/ads_controller.h"
 #include "tests/game/menus/club_menu_fixture.h"
 
 namespace Game {
@@ -16,6 +17,8 @@ struct Change {
   const char* name;
   // Changes something with each call.
   void (*make)(IdleGameManager& game, engine::SimulatedClock& clock);
+  // Until all menus know.
+  double seconds = 1.5;
 };
 
 const Change changes[] = {
@@ -65,6 +68,28 @@ const Change changes[] = {
        profile.SetCustomName(profile.GetCustomName() + "s");
        profile.SetCustomUniform(profile.GetCustomChosenUniform() + 1);
      }},
+    {"a match",
+     [](auto& game, auto&) {
+       game.GetFieldManager().template As<tests::FakeField>()->End(MatchOutcome::Won, 4321);
+     },
+     // The players celebrate first.
+     8},
+    {"the next opponent",
+     [](auto& game, auto&) {
+       Opponent opponent = game.GetOpponent();
+       opponent.cards.clear();
+       for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+         opponent.cards.push_back(game.GetPlayerInTeam(slot));
+       }
+       opponent.name = opponent.name % Opponents::nameCount + 1;
+       opponent.rating += 50;
+       opponent.power += 100;
+       game.SetFoundOpponent(opponent);
+     }},
+    {"a point for the next match",
+     [](auto& game, auto&) { game.SetGiveExtraSkillPoint(!game.GetGiveExtraSkillPoint()); }},
+    {"a boost",
+     [](auto& game, auto&) { game.ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 3600); }},
     {"the free pack", [](auto& game, auto&) { game.PulledFreePack(); }},
     {"the day",
      [](auto&, auto& clock) { clock.Advance(engine::TimeSpan::FromSeconds(24 * 3600)); }},
@@ -75,8 +100,50 @@ const Change changes[] = {
     {"the stadium", [](auto& game, auto&) { game.SelectWorld((game.GetWorld() + 1) % 3); }},
 };
 
-class MenuRefreshTest : public tests::ClubMenuFixture {
+struct Menu {
+  friend void PrintTo(const Menu& menu, std::ostream* stream) { *stream << menu.key; }
+
+  const char* key;
+  // Until it moves no longer.
+  double seconds = 1.5;
+  void (*open)(IdleGameManager& game, const std::string& key) =
+      [](IdleGameManager& game, const std::string& key) { game.OpenMenu(key); };
+};
+
+template <RewardedVideoType type>
+void OpenVideoReward(IdleGameManager& game, const std::string& /*key*/) {
+  game.OpenVideoRewardPopup(game.GetAdsController().As<AdsController>()->GetPowerUpByType(
+      type, AdPowerUpButton::Mode::Offer));
+}
+
+const Menu menus[] = {
+    {"ActivityArea"},
+    {"Building"},
+    {"CollectionMenu"},
+    {"Gacha"},
+    {"Info"},
+    {"Management"},
+    {"MatchEnd", 6},
+    {"MatchMaking"},
+    {"NotificationRequest", 1.5,
+     [](IdleGameManager& game, const std::string&) {
+       game.ShowEnableNotificationsRequest("enable_notifications_title",
+                                           "enable_construction_notifications", "enable_button");
+     }},
+    {"Prestige"},
+    {"PrestigeToast"},
+    {"RankMenu"},
+    {"Skills"},
+    {"TeamManagement"},
+    {"Upgrades"},
+    {"Video Reward", 1.5, OpenVideoReward<RewardedVideoType::GoldReward>},
+    {"Video Reward", 1.5, OpenVideoReward<RewardedVideoType::EarningsBoostMatch>},
+};
+
+class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParamInterface<Menu> {
  protected:
+  MenuRefreshTest() : ClubMenuFixture(R"(, { "template": "world/boosts" })") {}
+
   // All that is to be seen of the object, a line each.
   static void Describe(const engine::Ref<engine::SceneObject>& object, const std::string& path,
                        std::vector<std::string>& lines) {
@@ -114,21 +181,24 @@ class MenuRefreshTest : public tests::ClubMenuFixture {
     return lines;
   }
 
-  void OpenMenu(const std::string& key) {
-    game_->OpenMenu(key);
-    Pass(1.5, 0.1);
+  void OpenMenu(const Menu& menu) {
+    menu.open(*game_, menu.key);
+    Pass(menu.seconds, 0.1);
   }
   void CloseMenu() {
-    GetMenus().ForceCloseMenu();
-    Pass(0.2, 0.1);
+    // The end of a match may have waited for this.
+    do {
+      GetMenus().ForceCloseMenu();
+      Pass(0.5, 0.1);
+    } while (!GetMenus().IsMenuFullyClosed());
   }
 
   // The menu as it is now, against one that was never there before.
-  void Compare(const std::string& key) {
+  void Compare(const Menu& menu) {
     const std::vector<std::string> kept = DescribeMenu();
     CloseMenu();
-    GetMenus().DestroyMenu(key);
-    OpenMenu(key);
+    GetMenus().DestroyMenu(menu.key);
+    OpenMenu(menu);
     const std::vector<std::string> fresh = DescribeMenu();
     if (kept == fresh) {
       return;
@@ -137,35 +207,44 @@ class MenuRefreshTest : public tests::ClubMenuFixture {
     ADD_FAILURE() << "kept:  " << (one != kept.end() ? *one : "nothing")
                   << "\nafresh: " << (other != fresh.end() ? *other : "nothing");
   }
-};
 
-TEST_F(MenuRefreshTest, EachMenuShowsEveryChangeLikeOneThatIsOpenedAfresh) {
-  AutoFillTeam(*game_);
-  for (const std::string key :
-       {"ActivityArea", "Building", "CollectionMenu", "Gacha", "Info", "Management", "MatchMaking",
-        "Prestige", "PrestigeToast", "RankMenu", "Skills", "TeamManagement", "Upgrades"}) {
-    SCOPED_TRACE(key);
+  void CompareAfterAllChanges(const Menu& menu) {
     game_->OpenPanel(AreaId::Area_Stand_S);
     Pass(0.5, 0.1);
     CloseMenu();
     game_->SetCurrentPlayer(game_->GetPlayerInTeam(2));
-    OpenMenu(key);
+    OpenMenu(menu);
     // The first look for an opponent takes its time.
     Pass(5, 0.1);
     for (const Change& change : changes) {
       SCOPED_TRACE(change.name);
       change.make(*game_, *clock_);
-      Pass(1.5, 0.1);
-      Compare(key);
+      Pass(change.seconds, 0.1);
+      Compare(menu);
 
       // It changes while the menu is kept for the next time.
       CloseMenu();
       change.make(*game_, *clock_);
-      OpenMenu(key);
-      Compare(key);
+      Pass(change.seconds - 1.5, 0.1);
+      CloseMenu();
+      OpenMenu(menu);
+      Compare(menu);
     }
+    CloseMenu();
+  }
+};
+
+TEST_P(MenuRefreshTest, EachChangeShowsLikeInAMenuThatIsOpenedAfresh) {
+  SCOPED_TRACE(GetParam().key);
+  AutoFillTeam(*game_);
+  for (const char* language : {"en", "fr"}) {
+    SCOPED_TRACE(language);
+    game_->SetLanguage(language);
+    CompareAfterAllChanges(GetParam());
   }
 }
+// Each menu is a test of its own, so that they run side by side.
+INSTANTIATE_TEST_SUITE_P(All, MenuRefreshTest, testing::ValuesIn(menus));
 
 }  // namespace MenuRefreshTests
 }  // namespace Game

@@ -58,6 +58,7 @@ TEST_F(StadiumMenusTest, OneMenuAtATimeSlidesInAndIsKept) {
   EXPECT_FALSE(menus.OpenMenu("Management"));
   menus.CloseMenu();
   EXPECT_EQ(menus.GetCurrentMenu(), info);
+  EXPECT_FALSE(game_->IsInputEnabled());
   Pass(0.5);
   EXPECT_TRUE(menus.IsMenuFullyOpened());
   EXPECT_EQ(menus.OpenMenu("Info"), info);
@@ -77,7 +78,13 @@ TEST_F(StadiumMenusTest, OneMenuAtATimeSlidesInAndIsKept) {
 
   EXPECT_EQ(menus.OpenMenu("Info"), info);
   Pass(0.5);
+  menus.CloseMenu();
+  EXPECT_TRUE(game_->IsInputEnabled());
+  Pass(0.5);
+  menus.OpenMenu("Info");
+  Pass(0.5);
   menus.ForceCloseMenu();
+  EXPECT_TRUE(game_->IsInputEnabled());
   EXPECT_TRUE(menus.IsMenuFullyClosed());
   if (game_->GetMainCam()) {
     EXPECT_EQ(game_->GetMainCam()->cullingMask, mask);
