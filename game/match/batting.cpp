@@ -41,6 +41,8 @@ constexpr float buntDistance = 8;
 constexpr float debugDistance = 75;
 // How long the swing goes on behind the ball.
 constexpr float followThrough = 0.5f;
+// Until the fielders have seen where it goes.
+constexpr float reactionTime = 0.5f;
 // After two strikes a foul adds none.
 constexpr int strikesFromFouls = 2;
 constexpr int strikesForOut = 3;
@@ -192,6 +194,9 @@ void Batting::Hit() {
   field.SetBallInPlay(true);
   player_.running.RunTo(BatterPosition::SecondBase);
   player_.StartRoutine(DropBat());
+  for (const engine::Ref<Player>& fielder : field.GetFieldingTeam().GetPlayers()) {
+    fielder->movement.StartAfter(reactionTime);
+  }
   if (player_.IsHomeTeam()) {
     animator.SetTrigger(PlayerParameter::coinExplosion);
     field.ProcessHitBonus();

@@ -178,6 +178,9 @@ TEST_F(MainScreenTest, TheHomeTeamChangesItsShirtsForAnOpponentInTheSame) {
   EXPECT_EQ(game.GetCustomisationProfile().GetCustomColours(), TeamColours::Team4);
   game.SetOpponentColours(TeamColours::Team4);
   EXPECT_EQ(game.GetCustomisationProfile().GetCustomColours(), TeamColours::Team6);
+  // Whoever never chose another shirt has one all the same.
+  game.SetHomePreviousCustomUniform(3);
+  EXPECT_NE(game.GetCustomisationProfile().GetCustomColours(), TeamColours::Team4);
 }
 
 TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
