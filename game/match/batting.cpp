@@ -30,7 +30,7 @@ constexpr float shortestFoul = 30;
 constexpr float longestFoul = 37;
 // Not quite so long ones come down before the fence, where they can be caught.
 constexpr float farthestInField = 47;
-constexpr float homeRunDistance = 57;
+constexpr float homeRunDistance = 55.7f;
 // What clears it comes down on the stand behind it.
 constexpr float homeRunSpread = 0.33f;
 constexpr float shortestHomeRun = 63;
