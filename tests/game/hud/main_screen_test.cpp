@@ -5,6 +5,7 @@
 #include "framework/persistence/tables/localisation_string.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
+#include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
 #include "game/hud/floating_advert.h"
 #include "game/hud/main_menu_panel.h"
@@ -192,9 +193,17 @@ TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
   EXPECT_EQ(game.GetTotalSessionCount(), 0);
   Leave(61);
   EXPECT_EQ(game.GetTotalSessionCount(), 1);
+
+  // Midnight comes while he plays.
+  const engine::DateTime now = clock_->GetLocalNow();
+  const std::int64_t today = now.GetTicks() % engine::TimeSpan::ticksPerDay;
+  Leave(86400 - static_cast<double>(today) / engine::TimeSpan::ticksPerSecond - 10);
+  const auto& badge = dynamic_cast<MainMenuPanel*>(game.GetMainScreen())->GetSpinData()->badgeEnabled;
   game.SetDailySpinCount(0);
-  EXPECT_EQ(game.GetDailySpinCount(), 0);
-  clock_->Advance(engine::TimeSpan::FromSeconds(86400));
+  Pass(3);
+  EXPECT_FALSE(badge->enabledSelf.GetValue());
+  Pass(10);
+  EXPECT_TRUE(badge->enabledSelf.GetValue());
   EXPECT_EQ(game.GetDailySpinCount(), game.GetGlobals()->spinsPerDay);
 }
 

@@ -28,6 +28,8 @@ TEST_F(PromptsTest, RemindersFollowTheAnswerAndTheLanguage) {
   game.SetLanguage("fr");
   const std::string french = getTitle();
   EXPECT_NE(french, english);
+  EXPECT_EQ(engine::GetService<DeviceNotifications>().channels.back().name,
+            game.Localise("spin_name", "notifications"));
 
   game.SetNotificationsEnabled(false);
   game.GetMainScreen()->CloseAll();

@@ -29,12 +29,13 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   void UpdatePlayerPositions() override { ++positionUpdates; }
   void UpdateBattingPosition() override { ++orderUpdates; }
   bool IsInGame() const override { return true; }
-  double GetTotalGameValue() const override { return 1000; }
+  double GetTotalGameValue() const override { return gameValue; }
   void ChangeTeams() override {}
   void UpdatePlayerGameSpeed() override {}
   void DismissCurrentBatter() override {}
   void SetUmpireDebugState(bool) override {}
 
+  double gameValue = 1000;
   Game::MatchResult result;
   engine::EventSource<const Game::MatchResult&> matchHasEnded;
   int newGames = 0;
