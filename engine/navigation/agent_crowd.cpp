@@ -159,7 +159,6 @@ void AgentCrowd::Move(std::size_t index, float seconds) {
   const float braked = std::sqrt(2 * agent.acceleration * std::max(toHalt, 0.0f));
   const float speed =
       std::min({previousSpeed * kept + agent.acceleration * seconds, agent.speed, braked});
-  agent.desiredVelocity_ = glm::vec3(direction.x, 0, direction.y) * speed;
 
   const float wanted =
       distance > straightBeforeCorner ? FindSway(index, direction * speed, corner) : 0;

@@ -74,7 +74,6 @@ void NavigationAgent::ResetPath() {
 
 void NavigationAgent::Stand() {
   velocity_ = glm::vec3(0);
-  desiredVelocity_ = glm::vec3(0);
   sway_ = 0;
 }
 

@@ -44,8 +44,6 @@ class NavigationAgent final : public Component {
 
   // 0 while the agent stands.
   const glm::vec3& GetVelocity() const { return velocity_; }
-  // What it would be if no other agent were near.
-  const glm::vec3& GetDesiredVelocity() const { return desiredVelocity_; }
   bool IsOnNavMesh() const;
 
   void OnEnabled() override;
@@ -93,7 +91,6 @@ class NavigationAgent final : public Component {
   glm::vec3 destination_{0};
 
   glm::vec3 velocity_{0};
-  glm::vec3 desiredVelocity_{0};
   // Where the agent left its object.
   glm::vec3 position_{0};
   // To the right, to let others pass; metres per second.

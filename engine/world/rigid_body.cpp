@@ -20,12 +20,6 @@ void RigidBody::SetVelocity(const glm::vec3& velocity) {
   }
 }
 
-void RigidBody::SetAngularVelocity(const glm::vec3& velocity) {
-  if (!kinematic_) {
-    angularVelocity_ = velocity;
-  }
-}
-
 void RigidBody::SetKinematic(bool kinematic) {
   kinematic_ = kinematic;
   if (kinematic) {

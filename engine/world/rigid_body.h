@@ -20,7 +20,6 @@ class RigidBody final : public Component {
   void SetVelocity(const glm::vec3& velocity);
   // Radians per second about the vector, which is an axis of the world.
   const glm::vec3& GetAngularVelocity() const { return angularVelocity_; }
-  void SetAngularVelocity(const glm::vec3& velocity);
 
   // Only others move a kinematic body, by its transform. It pushes nothing, but its colliders still
   // meet and leave others.

@@ -72,8 +72,11 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 }
 
 int HomeTeam::GetHomePreviousCustomUniform() const {
-  return ReadSavedInt(teamHost_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0,
-                      lastUniform);
+  const int previous = ReadSavedInt(teamHost_.GetSaveGameManager(), GetTeamKey(previousUniformKey),
+                                    0, 0, lastUniform);
+  // It is worn when the opponent has the same colours. Whoever never chose another one gets the next.
+  const int present = GetHomeCustomUniform();
+  return previous != present ? previous : (present + 1) % (lastUniform + 1);
 }
 
 void HomeTeam::SetHomePreviousCustomUniform(int index) {

@@ -14,6 +14,7 @@ namespace {
 
 // Nobody throws for a runner who is as good as there.
 constexpr float worthAThrow = 1;
+constexpr float tagReach = 0.8f;
 
 using PlayerReference = engine::Ref<Player>;
 using Runner = TeamManager::Runner;
@@ -47,6 +48,16 @@ bool CheckForOut(const FieldManager& field, FieldPosition position) {
   }
   runner->running.SetOut();
   return true;
+}
+
+void TagPassingRunner(const Player& fielder) {
+  for (const PlayerReference& runner : fielder.GetField().GetBattingTeam().GetPlayers()) {
+    if (runner->running.HasHitBall() && !runner->running.IsOut() && !runner->IsTouchingBase() &&
+        glm::distance(runner->GetPosition(), fielder.GetPosition()) <= tagReach) {
+      runner->running.SetOut();
+      return;
+    }
+  }
 }
 
 bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Purpose purpose) {

@@ -1,5 +1,6 @@
 #include "game/soak/match_soak.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 
@@ -34,7 +35,7 @@ int Draw(int count) {
 
 void MatchSoak::Describe(engine::TypeBuilder<MatchSoak>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(MatchSoak, count_, isCalm_);
+  ENGINE_MEMBERS(MatchSoak, count_, manner_);
 }
 ENGINE_REGISTER_TYPE(MatchSoak);
 
@@ -44,6 +45,9 @@ void MatchSoak::Begin() {
     field_ = field;
     game_ = field->GetGameManager();
     statistics_.Begin(field);
+    owner_.emplace(game_, [](const std::string&, double) {});
+    pays_ = game_->ProductHasProcessed().Subscribe(
+        [this](int, double amount, const auto&) { matchPay_ += amount / expectedPay_; });
     progressTime_ = engine::GetService<engine::FrameTime>().preciseTime;
   }
 }
@@ -58,6 +62,8 @@ void MatchSoak::OnLateFrame() {
   }
   if (field_->IsInGame() && !wasInGame_) {
     statistics_.StartMatch();
+    matchPay_ = 0;
+    hasSearched_ = false;
     matchStart_ = engine::GetService<engine::FrameTime>().preciseTime;
   }
   statistics_.Watch();
@@ -68,7 +74,7 @@ void MatchSoak::OnLateFrame() {
   wasInGame_ = field_->IsInGame();
   WatchProgress();
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
-  if (!isCalm_ && now >= nextDeed_) {
+  if (now >= nextDeed_) {
     nextDeed_ = now + engine::GetService<engine::Random>().Range(0.0f, longestWait);
     DoSomething();
   }
@@ -77,7 +83,26 @@ void MatchSoak::OnLateFrame() {
 }
 
 void MatchSoak::DoSomething() {
-  // This one breaks off the match, so it is rare enough to leave the counts as they are.
+  switch (manner_) {
+    case MatchManner::Impatient:
+      PressAnything();
+      break;
+    case MatchManner::Sensible:
+    case MatchManner::Searching:
+      UsePowerUp();
+      owner_->TrainTeam();
+      if (manner_ == MatchManner::Searching && !field_->IsInGame() && !hasSearched_) {
+        PressStart();
+        hasSearched_ = true;
+      }
+      break;
+    case MatchManner::Watching:
+      break;
+  }
+}
+
+void MatchSoak::PressAnything() {
+  // This one breaks off the match.
   if (Draw(200) == 0) {
     PressStart();
   }
@@ -112,6 +137,7 @@ void MatchSoak::PressStart() {
   field_->StartNewGame();
   // It has not ended, but was broken off.
   wasInGame_ = false;
+  lastEnd_.reset();
 }
 
 void MatchSoak::ChangeLineUp() {
@@ -155,7 +181,7 @@ void MatchSoak::LookAway() {
 void MatchSoak::WatchProgress() {
   const auto& batter = field_->GetCurrentBatter();
   std::string progress = std::to_string(matches_) + (field_->IsInGame() ? "+" : "-") +
-                         std::to_string(statistics_.GetCounts().pitches) + "/" +
+                         std::to_string(statistics_.GetCount(MatchStatistics::Event::Pitch)) + "/" +
                          std::to_string(field_->GetBattingTeam().GetOuted()) +
                          (batter ? std::to_string(batter->GetInstanceId()) : "");
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
@@ -190,9 +216,17 @@ void MatchSoak::FinishMatch() {
   const int home = statistics_.GetRuns()[0];
   const int away = statistics_.GetRuns()[1];
   ++matches_;
+  statistics_.FinishMatch();
   wins_ += home > away ? 1 : 0;
   draws_ += home == away ? 1 : 0;
-  playedSeconds_ += engine::GetService<engine::FrameTime>().preciseTime - matchStart_;
+  const double now = engine::GetService<engine::FrameTime>().preciseTime;
+  playedSeconds_ += now - matchStart_;
+  if (lastEnd_) {
+    ++rounds_;
+    roundSeconds_ += now - *lastEnd_;
+  }
+  lastEnd_ = now;
+  totalPay_ += matchPay_;
   if (field_->HasWonLastGame() != (home > away) || field_->HasDrawnLastGame() != (home == away)) {
     Fail("The result is wrong.");
   }
@@ -203,9 +237,12 @@ void MatchSoak::FinishMatch() {
          std::to_string(pay) + ".");
   }
   if (matches_ >= count_) {
-    std::printf("%d matches of %.0f s: %.0f%% won, %.0f%% drawn; a match has%s\n", matches_,
-                playedSeconds_ / matches_, 100.0 * wins_ / matches_, 100.0 * draws_ / matches_,
-                statistics_.Describe(matches_).c_str());
+    std::printf(
+        "%d matches of %.0f s, one every %.0f s: %.0f%% won, %.0f%% drawn, paid %.2f times their "
+        "value; a match has%s\n",
+        matches_, playedSeconds_ / matches_, roundSeconds_ / std::max(rounds_, 1),
+        100.0 * wins_ / matches_, 100.0 * draws_ / matches_, totalPay_ / matches_,
+        statistics_.Describe().c_str());
     engine::GetService<engine::ApplicationFacts>().quitRequested = true;
   }
 }

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/scene/component.h"
+#include "engine/type/enumeration.h"
 #include "game/soak/match_statistics.h"
+#include "game/soak/stadium_owner.h"
 
 namespace Game {
 class IdleGameManager;
@@ -11,8 +14,20 @@ class IdleGameManager;
 
 namespace Game::Soak {
 
-// Plays matches as an impatient player does: presses whatever there is at any moment. Ends the
-// program after so many matches, with an error when one of them went wrong.
+// How the matches are played.
+enum class MatchManner {
+  // Whatever there is is pressed at any moment.
+  Impatient,
+  // The team is trained, and power-ups are used when they are offered.
+  Sensible,
+  // The same, and each opponent is searched for.
+  Searching,
+  // Nobody touches anything.
+  Watching,
+};
+ENGINE_ENUMERATION(MatchManner, Impatient, Sensible, Searching, Watching);
+
+// Plays matches, and ends the program after so many, with an error when one of them went wrong.
 class MatchSoak final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MatchSoak>& type);
@@ -24,6 +39,7 @@ class MatchSoak final : public engine::Component {
  private:
   void Begin();
   void DoSomething();
+  void PressAnything();
   void UsePowerUp();
   void PressStart();
   void ChangeLineUp();
@@ -37,11 +53,11 @@ class MatchSoak final : public engine::Component {
 
   // Authored.
   int count_ = 20;
-  // Nobody touches anything.
-  bool isCalm_ = false;
+  MatchManner manner_ = MatchManner::Impatient;
 
   engine::Ref<FieldManager> field_;
   engine::Ref<IdleGameManager> game_;
+  std::optional<StadiumOwner> owner_;
   MatchStatistics statistics_;
   int matches_ = 0;
   int wins_ = 0;
@@ -50,9 +66,19 @@ class MatchSoak final : public engine::Component {
   double expectedPay_ = 0;
   double matchStart_ = 0;
   double playedSeconds_ = 0;
+  // From one end to the next, where no match was broken off between them.
+  std::optional<double> lastEnd_;
+  double roundSeconds_ = 0;
+  int rounds_ = 0;
+  // In plain values of a match.
+  double matchPay_ = 0;
+  double totalPay_ = 0;
+  engine::Subscription pays_;
   std::string progress_;
   double progressTime_ = 0;
   double nextDeed_ = 0;
+  // For the next match.
+  bool hasSearched_ = false;
   bool failed_ = false;
 };
 

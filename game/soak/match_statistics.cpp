@@ -22,12 +22,23 @@ constexpr float reach = 1.2f;
 
 void MatchStatistics::Begin(const engine::Ref<FieldManager>& field) {
   field_ = field;
-  pitches_ = field->GetBall()->BallPitched().Subscribe([this] { ++counts_.pitches; });
+  pitches_ = field->GetBall()->BallPitched().Subscribe([this] {
+    Count(Event::Pitch);
+    wasRunnerOut_ = false;
+  });
 }
 
 void MatchStatistics::StartMatch() {
   runs_ = {};
+  counts_ = {};
   seen_.clear();
+}
+
+void MatchStatistics::FinishMatch() {
+  ++matches_;
+  for (std::size_t event = 0; event < counts_.size(); ++event) {
+    finished_[event] += counts_[event];
+  }
 }
 
 void MatchStatistics::Watch() {
@@ -35,33 +46,37 @@ void MatchStatistics::Watch() {
   for (const engine::Ref<Player>& player : batting.GetPlayers()) {
     Seen& before = seen_[player->GetInstanceId()];
     const BaseRunning& running = player->running;
-    const Seen now{running.GetPosition(), running.HasHitBall(), running.IsOut(),
-                   running.HasHitBall() && (before.hasReachedBase ||
-                                            running.GetPosition() > BatterPosition::SecondBase ||
-                                            (player->IsTouchingBase() && player->IsInPosition()))};
+    const Seen now{
+        running.GetPosition(), running.HasHitBall(), running.IsOut(),
+        running.HasHitBall() && !running.IsOut() &&
+            (before.hasReachedBase || running.GetPosition() > BatterPosition::SecondBase ||
+             (player->IsTouchingBase() && player->IsInPosition()))};
     if (field_->IsInGame()) {
       if (before.hasHit && !now.hasHit && !now.isOut &&
           before.position == BatterPosition::FirstBase &&
           // Held play sends everybody back without a run, but the last out may follow one at once.
           (!field_->IsPaused() || batting.GetOuted() == outsOfHalf)) {
         ++runs_[batting.IsHome() ? 0 : 1];
-        ++counts_.runs;
-        counts_.homeRuns +=
-            field_->GetLastBatter() == player && !field_->GetCurrentBatter() ? 1 : 0;
+        Count(Event::Run);
+        if (field_->GetLastBatter() == player && !field_->GetCurrentBatter()) {
+          Count(Event::HomeRun);
+        }
       }
       if (!before.hasReachedBase && now.hasReachedBase && !before.hasWalked) {
-        ++counts_.hits;
+        // One who is safe because another runner was put out has no hit.
+        Count(wasRunnerOut_ ? Event::FieldersChoice : Event::Hit);
       }
       if (!before.hasHit && now.hasHit && running.IsOnWalk()) {
-        ++counts_.walks;
+        Count(Event::Walk);
       }
       if (!before.isOut && now.isOut) {
         if (!before.hasHit && !now.hasHit) {
-          ++counts_.strikeOuts;
-        } else if (!field_->GetBall()->HasBounced()) {
-          ++counts_.flyOuts;
+          Count(Event::StrikeOut);
+        } else if (!field_->GetBall()->HasBounced() && field_->GetLastBatter() == player) {
+          Count(Event::FlyOut);
         } else {
-          ++counts_.baseOuts;
+          Count(Event::BaseOut);
+          wasRunnerOut_ = true;
         }
       }
     }
@@ -70,11 +85,13 @@ void MatchStatistics::Watch() {
     before.hasWalked = hasWalked;
   }
   if (field_->IsCurrentBallFouled() && !wasFouled_) {
-    ++counts_.fouls;
+    Count(Event::Foul);
   }
   wasFouled_ = field_->IsCurrentBallFouled();
   const bool isCrowded = IsCrowded();
-  counts_.crowds += isCrowded && !wasCrowded_ ? 1 : 0;
+  if (isCrowded && !wasCrowded_) {
+    Count(Event::Crowd);
+  }
   wasCrowded_ = isCrowded;
 }
 
@@ -99,23 +116,17 @@ bool MatchStatistics::IsCrowded() const {
   return false;
 }
 
-std::string MatchStatistics::Describe(int matches) const {
+std::string MatchStatistics::Describe() const {
+  static constexpr std::array<const char*, std::tuple_size_v<Counts>> names{
+      "runs",  "hits",        "home runs",         "fielder's choices",
+      "walks", "strike-outs", "fly-outs",          "outs at bases",
+      "fouls", "pitches",     "crowds at the ball"};
   std::string text;
-  const auto add = [&](const char* name, int count) {
-    text +=
-        std::string("  ") + name + " " +
-        engine::Culture::GetInvariant().FormatNumber(static_cast<double>(count) / matches, "0.00");
-  };
-  add("runs", counts_.runs);
-  add("hits", counts_.hits);
-  add("home runs", counts_.homeRuns);
-  add("walks", counts_.walks);
-  add("strike-outs", counts_.strikeOuts);
-  add("fly-outs", counts_.flyOuts);
-  add("outs at bases", counts_.baseOuts);
-  add("fouls", counts_.fouls);
-  add("pitches", counts_.pitches);
-  add("crowds at the ball", counts_.crowds);
+  for (std::size_t event = 0; event < names.size(); ++event) {
+    const double mean = static_cast<double>(finished_[event]) / matches_;
+    text += std::string("  ") + names[event] + " " +
+            engine::Culture::GetInvariant().FormatNumber(mean, "0.00");
+  }
   return text;
 }
 

@@ -18,17 +18,18 @@ namespace Game::Soak {
 // Keeps the book of the matches by watching the players, apart from the score that the match keeps.
 class MatchStatistics {
  public:
-  struct Counts {
-    int runs = 0;
-    int hits = 0;
-    int homeRuns = 0;
-    int walks = 0;
-    int strikeOuts = 0;
-    int flyOuts = 0;
-    int baseOuts = 0;
-    int fouls = 0;
-    int pitches = 0;
-    int crowds = 0;
+  enum class Event {
+    Run,
+    Hit,
+    HomeRun,
+    FieldersChoice,
+    Walk,
+    StrikeOut,
+    FlyOut,
+    BaseOut,
+    Foul,
+    Pitch,
+    Crowd,
   };
 
   void Begin(const engine::Ref<FieldManager>& field);
@@ -37,10 +38,12 @@ class MatchStatistics {
 
   // Of the present match: the home side's, then the opponent's.
   const std::array<int, 2>& GetRuns() const { return runs_; }
-  const Counts& GetCounts() const { return counts_; }
+  int GetCount(Event event) const { return counts_[static_cast<std::size_t>(event)]; }
+  // What has been counted since the last finished match is forgotten.
   void StartMatch();
-  // The means of so many matches.
-  std::string Describe(int matches) const;
+  void FinishMatch();
+  // The means of all finished matches.
+  std::string Describe() const;
 
  private:
   struct Seen {
@@ -51,6 +54,7 @@ class MatchStatistics {
     bool hasWalked = false;
   };
 
+  void Count(Event event) { ++counts_[static_cast<std::size_t>(event)]; }
   // Two fielders stand in each other at a ball that lies free.
   bool IsCrowded() const;
 
@@ -58,8 +62,13 @@ class MatchStatistics {
   // By the players' instance numbers.
   std::map<std::int32_t, Seen> seen_;
   std::array<int, 2> runs_{};
-  Counts counts_;
+  using Counts = std::array<int, static_cast<std::size_t>(Event::Crowd) + 1>;
+  Counts counts_{};
+  Counts finished_{};
+  int matches_ = 0;
   bool wasFouled_ = false;
+  // Since the last pitch.
+  bool wasRunnerOut_ = false;
   bool wasCrowded_ = false;
   engine::Subscription pitches_;
 };

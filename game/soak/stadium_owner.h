@@ -20,6 +20,8 @@ class StadiumOwner {
 
   // One look at everything that is for sale.
   void Spend();
+  // Spends the skill points.
+  void TrainTeam();
   // Taps all vendors and stores.
   void CollectTakings();
   // A purchase that changed nothing, or a price that is none; empty when all is well.
@@ -48,7 +50,6 @@ class StadiumOwner {
   bool BuyOne();
   void Buy(const Offer& offer);
   void BuyPacks();
-  void TrainTeam();
   void Complain(const std::string& what);
 
   engine::Ref<IdleGameManager> game_;

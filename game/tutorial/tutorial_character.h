@@ -37,9 +37,10 @@ class TutorialCharacter final : public engine::Component {
 
   engine::Ref<engine::RectTransform> panel_;
   engine::Ref<engine::Animator> gestureAnimator_;
-  engine::Ref<engine::SceneObject> covered_;
   engine::Ref<engine::TextGraphic> stepMainText_;
   engine::Ref<engine::TextGraphic> stepExitText_;
+
+  engine::Ref<engine::SceneObject> covered_;
 };
 
 }  // namespace Game

@@ -14,7 +14,6 @@ class ContentSizeFitter : public LayoutComponent, public ILayoutSelfController {
  public:
   static void Describe(TypeBuilder<ContentSizeFitter>& type);
 
-  void SetHorizontalFit(SizeFit fit) { Change(horizontalFit_, fit); }
   void SetVerticalFit(SizeFit fit) { Change(verticalFit_, fit); }
 
   void SetLayoutHorizontal() override;

@@ -24,13 +24,10 @@ class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
   float GetSpacing() const { return spacing_; }
   void SetSpacing(float spacing) { Change(spacing_, spacing); }
   // Children get the size that they ask for; otherwise they keep their own.
-  const AxisFlags& GetControlsChildSize() const { return controlChildSize_; }
   void SetControlsChildSize(const AxisFlags& flags) { Change(controlChildSize_, flags); }
   // Children share the room that is left over, even those that don't ask for any.
-  const AxisFlags& GetExpandsChildren() const { return expandChildren_; }
   void SetExpandsChildren(const AxisFlags& flags) { Change(expandChildren_, flags); }
   // Children take as much room as their scale shows them.
-  const AxisFlags& GetUsesChildScale() const { return useChildScale_; }
   void SetUsesChildScale(const AxisFlags& flags) { Change(useChildScale_, flags); }
 
  protected:

@@ -189,15 +189,19 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
     cell.SetState(UpgradeState::locked);
   } else {
     const engine::Ref<IBuilding> building = game.GetBuildingsController()->GetBuildingById(area);
+    const bool hasUpgrades = !game.GetAreaUpgrades(area).empty();
+    const bool isComplete = hasUpgrades && game.GetAreaUpgradeCompletionPercentage(area) >= 1;
     // Some languages have a form of their own for people.
-    SetText(cell.openText,
-            Localise(building && building->IsVendor() ? "vendor_open" : "area_open", idleSheet));
+    SetText(cell.openText, Localise(isComplete                           ? "max"
+                                    : building && building->IsVendor() ? "vendor_open"
+                                                                         : "area_open",
+                                    idleSheet));
     cell.SetState(building && building->IsBuilt() ? UpgradeState::maxedOut
                                                   : UpgradeState::cantafford);
     using Upgrades = ManagementCell::Upgrades;
     cell.ShowUpgrades(game.GetBuildingsController()->CanUpgrade(area) ? Upgrades::ForSale
-                      : game.GetAreaUpgrades(area).empty()            ? Upgrades::None
-                                                                      : Upgrades::Some);
+                      : hasUpgrades && !isComplete                    ? Upgrades::Some
+                                                                      : Upgrades::None);
   }
 }
 

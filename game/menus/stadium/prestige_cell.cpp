@@ -37,6 +37,11 @@ std::string PrestigeCell::FormatBonus(const MetaDataStorageIdleWorld& world) {
   return std::to_string(engine::SaturatingCast<int>(engine::RoundHalfToEven(percent)));
 }
 
+engine::Ref<engine::Sprite> PrestigeCell::LoadPicture(const MetaDataStorageIdleWorld& world) {
+  return engine::GetService<engine::ResourceLibrary>().Load<engine::Sprite>("art/game/worlds/" +
+                                                                            world.id);
+}
+
 void PrestigeCell::Setup(const engine::Ref<IdleGameManager>& gameManager, int worldIndex,
                          bool current, Change change) {
   gameManager_ = gameManager;
@@ -52,8 +57,7 @@ void PrestigeCell::Setup(const engine::Ref<IdleGameManager>& gameManager, int wo
   }
   animator_->SetBool("Current", current);
   if (picture_) {
-    picture_->SetSprite(engine::GetService<engine::ResourceLibrary>().Load<engine::Sprite>(
-        "art/game/worlds/" + world_->id));
+    picture_->SetSprite(LoadPicture(*world_));
   }
   Refresh(change);
 }

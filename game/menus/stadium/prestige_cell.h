@@ -24,6 +24,8 @@ class PrestigeCell final : public engine::Component {
   // In percent, whole.
   static std::string FormatBonus(const MetaDataStorageIdleWorld& world);
 
+  static engine::Ref<engine::Sprite> LoadPicture(const MetaDataStorageIdleWorld& world);
+
   void Setup(const engine::Ref<IdleGameManager>& gameManager, int worldIndex, bool current,
              Change change);
   void Refresh(Change change);

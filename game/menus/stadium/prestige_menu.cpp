@@ -85,7 +85,7 @@ void PrestigeMenu::OnSlideOutDone() {
 
 void PrestigeToast::Describe(engine::TypeBuilder<PrestigeToast>& type) {
   type.Base<BaseFullscreenMenu>();
-  ENGINE_MEMBERS(PrestigeToast, baseName_);
+  ENGINE_MEMBERS(PrestigeToast, baseName_, picture_);
 }
 ENGINE_REGISTER_TYPE(PrestigeToast);
 
@@ -95,6 +95,9 @@ void PrestigeToast::Refresh() {
       GetGameManager()->GetWorld(GetGameManager()->GetWorld());
   SetText(titleText_, Localise("popup_title", worldsSheet));
   SetText(baseName_, Localise(world->id, worldsSheet));
+  if (picture_) {
+    picture_->SetSprite(PrestigeCell::LoadPicture(*world));
+  }
   SetText(descriptionText_,
           Localise("popup_description", worldsSheet, PrestigeCell::FormatBonus(*world)));
 }

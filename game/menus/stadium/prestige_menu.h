@@ -41,6 +41,7 @@ class PrestigeToast final : public BaseFullscreenMenu {
 
  private:
   engine::Ref<engine::TextGraphic> baseName_;
+  engine::Ref<Brumbold::Ui::BrumboldImage> picture_;
 };
 
 }  // namespace Game

@@ -28,7 +28,6 @@ class BuildingsController final : public IdleController, public IBuildingsContro
 
   // The cheapest area first.
   std::vector<engine::Ref<IBuilding>> GetBuildings() const override;
-  const Buildings& GetAllBuildings() const { return buildings_; }
   // In the order of the scene.
   const Buildings& GetBuildings(DepartmentId department) const;
   engine::Ref<IBuilding> GetBuildingById(AreaId area) const override { return FindBuilding(area); }

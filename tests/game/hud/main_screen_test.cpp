@@ -142,6 +142,15 @@ TEST_F(MainScreenTest, SettingsTakeEffectAndStay) {
   EXPECT_EQ(game.Localise("hud_team", "idle"), "ÉQUIPE");
 }
 
+TEST_F(MainScreenTest, TheBatterAtThePlateChangesHisLanguageToo) {
+  Boot();
+  const auto& place = GetScreen().currentBatterBatPos->text;
+  ASSERT_TRUE(PassUntil(60, 0.05, [&] { return place.IsAssigned(); }));
+  const std::string english = place.GetValue()->GetKey();
+  GetGame().SetLanguage("fr");
+  EXPECT_NE(place.GetValue()->GetKey(), english);
+}
+
 TEST_F(MainScreenTest, AWorldHasItsOwnState) {
   Boot();
   IdleGameManager& game = GetGame();
@@ -169,6 +178,9 @@ TEST_F(MainScreenTest, TheHomeTeamChangesItsShirtsForAnOpponentInTheSame) {
   EXPECT_EQ(game.GetCustomisationProfile().GetCustomColours(), TeamColours::Team4);
   game.SetOpponentColours(TeamColours::Team4);
   EXPECT_EQ(game.GetCustomisationProfile().GetCustomColours(), TeamColours::Team6);
+  // Whoever never chose another shirt has one all the same.
+  game.SetHomePreviousCustomUniform(3);
+  EXPECT_NE(game.GetCustomisationProfile().GetCustomColours(), TeamColours::Team4);
 }
 
 TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {

@@ -96,7 +96,7 @@ def make_north_stand(area, meshes):
     top, z = .55 + rows * step, rows * deep
     lights = Model()
     floodlight(lights, (-8.6, 0, 2.2), 8.6, 165)
-    floodlight(lights, (8.5, 0, 4.6), 8.6, 195)
+    floodlight(lights, (8.3, 0, 2.2), 8, 195)
     bulbs = add_bulbs(Model(), 23, (wide + .8) / 23, top + 2.5, z - 2.42, .17)
     add_bulbs(bulbs, 12, .62, top + 4.62, z + .32, .13)
     crest = make_crest().save("stands/north_crest")
