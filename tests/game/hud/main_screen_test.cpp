@@ -157,11 +157,13 @@ TEST_F(MainScreenTest, AWorldHasItsOwnState) {
   game.SetCurrency(500);
   game.SetSkillPoints(3);
   game.SetHomeTeamName("Foxes");
+  game.SetHomeCustomUniform(3);
   game.SelectWorld(1);
   EXPECT_EQ(game.GetCurrency(), game.GetStartingCurrency(1));
   EXPECT_EQ(game.GetSkillPoints(), 0);
-  // The club takes its name along, until it has another one there.
+  // The club takes its name and shirts along, until it has others there.
   EXPECT_EQ(game.GetHomeTeamName(), "Foxes");
+  EXPECT_EQ(game.GetHomeCustomUniform(), 3);
   game.SetHomeTeamName("Larks");
   game.SelectWorld(0);
   EXPECT_EQ(game.GetCurrency(), 500);
