@@ -23,15 +23,13 @@ def make_south_stand(area, meshes):
     for k in range(12):
         rail.box(((k - 5.5) * .9, -.72, .12), (.88, .7, .06), (HOME, CREAM)[k % 2], .02)
     rails = save_for_towns(rail, "stands/south_rail")
-    bulbs = add_bulbs(Model(), 18, .62, 0, 0).save("stands/south_bulbs")
     make_stand(area, 10.8, .34, .8, [
         Block("stand_seats_a1", 10.8, 0, 0, 2, (HOME, SUN), 4, [
             *pair(9, "Flag", meshes["flag_red"], 5.3, .9, -.1, about),
             *pair(20, "Star", meshes["star"], 4.5, .9, -.1, about)]),
         Block("stand_seats_b1", 10.8, 0, 2, 1, (HOME, SUN), 4, [
             (8, piece("Rail", rails[0], (0, 1.92, 2.5))),
-            *pair(14, "Flag", meshes["flag_yellow"], 5.2, 1.9, 2.5, about),
-            (26, piece("Bulbs", bulbs, (0, 2.05, 2.6)))])], extras=[town_looks(rails)])
+            *pair(14, "Flag", meshes["flag_yellow"], 5.2, 1.9, 2.5, about)])], extras=[town_looks(rails)])
 
 
 def make_west_stand(area, meshes):
