@@ -6,7 +6,9 @@
 #include "engine/animation/animator.h"
 #include "engine/base/object_heap.h"
 #include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
 #include "engine/maths/rotation.h"
+#include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/physics.h"
 #include "engine/world/rigid_body.h"
@@ -23,6 +25,8 @@ constexpr int groundLayer = 12;
 constexpr int peopleLayer = 13;
 
 constexpr float hitAngle = 25;
+// Of what leaves the field: over the awnings of the dugouts, and over the fence.
+constexpr float highHitAngle = 40;
 // A hit that does not get past the infield goes down at once, and rolls on.
 constexpr float groundBallAngle = -5;
 constexpr float groundBallDistance = 29;
@@ -35,7 +39,10 @@ constexpr float throwAnglePerUnit = 10.0f / 25;
 
 constexpr float catchDistanceBeforeEnd = 3;
 constexpr float restingHeight = 0.25f;
+constexpr float handChangeTime = 0.12f;
 constexpr float rollingDrag = 1;
+// Where no stand catches it, the lawn beyond the field does.
+constexpr float lawnDrag = 6;
 
 constexpr float shadowHeight = 0.08f;
 constexpr float shadowFullHeight = 5;
@@ -70,10 +77,13 @@ void Ball::OnDestroyed() {
   }
 }
 
-void Ball::Hit(const glm::vec3& start, const glm::vec3& end) {
+void Ball::Hit(const glm::vec3& start, const glm::vec3& end, HitKind kind) {
   travellingTo_ = nullptr;
   hasBounced_ = false;
-  if (glm::distance(start, end) < groundBallDistance * scale_) {
+  hitKind_ = kind;
+  if (kind != HitKind::Fair) {
+    Launch(start, end, highHitAngle);
+  } else if (glm::distance(start, end) < groundBallDistance * scale_) {
     const glm::vec3 bounce = start + (end - start) * firstBounce;
     Launch(start, {bounce.x, end.y, bounce.z}, groundBallAngle);
     endPosition_ = end;
@@ -89,6 +99,7 @@ void Ball::Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind) {
   travellingTo_ = nullptr;
   hasBounced_ = false;
   Launch(start, end, kind == PitchKind::Ball ? ballPitchAngle : strikePitchAngle);
+  hitKind_ = HitKind::Fair;
   beenHit_ = false;
   beenPitched_ = true;
 }
@@ -96,6 +107,7 @@ void Ball::Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind) {
 void Ball::Throw(const glm::vec3& start, const glm::vec3& end,
                  const engine::Ref<Player>& receiver) {
   travellingTo_ = receiver;
+  hitKind_ = HitKind::Fair;
   Launch(start, end, shortestThrowAngle + glm::distance(start, end) / scale_ * throwAnglePerUnit);
 }
 
@@ -127,12 +139,13 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
 
 void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand) {
   SetGone(false);
+  handChange_ = inHand_ && holder_ == holder && hand_ != hand ? handChangeTime : 0;
   holder_ = holder;
   travellingTo_ = nullptr;
   body_->SetKinematic(true);
   hand_ = hand;
   inHand_ = true;
-  GetTransform()->SetPosition(hand->GetPosition());
+  MoveWithHand(0);
   held_ = true;
   firstTravel_ = false;
   inAir_ = false;
@@ -180,7 +193,8 @@ bool Ball::InRange(const glm::vec3& position, float range) const {
 glm::vec3 Ball::GetCatchPosition() const {
   const glm::vec3 way = endPosition_ - startPosition_;
   const float length = glm::length(way);
-  return length > 0 ? endPosition_ - way * (catchDistanceBeforeEnd * scale_ / length) : endPosition_;
+  return length > 0 ? endPosition_ - way * (catchDistanceBeforeEnd * scale_ / length)
+                    : endPosition_;
 }
 
 void Ball::SetOnFire(bool burning) {
@@ -197,7 +211,7 @@ void Ball::OnCollisionEnter(const engine::Collision& collision) {
   hasBounced_ = true;
   inAir_ = false;
   firstTravel_ = false;
-  body_->drag = rollingDrag;
+  body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : rollingDrag;
   SetOnFire(false);
   canBeCaught_ = true;
   if (layer == peopleLayer) {
@@ -213,7 +227,7 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
     return;
   }
   inAir_ = true;
-  body_->drag = 0;
+  body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : 0;
 }
 
 void Ball::OnFrame() {
@@ -228,11 +242,17 @@ void Ball::OnFrame() {
   }
 }
 
+void Ball::MoveWithHand(float seconds) {
+  const float part = seconds < handChange_ ? seconds / handChange_ : 1;
+  handChange_ -= seconds;
+  GetTransform()->SetPosition(engine::Lerp(GetPosition(), hand_->GetPosition(), part));
+}
+
 void Ball::OnLateFrame() {
   if (inHand_) {
     if (hand_) {
       // The figure has moved since.
-      GetTransform()->SetPosition(hand_->GetPosition());
+      MoveWithHand(engine::GetService<engine::FrameTime>().deltaTime);
     } else {
       Drop();
     }

@@ -14,6 +14,8 @@ class TrailRenderer;
 
 namespace Game {
 
+enum class HitKind { Fair, Foul, HomeRun };
+
 class FieldPlaces;
 class Player;
 
@@ -27,7 +29,7 @@ class Ball final : public engine::Component {
   void Setup(const FieldPlaces& places);
 
   // Each sends the ball from one point so that it comes down at the other.
-  void Hit(const glm::vec3& start, const glm::vec3& end);
+  void Hit(const glm::vec3& start, const glm::vec3& end, HitKind kind);
   enum class PitchKind { Strike, Ball };
   void Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind);
   void Throw(const glm::vec3& start, const glm::vec3& end, const engine::Ref<Player>& receiver);
@@ -51,6 +53,8 @@ class Ball final : public engine::Component {
 
   glm::vec3 GetPosition() const { return GetTransform()->GetPosition(); }
   bool InRange(const glm::vec3& position, float range) const;
+  // Where it was last hit, pitched or thrown.
+  const glm::vec3& GetStartPosition() const { return startPosition_; }
   const glm::vec3& GetEndPosition() const { return endPosition_; }
   float GetFlightDistance() const { return glm::distance(startPosition_, endPosition_); }
   // A little short of where the ball comes down, where it can still be reached.
@@ -89,6 +93,7 @@ class Ball final : public engine::Component {
  private:
   void Launch(const glm::vec3& start, const glm::vec3& end, float degrees);
   void LeaveHand();
+  void MoveWithHand(float seconds);
   void SetGone(bool gone);
 
   // Authored below the ball, but it lies on the ground.
@@ -105,6 +110,8 @@ class Ball final : public engine::Component {
   engine::Ref<engine::Transform> hand_;
   engine::Ref<Player> holder_;
   bool inHand_ = false;
+  // Until it has come from his other hand.
+  float handChange_ = 0;
   glm::vec3 startPosition_{0};
   glm::vec3 endPosition_{0};
   engine::Ref<Player> travellingTo_;
@@ -116,6 +123,8 @@ class Ball final : public engine::Component {
   bool beenPitched_ = false;
   bool firstTravel_ = false;
   bool canBeCaught_ = true;
+  // Fair again with the next throw.
+  HitKind hitKind_ = HitKind::Fair;
   engine::EventSource<> ballPitched_;
   engine::EventSource<> ballBeenHit_;
 };

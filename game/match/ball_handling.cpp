@@ -84,7 +84,7 @@ void BallHandling::MoveBall(float seconds) {
   Ball& ball = player_.GetBall();
   const engine::Ref<engine::Transform> place = ball.GetTransform();
   // Somebody may have been given it meanwhile.
-  isCatching_ = isCatching_ && !ball.GetHolder();
+  isCatching_ = isCatching_ && ball.IsHeld() && !ball.GetHolder();
   if (isCatching_) {
     timeCatchingBall_ += glidePace * seconds;
     const glm::vec3 glove = player_.GetGloveHand()->GetPosition();
@@ -156,6 +156,7 @@ void BallHandling::CatchTheBall() {
   timeCatchingBall_ = 0;
   isCatching_ = true;
   player_.movement.StopDestination();
+  player_.movement.LookAt(player_.GetBall().GetStartPosition());
 }
 
 void BallHandling::MissTheBall() {
@@ -175,7 +176,6 @@ void BallHandling::MissTheBall() {
 }
 
 void BallHandling::TakeInHand(const engine::Ref<engine::Transform>& hand) {
-  player_.GetBall().Stop();
   player_.GetBall().Hold(Self(), hand);
   timeWithBall_ = 0;
   canThrow_ = false;

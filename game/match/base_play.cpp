@@ -14,6 +14,7 @@ namespace {
 
 // Nobody throws for a runner who is as good as there.
 constexpr float worthAThrow = 1;
+constexpr float tagReach = 0.8f;
 
 using PlayerReference = engine::Ref<Player>;
 using Runner = TeamManager::Runner;
@@ -49,10 +50,21 @@ bool CheckForOut(const FieldManager& field, FieldPosition position) {
   return true;
 }
 
+void TagPassingRunner(const Player& fielder) {
+  for (const PlayerReference& runner : fielder.GetField().GetBattingTeam().GetPlayers()) {
+    if (runner->running.HasHitBall() && !runner->running.IsOut() && !runner->IsTouchingBase() &&
+        glm::distance(runner->GetPosition(), fielder.GetPosition()) <= tagReach) {
+      runner->running.SetOut();
+      return;
+    }
+  }
+}
+
 bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Purpose purpose) {
   const PlayerReference runner = FindRunner(field, position);
   return runner && !runner->IsTouchingBase() &&
-         (purpose == Purpose::Tag || runner->movement.GetRemainingDistance() > field.Scale(worthAThrow));
+         (purpose == Purpose::Tag ||
+          runner->movement.GetRemainingDistance() > field.Scale(worthAThrow));
 }
 
 bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition runner) {

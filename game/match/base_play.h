@@ -8,9 +8,13 @@
 namespace Game {
 
 class FieldManager;
+class Player;
 
 // The fielder there has the ball at his base: puts out the runner who has not reached it.
 bool CheckForOut(const FieldManager& field, FieldPosition position);
+
+// The fielder has the ball, and a runner between two bases comes within reach of it.
+void TagPassingRunner(const Player& fielder);
 
 // A runner is on his way to the fielder's base. Whoever wants to throw there asks for one who is
 // still far enough from it.

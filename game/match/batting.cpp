@@ -24,7 +24,17 @@ constexpr float swingReach = 0.1f;
 constexpr float maxAngle = 60;
 // Wider hits are foul, and go out at the second angle.
 constexpr float playAngle = 45;
-constexpr float foulAngle = 65;
+constexpr float foulAngle = 77;
+// It comes down among the people at the side.
+constexpr float shortestFoul = 30;
+constexpr float longestFoul = 37;
+// Not quite so long ones come down before the fence, where they can be caught.
+constexpr float farthestInField = 47;
+constexpr float homeRunDistance = 55.7f;
+// What clears it comes down on the stand behind it.
+constexpr float homeRunSpread = 0.33f;
+constexpr float shortestHomeRun = 63;
+constexpr float longestHomeRun = 79;
 constexpr float maxDistance = 70;
 constexpr float minDistance = 5;
 constexpr float buntDistance = 8;
@@ -60,10 +70,11 @@ void Batting::EndOfLineup() {
 }
 
 void Batting::Update() {
-  const FieldManager& field = player_.GetField();
+  FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
   player_.movement.LookAt(field.GetFieldPosition(FieldPosition::Pitcher));
   player_.GetAnimator().SetBool(PlayerParameter::batting, true);
+  field.RemoveBat();
   if (ball.IsHeld()) {
     swung_ = false;
   }
@@ -125,6 +136,22 @@ float Batting::GetHitDistance(float roll) const {
              : std::max(player_.stats.GetHitPower(), 0.0f) * roll * maxDistance + minDistance;
 }
 
+Batting::Flight Batting::DrawFlight() const {
+  const Direction direction = GetHitDirection(Roll());
+  const float distance = GetHitDistance(Roll());
+  if (direction.isFoul) {
+    return {direction.degrees, std::clamp(distance, shortestFoul, longestFoul), HitKind::Foul};
+  }
+  if (bunting_) {
+    return {direction.degrees, buntDistance, HitKind::Fair};
+  }
+  if (distance > homeRunDistance) {
+    return {direction.degrees * homeRunSpread,
+            std::clamp(distance, shortestHomeRun, longestHomeRun), HitKind::HomeRun};
+  }
+  return {direction.degrees, std::min(distance, farthestInField), HitKind::Fair};
+}
+
 void Batting::Hit() {
   FieldManager& field = player_.GetField();
   Ball& ball = player_.GetBall();
@@ -135,10 +162,9 @@ void Batting::Hit() {
   if (!hitSuccessfully_) {
     return;
   }
-  const Direction direction = GetHitDirection(Roll());
-  const float rolled = GetHitDistance(Roll());
-  const float distance = field.Scale(bunting_ ? buntDistance : rolled);
-  const float radians = glm::radians(direction.degrees);
+  const Flight flight = DrawFlight();
+  const float distance = field.Scale(flight.distance);
+  const float radians = glm::radians(flight.degrees);
   const float side = engine::GetService<engine::Random>().Range(0, 2) == 0 ? 1.0f : -1.0f;
   // Along the field, not as he happens to look: what is fair lands between the foul lines.
   const glm::vec3 plate = field.GetPlate();
@@ -147,12 +173,13 @@ void Batting::Hit() {
   const bool onFire =
       player_.powerUp.IsActive() && player_.powerUp.GetPowerUp() == PowerUp::Fireball1;
   ball.Hit(ball.GetPosition(), plate + forward * (distance * std::cos(radians)) +
-                                   right * (distance * std::sin(radians) * side));
+                                   right * (distance * std::sin(radians) * side),
+           flight.kind);
   if (onFire) {
     ball.SetOnFire(true);
     ball.SetCanBeCaught(false);
   }
-  if (direction.isFoul) {
+  if (flight.kind == HitKind::Foul) {
     field.SetBallInPlay(false);
     if (strikes_ < strikesFromFouls) {
       Strike();
@@ -167,7 +194,6 @@ void Batting::Hit() {
   field.SetBallInPlay(true);
   player_.running.RunTo(BatterPosition::SecondBase);
   player_.StartRoutine(DropBat());
-  player_.movement.StartAfter(followThrough);
   for (const engine::Ref<Player>& fielder : field.GetFieldingTeam().GetPlayers()) {
     fielder->movement.StartAfter(reactionTime);
   }
@@ -178,6 +204,7 @@ void Batting::Hit() {
 }
 
 engine::Routine Batting::DropBat() {
+  player_.movement.StartAfter(followThrough);
   co_await engine::Seconds(followThrough);
   if (!player_.GetTeam().IsFielding()) {
     player_.outfit.ShowBat(false);

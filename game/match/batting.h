@@ -7,6 +7,7 @@
 namespace Game {
 
 class Player;
+enum class HitKind;
 
 // A player at the plate: the swing, and what becomes of it.
 class Batting {
@@ -40,11 +41,18 @@ class Batting {
     bool isFoul;
   };
 
+  struct Flight {
+    float degrees;
+    float distance;
+    HitKind kind;
+  };
+
   void OnBallPitched();
   bool HitSuccessfully() const;
   void Hit();
   Direction GetHitDirection(float roll) const;
   float GetHitDistance(float roll) const;
+  Flight DrawFlight() const;
 
   Player& player_;
   int strikes_ = 0;

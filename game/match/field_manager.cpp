@@ -71,11 +71,13 @@ void FieldManager::Setup(const engine::Ref<IdleGameManager>& gameManager) {
       MoveToNextWorld();
     }
   });
+  languageChanges_ = gameManager->LanguageHasChanged().Subscribe([this] { WriteCurrentBatter(); });
 }
 
 void FieldManager::Shutdown() {
   IdleController::Shutdown();
   worldChanges_.End();
+  languageChanges_.End();
   IdleGameManager& game = *GetGameManager();
   game.SetELORating(game.GetELORating() + game.GetEloRankData(game.GetUsersRank())->pointsLost);
 }
@@ -164,6 +166,10 @@ void FieldManager::HoldPlay() {
   currentBallFouled_ = false;
   SetCurrentBatter(nullptr);
   lastBatter_ = nullptr;
+  if (ball_->IsHeld() && !ball_->GetHolder()) {
+    // Whoever was about to catch it has something else to do.
+    ball_->Drop();
+  }
   SetBallInPlay(false);
   paused_ = true;
 }
@@ -177,7 +183,7 @@ void FieldManager::StartGame() {
   homeTeam_->StartGame(TurnState::Fielding);
   awayTeam_->StartGame(TurnState::Batting);
   ShowTeams();
-  GiveBallToPitcher();
+  // The pitcher finds the ball where the last match has left it.
 }
 
 void FieldManager::ShowTeams() {
@@ -222,8 +228,8 @@ MatchResult FieldManager::BookMatch() {
   IdleGameManager& game = *GetGameManager();
   MatchResult result;
   if (homeTeam_->GetScore() >= awayTeam_->GetScore()) {
-    result.outcome = homeTeam_->GetScore() > awayTeam_->GetScore() ? MatchOutcome::Won
-                                                                   : MatchOutcome::Drawn;
+    result.outcome =
+        homeTeam_->GetScore() > awayTeam_->GetScore() ? MatchOutcome::Won : MatchOutcome::Drawn;
   }
   result.pay = GetTotalGameValue();
   if (result.outcome == MatchOutcome::Won) {
@@ -293,9 +299,6 @@ void FieldManager::SetBallInPlay(bool inPlay) {
 
 void FieldManager::SetCurrentBatter(const engine::Ref<Player>& batter) {
   currentBatter_ = batter;
-  if (batter && droppedBat_) {
-    droppedBat_->SetActive(false);
-  }
   currentBatterHasChanged_.Raise();
   SetCurrentBatterValues();
 }
@@ -307,6 +310,12 @@ void FieldManager::DropBat(const glm::vec3& place) {
   }
 }
 
+void FieldManager::RemoveBat() {
+  if (droppedBat_) {
+    droppedBat_->SetActive(false);
+  }
+}
+
 void FieldManager::SetCurrentBatterValues() {
   IdleGameManager& game = *GetGameManager();
   StopRoutine(std::exchange(batterHud_, nullptr));
@@ -314,16 +323,24 @@ void FieldManager::SetCurrentBatterValues() {
     game.ShowCurrentBatter(false, false);
     return;
   }
+  game.ShowCurrentBatter(currentBatter_->IsHomeTeam(), !currentBatter_->IsHomeTeam());
+  WriteCurrentBatter();
+  batterHud_ = StartRoutine(HideBatter());
+}
+
+void FieldManager::WriteCurrentBatter() {
+  if (!currentBatter_) {
+    return;
+  }
+  IdleGameManager& game = *GetGameManager();
   const bool isHome = currentBatter_->IsHomeTeam();
   const PlayerIndex card = currentBatter_->GetPlayerIndex();
   const auto getLevel = [&](Skill skill) {
     return isHome ? game.GetSkillLevel(card, skill) : currentBatter_->stats.GetSkillLevel(skill);
   };
-  game.ShowCurrentBatter(isHome, !isHome);
   game.SetCurrentBatter(
       card, currentBatter_->GetFieldPosition(), currentBatter_->GetBattingLineUpPosition() + 1,
       getLevel(Skill::Player_Skill_HitAccuracy_01), getLevel(Skill::Player_Skill_HitPower_01));
-  batterHud_ = StartRoutine(HideBatter());
 }
 
 engine::Routine FieldManager::HideBatter() {
@@ -363,8 +380,11 @@ void FieldManager::FoulBall() {
 engine::Routine FieldManager::ReturnFoulBall() {
   co_await engine::Seconds(foulBallTime);
   foulBall_ = nullptr;
-  GiveBallToPitcher();
   currentBallFouled_ = false;
+  // The umpire has a new one in his pocket.
+  if (const engine::Ref<Player> catcher = GetPlayer(FieldPosition::Catcher)) {
+    catcher->hands.GiveBall();
+  }
 }
 
 void FieldManager::UpdateFieldScoreboard() {

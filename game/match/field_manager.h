@@ -74,6 +74,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
 
   // It lies there until the next batter comes.
   void DropBat(const glm::vec3& place);
+  void RemoveBat();
 
   // Counts a ball; true for the fourth, which walks the batter.
   bool FoulThrow();
@@ -137,6 +138,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void ResetLineUps();
   bool IsChangingSides() const { return changeTeams_ != nullptr && changeTeams_->IsRunning(); }
   std::array<TeamManager*, 2> GetTeams() const;
+  // On his card, which may be hidden.
+  void WriteCurrentBatter();
   engine::Routine HideBatter();
   engine::Routine ReturnFoulBall();
   engine::Routine ChangeSides();
@@ -174,6 +177,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   engine::RoutineHandle foulBall_;
   engine::RoutineHandle changeTeams_;
   engine::Subscription worldChanges_;
+  engine::Subscription languageChanges_;
 };
 
 }  // namespace Game

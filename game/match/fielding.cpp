@@ -18,7 +18,9 @@ namespace {
 constexpr float baseDistance = 0.8f;
 // In catch ranges.
 constexpr float readyDistance = 3;
-constexpr float relayDistance = 2;
+constexpr float relayDistance = 3;
+// Beside somebody who goes for the ball.
+constexpr float roomForFielder = 1.6f;
 // How much of a detour a relay may be.
 constexpr float considerDistance = 3;
 constexpr float farthestRelayChance = 0.4f;
@@ -69,7 +71,9 @@ void Fielding::GetReady() {
   if (player_.IsInPosition() && !player_.hands.IsThrowing() && !player_.hands.HasBall() &&
       ball.GetTravellingTo() != engine::Ref<Player>(&player_) &&
       !animator.GetBool(PlayerParameter::catchReady)) {
-    if (const auto catcher = player_.GetTeam().GetPlayer(FieldPosition::Catcher)) {
+    if (player_.GetField().IsBallInPlay() && ball.HasBeenHit()) {
+      player_.movement.LookAt(ball.GetPosition());
+    } else if (const auto catcher = player_.GetTeam().GetPlayer(FieldPosition::Catcher)) {
       player_.movement.LookAt(catcher->GetPosition());
     }
   }
@@ -118,7 +122,7 @@ void Fielding::PlayHeldBall() {
     closestPlayer_ = GetClosestPlayer();
   }
   engine::Ref<Player> receiver = closestPlayer_;
-  if (!receiver || GetDistance(player_, receiver->GetPosition()) <= player_.hands.GetCatchRange()) {
+  if (!receiver || IsTooNearForRelay(*receiver)) {
     receiver = player_.GetTeam().GetPlayer(FieldPosition::Pitcher);
   }
   if (!player_.hands.IsTooFarToThrow(*receiver)) {
@@ -233,7 +237,13 @@ void Fielding::OnBallBeenHit() {
   const auto outfielder =
       team.GetPlayer(goesLeft ? FieldPosition::LeftField : FieldPosition::RightField);
   if (infielder && outfielder) {
-    player_.movement.SetDestination((infielder->GetPosition() + outfielder->GetPosition()) / 2.0f);
+    const glm::vec3 between = (infielder->GetPosition() + outfielder->GetPosition()) / 2.0f;
+    const glm::vec3 ballPlace = GetBallPlace();
+    const bool isInTheWay = glm::distance(glm::vec2(between.x, between.z),
+                                          glm::vec2(ballPlace.x, ballPlace.z)) < roomForFielder;
+    // The other side of that place is the outfielder's.
+    player_.movement.SetDestination(isInTheWay ? ballPlace - field.GetForward() * roomForFielder
+                                               : between);
   }
 }
 
@@ -342,6 +352,11 @@ void Fielding::ThrowToSecondBase() {
                                                                     : FieldPosition::ShortStop);
 }
 
+bool Fielding::IsTooNearForRelay(const Player& receiver) const {
+  return GetDistance(player_, receiver.GetPosition()) <=
+         relayDistance * player_.hands.GetCatchRange();
+}
+
 engine::Ref<Player> Fielding::GetClosestPlayer() const {
   const glm::vec3 pitcherPlace =
       player_.GetField().GetFieldPosition(FieldPosition::Pitcher)->GetPosition();
@@ -355,9 +370,8 @@ engine::Ref<Player> Fielding::GetClosestPlayer() const {
       continue;
     }
     const float distance = GetDistance(player_, candidate->GetPosition());
-    if (distance <= player_.hands.GetCatchRange() ||
-        (position != FieldPosition::Pitcher &&
-         GetDistance(*candidate, pitcherPlace) >= ownDistance)) {
+    if (IsTooNearForRelay(*candidate) || (position != FieldPosition::Pitcher &&
+                                          GetDistance(*candidate, pitcherPlace) >= ownDistance)) {
       continue;
     }
     if (!chosen || (wantsFarthest ? distance >= chosenDistance : distance <= chosenDistance)) {
@@ -379,8 +393,7 @@ bool Fielding::ThrowToCloserPlayer() {
   const float distance = GetDistance(player_, relay->GetPosition());
   const float detour =
       std::abs(GetDistance(player_, destination) - (distance + GetDistance(*relay, destination)));
-  if (player_.hands.IsTooFarToThrow(*relay) ||
-      distance <= relayDistance * player_.hands.GetCatchRange() ||
+  if (player_.hands.IsTooFarToThrow(*relay) || IsTooNearForRelay(*relay) ||
       GetDistance(*relay, pitcherPlace) >= GetDistance(player_, pitcherPlace) ||
       (detour > player_.GetField().Scale(considerDistance) && !closestPlayer_)) {
     return false;

@@ -52,6 +52,7 @@ class Fielding {
   void CoverSecondBase(FieldPosition partner);
   void ThrowToSecondBase();
   bool ThrowToCloserPlayer();
+  bool IsTooNearForRelay(const Player& receiver) const;
   engine::Ref<Player> GetClosestPlayer() const;
 
   Player& player_;

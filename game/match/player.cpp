@@ -10,6 +10,7 @@
 #include "engine/world/particle_system.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
+#include "game/match/base_play.h"
 #include "game/match/batting_line_up.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
@@ -172,14 +173,18 @@ void Player::OnFrame() {
   // A catch under way is finished while play rests.
   hands.Update(seconds);
   if (!field_->IsPaused()) {
+    if (hands.HasBall() && field_->IsBallInPlay() && GetBall().HasBeenHit()) {
+      TagPassingRunner(*this);
+    }
     fielding.GoForLooseBall();
   }
 }
 
 void Player::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
   // One who leaves the plate for first base may cross it, but is not safe there.
-  const bool isStart = !team_->IsFielding() && running.GetPosition() == BatterPosition::SecondBase &&
-                       other->GetTransform()->GetParent() == field_->GetBase(BatterPosition::FirstBase);
+  const bool isStart =
+      !team_->IsFielding() && running.GetPosition() == BatterPosition::SecondBase &&
+      other->GetTransform()->GetParent() == field_->GetBase(BatterPosition::FirstBase);
   if (other->GetSceneObject()->GetTag() == baseTag && !isStart) {
     touchingBase_ = true;
   }

@@ -20,6 +20,8 @@ namespace {
 
 constexpr float walkSpeed = 2.8f;
 constexpr float baseRadius = 0.3f;
+// Degrees a second: half a turn is over before a throw leaves the hand.
+constexpr float turnSpeed = 900;
 
 }  // namespace
 
@@ -92,15 +94,30 @@ float PlayerMovement::GetTolerance() const {
 }
 
 void PlayerMovement::LookAt(const glm::vec3& position) {
-  const glm::vec3 own = player_.GetPosition();
-  lookAt_ = {position.x, own.y, position.z};
-  if (lookAt_ != own) {
-    player_.GetTransform()->SetRotation(engine::LookRotation(lookAt_ - own));
+  lookAt_ = position;
+  isTurning_ = true;
+}
+
+void PlayerMovement::Turn() {
+  if (!isTurning_ || agent_->HasPath()) {
+    isTurning_ = false;
+    return;
   }
+  const glm::vec3 own = player_.GetPosition();
+  const glm::vec3 way(lookAt_.x - own.x, 0, lookAt_.z - own.z);
+  const glm::quat current = player_.GetTransform()->GetRotation();
+  const glm::quat wanted = way == glm::vec3(0) ? current : engine::LookRotation(way);
+  const float missing = engine::AngleBetween(current, wanted);
+  const float step = turnSpeed * player_.GetGameManager().GetGameSpeed() *
+                     engine::GetService<engine::FrameTime>().deltaTime;
+  isTurning_ = missing > step;
+  player_.GetTransform()->SetRotation(isTurning_ ? engine::Slerp(current, wanted, step / missing)
+                                                 : wanted);
 }
 
 void PlayerMovement::Update() {
   Animate();
+  Turn();
   if (!inPosition_ && GetHasReachedTheDestination()) {
     inPosition_ = glm::distance(player_.GetPosition(), target_) <= GetTolerance();
   }

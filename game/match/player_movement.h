@@ -45,13 +45,15 @@ class PlayerMovement {
   // How near to a place counts as there.
   float GetTolerance() const;
 
+  // Turns round to it, unless he walks.
   void LookAt(const glm::vec3& position);
   void LookAt(const engine::Ref<engine::Transform>& place) { LookAt(place->GetPosition()); }
   // Towards what he last looked at.
-  void KeepLooking() { LookAt(lookAt_); }
+  void KeepLooking() { isTurning_ = true; }
 
  private:
   void Animate();
+  void Turn();
 
   Player& player_;
   engine::Ref<engine::NavigationAgent> agent_;
@@ -62,6 +64,7 @@ class PlayerMovement {
   float timeBeforeStart_ = 0;
   bool inPosition_ = false;
   bool walking_ = false;
+  bool isTurning_ = false;
 };
 
 }  // namespace Game

@@ -78,6 +78,11 @@ void Umpire::Setup(const engine::Ref<IdleGameManager>& gameManager,
       controller_->SetTrigger(pitchGesture);
     }
   });
+  languageChanges_ = gameManager->LanguageHasChanged().Subscribe([this] {
+    if (isSpeaking_) {
+      WriteCall();
+    }
+  });
 }
 
 void Umpire::Announce(Call call, bool homeIsBatting) {
@@ -95,18 +100,23 @@ void Umpire::ChangeTeams() {
 }
 
 void Umpire::Speak(const std::string& key, const Gradient& gradient, const char* bubble) {
-  const std::string text = gameManager_->Localise(key, "idle");
+  call_ = key;
   canvas_->SetEnabled(true);
-  speechText_->SetText(text);
+  WriteCall();
   if (const auto letters = speechText_->GetComponent<TextGradient>()) {
     letters->SetColours(gradient.top, gradient.bottom);
   }
-  gameManager_->SetCalloutText(text);
   for (const char* other : {outBubble, strikeBubble, safeBubble, ballBubble, homeRunBubble}) {
     speechController_->ResetTrigger(other);
   }
   speechController_->SetTrigger(bubble);
   isSpeaking_ = true;
+}
+
+void Umpire::WriteCall() {
+  const std::string text = gameManager_->Localise(call_, "idle");
+  speechText_->SetText(text);
+  gameManager_->SetCalloutText(text);
 }
 
 void Umpire::HideCallout() {
@@ -119,8 +129,8 @@ bool Umpire::IsInView() const {
     return false;
   }
   const glm::vec3 place = camera->WorldToViewport(canvas_->GetTransform()->GetPosition());
-  return place.z > 0 && place.x > sideMargin && place.x < 1 - sideMargin && place.y > bottomMargin &&
-         place.y < 1 - topMargin;
+  return place.z > 0 && place.x > sideMargin && place.x < 1 - sideMargin &&
+         place.y > bottomMargin && place.y < 1 - topMargin;
 }
 
 void Umpire::SetDebugState(bool enabled) {

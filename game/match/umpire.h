@@ -47,6 +47,7 @@ class Umpire final : public engine::Component {
   };
   bool IsInView() const;
   void Speak(const std::string& key, const Gradient& gradient, const char* bubble);
+  void WriteCall();
 
   engine::Ref<engine::Canvas> canvas_;
   engine::Ref<engine::MeshText> speechText_;
@@ -63,6 +64,9 @@ class Umpire final : public engine::Component {
   engine::Ref<engine::Animator> controller_;
   engine::Ref<engine::TextRenderer> state_;
   engine::Subscription ballPitched_;
+  engine::Subscription languageChanges_;
+  // Of the text that was spoken last.
+  std::string call_;
   bool isSpeaking_ = false;
   bool isCalloutShown_ = false;
 };

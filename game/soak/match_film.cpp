@@ -70,6 +70,9 @@ engine::Routine MatchFilm::OnStartRoutine() {
     Follow();
     TellBall();
     TellRunners();
+    for (const std::string& oddity : oddities_.Look(*field_)) {
+      Tell("ODD: " + oddity);
+    }
     Film();
   }
   GetService<engine::ApplicationFacts>().quitRequested = true;
@@ -84,9 +87,12 @@ void MatchFilm::Follow() {
   if (!followsBall_) {
     return;
   }
-  const glm::vec3 ball = field_->GetBall()->GetPosition();
+  // Among the people nothing happens any more; its hitter still runs.
+  const bool isGone = field_->GetBall()->IsGone() && field_->GetLastBatter();
+  const glm::vec3 centre =
+      isGone ? field_->GetLastBatter()->GetPosition() : field_->GetBall()->GetPosition();
   const float part = std::min(1.0f, pace * GetService<engine::FrameTime>().deltaTime);
-  focus_ += (glm::vec3(ball.x, 0.8f, ball.z) - focus_) * part;
+  focus_ += (glm::vec3(centre.x, 0.8f, centre.z) - focus_) * part;
   GetTransform()->SetPosition(focus_ - GetTransform()->GetForward() * cameraDistance);
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/pictures/pixel_image.h"
 #include "engine/scene/component.h"
+#include "game/soak/oddity_watch.h"
 
 namespace Game {
 class FieldManager;
@@ -40,6 +41,7 @@ class MatchFilm final : public engine::Component {
   bool followsBall_ = true;
 
   engine::Ref<FieldManager> field_;
+  OddityWatch oddities_;
   glm::vec3 focus_{0};
   bool wasInGame_ = false;
   double nextPicture_ = 0;

@@ -142,17 +142,28 @@ TEST_F(MainScreenTest, SettingsTakeEffectAndStay) {
   EXPECT_EQ(game.Localise("hud_team", "idle"), "ÉQUIPE");
 }
 
+TEST_F(MainScreenTest, TheBatterAtThePlateChangesHisLanguageToo) {
+  Boot();
+  const auto& place = GetScreen().currentBatterBatPos->text;
+  ASSERT_TRUE(PassUntil(60, 0.05, [&] { return place.IsAssigned(); }));
+  const std::string english = place.GetValue()->GetKey();
+  GetGame().SetLanguage("fr");
+  EXPECT_NE(place.GetValue()->GetKey(), english);
+}
+
 TEST_F(MainScreenTest, AWorldHasItsOwnState) {
   Boot();
   IdleGameManager& game = GetGame();
   game.SetCurrency(500);
   game.SetSkillPoints(3);
   game.SetHomeTeamName("Foxes");
+  game.SetHomeCustomUniform(3);
   game.SelectWorld(1);
   EXPECT_EQ(game.GetCurrency(), game.GetStartingCurrency(1));
   EXPECT_EQ(game.GetSkillPoints(), 0);
-  // The club takes its name along, until it has another one there.
+  // The club takes its name and shirts along, until it has others there.
   EXPECT_EQ(game.GetHomeTeamName(), "Foxes");
+  EXPECT_EQ(game.GetHomeCustomUniform(), 3);
   game.SetHomeTeamName("Larks");
   game.SelectWorld(0);
   EXPECT_EQ(game.GetCurrency(), 500);

@@ -122,6 +122,11 @@ TEST_F(MatchTest, ANewTeamComesOnWithTheMoveToTheNextStadium) {
   game_->SetOpponentPower(900);
   game_->SetFoundOpponent(DrawOpponent(*game_));
   game_->SetHomeTeamName("Larks");
+  // In the seconds between the last out and the end of the match.
+  field_->ChangeTeams();
+  ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+  field_->ChangeTeams();
+  const int matches = game_->GetMatchCount();
   game_->SelectWorld(1);
   EXPECT_FALSE(game_->GetFoundOpponent());
   EXPECT_EQ(game_->GetHomeTeamName(), "Larks");
@@ -132,6 +137,7 @@ TEST_F(MatchTest, ANewTeamComesOnWithTheMoveToTheNextStadium) {
   game_->SetPlayerInTeam(card, 3);
   EXPECT_EQ(static_cast<int>(game_->GetPlayerFieldingPosition(card)), -1);
   ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
+  EXPECT_EQ(game_->GetMatchCount(), matches) << "The match counts for neither stadium.";
   field_->GetHomeTeam()->UpdateFielderPositions();
   const PlayerIndex pitcher = field_->GetHomeTeam()->GetPlayerAtField(FieldPosition::Pitcher);
   EXPECT_EQ(game_->GetPlayer(pitcher)->playerArchetype, PlayerArchetype::Pitcher);
@@ -162,6 +168,16 @@ TEST_F(MatchTest, TheCatchBehindTheThirdOutIsFinished) {
   EXPECT_TRUE(PassUntil(0.6, [this] { return field_->GetBall()->GetHolder(); }));
 }
 
+TEST_F(MatchTest, ANewMatchFindsTheBallThatWasBeingCaught) {
+  StartMatch();
+  game_->SetBatterHit0(true);
+  const engine::Ref<Ball> ball = field_->GetBall();
+  ASSERT_TRUE(PassUntil(30, [&] { return ball->IsHeld() && !ball->GetHolder(); }));
+  field_->StartNewGame();
+  ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
+  EXPECT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
+}
+
 TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
   StartMatch();
   game_->SetBatterHit100(true);
@@ -172,9 +188,22 @@ TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
   EXPECT_TRUE(PassUntil(5, [this] { return field_->GetBall()->IsHeld(); }));
 }
 
+TEST_F(MatchTest, AFoulBallStaysWhereItIsAndTheCatcherThrowsANewOne) {
+  StartMatch();
+  game_->SetBatterHit100(true);
+  game_->SetBallChance0(true);
+  game_->SetBatterFould(true);
+  const engine::Ref<Ball> ball = field_->GetBall();
+  ASSERT_TRUE(PassUntil(30, [this] { return field_->IsCurrentBallFouled(); }));
+  ASSERT_TRUE(PassUntil(10, [&] { return static_cast<bool>(ball->GetHolder()); }));
+  EXPECT_EQ(ball->GetHolder()->GetFieldPosition(), FieldPosition::Catcher);
+  EXPECT_TRUE(PassUntil(5, [&] { return ball->GetHolder() == field_->GetPlayer(FieldPosition::Pitcher); }));
+}
+
 TEST_F(MatchTest, ThrowsComeDownWhereTheyAreAimed) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
+  ASSERT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
   const glm::vec3 from(0, 2, 0);
   for (const glm::vec3 to : {glm::vec3(5, 1, 4), glm::vec3(-3, 1.5f, -5)}) {
     ball->Throw(from, to, {});

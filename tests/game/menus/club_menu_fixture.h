@@ -5,7 +5,7 @@
 
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 #include "tests/game/game_time_fixture.h"
 
 namespace tests {
@@ -52,7 +52,7 @@ class FakeBuilding final : public engine::Component, public Game::IBuilding {
   engine::Ref<engine::SceneObject> GetBuildingObject() const override { return GetSceneObject(); }
   void PlayUnlockEffect() override {}
 
-  Game::AreaId area = Game::AreaId::Area_Null;
+  Game::AreaId area = Game::noArea;
   bool isBuilt = true;
 };
 

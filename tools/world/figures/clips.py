@@ -36,6 +36,15 @@ def curve(samples, tolerance):
             for index, (time, value) in enumerate(keys)]
 
 
+def follow(angles):
+    """Without a leap from -180 to 180, which would whirl the joint round between two keys."""
+    followed = []
+    for time, angle in angles:
+        last = followed[-1][1] if followed else angle
+        followed.append((time, angle - 360 * round((angle - last) / 360)))
+    return followed
+
+
 JOINTS = {"body": "Figure/Body", "head": "Figure/Body/Head", "arm_left": "Figure/Body/ArmLeft",
           "arm_right": "Figure/Body/ArmRight", "leg_left": "Figure/LegLeft", "leg_right": "Figure/LegRight",
           "figure": "Figure"}
@@ -75,22 +84,18 @@ def clip(name, length, keys, loops=False, events=(), size=SIZE, has_bat=False, t
 
     for joint, path in JOINTS.items():
         for axis in range(3):
-            add(path, "rotation." + "xyz"[axis], [(time, pose[joint][axis]) for time, pose in samples], 1.2)
+            add(path, "rotation." + "xyz"[axis], follow([(time, pose[joint][axis]) for time, pose in samples]), 1.2)
     for axis in range(3):
         add("Figure", "position." + "xyz"[axis], [(time, pose["at"][axis] * size) for time, pose in samples], 0.008)
     if has_bat:
-        angles, last = [], None
+        angles = []
         for time, pose in samples:
             x, y, z = turn_back(turn_back(turn_back(normalised(pose["bat"]), pose["figure"]), pose["body"]),
                                 pose["arm_right"])
-            found = [math.degrees(math.acos(max(-1, min(1, y)))), math.degrees(math.atan2(x, z)), 0]
-            if last:
-                found[1] = last[1] + (found[1] - last[1] + 180) % 360 - 180
-            last = found
-            angles.append((time, found))
+            angles.append((time, [math.degrees(math.acos(max(-1, min(1, y)))), math.degrees(math.atan2(x, z)), 0]))
         for axis in range(3):
             add("Figure/Body/ArmRight/Bat", "rotation." + "xyz"[axis],
-                [(time, angle[axis]) for time, angle in angles], 1.2)
+                follow([(time, angle[axis]) for time, angle in angles]), 1.2)
     return write(name, {"type": "AnimationClip", "length": length, "loops": loops,
                         "events": [{"time": time, "method": method} for time, method in events], "tracks": tracks})
 

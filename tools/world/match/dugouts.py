@@ -20,7 +20,8 @@ def line_up(name, side):
         thing(f"{name}Deck", ground((side * DECK[0], DECK[1])), components=[shown("world/match/deck")]),
         thing(f"{name}Bench", children=[thing(f"Seat{index + 1}", seat) for index, seat in enumerate(seats[:-4:-1])]),
         thing(f"{name}Dugout", components=[shown(f"world/match/{look}")], children=[
-            thing("Back", (side * DUGOUT[0], 0, BACK), components=[obstacle(4.95, .1)]),
+            # Whoever walks round it keeps out of the awning.
+            thing("Back", (side * (DUGOUT[0] - .2), 0, BACK + .3), components=[obstacle(5.35, .7)]),
             thing("End", (side * 8.2, 0, DUGOUT[1]), components=[obstacle(.1, 3.1)])])]
 
 
@@ -44,13 +45,13 @@ def make_shelter(dugout, side, colour):
     dugout.block((side * 8.2, .5, -5.2), (.14, 1, 2.8), colour)
     dugout.block((side * 8.2, 1.02, -5.2), (.24, .12, 2.85), SUN)
     for x in (3.4, middle, 8.16):
-        dugout.rod((side * x, 0, back), .07, 2, WHITE)
+        dugout.rod((side * x, 0, back), .07, 2.25, WHITE)
     stripes, wide = 11, 5.2 / 11
     for stripe in range(stripes):
         x = side * (middle + (stripe - (stripes - 1) / 2) * wide)
         paint = CREAM if stripe % 2 else colour
-        dugout.block((x, 2.05, back + .06), (wide + .01, .12, 1), paint, .03, (-14, 0, 0))
-        dugout.block((x, 1.84, back - .44), (wide + .01, .26, .08), paint, .03)
+        dugout.block((x, 2.3, back + .06), (wide + .01, .12, 1), paint, .03, (-14, 0, 0))
+        dugout.block((x, 2.09, back - .44), (wide + .01, .26, .08), paint, .03)
 
 
 def make_dugout(name, side, colour):

@@ -80,6 +80,6 @@ def make_field():
         thing("AwayTeam", components=[dict(type="OpponentTeamManager")]),
         home, away, *home_parts, *away_parts,
         thing("DroppedBat", active=False, children=[
-            thing("Look", (0.25, 0.11, -0.3), (90, 62, 0), components=[shown("world/players/bat")])]),
+            thing("Look", (-0.2, 0.11, -0.45), (90, 62, 0), components=[shown("world/players/bat")])]),
         thing("Exit", (2.8, 0, -9.7), components=[dict(type="ExitController")]),
         thing("Entrance", (-2.8, 0, -9.7)), umpire(), scoreboard(), result_banner()]))
