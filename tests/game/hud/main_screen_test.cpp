@@ -137,6 +137,10 @@ TEST_F(MainScreenTest, SettingsTakeEffectAndStay) {
   EXPECT_FALSE(game.IsHapticEnabled());
   Press(GetScreen().soundButton);
   EXPECT_FALSE(game.GetSoundMute().IsMuted());
+  // With or without a program for mail, the player learns where to write.
+  Press(GetScreen().supportButton);
+  Tap("We are glad to help. Write to us: support@stadium.example");
+  Tap("All right");
   game.SetLanguage("fr");
   EXPECT_EQ(Brumbold::Locale::GetLanguage(), "fr");
   EXPECT_EQ(game.Localise("hud_team", "idle"), "ÉQUIPE");
