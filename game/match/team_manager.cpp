@@ -51,6 +51,7 @@ void TeamManager::SpawnPlayers() {
     }
   }
   playersExited_ = 0;
+  score_ = 0;
 }
 
 void TeamManager::Dismiss() {
