@@ -45,8 +45,7 @@ glm::ivec2 FitToDisplay(const glm::ivec2& size) {
 
 }  // namespace
 
-Window::Window(WindowKind kind, const ApplicationFacts& application,
-               const glm::ivec2& wantedSize) {
+Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::ivec2& wantedSize) {
   const bool shown = kind == WindowKind::Shown;
   NameForDesktop(application);
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -118,9 +117,9 @@ void Window::SetIcon(const DecodedPicture& icon) {
     rows.insert(rows.end(), begin, begin + icon.width);
   }
   constexpr int bits = 8 * sizeof(ByteColour);
-  SDL_Surface* const surface =
-      SDL_CreateRGBSurfaceWithFormatFrom(rows.data(), icon.width, icon.height, bits,
-                                         icon.width * int(sizeof(ByteColour)), SDL_PIXELFORMAT_RGBA32);
+  SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(
+      rows.data(), icon.width, icon.height, bits, icon.width * int(sizeof(ByteColour)),
+      SDL_PIXELFORMAT_RGBA32);
   SDL_SetWindowIcon(window_, surface);
   SDL_FreeSurface(surface);
 }
@@ -133,9 +132,8 @@ void Window::Present() {
 void Window::WaitForDisplay() {
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window_), 0), &mode);
-  const std::chrono::nanoseconds interval =
-      std::chrono::nanoseconds(std::chrono::seconds(1)) /
-      (mode.refresh_rate > 0 ? mode.refresh_rate : usualRate);
+  const std::chrono::nanoseconds interval = std::chrono::nanoseconds(std::chrono::seconds(1)) /
+                                            (mode.refresh_rate > 0 ? mode.refresh_rate : usualRate);
   const Clock::time_point now = Clock::now();
   if (nextPicture_ - now >= shortestWait) {
     std::this_thread::sleep_until(nextPicture_);

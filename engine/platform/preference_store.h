@@ -60,7 +60,8 @@ class PreferenceStore {
   Entries entries_;
   bool loaded_ = false;
   bool changed_ = false;
-  // Numbers of writes, shared with the thread that does them: an older one must not replace a newer.
+  // Numbers of writes, shared with the thread that does them: an older one must not replace a
+  // newer.
   struct Writes {
     std::atomic<int> latest = 0;
     std::atomic<int> done = 0;

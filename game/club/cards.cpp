@@ -87,8 +87,7 @@ void Cards::UnlockPlayer(PlayerIndex player) {
 }
 
 int Cards::GetPlayerStarRank(PlayerIndex player) const {
-  return ReadSavedInt(host_.GetSaveGameManager(), GetKey(starRankId, player), 0, 0,
-                      maxRankPerStar);
+  return ReadSavedInt(host_.GetSaveGameManager(), GetKey(starRankId, player), 0, 0, maxRankPerStar);
 }
 
 void Cards::SetPlayerStarRank(PlayerIndex player, int rank) {

@@ -18,9 +18,8 @@ int League::GetELORating() const {
   if (const int* const known = rating_.Find(world)) {
     return *known;
   }
-  return rating_.Set(world,
-                     ReadSavedInt(host_.GetSaveGameManager(), keys_.GetELORatingKey(world),
-                                  startingRating, 0, highestSavedCount));
+  return rating_.Set(world, ReadSavedInt(host_.GetSaveGameManager(), keys_.GetELORatingKey(world),
+                                         startingRating, 0, highestSavedCount));
 }
 
 void League::SetELORating(int rating) {

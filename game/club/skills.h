@@ -28,7 +28,8 @@ class Skills {
 
   void SetupSkillsCost();
 
-  // Between the level that the card came with and the maximum, whatever is stored. Without a world and zone, in the current ones.
+  // Between the level that the card came with and the maximum, whatever is stored. Without a world
+  // and zone, in the current ones.
   int GetUpgradeLevel(PlayerIndex player, Skill skill, int world, int zone) const;
   int GetSkillLevel(PlayerIndex player, Skill skill) const;
   void SetSkillLevel(Skill skill, PlayerIndex player, int level);

@@ -66,8 +66,7 @@ double OfflinePay::GetOfflineAdvertMultiplier() const {
 OfflinePay::Absence OfflinePay::MeasureAbsence(const Moment& left, const Moment& returned,
                                                int maximum) {
   const bool isBootKnown = !left.boot.empty() && !returned.boot.empty();
-  const bool isSameBoot =
-      isBootKnown ? left.boot == returned.boot : returned.uptime > left.uptime;
+  const bool isSameBoot = isBootKnown ? left.boot == returned.boot : returned.uptime > left.uptime;
   const int measured = engine::SaturatingCast<int>(isSameBoot ? returned.uptime - left.uptime
                                                               : returned.realTime - left.realTime);
   return {measured, std::min(measured, maximum), maximum};

@@ -31,9 +31,8 @@ std::optional<Enumeration> ParseSavedEnumeration(std::string_view name) {
   const engine::EnumerationTable& table = engine::GetEnumerationTable<Enumeration>();
   const std::optional<std::int64_t> value = table.Parse(name);
   // Parsing takes numbers too, even those without a member.
-  return value && !table.FindName(*value).empty()
-             ? std::optional(static_cast<Enumeration>(*value))
-             : std::nullopt;
+  return value && !table.FindName(*value).empty() ? std::optional(static_cast<Enumeration>(*value))
+                                                  : std::nullopt;
 }
 template <typename Enumeration>
 Enumeration ReadSavedEnumeration(Brumbold::SaveGameManager& save, std::string_view key,

@@ -22,7 +22,8 @@ class Worlds {
   int GetWorld() const;
   // Only stores it: see SelectWorld.
   void SetWorld(int world);
-  // Takes no money, and saves the game. The world goes on where it was left, or begins with its own starting balance.
+  // Takes no money, and saves the game. The world goes on where it was left, or begins with its own
+  // starting balance.
   void SelectWorld(int world);
   // The last moment at which the former one can get what it is owed.
   engine::Event<>& WorldWillChange() { return worldWillChange_; }

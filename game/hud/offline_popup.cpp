@@ -91,7 +91,8 @@ void OfflinePopup::ShowMatches(int duration) {
       engine::Ref<IdleTemplateGameManager>(&panel_.GetGameManager()).As<IdleGameManager>();
   if (game) {
     const float matchTime = game->GetGameGlobals()->averageMatchTime;
-    const int count = matchTime > 0 ? static_cast<int>(static_cast<float>(duration) / matchTime) : 0;
+    const int count =
+        matchTime > 0 ? static_cast<int>(static_cast<float>(duration) / matchTime) : 0;
     game->SetMatchesPlayedOffline(count > 0, count, reward_->GetLinkedAmount());
   }
   const std::array lines = {data.offlineGame1Info, data.offlineGame2Info, data.offlineGame3Info};

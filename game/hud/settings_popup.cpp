@@ -154,9 +154,10 @@ void SettingsPopup::OpenSupport() {
 void SettingsPopup::SendSupportEmail(const std::string& address) const {
   // Not every device has a program for mail.
   IdleTemplateGameManager& game = panel_.GetGameManager();
-  game.GetPanels().ShowMessage("loc_idle_settings_support",
-                               engine::Replace(game.Localise("settings_mail", "idle"), "{0}", address),
-                               "loc_idle_understood");
+  game.GetPanels().ShowMessage(
+      "loc_idle_settings_support",
+      engine::Replace(game.Localise("settings_mail", "idle"), "{0}", address),
+      "loc_idle_understood");
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   Brumbold::Helper::EmailHelper::SendEmail(
       address,

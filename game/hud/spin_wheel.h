@@ -20,9 +20,9 @@ class MainMenuPanel;
 class UiDataPanelIdleMainMenuSpin;
 
 // The wheel of prizes: some spins a day are free, and a video buys one more or multiplies the
-// prize. A prize is booked and saved when it is drawn, before the wheel turns, and its multiple when
-// the video has ended. It reaches the balance when it is collected, when the popup closes in any
-// other way, or with the next start.
+// prize. A prize is booked and saved when it is drawn, before the wheel turns, and its multiple
+// when the video has ended. It reaches the balance when it is collected, when the popup closes in
+// any other way, or with the next start.
 class SpinWheel {
  public:
   explicit SpinWheel(MainMenuPanel& panel);

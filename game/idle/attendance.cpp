@@ -61,10 +61,10 @@ Attendance::Presence Attendance::Stay() {
 OfflinePay::Moment Attendance::ReadLeftMoment() const {
   Brumbold::SaveGameManager& saves = attendanceHost_.GetSaveGameManager();
   const OfflinePay::Moment now = GetNow();
-  const double realTime = saves.HasKey(formerOfflineTimeKey)
-                              ? ReadSavedInt(saves, formerOfflineTimeKey, 0, 0,
-                                             std::numeric_limits<int>::max())
-                              : now.realTime;
+  const double realTime =
+      saves.HasKey(formerOfflineTimeKey)
+          ? ReadSavedInt(saves, formerOfflineTimeKey, 0, 0, std::numeric_limits<int>::max())
+          : now.realTime;
   return {ReadSavedDouble(saves, offlineRealTimeKey, realTime),
           ReadSavedDouble(saves, offlineUptimeKey, now.uptime),
           ReadSavedString(saves, offlineBootKey)};

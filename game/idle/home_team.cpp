@@ -81,7 +81,8 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 int HomeTeam::GetHomePreviousCustomUniform() const {
   const int previous = ReadSavedInt(teamHost_.GetSaveGameManager(), GetTeamKey(previousUniformKey),
                                     0, 0, lastUniform);
-  // It is worn when the opponent has the same colours. Whoever never chose another one gets the next.
+  // It is worn when the opponent has the same colours. Whoever never chose another one gets the
+  // next.
   const int present = GetHomeCustomUniform();
   return previous != present ? previous : (present + 1) % (lastUniform + 1);
 }
@@ -95,9 +96,8 @@ int HomeTeam::GetPosition(std::string_view purpose, PlayerIndex player) const {
   const auto found = std::find(owned.begin(), owned.end(), player);
   const std::ptrdiff_t place = found - owned.begin();
   // Only as many as play: the others have no place until they are told one.
-  const int byDefault = found != owned.end() && place < TeamSlots::slotCount
-                            ? static_cast<int>(place)
-                            : -1;
+  const int byDefault =
+      found != owned.end() && place < TeamSlots::slotCount ? static_cast<int>(place) : -1;
   const int stored = ReadSavedInt(teamHost_.GetSaveGameManager(), GetPositionKey(purpose, player),
                                   byDefault, -1, TeamSlots::slotCount);
   return stored >= 0 && stored < TeamSlots::slotCount ? stored : byDefault;

@@ -51,8 +51,7 @@ Opponent Opponents::Read(std::string_view prefix) const {
   Brumbold::SaveGameManager& saves = opponentHost_.GetSaveGameManager();
   return {.cards = ParseCards(ReadSavedString(saves, Join(prefix, cardsId))),
           .name = ReadSavedInt(saves, Join(prefix, nameId), 1, 1, nameCount),
-          .colours =
-              ReadSavedEnumeration(saves, Join(prefix, coloursId), TeamColours::Team3),
+          .colours = ReadSavedEnumeration(saves, Join(prefix, coloursId), TeamColours::Team3),
           .rating = ReadSavedInt(saves, Join(prefix, ratingId), 0, 0, highestSavedCount),
           .power = ReadSavedInt(saves, Join(prefix, powerId), 0, 0, MatchValue::highestPower)};
 }

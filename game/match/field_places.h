@@ -19,8 +19,8 @@ class FieldPlaces {
   // Takes the bases and zones as they lie now.
   void SetupPlaces();
 
-  // All distances of play are given for a diamond with 20 from base to base. This is how long one of
-  // them is here. What belongs to a body, such as its reach, does not depend on the field.
+  // All distances of play are given for a diamond with 20 from base to base. This is how long one
+  // of them is here. What belongs to a body, such as its reach, does not depend on the field.
   float Scale(float length) const { return length * scale_; }
 
   const engine::Ref<engine::Transform>& GetFieldPosition(FieldPosition position) const;

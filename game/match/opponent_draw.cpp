@@ -38,9 +38,8 @@ bool IsPitcher(const IdleGameManager& game, PlayerIndex card) {
 Opponent DrawOpponent(const IdleGameManager& game) {
   engine::Random& random = engine::GetService<engine::Random>();
   const Rank rank = game.GetUsersRank();
-  const int rating =
-      std::clamp(game.GetELORating() + random.Range(-ratingDistance, ratingDistance),
-                 game.GetPointsRequired(rank), game.GetNextPointsRequired(rank));
+  const int rating = std::clamp(game.GetELORating() + random.Range(-ratingDistance, ratingDistance),
+                                game.GetPointsRequired(rank), game.GetNextPointsRequired(rank));
   return {.cards = DrawOpponentTeam(game),
           .name = random.Range(1, Opponents::nameCount + 1),
           .colours = game.GetFieldManager()->GetRandomColour(),

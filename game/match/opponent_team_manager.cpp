@@ -39,7 +39,8 @@ void OpponentTeamManager::SpawnPlayers() {
 }
 
 void OpponentTeamManager::SpawnPlayer(int index) {
-  const PlayerReference player = CreatePlayer(opponent_.cards[static_cast<std::size_t>(index)], index);
+  const PlayerReference player =
+      CreatePlayer(opponent_.cards[static_cast<std::size_t>(index)], index);
   player->SetFieldPosition(GetAssignedFieldPosition(player->GetArchetype()));
   player->outfit.Update(*player);
   players_.push_back(player);

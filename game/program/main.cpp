@@ -50,8 +50,7 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
     return nullptr;
   }
   try {
-    auto window =
-        std::make_unique<engine::Window>(engine::WindowKind::Shown, options.facts, size);
+    auto window = std::make_unique<engine::Window>(engine::WindowKind::Shown, options.facts, size);
     ShowIcon(*window, options.facts);
     return window;
   } catch (const engine::InvalidOperationError& error) {

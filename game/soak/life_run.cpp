@@ -309,8 +309,7 @@ void LifeSession::Move() {
 void LifeSession::WatchMoves() {
   IdleGameManager& game = player_->GetGame();
   worldEnds_ = game.WorldWillChange().Subscribe([this, &game] {
-    diary_.stadiums[static_cast<std::size_t>(game.GetWorld())] = {true, CountStadium(),
-                                                                  diary_.now};
+    diary_.stadiums[static_cast<std::size_t>(game.GetWorld())] = {true, CountStadium(), diary_.now};
   });
   worldBegins_ = game.WorldHasChanged().Subscribe([this](int former, int world) {
     if (former != world) {
@@ -335,9 +334,10 @@ void LifeSession::CheckStadium(int world) {
   const double tolerance = left.possessions.money / 1e9;
   if (left.exists && (std::abs(found.money - left.possessions.money) > tolerance ||
                       !DescribeLoss(left.possessions, found, tolerance).empty())) {
-    diary_.AddFailure("The former stadium has money " + engine::FormatShortest(found.money) +
-                      " instead of " + engine::FormatShortest(left.possessions.money) +
-                      "; less than before are: " + DescribeLoss(left.possessions, found, tolerance));
+    diary_.AddFailure(
+        "The former stadium has money " + engine::FormatShortest(found.money) + " instead of " +
+        engine::FormatShortest(left.possessions.money) +
+        "; less than before are: " + DescribeLoss(left.possessions, found, tolerance));
   }
 }
 
@@ -516,10 +516,11 @@ bool Life::Run() {
     diary_->uptime += pause;
   }
   std::printf(
-      "%d purchases, %d rewards, %d moves, %d kills, %d restarts, %d new phones; %.0f MB at most, %.1f MB more "
+      "%d purchases, %d rewards, %d moves, %d kills, %d restarts, %d new phones; %.0f MB at most, "
+      "%.1f MB more "
       "within a run\n",
-      diary_->purchases, diary_->rewards, diary_->moves, diary_->kills, diary_->restarts, diary_->adoptions,
-      diary_->mostMemory / 1e6, diary_->worstGrowth / 1e6);
+      diary_->purchases, diary_->rewards, diary_->moves, diary_->kills, diary_->restarts,
+      diary_->adoptions, diary_->mostMemory / 1e6, diary_->worstGrowth / 1e6);
   return true;
 }
 

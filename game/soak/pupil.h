@@ -15,8 +15,8 @@ class Pupil {
   // Lets the game go on for some seconds.
   explicit Pupil(std::function<void(double)> pass) : pass_(std::move(pass)) {}
 
-  // Does what the present step asks for. False when it asks for nothing, or waits until what is open
-  // has been closed.
+  // Does what the present step asks for. False when it asks for nothing, or waits until what is
+  // open has been closed.
   bool Obey(TutorialController& tutorial);
   // False when it is not there.
   bool TapOn(const std::string& target);

@@ -11,8 +11,8 @@ class UiDataStorageNodeButton;
 
 namespace Game::Soak {
 
-// Takes what the wheel and the videos give. An error tells when less or more is paid than the screen
-// had promised.
+// Takes what the wheel and the videos give. An error tells when less or more is paid than the
+// screen had promised.
 class RewardTaker {
  public:
   // Lets so many seconds pass.

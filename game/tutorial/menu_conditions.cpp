@@ -49,9 +49,7 @@ class TutorialConditionNothingOpen final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);
 
-  bool GetIsVerified(TutorialController& controller) override {
-    return controller.IsNothingOpen();
-  }
+  bool GetIsVerified(TutorialController& controller) override { return controller.IsNothingOpen(); }
 };
 ENGINE_REGISTER_TYPE(TutorialConditionNothingOpen);
 

@@ -13,9 +13,9 @@
 
 namespace Brumbold::Analytics {
 
-// Where everything worth counting is told. Nothing leaves it before the player has agreed: until the
-// first answer it is kept in memory, and handed on in order at the activation. After a refusal all of
-// it is dropped, what is kept as well as what is told from then on. Main thread only.
+// Where everything worth counting is told. Nothing leaves it before the player has agreed: until
+// the first answer it is kept in memory, and handed on in order at the activation. After a refusal
+// all of it is dropped, what is kept as well as what is told from then on. Main thread only.
 class AnalyticsManager : public Manager {
  public:
   ENGINE_BASES(AnalyticsManager, Manager);

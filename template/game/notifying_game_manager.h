@@ -87,8 +87,8 @@ class NotifyingGameManager : public Brumbold::Manager {
   virtual void SetupNotifications();
   // Reminders bring the player back after fixed numbers of hours.
   virtual bool IsShowingReminderNotifications() const { return false; }
-  // Counts from now, so that a player who comes back is reminded later. Takes away what is scheduled
-  // while notifications are off, and does nothing before they are initialised.
+  // Counts from now, so that a player who comes back is reminded later. Takes away what is
+  // scheduled while notifications are off, and does nothing before they are initialised.
   void ScheduleReminderNotifications();
   bool HasScheduledReminderNotifications();
   void SetScheduledReminderNotifications(bool scheduled);

@@ -42,9 +42,9 @@ class MetaDataStorageChangelog final : public Brumbold::DataManagement::MetaData
 
   // The news of all versions after the previous one, up to the current one, as rich text with the
   // newest first. Empty when there are none. Without a converter keys stay as they are.
-  std::string Format(const Brumbold::VersionNumber& previous,
-                     const Brumbold::VersionNumber& current,
-                     const engine::Ref<Brumbold::Localisation::ILocalisationConverter>& texts) const;
+  std::string Format(
+      const Brumbold::VersionNumber& previous, const Brumbold::VersionNumber& current,
+      const engine::Ref<Brumbold::Localisation::ILocalisationConverter>& texts) const;
 };
 
 }  // namespace Template

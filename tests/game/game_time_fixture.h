@@ -17,8 +17,7 @@ class GameTimeFixture : public ApplicationFixture {
   // The device is off for this time.
   void KillApplication(double secondsOff) {
     engine::GetService<engine::ThreadPool>().WaitUntilIdle();
-    const engine::DateTime date =
-        clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(secondsOff);
+    const engine::DateTime date = clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(secondsOff);
     ApplicationFixture::KillApplication();
     SetDate(date);
   }

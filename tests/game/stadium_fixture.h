@@ -54,7 +54,8 @@ class StadiumFixture : public GameTimeFixture {
     Boot();
   }
   void WatchVideo() {
-    const auto video = engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>();
+    const auto video =
+        engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>();
     ASSERT_TRUE(video);
     video->Close();
     Pass(0.1);

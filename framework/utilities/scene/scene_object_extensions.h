@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "engine/maths/geometry.h"
+#include "engine/navigation/navigation_path.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
 #include "engine/world/collider.h"
-#include "engine/navigation/navigation_path.h"
 
 namespace Brumbold::ExtensionMethods {
 

@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// What the last match brought: money, and a change of the league's rating. All of it has been booked
-// before; the menu is for the eye.
+// What the last match brought: money, and a change of the league's rating. All of it has been
+// booked before; the menu is for the eye.
 class MatchEndMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<MatchEndMenu>& type);

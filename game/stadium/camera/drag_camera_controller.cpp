@@ -190,8 +190,7 @@ void DragCameraController::HoldWithinLimits() {
 }
 
 float DragCameraController::GetFreedom() const {
-  const float width =
-      mainCamera_->orthographic ? virtualCamera_->orthographicSize : zoom_->width;
+  const float width = mainCamera_->orthographic ? virtualCamera_->orthographicSize : zoom_->width;
   const float range = zoom_->maximumFieldOfView - zoom_->minimumFieldOfView;
   return range > 0 ? std::clamp((zoom_->maximumFieldOfView - width) / range, 0.0f, 1.0f) : 1;
 }

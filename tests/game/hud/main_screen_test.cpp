@@ -202,7 +202,8 @@ TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
   const engine::DateTime now = clock_->GetLocalNow();
   const std::int64_t today = now.GetTicks() % engine::TimeSpan::ticksPerDay;
   Leave(86400 - static_cast<double>(today) / engine::TimeSpan::ticksPerSecond - 10);
-  const auto& badge = dynamic_cast<MainMenuPanel*>(game.GetMainScreen())->GetSpinData()->badgeEnabled;
+  const auto& badge =
+      dynamic_cast<MainMenuPanel*>(game.GetMainScreen())->GetSpinData()->badgeEnabled;
   game.SetDailySpinCount(0);
   Pass(3);
   EXPECT_FALSE(badge->enabledSelf.GetValue());

@@ -51,10 +51,11 @@ TEST_F(PromptsTest, TheChosenUniformStays) {
     return menu;
   };
   const auto countChanges = [] {
-    return std::ranges::count_if(engine::GetService<GameAnalytics>().TakeEvents(), [](const Event& event) {
-      const auto* const design = std::get_if<DesignEvent>(&event);
-      return design != nullptr && design->id.find("Uniform") != std::string::npos;
-    });
+    return std::ranges::count_if(
+        engine::GetService<GameAnalytics>().TakeEvents(), [](const Event& event) {
+          const auto* const design = std::get_if<DesignEvent>(&event);
+          return design != nullptr && design->id.find("Uniform") != std::string::npos;
+        });
   };
   Boot();
   open()->ToggleSelected(3);

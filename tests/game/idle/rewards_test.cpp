@@ -91,8 +91,7 @@ TEST_F(RewardsTest, WhatWasWonOrBoughtOutlivesAKill) {
   EXPECT_TRUE(GetGame().GetGiveExtraSkillPoint());
   EXPECT_TRUE(GetGame().GetAreaUnlocked("Area_Stand_W"));
   EXPECT_LT(GetGame().GetCurrency(), 1e9);
-  EXPECT_DOUBLE_EQ(GetGame().GetDeferredCurrency(),
-                   GetGame().GetOfflineReward(maximum + 3 * 3600));
+  EXPECT_DOUBLE_EQ(GetGame().GetDeferredCurrency(), GetGame().GetOfflineReward(maximum + 3 * 3600));
 }
 
 TEST_F(RewardsTest, AHoldIsSavedAtItsEnd) {
@@ -145,8 +144,7 @@ TEST_F(RewardsTest, WithoutVideosTheWelcomeDoublesForNothing) {
   const auto& button = GetScreen().offlineReward.multiplierButton;
   EXPECT_TRUE(button->pressEnabled.GetValue());
   Press(button);
-  EXPECT_DOUBLE_EQ(GetGame().GetDeferredCurrency(),
-                   owed * GetGame().GetOfflineAdvertMultiplier());
+  EXPECT_DOUBLE_EQ(GetGame().GetDeferredCurrency(), owed * GetGame().GetOfflineAdvertMultiplier());
 }
 
 }  // namespace RewardsTests

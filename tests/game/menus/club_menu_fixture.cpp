@@ -46,7 +46,7 @@ ClubMenuFixture::ClubMenuFixture(const std::string& furtherObjects) {
   WriteData("scenes/IdleGame_01.json", R"({ "objects": [
       { "name": "Field", "components": [ { "type": "FakeField" } ] },
       { "name": "Stadium", "components": [ { "type": "FakeStadium" } ] })" +
-                                              furtherObjects + "] }");
+                                           furtherObjects + "] }");
   std::filesystem::create_directory_symlink(
       std::filesystem::absolute("data/resources"),
       engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "resources");
