@@ -79,8 +79,8 @@ void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
   const std::array<glm::vec2, 4> points = {corner + Min(margin), corner + Min(border),
                                            corner + area.Size() - Max(border),
                                            corner + area.Size() - Max(margin)};
-  // A squeezed middle would be drawn from a coarser version of the texture, and stand out between the
-  // borders. So only as much of it is shown as has room.
+  // A squeezed middle would be drawn from a coarser version of the texture, and stand out between
+  // the borders. So only as much of it is shown as has room.
   const glm::vec2 middle = (sprite.GetSize() - sprite.GetMinimumSize()) / settings.pixelsPerUnit;
   const glm::vec2 shown = glm::clamp((points[2] - points[1]) / glm::max(middle, glm::vec2(1e-3f)),
                                      glm::vec2(0), glm::vec2(1));

@@ -103,8 +103,8 @@ void Areas::UnlockArea(const std::string& areaId) {
   host_.ShowUpgradeInterstitial();
   LogUnlockArea(areaId);
   areaHasUnlocked_.Raise(areaId);
+  // No question to the player follows, as after an upgrade: it would cover the new building.
   host_.SavePurchase();
-  host_.CheckForSocialDialog();
 }
 
 void Areas::UnlockAreaNoCost(const std::string& areaId) {

@@ -101,7 +101,8 @@ void OfflinePopup::ShowMatches(int duration) {
       const int opponent = engine::GetService<engine::Random>().Range(1, teamNameCount + 1);
       line = game->GetCustomisationProfile().GetCustomName() + " " +
              game->Localise("versus", "idle") + " " +
-             game->Localise("team" + std::to_string(opponent), "teamnames") + ": " +
+             game->Localise("team" + std::to_string(opponent), "teamnames") +
+             game->Localise("match_result", "idle") +
              game->Localise(game->GetOfflineWin(match) ? "you_won" : "you_lost", "idle");
     }
     lines[static_cast<std::size_t>(match)]->text.SetValue(line);

@@ -4,6 +4,7 @@
 
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
+#include "engine/text/text.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/data/selector_nodes.h"
@@ -151,6 +152,11 @@ void SettingsPopup::OpenSupport() {
 }
 
 void SettingsPopup::SendSupportEmail(const std::string& address) const {
+  // Not every device has a program for mail.
+  IdleTemplateGameManager& game = panel_.GetGameManager();
+  game.GetPanels().ShowMessage("loc_idle_settings_support",
+                               engine::Replace(game.Localise("settings_mail", "idle"), "{0}", address),
+                               "loc_idle_understood");
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   Brumbold::Helper::EmailHelper::SendEmail(
       address,

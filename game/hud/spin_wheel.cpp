@@ -5,6 +5,7 @@
 #include <type_traits>
 #include <utility>
 
+#include "engine/assets/resource_library.h"
 #include "engine/base/errors.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
@@ -12,6 +13,7 @@
 #include "framework/persistence/tables/localisation_helper.h"
 #include "framework/ui/binding/animation/ui_data_storage_node_animator.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "framework/ui/binding/effects/particle_nodes.h"
 #include "framework/ui/binding/layout/ui_data_storage_node_transform.h"
 #include "framework/ui/binding/lists/ui_data_storage_node_prefab.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_image.h"
@@ -255,6 +257,11 @@ void SpinWheel::ShowPrize() {
   }
   const MetaDataStorageIdleSpin& spin = *prize_->segment;
   data_.rewardPrefab->prefab.SetValue(spin.rewardPrefab);
+  if (data_.collectEffect) {
+    data_.collectEffect->prefab.SetValue(
+        engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(
+            "ui/hud/collect_" + engine::GetEnumerationName(spin.type)));
+  }
   data_.duration->SetDuration(spin.value);
   data_.value->SetNumber(spin.value);
   data_.reward->SetNumber(prize_->amount);

@@ -64,7 +64,14 @@ bool HomeTeam::HasGivenTeamName() const {
 }
 
 int HomeTeam::GetHomeCustomUniform() const {
-  return ReadSavedInt(teamHost_.GetSaveGameManager(), GetTeamKey(uniformKey), 0, 0, lastUniform);
+  Brumbold::SaveGameManager& saves = teamHost_.GetSaveGameManager();
+  for (int world = worlds_.GetWorld(); world >= 0; --world) {
+    const std::string key = std::string(uniformKey) + std::to_string(world);
+    if (saves.HasKey(key)) {
+      return ReadSavedInt(saves, key, 0, 0, lastUniform);
+    }
+  }
+  return 0;
 }
 
 void HomeTeam::SetHomeCustomUniform(int index) {

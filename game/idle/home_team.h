@@ -17,7 +17,7 @@ class HomeTeam {
   HomeTeam(const HomeTeam&) = delete;
   HomeTeam& operator=(const HomeTeam&) = delete;
 
-  // The club takes its name along to the next world.
+  // The club takes its name and its uniform along to the next world.
   std::string GetHomeTeamName() const;
   void SetHomeTeamName(const std::string& name);
   // "guest_" and six digits, for a player who has not chosen yet. Only once.

@@ -16,6 +16,7 @@
 #include "game/nodes/main_menu_nodes.h"
 #include "template/configuration/template_data_manager.h"
 #include "template/game/base_template_initialiser.h"
+#include "template/game/game_notifications.h"
 #include "template/panels/template_ui_manager.h"
 
 // The part of the game manager that keeps the player's settings and what the main screen shows.
@@ -64,7 +65,12 @@ void IdleTemplateGameManager::SetLanguage(const std::string& languageCode) {
   GetUiManager()->LanguageChanged();
   stateChanges_.Mark();
   languageHasChanged_.Raise();
-  // The device keeps the texts of what is scheduled.
+  // The device keeps the texts of what is scheduled, and the names of the channels.
+  for (Template::NotificationChannel& channel :
+       engine::GetService<Template::DeviceNotifications>().channels) {
+    channel.name = Localise(channel.id + "_name", "notifications");
+    channel.description = Localise(channel.id + "_description", "notifications");
+  }
   ScheduleReminderNotifications();
 }
 

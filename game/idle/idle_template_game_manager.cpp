@@ -31,6 +31,13 @@ namespace {
 constexpr std::string_view walkSpeedItem = "walkspeed";
 constexpr int tapLayer = 9;
 
+engine::Routine PlayUnlockEffectAfter(float seconds, engine::Ref<IBuilding> building) {
+  co_await engine::RealSeconds(seconds);
+  if (building) {
+    building->PlayUnlockEffect();
+  }
+}
+
 }  // namespace
 
 void IdleTemplateGameManager::Describe(engine::TypeBuilder<IdleTemplateGameManager>& type) {
@@ -537,15 +544,16 @@ void IdleTemplateGameManager::FocusOnBuilding(AreaId areaId, ShowOff showOff) {
            engine::Inactive::Include)) {
     if (collider->GetSceneObject()->GetLayer() == tapLayer) {
       constexpr float seconds = 1;
+      const engine::Ref<engine::Transform> place = collider->GetSceneObject()->GetTransform();
       if (showOff == ShowOff::Yes) {
         building->RiseAfter(seconds);
+        StartRoutine(PlayUnlockEffectAfter(seconds, building));
       }
-      cameraController_->PanToTarget(collider->GetSceneObject()->GetTransform(), seconds,
-                                     [building, showOff] {
-                                       if (building && showOff == ShowOff::Yes) {
-                                         building->PlayUnlockEffect();
-                                       }
-                                     });
+      // The overview shows it as it is; a pan would show the woods.
+      if (cameraController_->IsZoomedClose() ||
+          !cameraController_->PointOnScreen(place->GetPosition())) {
+        cameraController_->PanToTarget(place, seconds, nullptr);
+      }
       return;
     }
   }

@@ -193,7 +193,8 @@ bool Ball::InRange(const glm::vec3& position, float range) const {
 glm::vec3 Ball::GetCatchPosition() const {
   const glm::vec3 way = endPosition_ - startPosition_;
   const float length = glm::length(way);
-  return length > 0 ? endPosition_ - way * (catchDistanceBeforeEnd * scale_ / length) : endPosition_;
+  return length > 0 ? endPosition_ - way * (catchDistanceBeforeEnd * scale_ / length)
+                    : endPosition_;
 }
 
 void Ball::SetOnFire(bool burning) {

@@ -63,7 +63,8 @@ void TagPassingRunner(const Player& fielder) {
 bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Purpose purpose) {
   const PlayerReference runner = FindRunner(field, position);
   return runner && !runner->IsTouchingBase() &&
-         (purpose == Purpose::Tag || runner->movement.GetRemainingDistance() > field.Scale(worthAThrow));
+         (purpose == Purpose::Tag ||
+          runner->movement.GetRemainingDistance() > field.Scale(worthAThrow));
 }
 
 bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition runner) {

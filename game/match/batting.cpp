@@ -51,6 +51,17 @@ float Roll() {
   return engine::GetService<engine::Random>().GetValue();
 }
 
+// To the left or to the right. Along the field, not as the batter happens to look: what is fair
+// lands between the foul lines.
+glm::vec3 DrawLanding(const FieldManager& field, float degrees, float distance) {
+  const float side = engine::GetService<engine::Random>().Range(0, 2) == 0 ? 1.0f : -1.0f;
+  const float radians = glm::radians(degrees) * side;
+  const glm::vec3 forward = field.GetForward();
+  const glm::vec3 right = glm::cross(engine::upAxis, forward);
+  return field.GetPlate() +
+         (forward * std::cos(radians) + right * std::sin(radians)) * field.Scale(distance);
+}
+
 }  // namespace
 
 void Batting::Reset() {
@@ -163,18 +174,9 @@ void Batting::Hit() {
     return;
   }
   const Flight flight = DrawFlight();
-  const float distance = field.Scale(flight.distance);
-  const float radians = glm::radians(flight.degrees);
-  const float side = engine::GetService<engine::Random>().Range(0, 2) == 0 ? 1.0f : -1.0f;
-  // Along the field, not as he happens to look: what is fair lands between the foul lines.
-  const glm::vec3 plate = field.GetPlate();
-  const glm::vec3 forward = field.GetForward();
-  const glm::vec3 right = glm::cross(engine::upAxis, forward);
   const bool onFire =
       player_.powerUp.IsActive() && player_.powerUp.GetPowerUp() == PowerUp::Fireball1;
-  ball.Hit(ball.GetPosition(), plate + forward * (distance * std::cos(radians)) +
-                                   right * (distance * std::sin(radians) * side),
-           flight.kind);
+  ball.Hit(ball.GetPosition(), DrawLanding(field, flight.degrees, flight.distance), flight.kind);
   if (onFire) {
     ball.SetOnFire(true);
     ball.SetCanBeCaught(false);

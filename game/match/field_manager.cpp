@@ -228,8 +228,8 @@ MatchResult FieldManager::BookMatch() {
   IdleGameManager& game = *GetGameManager();
   MatchResult result;
   if (homeTeam_->GetScore() >= awayTeam_->GetScore()) {
-    result.outcome = homeTeam_->GetScore() > awayTeam_->GetScore() ? MatchOutcome::Won
-                                                                   : MatchOutcome::Drawn;
+    result.outcome =
+        homeTeam_->GetScore() > awayTeam_->GetScore() ? MatchOutcome::Won : MatchOutcome::Drawn;
   }
   result.pay = GetTotalGameValue();
   if (result.outcome == MatchOutcome::Won) {

@@ -370,9 +370,8 @@ engine::Ref<Player> Fielding::GetClosestPlayer() const {
       continue;
     }
     const float distance = GetDistance(player_, candidate->GetPosition());
-    if (IsTooNearForRelay(*candidate) ||
-        (position != FieldPosition::Pitcher &&
-         GetDistance(*candidate, pitcherPlace) >= ownDistance)) {
+    if (IsTooNearForRelay(*candidate) || (position != FieldPosition::Pitcher &&
+                                          GetDistance(*candidate, pitcherPlace) >= ownDistance)) {
       continue;
     }
     if (!chosen || (wantsFarthest ? distance >= chosenDistance : distance <= chosenDistance)) {
@@ -394,8 +393,7 @@ bool Fielding::ThrowToCloserPlayer() {
   const float distance = GetDistance(player_, relay->GetPosition());
   const float detour =
       std::abs(GetDistance(player_, destination) - (distance + GetDistance(*relay, destination)));
-  if (player_.hands.IsTooFarToThrow(*relay) ||
-      IsTooNearForRelay(*relay) ||
+  if (player_.hands.IsTooFarToThrow(*relay) || IsTooNearForRelay(*relay) ||
       GetDistance(*relay, pitcherPlace) >= GetDistance(player_, pitcherPlace) ||
       (detour > player_.GetField().Scale(considerDistance) && !closestPlayer_)) {
     return false;

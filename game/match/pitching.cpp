@@ -130,8 +130,8 @@ void Pitching::WaitForBall() {
   const bool isBusy = player_.hands.IsThrowing() || player_.hands.IsCatching();
   if (!player_.AtFieldPosition() && !isBusy && !player_.movement.IsWalking()) {
     player_.movement.SetDestination(player_.GetBasePosition());
-  } else if (!field.IsBallInPlay() && !field.IsCurrentBallFouled() && field.TeamsInPosition() && ball.IsOnFloor() &&
-             !ball.IsHeld()) {
+  } else if (!field.IsBallInPlay() && !field.IsCurrentBallFouled() && field.TeamsInPosition() &&
+             ball.IsOnFloor() && !ball.IsHeld()) {
     player_.hands.GiveBall();
   } else if (field.IsBallInPlay() && ball.HasBeenHit() && !isBusy) {
     player_.movement.LookAt(ball.GetPosition());

@@ -182,8 +182,9 @@ void Player::OnFrame() {
 
 void Player::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
   // One who leaves the plate for first base may cross it, but is not safe there.
-  const bool isStart = !team_->IsFielding() && running.GetPosition() == BatterPosition::SecondBase &&
-                       other->GetTransform()->GetParent() == field_->GetBase(BatterPosition::FirstBase);
+  const bool isStart =
+      !team_->IsFielding() && running.GetPosition() == BatterPosition::SecondBase &&
+      other->GetTransform()->GetParent() == field_->GetBase(BatterPosition::FirstBase);
   if (other->GetSceneObject()->GetTag() == baseTag && !isStart) {
     touchingBase_ = true;
   }

@@ -1,6 +1,5 @@
 #include "game/match/scoreboard.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/base/services.h"
@@ -9,6 +8,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/mesh_text.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/rules/customisation_data.h"
 
 namespace Game {
 
@@ -16,8 +16,6 @@ namespace {
 
 constexpr engine::Colour litBase{1, 0.9216f, 0.0157f, 1};
 constexpr engine::Colour litOut{1, 0, 0, 1};
-constexpr engine::Colour paleTeam{0.6f, 0.66f, 0.75f, 1};
-constexpr float palest = 0.8f;
 
 }  // namespace
 
@@ -51,9 +49,7 @@ void ScoreLamps::ResetFieldValues() const {
 void ScoreLamps::SetTeamColours(const engine::Colour& home, const engine::Colour& away) const {
   for (const auto& [image, colour] : {std::pair(homeColour, home), std::pair(awayColour, away)}) {
     if (image) {
-      // The score is white, as some uniforms are.
-      const bool isPale = std::min({colour.red, colour.green, colour.blue}) > palest;
-      image->SetColour(isPale ? paleTeam : colour);
+      image->SetColour(GetSignColour(colour));
     }
   }
 }

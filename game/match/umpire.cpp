@@ -129,8 +129,8 @@ bool Umpire::IsInView() const {
     return false;
   }
   const glm::vec3 place = camera->WorldToViewport(canvas_->GetTransform()->GetPosition());
-  return place.z > 0 && place.x > sideMargin && place.x < 1 - sideMargin && place.y > bottomMargin &&
-         place.y < 1 - topMargin;
+  return place.z > 0 && place.x > sideMargin && place.x < 1 - sideMargin &&
+         place.y > bottomMargin && place.y < 1 - topMargin;
 }
 
 void Umpire::SetDebugState(bool enabled) {

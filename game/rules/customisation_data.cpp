@@ -1,10 +1,15 @@
 #include "game/rules/customisation_data.h"
 
+#include <algorithm>
+
 #include "engine/type/type_builder.h"
 
 namespace Game {
 
 namespace {
+
+constexpr engine::Colour paleTeam{0.6f, 0.66f, 0.75f, 1};
+constexpr float palest = 0.8f;
 
 template <typename Key, typename Info>
 CustomisationData::SpriteReference FindSprite(const std::map<Key, Info>& infos, Key key,
@@ -14,6 +19,11 @@ CustomisationData::SpriteReference FindSprite(const std::map<Key, Info>& infos, 
 }
 
 }  // namespace
+
+engine::Colour GetSignColour(const engine::Colour& uniform) {
+  const bool isPale = std::min({uniform.red, uniform.green, uniform.blue}) > palest;
+  return isPale ? paleTeam : uniform;
+}
 
 void CustomisationData::PlayerInfo::Describe(engine::TypeBuilder<PlayerInfo>& type) {
   ENGINE_MEMBERS(PlayerInfo, cardSprite, faceSprite);
@@ -46,6 +56,12 @@ CustomisationData::SpriteReference CustomisationData::GetUniformForTeam(TeamColo
     }
   }
   return nullptr;
+}
+
+engine::Colour CustomisationData::GetSignColour(TeamColours team) const {
+  const auto colours = teamHudColours_.find(team);
+  return colours != teamHudColours_.end() ? Game::GetSignColour(colours->second.background)
+                                          : paleTeam;
 }
 
 CustomisationData::SpriteReference CustomisationData::GetPlayerFaceSprite(

@@ -10,6 +10,9 @@
 
 namespace Game {
 
+// For white letters about a team whose uniform has this colour.
+engine::Colour GetSignColour(const engine::Colour& uniform);
+
 // How teams and players look in menus. What has no picture gives none.
 class CustomisationData final : public engine::DataAsset {
  public:
@@ -46,6 +49,7 @@ class CustomisationData final : public engine::DataAsset {
   const std::vector<Skin>& GetUniformSprites() const { return uniformSprites_; }
 
   SpriteReference GetUniformForTeam(TeamColours team) const;
+  engine::Colour GetSignColour(TeamColours team) const;
   SpriteReference GetPlayerFaceSprite(PlayerGender gender) const;
   SpriteReference GetPlayerCardSprite(PlayerGender gender) const;
   SpriteReference GetPlayerCardSprite(PlayerIndex player) const;

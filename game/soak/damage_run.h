@@ -18,7 +18,7 @@ struct DamageConditions {
 
 // Damages the entries of a stored game: changes them, removes them, gives them another type. Each
 // time the game must start quickly, without an error, and then matches go on and every menu opens.
-// Prints which entry does it where not, and returns whether all is well.
+// Prints which entries are to blame where that fails, and returns whether all is well.
 //
 // Each game is a process of its own. The caller must not have other threads.
 bool RunDamage(const DamageConditions& conditions);

@@ -118,6 +118,10 @@ class LifeSession {
   void Visit();
   // To another stadium.
   void Move();
+  // Each stadium must be as it was left, whoever moves.
+  void WatchMoves();
+  Possessions CountStadium();
+  void CheckStadium(int world);
   void ExpectSave(const std::string& what);
   void Away();
   [[noreturn]] static void Die() {
@@ -148,6 +152,8 @@ class LifeSession {
   std::string how_;
   bool isAdopted_ = false;
   std::optional<double> killTime_;
+  engine::Subscription worldEnds_;
+  engine::Subscription worldBegins_;
 };
 
 files::file_time_type GetFileTime(const files::path& file) {
@@ -208,6 +214,7 @@ void LifeSession::OnEntered() {
   // A restart goes on with what it has.
   expected_ = nullptr;
   money_ = CountMoney(player_->GetGame());
+  WatchMoves();
   // The game has switched it off.
   engine::GetService<engine::Logger>().SetEnabled(true);
 }
@@ -215,9 +222,10 @@ void LifeSession::OnEntered() {
 void LifeSession::CheckReturn(const Record& left, const std::string& how) {
   IdleGameManager& game = player_->GetGame();
   const double away = diary_.now - left.time;
-  const double campaign = std::ceil(
-      std::clamp((left.possessions.campaignEnd - left.time) / hour, 0.0,
-                 static_cast<double>(Campaign::maximumCampaignCount)));
+  // Whole seconds of the campaign, in hours that have begun.
+  const double campaign =
+      std::ceil(std::clamp(std::floor(left.possessions.campaignEnd - left.time) / hour, 0.0,
+                           static_cast<double>(Campaign::maximumCampaignCount)));
   const double paid = std::min(away, game.GetMaximumOfflineTime() + campaign * hour);
   Possessions due = left.possessions;
   const double reward = game.GetOfflineReward(static_cast<int>(paid));
@@ -232,8 +240,11 @@ void LifeSession::CheckReturn(const Record& left, const std::string& how) {
               engine::FormatShortest(mostMoney);
   }
   if (!problem.empty()) {
-    throw engine::InvalidOperationError(how + " after " + std::to_string(static_cast<int>(away)) +
-                                        " s: " + problem);
+    throw engine::InvalidOperationError(
+        how + " after " + std::to_string(static_cast<int>(away)) + " s: " + problem + "; before " +
+        engine::FormatShortest(left.possessions.money) + ", due for " +
+        std::to_string(static_cast<int>(paid)) + " s " + engine::FormatShortest(reward) +
+        ", campaign until " + engine::FormatShortest(left.possessions.campaignEnd - left.time));
   }
 }
 
@@ -290,27 +301,44 @@ void LifeSession::Move() {
   if (to == from || (game.GetTutorialController() && game.GetTutorialController()->IsRunning())) {
     return;
   }
-  const auto describe = [&game] {
-    Possessions found = CountPossessions(game);
-    found.world = found.matches = found.spins = 0;
-    found.hardCurrency = found.campaignEnd = found.boosts = 0;
-    found.extraSkillPoint = false;
-    return found;
-  };
-  diary_.stadiums[static_cast<std::size_t>(from)] = {true, describe(), diary_.now};
   game.SelectWorld(to);
   ExpectSave("The move");
-  ++diary_.moves;
-  const Record& left = diary_.stadiums[static_cast<std::size_t>(to)];
-  const Possessions found = describe();
-  if (left.exists && (found.money != left.possessions.money ||
-                      !DescribeLoss(left.possessions, found, 0).empty())) {
-    throw engine::InvalidOperationError(
-        "The former stadium has money " + engine::FormatShortest(found.money) + " instead of " +
-        engine::FormatShortest(left.possessions.money) + "; less than before are: " +
-        DescribeLoss(left.possessions, found, 0));
-  }
   player_->Watch(1);
+}
+
+void LifeSession::WatchMoves() {
+  IdleGameManager& game = player_->GetGame();
+  worldEnds_ = game.WorldWillChange().Subscribe([this, &game] {
+    diary_.stadiums[static_cast<std::size_t>(game.GetWorld())] = {true, CountStadium(),
+                                                                  diary_.now};
+  });
+  worldBegins_ = game.WorldHasChanged().Subscribe([this](int former, int world) {
+    if (former != world) {
+      ++diary_.moves;
+      CheckStadium(world);
+    }
+  });
+}
+
+Possessions LifeSession::CountStadium() {
+  Possessions found = CountPossessions(player_->GetGame());
+  found.world = found.matches = found.spins = 0;
+  found.hardCurrency = found.campaignEnd = found.boosts = 0;
+  found.extraSkillPoint = false;
+  return found;
+}
+
+void LifeSession::CheckStadium(int world) {
+  const Record& left = diary_.stadiums[static_cast<std::size_t>(world)];
+  const Possessions found = CountStadium();
+  // Deferred money may be added in another order.
+  const double tolerance = left.possessions.money / 1e9;
+  if (left.exists && (std::abs(found.money - left.possessions.money) > tolerance ||
+                      !DescribeLoss(left.possessions, found, tolerance).empty())) {
+    diary_.AddFailure("The former stadium has money " + engine::FormatShortest(found.money) +
+                      " instead of " + engine::FormatShortest(left.possessions.money) +
+                      "; less than before are: " + DescribeLoss(left.possessions, found, tolerance));
+  }
 }
 
 void LifeSession::Away() {

@@ -27,7 +27,8 @@ int Run(int count, char** arguments) {
   const std::optional<double> days = count == 6 ? engine::TryParseReal(arguments[2]) : std::nullopt;
   const auto seed =
       count == 6 ? engine::TryParseInteger<std::uint64_t>(arguments[3]) : std::nullopt;
-  if ((kind != "pace" && kind != "keen" && kind != "life" && kind != "damage") || !days || !(*days > 0) || !seed) {
+  if ((kind != "pace" && kind != "keen" && kind != "life" && kind != "damage") || !days ||
+      !(*days > 0) || !seed) {
     std::fputs(usage, stderr);
     return 2;
   }

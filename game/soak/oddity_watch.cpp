@@ -101,7 +101,8 @@ void OddityWatch::WatchPairs() {
 
 void OddityWatch::WatchProgress(const FieldManager& field) {
   const Ball& ball = *field.GetBall();
-  const bool isStill = field.IsInGame() && (!ball.GetHolder() || !ball.GetHolder()->hands.IsThrowing()) &&
+  const bool isStill = field.IsInGame() &&
+                       (!ball.GetHolder() || !ball.GetHolder()->hands.IsThrowing()) &&
                        (ball.GetHolder() || ball.IsHeld() || ball.IsGone() || ball.IsOnFloor());
   const float before = stillTime_;
   stillTime_ = isStill ? stillTime_ + seconds_ : 0;

@@ -108,9 +108,12 @@ void RewardTaker::WinSkillPoint() {
   const auto menu = game_->OpenMenu("MatchMaking").As<MatchMakingMenu>();
   wait_(1);
   if (menu) {
+    const int points = game_->GetSkillPoints();
     menu->VideoButtonPressed();
     if (WatchVideo("A skill point")) {
-      Require("The skill point", 1, game_->GetGiveExtraSkillPoint() ? 1 : 0, 0);
+      // The match may have ended meanwhile, and paid it.
+      const bool isThere = game_->GetGiveExtraSkillPoint() || game_->GetSkillPoints() > points;
+      Require("The skill point", 1, isThere ? 1 : 0, 0);
     }
   }
   game_->GetGameMenuController()->CloseMenu();

@@ -140,13 +140,14 @@ engine::Routine TapSoak::CheckView() {
   const glm::vec2 size(screen.width, screen.height);
   const auto camera = game_->GetCameraController().As<DragCameraController>();
   const glm::vec3 before = camera->GetFollowPosition();
-  // One of the ways is open, wherever the view is.
+  // One of the ways is open, wherever the view is, and no player's bubble is everywhere.
   for (int attempt = 0; camera->GetFollowPosition() == before; ++attempt) {
     if (attempt == 6) {
       Fail("The view does not move.");
     }
     const float way = attempt % 2 == 0 ? 0.2f : -0.2f;
-    hand_->Drag(size * glm::vec2(0.5f, 0.5f), size * glm::vec2(0.5f + way, 0.5f + way / 2));
+    const glm::vec2 from(0.5f, 0.5f - 0.04f * static_cast<float>(attempt / 2));
+    hand_->Drag(size * from, size * (from + glm::vec2(way, way / 2)));
     co_await Watch(1.5);
     co_await ComeHome();
   }

@@ -26,7 +26,7 @@ void VibrateLightly() {
 }  // namespace
 
 void MatchMakingMenu::Side::Describe(engine::TypeBuilder<Side>& type) {
-  ENGINE_MEMBERS(Side, uniformIcon, rankIcon, name, rank, rating);
+  ENGINE_MEMBERS(Side, stripe, uniformIcon, rankIcon, name, rank, rating);
 }
 
 void MatchMakingMenu::Describe(engine::TypeBuilder<MatchMakingMenu>& type) {
@@ -112,6 +112,7 @@ engine::Routine MatchMakingMenu::Search() {
 void MatchMakingMenu::Side::Show(const IdleGameManager& game, const std::string& teamName,
                                  TeamColours colours, int teamRating) const {
   const Rank teamRank = game.GetRankAtRating(teamRating);
+  stripe->SetColour(GetCustomisation(game).GetSignColour(colours));
   uniformIcon->SetSprite(GetCustomisation(game).GetUniformForTeam(colours));
   rankIcon->SetSprite(GetBuildingPictures(game).GetSpriteForRank(teamRank));
   name->SetText(teamName);

@@ -48,6 +48,8 @@ class MatchMakingMenu final : public GameMenu {
     void Show(const IdleGameManager& game, const std::string& teamName, TeamColours colours,
               int teamRating) const;
 
+    // Behind the name.
+    engine::Ref<engine::Graphic> stripe;
     engine::Ref<Brumbold::Ui::BrumboldImage> uniformIcon;
     engine::Ref<Brumbold::Ui::BrumboldImage> rankIcon;
     engine::Ref<engine::TextGraphic> name;

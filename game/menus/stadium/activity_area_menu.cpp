@@ -1,5 +1,7 @@
 #include "game/menus/stadium/activity_area_menu.h"
 
+#include <cmath>
+
 #include "engine/assets/instantiate.h"
 #include "engine/base/object_heap.h"
 #include "engine/text/culture.h"
@@ -80,8 +82,9 @@ void ActivityAreaMenu::ShowFigures() {
   const float complete =
       hasUpgrades ? game.GetAreaUpgradeCompletionPercentage(currentAreaId_) : 0.0f;
   percentageCompleteImage_->progress = complete;
+  // Full only when nothing is left to buy.
   SetText(percentageCompleteText_,
-          engine::Culture::GetCurrent().FormatNumber(complete * 100, "00") + "%");
+          engine::Culture::GetCurrent().FormatNumber(std::floor(complete * 100)) + "%");
 
   const AreaFigures figures =
       currentAreaId_ != noArea ? GetAreaFigures(*this, currentAreaId_) : AreaFigures();

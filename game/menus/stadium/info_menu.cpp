@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
+#include "framework/ui/widgets/ui_text_format.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 
@@ -78,6 +79,11 @@ std::string InfoMenu::GetInfo(std::size_t row) const {
   const MetaDataStorageIdleGameGlobals& globals = *game.GetGameGlobals();
   const engine::Ref<IFieldManager>& field = game.GetFieldManager();
   const double matchValue = field ? field->GetTotalGameValue() : 0;
+  // A few seats pay less than a whole coin.
+  const auto formatBonus = [&game](double amount) {
+    return game.GetWorldCurrencyPrefix(game.GetWorld()) +
+           Brumbold::Ui::UiTextFormat::ShortValue(amount, "0.##");
+  };
   switch (static_cast<Row>(row)) {
     case Row::Name: {
       const std::string name = game.GetCustomisationProfile().GetCustomName();
@@ -88,9 +94,9 @@ std::string InfoMenu::GetInfo(std::size_t row) const {
     case Row::WinBonus:
       return FormatCurrency(matchValue * (static_cast<double>(globals.gameWinModifier) - 1));
     case Row::HitBonus:
-      return FormatCurrency(matchValue * globals.ballHitBonusPerc);
+      return formatBonus(matchValue * globals.ballHitBonusPerc);
     case Row::OutBonus:
-      return FormatCurrency(matchValue * globals.outPlayerBonusPerc);
+      return formatBonus(matchValue * globals.outPlayerBonusPerc);
     default:
       return {};
   }

@@ -24,6 +24,8 @@ class ManagementCell final : public UpgradeCell {
 
   // What stands in place of the price once the area is open.
   engine::Ref<engine::TextGraphic> openText;
+  // What the price is paid for.
+  engine::Ref<engine::TextGraphic> buyText;
 
  protected:
   void TriggerBuy() override;

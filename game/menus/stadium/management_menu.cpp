@@ -173,6 +173,8 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
     cell.levelText->GetSceneObject()->SetActive(false);
   }
 
+  const bool isVendor = game.GetArea(area)->areaClass == AreaClass::Area_Vendor;
+  SetText(cell.buyText, Localise(isVendor ? "hire" : "build", idleSheet));
   const bool unlocked = game.GetAreaUnlocked(area);
   const AreaUnlockState answer =
       unlocked ? AreaUnlockState::PreviousLocked : game.CanUnlockArea(name);
@@ -191,10 +193,9 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
     const engine::Ref<IBuilding> building = game.GetBuildingsController()->GetBuildingById(area);
     const bool hasUpgrades = !game.GetAreaUpgrades(area).empty();
     const bool isComplete = hasUpgrades && game.GetAreaUpgradeCompletionPercentage(area) >= 1;
-    // Some languages have a form of their own for people.
-    SetText(cell.openText, Localise(isComplete                           ? "max"
-                                    : building && building->IsVendor() ? "vendor_open"
-                                                                         : "area_open",
+    SetText(cell.openText, Localise(isComplete ? "max"
+                                    : isVendor ? "hired"
+                                               : "area_open",
                                     idleSheet));
     cell.SetState(building && building->IsBuilt() ? UpgradeState::maxedOut
                                                   : UpgradeState::cantafford);

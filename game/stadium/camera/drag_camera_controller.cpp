@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
@@ -246,6 +247,11 @@ void DragCameraController::FollowTransform(const engine::Ref<engine::Transform>&
 }
 
 void DragCameraController::StopFollowing() {
+  if (std::exchange(pursued_, nullptr)) {
+    StopRoutine(pan_);
+    GiveInputBack();
+    panning_ = false;
+  }
   followOverride_ = nullptr;
   releaseVelocity_ = glm::vec3(0);
 }
@@ -254,12 +260,12 @@ void DragCameraController::StartPan(const glm::vec3& position, float duration,
                                     const engine::Ref<engine::Transform>& thenFollow,
                                     std::function<void()> onComplete) {
   if (!panning_) {
-    StartRoutine(Pan({position.x, 0, position.z}, duration, thenFollow, std::move(onComplete)));
+    pursued_ = thenFollow;
+    pan_ = StartRoutine(Pan({position.x, 0, position.z}, duration, std::move(onComplete)));
   }
 }
 
 engine::Routine DragCameraController::Pan(glm::vec3 target, float duration,
-                                          engine::Ref<engine::Transform> thenFollow,
                                           std::function<void()> onComplete) {
   panning_ = true;
   const bool inputBefore = inputEnabled_;
@@ -275,11 +281,9 @@ engine::Routine DragCameraController::Pan(glm::vec3 target, float duration,
   }
   virtualCamera_->follow->SetPosition(target);
 
-  const bool inputAfter = *inputAfterPan_;
-  inputAfterPan_.reset();
-  SetInputEnabled(inputAfter);
-  if (thenFollow) {
-    followOverride_ = thenFollow;
+  GiveInputBack();
+  if (pursued_) {
+    followOverride_ = std::exchange(pursued_, nullptr);
   }
   if (onComplete) {
     onComplete();
@@ -287,6 +291,12 @@ engine::Routine DragCameraController::Pan(glm::vec3 target, float duration,
   releaseVelocity_ = glm::vec3(0);
   touches_.Reset();
   panning_ = false;
+}
+
+void DragCameraController::GiveInputBack() {
+  const bool inputAfter = *inputAfterPan_;
+  inputAfterPan_.reset();
+  SetInputEnabled(inputAfter);
 }
 
 void DragCameraController::SetZoomLevel(float width) {

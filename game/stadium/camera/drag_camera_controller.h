@@ -36,6 +36,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   // Pans there first.
   void FollowTransform(const engine::Ref<engine::Transform>& target, float duration,
                        bool overwrite);
+  // Also on the way there.
   void StopFollowing() override;
   const engine::Ref<engine::Transform>& GetMainTransform() const { return virtualCamera_->follow; }
   glm::vec3 GetFollowPosition() const { return virtualCamera_->follow->GetPosition(); }
@@ -88,8 +89,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void EaseOrthographicSize();
   void StartPan(const glm::vec3& position, float duration,
                 const engine::Ref<engine::Transform>& thenFollow, std::function<void()> onComplete);
-  engine::Routine Pan(glm::vec3 target, float duration, engine::Ref<engine::Transform> thenFollow,
-                      std::function<void()> onComplete);
+  engine::Routine Pan(glm::vec3 target, float duration, std::function<void()> onComplete);
+  void GiveInputBack();
 
   // Authored.
   bool useRaycasting_ = true;
@@ -124,6 +125,9 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   glm::vec3 releaseVelocity_{0};
   engine::Ref<engine::Transform> followOverride_;
   bool panning_ = false;
+  engine::RoutineHandle pan_;
+  // To be followed when the pan ends.
+  engine::Ref<engine::Transform> pursued_;
   // How far beyond the limits the view may still be, and how long it stays there.
   float beyondLimits_ = 0;
   float stay_ = 0;

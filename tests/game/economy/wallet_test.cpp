@@ -121,7 +121,7 @@ TEST_F(WalletTest, ReportsIncomeWithTheNextPurchase) {
   economy_->UnlockArea("Area_Stand_W");
   EXPECT_EQ(host_.TakeLog(), (Lines{"collected 1800", "source Product 4 2050 SoftCurrency",
                                     "sink AreaUnlocked Area_Stand_W 50 SoftCurrency",
-                                    "interstitial", "unlock_Area_Stand_W", "saved", "social"}));
+                                    "interstitial", "unlock_Area_Stand_W", "saved"}));
 }
 
 }  // namespace WalletTests

@@ -5,6 +5,7 @@
 #include "framework/persistence/tables/localisation_string.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
+#include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
 #include "game/hud/floating_advert.h"
 #include "game/hud/main_menu_panel.h"
@@ -137,6 +138,10 @@ TEST_F(MainScreenTest, SettingsTakeEffectAndStay) {
   EXPECT_FALSE(game.IsHapticEnabled());
   Press(GetScreen().soundButton);
   EXPECT_FALSE(game.GetSoundMute().IsMuted());
+  // With or without a program for mail, the player learns where to write.
+  Press(GetScreen().supportButton);
+  Tap("We are glad to help. Write to us: support@stadium.example");
+  Tap("All right");
   game.SetLanguage("fr");
   EXPECT_EQ(Brumbold::Locale::GetLanguage(), "fr");
   EXPECT_EQ(game.Localise("hud_team", "idle"), "ÉQUIPE");
@@ -157,11 +162,13 @@ TEST_F(MainScreenTest, AWorldHasItsOwnState) {
   game.SetCurrency(500);
   game.SetSkillPoints(3);
   game.SetHomeTeamName("Foxes");
+  game.SetHomeCustomUniform(3);
   game.SelectWorld(1);
   EXPECT_EQ(game.GetCurrency(), game.GetStartingCurrency(1));
   EXPECT_EQ(game.GetSkillPoints(), 0);
-  // The club takes its name along, until it has another one there.
+  // The club takes its name and shirts along, until it has others there.
   EXPECT_EQ(game.GetHomeTeamName(), "Foxes");
+  EXPECT_EQ(game.GetHomeCustomUniform(), 3);
   game.SetHomeTeamName("Larks");
   game.SelectWorld(0);
   EXPECT_EQ(game.GetCurrency(), 500);
@@ -190,9 +197,17 @@ TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
   EXPECT_EQ(game.GetTotalSessionCount(), 0);
   Leave(61);
   EXPECT_EQ(game.GetTotalSessionCount(), 1);
+
+  // Midnight comes while he plays.
+  const engine::DateTime now = clock_->GetLocalNow();
+  const std::int64_t today = now.GetTicks() % engine::TimeSpan::ticksPerDay;
+  Leave(86400 - static_cast<double>(today) / engine::TimeSpan::ticksPerSecond - 10);
+  const auto& badge = dynamic_cast<MainMenuPanel*>(game.GetMainScreen())->GetSpinData()->badgeEnabled;
   game.SetDailySpinCount(0);
-  EXPECT_EQ(game.GetDailySpinCount(), 0);
-  clock_->Advance(engine::TimeSpan::FromSeconds(86400));
+  Pass(3);
+  EXPECT_FALSE(badge->enabledSelf.GetValue());
+  Pass(10);
+  EXPECT_TRUE(badge->enabledSelf.GetValue());
   EXPECT_EQ(game.GetDailySpinCount(), game.GetGlobals()->spinsPerDay);
 }
 

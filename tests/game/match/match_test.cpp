@@ -134,6 +134,11 @@ TEST_F(MatchTest, ANewTeamComesOnWithTheMoveToTheNextStadium) {
   game_->SetOpponentPower(900);
   game_->SetFoundOpponent(DrawOpponent(*game_));
   game_->SetHomeTeamName("Larks");
+  // In the seconds between the last out and the end of the match.
+  field_->ChangeTeams();
+  ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+  field_->ChangeTeams();
+  const int matches = game_->GetMatchCount();
   game_->SelectWorld(1);
   EXPECT_FALSE(game_->GetFoundOpponent());
   EXPECT_EQ(game_->GetHomeTeamName(), "Larks");
@@ -144,6 +149,7 @@ TEST_F(MatchTest, ANewTeamComesOnWithTheMoveToTheNextStadium) {
   game_->SetPlayerInTeam(card, 3);
   EXPECT_EQ(static_cast<int>(game_->GetPlayerFieldingPosition(card)), -1);
   ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
+  EXPECT_EQ(game_->GetMatchCount(), matches) << "The match counts for neither stadium.";
   field_->GetHomeTeam()->UpdateFielderPositions();
   const PlayerIndex pitcher = field_->GetHomeTeam()->GetPlayerAtField(FieldPosition::Pitcher);
   EXPECT_EQ(game_->GetPlayer(pitcher)->playerArchetype, PlayerArchetype::Pitcher);

@@ -5,7 +5,7 @@
 
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
-#include "game/rules/areas.h"
+#include "game/rules/area_id.h"
 #include "tests/game/game_time_fixture.h"
 
 namespace tests {
@@ -29,12 +29,13 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   void UpdatePlayerPositions() override { ++positionUpdates; }
   void UpdateBattingPosition() override { ++orderUpdates; }
   bool IsInGame() const override { return true; }
-  double GetTotalGameValue() const override { return 1000; }
+  double GetTotalGameValue() const override { return gameValue; }
   void ChangeTeams() override {}
   void UpdatePlayerGameSpeed() override {}
   void DismissCurrentBatter() override {}
   void SetUmpireDebugState(bool) override {}
 
+  double gameValue = 1000;
   Game::MatchResult result;
   engine::EventSource<const Game::MatchResult&> matchHasEnded;
   int newGames = 0;
@@ -52,7 +53,7 @@ class FakeBuilding final : public engine::Component, public Game::IBuilding {
   engine::Ref<engine::SceneObject> GetBuildingObject() const override { return GetSceneObject(); }
   void PlayUnlockEffect() override {}
 
-  Game::AreaId area = Game::AreaId::Area_Null;
+  Game::AreaId area = Game::noArea;
   bool isBuilt = true;
 };
 

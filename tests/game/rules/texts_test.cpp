@@ -45,13 +45,16 @@ class TextsTest : public tests::ApplicationFixture {
     }
     ADD_FAILURE() << key << " is missing.";
   }
-  // Keys of labels, wherever an authored file has them.
+  // Keys of labels and of the coach's words, wherever an authored file has them.
   void ExpectAll(const nlohmann::json& data) const {
     if (data.is_string() && data.get<std::string>().starts_with("loc_")) {
       ExpectKey(engine::ToLower(data.get<std::string>()));
     } else if (data.is_object() && data.value("type", nlohmann::json()) == "MenuLabel") {
       Expect(data.value("sheet", "idle"), data.at("key"));
     } else if (data.is_structured()) {
+      if (data.contains("ftueText")) {
+        Expect("tutorial", data.at("ftueText"));
+      }
       for (const nlohmann::json& part : data) {
         ExpectAll(part);
       }

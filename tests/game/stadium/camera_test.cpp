@@ -161,6 +161,14 @@ TEST_F(DragCameraTest, AChaseEndsWhenItIsStopped) {
   };
   const engine::Ref<engine::Transform> fan = place("Fan", {50, 0, 0});
   controller_->FollowTransform(fan, 0.5f, false);
+  RunFrames(2);
+  // Stopped on the way, it leaves the view to others.
+  controller_->StopFollowing();
+  EXPECT_TRUE(controller_->IsInputEnabled());
+  controller_->PanToTarget(glm::vec3(1, 0, 1), 0, nullptr);
+  RunFrames(7);
+  ExpectPlace({1, 0, 1});
+  controller_->FollowTransform(fan, 0.5f, false);
   RunFrames(7);
   ExpectPlace({50, 0, 0});
   controller_->FollowTransform(place("Other", {-10, 0, 0}), false);

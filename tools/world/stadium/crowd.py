@@ -11,8 +11,9 @@ LOOKS = [(HOME, "#37466B", 0, HOME), (AWAY, "#E9E2D4", 1, None), (SUN, "#4A5C8C"
          (PINK, "#5B5F8C", 1, PINK), (PURPLE, "#E8E0F0", 0, None)]
 # From above, dark hair makes a full stand dark.
 HAIR = ["#7A4B2E", "#8A5430", "#E0A04A", "#C2703C"]
-# People come with each level up to this one. Then some of them bring what fans wave with.
-FULL_LEVEL, FIRST_WAVING, LAST_WAVING = 16, 18, 48
+# People come with the levels up to this one. With the later ones they put on scarves and bring what fans wave with.
+FULL_LEVEL = 16
+SCARVES = [HOME, SUN, WHITE, TEAL, AWAY]
 
 
 def make_head(m, at, skin, cap, hair):
@@ -41,6 +42,12 @@ def make_sitters():
         m.save(f"crowd/sitter{number + 1}")
 
 
+def make_scarf():
+    """It lies around a sitter's neck, with one end down his chest, and takes a colour of its own."""
+    scarf = Model().standing("Cylinder", (0, .5, .01), (.7, .17, .64), WHITE, sides=10, rounding=.07)
+    scarf.box((.15, .16, .31), (.2, .42, .1), WHITE, .03, (-12, 0, 0)).save("crowd/scarf")
+
+
 def make_waves():
     """What fans hold up. It faces the viewer from where a fan's hand is."""
     finger = Model().box((0, .1, 0), (.36, .34, .16), TEAL, .07).box((-.06, .38, 0), (.14, .4, .14), TEAL, .06)
@@ -52,21 +59,23 @@ def make_waves():
 
 
 def make_crowd(places, turn, first_part):
-    """Who sits there and what they wave with, each with the level that brings them. They are turned a little towards the
-    player, who would only see their caps. The first level fills this part of the places."""
+    """Who sits there, each with the level that brings him, and what they have on them later, in the order of coming. They
+    are turned a little towards the player, who would only see their caps. The first level fills this part of the places."""
     random.shuffle(places)
     first = max(2, round(len(places) * first_part))
     later = max(1, len(places) - first)
-    crowd = []
+    people, belongings = [], []
     for number, (x, y, z) in enumerate(places):
         level = 1 if number < first else 2 + (number - first) * (FULL_LEVEL - 1) // later
         sitter = shown(f"world/crowd/sitter{random.randrange(len(LOOKS)) + 1}", material="world/crowd/material")
-        crowd.append((level, thing(str(number + 1), (x, y, z), (0, 180 + turn + random.uniform(-12, 12), 0), .86,
-                                   [sitter])))
-    waving = places[::4]
-    for number, (x, y, z) in enumerate(waving):
-        held = shown(f"world/crowd/{('finger', 'flag', 'balloon')[number % 3]}", material="world/crowd/material",
-                     castsShadow=False)
-        crowd.append((FIRST_WAVING + number * (LAST_WAVING - FIRST_WAVING) // len(waving),
-                      thing(f"Waves{number + 1}", (x + .3, y + .95, z - .1), (0, turn, (-14, 12)[number % 2]), 1, [held])))
-    return crowd
+        turned = (0, 180 + turn + random.uniform(-12, 12), 0)
+        people.append((level, thing(str(number + 1), (x, y, z), turned, .86, [sitter])))
+        if number % 4 == 0:
+            held = shown(f"world/crowd/{('finger', 'flag', 'balloon')[number // 4 % 3]}", material="world/crowd/material",
+                         castsShadow=False)
+            belongings.append(thing(f"Waves{number // 4 + 1}", (x + .3, y + .95, z - .1),
+                                    (0, turn, (-14, 12)[number // 4 % 2]), 1, [held]))
+        scarf = shown("world/crowd/scarf", material="world/crowd/material", castsShadow=False,
+                      colour=SCARVES[number % len(SCARVES)])
+        belongings.append(thing(f"Scarf{number + 1}", (x, y, z), turned, .86, [scarf]))
+    return people, belongings

@@ -11,10 +11,11 @@ from world.model import Model
 from world.scene import PEOPLE_LAYER, TAP_LAYER, shown, tap_area, template, thing
 from world.shapes import rounded
 from world.stadium.buildings import make_lot, menu_view, sparkle, unlock_effect
-from world.stadium.crowd import make_crowd
-from world.stadium.stand_pieces import piece
+from world.stadium.crowd import FULL_LEVEL, make_crowd
+from world.stadium.stand_pieces import BULB, piece
 
 SEAT = .8
+LAMP_GAP = .36
 
 
 @dataclass
@@ -78,14 +79,35 @@ def make_shells(block, step, deep):
 
 @cache
 def read_seats():
-    """All seats of an upgrade at a level, by the stand's table, the upgrade and the level."""
+    """All seats of an upgrade at each level, by the stand's table and the upgrade."""
     tuning = json.loads((RESOURCES / "tables/data_game_tuning.json").read_text())
-    return {(table["key"], row["itemId"], row["level"]): row["totalMisc"]
-            for table in tuning["mapEntryList"] for row in table["value"] if "totalMisc" in row}
+    seats = {}
+    for table in tuning["mapEntryList"]:
+        for row in table["value"]:
+            if "totalMisc" in row:
+                seats.setdefault((table["key"], row["itemId"]), {})[row["level"]] = row["totalMisc"]
+    return seats
+
+
+def make_lamps(block, mesh, step, deep):
+    """A string of them grows along the block's outer edge: the wall before its first row, or the one behind its last."""
+    end = block.first_row + block.rows
+    height, z = (1.14, -.12) if block.first_row == 0 else (1.0 + end * step, end * deep + .1)
+    count = int(block.width / LAMP_GAP) if block.first_row == 0 or block.has_wall else 0
+    return [piece(f"Lamp{k + 1}", mesh, ((k - (count - 1) / 2) * LAMP_GAP, height, z)) for k in range(count)]
+
+
+def spread(kinds, first, last):
+    """All things of these kinds in turns, with levels from the first to the last."""
+    turns = sorted((((number + .5) / len(kind), one) for kind in kinds for number, one in enumerate(kind)),
+                   key=lambda turn: turn[0])
+    return [(first + number * (last - first) // (len(turns) - 1), one) for number, (_, one) in enumerate(turns)]
 
 
 def make_stand(area, wide, step, deep, blocks, first_part=.45, extras=()):
-    """People come block by block and level by level; the first level brings this part of a block's."""
+    """People come block by block and level by level; the first level brings this part of a block's. What they have on
+    them and the lamps keep coming up to the last level."""
+    lamp = Model().ball((0, 0, 0), .14, sides=7, **BULB).save("stands/lamp")
     name = area.building
     # Each stand has its own people, whatever changes elsewhere.
     random.seed(name)
@@ -101,7 +123,9 @@ def make_stand(area, wide, step, deep, blocks, first_part=.45, extras=()):
                             make_shells(block, step, deep).save(base + "_seats"))
         planks, shells = meshes[look]
         places = [(x, top + .16, z + .45 * deep) for top, z, _ in block.rows_at(step, deep) for _, x in block.columns()]
-        brought = make_crowd(places, -area.turn / 90 * 40 if abs(area.turn) == 90 else 0, first_part)
+        people, belongings = make_crowd(places, -area.turn / 90 * 40 if abs(area.turn) == 90 else 0, first_part)
+        seats = read_seats()["MetaDataStorageIdleBaseballArea" + area.table, block.upgrade]
+        brought = people + spread([belongings, make_lamps(block, lamp, step, deep)], FULL_LEVEL + 1, max(seats))
         brought += [(block.seats_level, piece("Seats", shells)), *block.pieces]
         brought.sort(key=lambda entry: entry[0])
         path = f"#{name}/Built/{short}"
@@ -112,8 +136,7 @@ def make_stand(area, wide, step, deep, blocks, first_part=.45, extras=()):
         decorations.append({"objectId": block.upgrade, "buildingLevels": [{"enableList": [path]}] * 60})
         crowds.append({"objectId": block.upgrade,
                        "crowdLevels": [f"{path}/Crowd/{one['name']}" for _, one in brought],
-                       "seats": [read_seats()["MetaDataStorageIdleBaseballArea" + area.table, block.upgrade, level]
-                                 for level, _ in brought]})
+                       "seats": [seats[level] for level, _ in brought]})
     height = .55 + rows * step + .6
     middle = [0, height / 2, rows * deep / 2]
     lot = make_lot(name.lower(), wide, max(rows * deep, 2.2), -area.turn)

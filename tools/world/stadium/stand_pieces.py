@@ -91,10 +91,10 @@ def side_pieces(meshes, side, width, upper):
     """Of a block of the west (1) or east (-1) stand: at the ends of its rows, where they hide nobody."""
     turn, end = (0, -90 * side, 0), width / 2 * side
     if upper:
-        return [(7, piece("Flag", meshes["flag_yellow"], (end * .9, 2.2, 3.52), turn)),
-                (22, piece("Star", meshes["star"], (-end * .9, 2.2, 3.52), turn, 1.1))]
-    return [(7, piece("Flag", meshes["flag_blue" if side > 0 else "flag_red"], (end * .93, .9, -.12), turn, .72)),
-            (22, piece("Lantern", meshes["lantern"], (-end * .93, .9, -.12), turn, .9))]
+        return [(5, piece("Flag", meshes["flag_yellow"], (end * .9, 2.2, 3.52), turn)),
+                (40, piece("Star", meshes["star"], (-end * .9, 2.2, 3.52), turn, 1.1))]
+    return [(5, piece("Flag", meshes["flag_blue" if side > 0 else "flag_red"], (end * .93, .9, -.12), turn, .72)),
+            (28, piece("Lantern", meshes["lantern"], (-end * .93, .9, -.12), turn, .9))]
 
 
 def corner_pieces(meshes, side, flowers, parasols, cup):

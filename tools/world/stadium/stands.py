@@ -23,15 +23,13 @@ def make_south_stand(area, meshes):
     for k in range(12):
         rail.box(((k - 5.5) * .9, -.72, .12), (.88, .7, .06), (HOME, CREAM)[k % 2], .02)
     rails = save_for_towns(rail, "stands/south_rail")
-    bulbs = add_bulbs(Model(), 18, .62, 0, 0).save("stands/south_bulbs")
     make_stand(area, 10.8, .34, .8, [
         Block("stand_seats_a1", 10.8, 0, 0, 2, (HOME, SUN), 4, [
             *pair(9, "Flag", meshes["flag_red"], 5.3, .9, -.1, about),
-            *pair(20, "Star", meshes["star"], 4.5, .9, -.1, about)]),
+            *pair(45, "Star", meshes["star"], 4.5, .9, -.1, about)]),
         Block("stand_seats_b1", 10.8, 0, 2, 1, (HOME, SUN), 4, [
             (8, piece("Rail", rails[0], (0, 1.92, 2.5))),
-            *pair(14, "Flag", meshes["flag_yellow"], 5.2, 1.9, 2.5, about),
-            (26, piece("Bulbs", bulbs, (0, 2.05, 2.6)))])], extras=[town_looks(rails)])
+            *pair(14, "Flag", meshes["flag_yellow"], 5.2, 1.9, 2.5, about)])], extras=[town_looks(rails)])
 
 
 def make_west_stand(area, meshes):
@@ -40,7 +38,7 @@ def make_west_stand(area, meshes):
                    pieces=side_pieces(meshes, 1, third, False)) for k in range(3)]
     upper = [Block(f"stand_seats_b{k + 1}", third, (1 - k) * third, 2, 2, (SUN,),
                    pieces=side_pieces(meshes, 1, third, True)) for k in range(3)]
-    lower[0].pieces += corner_pieces(meshes, 1, 6, 11, 20)
+    lower[0].pieces += corner_pieces(meshes, 1, 6, 20, 60)
     make_stand(area, 8.7, .5, .85, lower + upper)
 
 
@@ -50,7 +48,7 @@ def make_east_stand(area, meshes):
                    pieces=side_pieces(meshes, -1, third, False)) for k in range(3)]
     upper = [Block(f"stand_seats_b{k + 1}", half, (k - .5) * half, 2, 2, (PURPLE,),
                    pieces=side_pieces(meshes, -1, half, True)) for k in range(2)]
-    lower[0].pieces += corner_pieces(meshes, -1, 3, 6, 12)
+    lower[0].pieces += corner_pieces(meshes, -1, 3, 10, 30)
     make_stand(area, 8.7, .5, .85, lower + upper)
 
 
@@ -109,7 +107,7 @@ def make_north_stand(area, meshes):
             (4, piece("Front", fronts[0])),
             *pair(7, "Flag", meshes["flag_red"], 7.1, 1, -.14),
             (12, piece("Lights", lights.save("stands/north_lights"))),
-            *pair(24, "Star", meshes["star"], 5.9, 1, -.14)]),
+            *pair(30, "Star", meshes["star"], 5.9, 1, -.14)]),
         Block("stand_seats_b1", wide, 0, 3, 2, (HOME, SUN), 1, [
             (1, thing("Roof", components=[shown(roofs[0])], children=[name])),
             *pair(5, "OuterFlag", meshes["flag_yellow"], 6.72, top + 2.9, z + .3),

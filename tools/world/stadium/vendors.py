@@ -1,4 +1,6 @@
 """Vendors, who walk before the stands."""
+from itertools import cycle
+
 from world.areas import VENDORS
 from world.colours import HOME, SUN, WHITE
 from world.model import Model
@@ -9,7 +11,8 @@ from world.stadium.vendor_goods import VENDOR_GOODS
 
 # Each walks between these, which lie along the x axis of his place.
 CORNERS = [(-2.2, 0, -.3), (2.2, 0, -.3), (2.2, 0, .3), (-2.2, 0, .3)]
-# Which fan he looks like, the corner where he begins, his speed. They take turns.
+# Which fan he looks like, the corner where he begins, his speed. They take turns by what is sold, so that a new vendor
+# leaves the others as they are.
 LOOKS = [(7, 2, 1.25), (2, 1, .9), (4, 0, 1.1)]
 
 
@@ -48,6 +51,7 @@ def make_vendor(area, tray, goods, look, first, speed):
 
 def make_vendors():
     tray = make_tray().save("vendors/tray")
-    for number, area in enumerate(VENDORS):
+    looks = dict(zip(VENDOR_GOODS, cycle(LOOKS)))
+    for area in VENDORS:
         _, goods = area.picture
-        make_vendor(area, tray, VENDOR_GOODS[goods]().save("vendors/" + goods), *LOOKS[number % len(LOOKS)])
+        make_vendor(area, tray, VENDOR_GOODS[goods]().save("vendors/" + goods), *looks[goods])

@@ -300,6 +300,10 @@ TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
   EXPECT_EQ(GetText("Main/MatchValue/Info"), "<sprite index=0>1000");
   menu.ToggleSelected(3);
   EXPECT_EQ(game_->GetCustomisationProfile().GetCustomChosenUniform(), 3);
+
+  GetField().gameValue = 10;
+  Pass(1.5);
+  EXPECT_EQ(GetText("Main/HitBonus/Info"), "<sprite index=0>0.5") << "Ten seats pay so little.";
 }
 
 TEST_F(StadiumMenusTest, BothAnswersAboutNotificationsCount) {

@@ -1,0 +1,93 @@
+#include <algorithm>
+
+#include "game/menus/stadium/info_menu.h"
+#include "template/analytics/game_analytics_sdk.h"
+#include "template/game/game_notifications.h"
+#include "tests/game/stadium_fixture.h"
+
+namespace Game {
+namespace PromptsTests {
+
+using Template::DeviceNotifications;
+
+// What the player was asked, and has answered.
+class PromptsTest : public tests::StadiumFixture {};
+
+TEST_F(PromptsTest, RemindersFollowTheAnswerAndTheLanguage) {
+  Boot();
+  IdleGameManager& game = GetGame();
+  const auto& reminders = engine::GetService<DeviceNotifications>().scheduled;
+  const auto getTitle = [&reminders] { return reminders.begin()->second.title; };
+  ASSERT_EQ(reminders.size(), 3u);
+  const std::string english = getTitle();
+  Press(GetScreen().settingsButton);
+  Press(GetScreen().notificationsButton);
+  EXPECT_TRUE(reminders.empty());
+  Press(GetScreen().notificationsButton);
+  ASSERT_EQ(reminders.size(), 3u);
+  game.SetLanguage("fr");
+  const std::string french = getTitle();
+  EXPECT_NE(french, english);
+  EXPECT_EQ(engine::GetService<DeviceNotifications>().channels.back().name,
+            game.Localise("spin_name", "notifications"));
+
+  game.SetNotificationsEnabled(false);
+  game.GetMainScreen()->CloseAll();
+  Pass(1);
+  game.RequestEnableNotifications("enable_notifications_title", "enable_construction_notifications",
+                                  "enable_button");
+  Pass(1);
+  Tap("Oui, volontiers");
+  ASSERT_EQ(reminders.size(), 3u);
+  EXPECT_EQ(getTitle(), french);
+}
+
+TEST_F(PromptsTest, TheChosenUniformStays) {
+  using namespace Brumbold::Analytics::Sdk;
+  const auto open = [this] {
+    const auto menu = GetGame().OpenMenu("Info").As<InfoMenu>();
+    menu->OpenUniformMenu();
+    Pass(1);
+    return menu;
+  };
+  const auto countChanges = [] {
+    return std::ranges::count_if(engine::GetService<GameAnalytics>().TakeEvents(), [](const Event& event) {
+      const auto* const design = std::get_if<DesignEvent>(&event);
+      return design != nullptr && design->id.find("Uniform") != std::string::npos;
+    });
+  };
+  Boot();
+  open()->ToggleSelected(3);
+  EXPECT_EQ(countChanges(), 1);
+  GetGame().SaveProgress();
+  KillAndBoot();
+  open();
+  EXPECT_EQ(GetGame().GetCustomisationProfile().GetCustomChosenUniform(), 3);
+  EXPECT_EQ(countChanges(), 0);
+}
+
+TEST_F(PromptsTest, OnlyWhatExistsIsOffered) {
+  Boot();
+  Leave(3600);
+  IMainScreen& screen = *GetGame().GetMainScreen();
+  screen.CloseAll();
+  clock_->Advance(engine::TimeSpan::FromSeconds(3 * 86400));
+  Pass(1);
+  screen.CloseAll();
+  Pass(1);
+  // There is no address to join in at.
+  GetGame().CheckForSocialDialog();
+  ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::Review);
+  Press(GetScreen().reviewButton);
+  EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::None);
+  WatchVideo();
+  clock_->Advance(engine::TimeSpan::FromSeconds(86400));
+  Pass(1);
+  screen.CloseAll();
+  Pass(1);
+  GetGame().CheckForSocialDialog();
+  EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::None) << "It has been answered.";
+}
+
+}  // namespace PromptsTests
+}  // namespace Game
