@@ -238,6 +238,10 @@ void IdleGameManager::SetupScene(const SceneReference& scene) {
         OnProductProcessed(count, amount, source);
       });
   GiveFirstTeamName();
+  // A game that was killed before its first pause has no results to tell of.
+  if (!GetSaveGameManager().HasKey(GetMatchKey(offlineWinKey, 0))) {
+    PlayOfflineMatches();
+  }
   if (const engine::Ref<ITutorialController>& tutorial = GetTutorialController()) {
     tutorial->Setup();
   }
