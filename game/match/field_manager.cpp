@@ -134,6 +134,7 @@ void FieldManager::StartNewGame() {
     team->SpawnPlayers();
   }
   ClearField();
+  ShowTeams();
 }
 
 void FieldManager::MoveToNextWorld() {

@@ -53,6 +53,7 @@ void TeamManager::SpawnPlayers() {
     }
   }
   playersExited_ = 0;
+  score_ = 0;
 }
 
 void TeamManager::Dismiss() {
