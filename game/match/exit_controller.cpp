@@ -12,6 +12,9 @@ ENGINE_REGISTER_TYPE(ExitController);
 namespace {
 
 constexpr float arrivalDistance = 1;
+// Who has somebody this close before him lets him go first, for so many seconds.
+constexpr float spacing = 0.8f;
+constexpr float patience = 0.2f;
 
 }  // namespace
 
@@ -24,8 +27,23 @@ bool ExitController::GoingToExit(const engine::Ref<Player>& player) const {
   return std::find(players_.begin(), players_.end(), player) != players_.end();
 }
 
+void ExitController::FormQueue() {
+  const glm::vec3 exit = GetTransform()->GetPosition();
+  for (const engine::Ref<Player>& player : players_) {
+    const glm::vec3 place = player->GetPosition();
+    const float way = glm::distance(place, exit);
+    if (std::any_of(players_.begin(), players_.end(), [&](const engine::Ref<Player>& other) {
+          const glm::vec3 ahead = other->GetPosition();
+          return glm::distance(ahead, exit) < way && glm::distance(ahead, place) < spacing;
+        })) {
+      player->movement.StartAfter(patience);
+    }
+  }
+}
+
 void ExitController::OnFrame() {
   std::erase_if(players_, [](const engine::Ref<Player>& player) { return !player; });
+  FormQueue();
   const glm::vec3 exit = GetTransform()->GetPosition();
   for (std::size_t index = 0; index < players_.size(); ++index) {
     const engine::Ref<Player> player = players_[index];

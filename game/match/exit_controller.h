@@ -20,6 +20,8 @@ class ExitController final : public engine::Component {
   void OnFrame() override;
 
  private:
+  void FormQueue();
+
   std::vector<engine::Ref<Player>> players_;
 };
 

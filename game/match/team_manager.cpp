@@ -23,6 +23,8 @@ namespace {
 
 constexpr float spawnInterval = 0.4f;
 constexpr int outsForChange = 3;
+// Both sides come in at once, side by side.
+constexpr float entranceOffset = 0.45f;
 
 }  // namespace
 
@@ -68,6 +70,11 @@ void TeamManager::Dismiss() {
   playersExited_ = 0;
 }
 
+glm::vec3 TeamManager::GetEntrance() const {
+  return field_->GetSpawnPlace()->GetPosition() +
+         glm::vec3(IsHome() ? -entranceOffset : entranceOffset, 0, 0);
+}
+
 engine::Routine TeamManager::Spawn(float delay, int index) {
   co_await engine::Seconds(delay);
   --spawning_;
@@ -79,7 +86,7 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
   if (!player) {
     co_return;
   }
-  player->movement.Teleport(field_->GetSpawnPlace()->GetPosition());
+  player->movement.Teleport(GetEntrance());
   player->SetPaused(false);
   // Once the match has begun, everybody has been sent where he belongs.
   if (!field_->IsInGame()) {
@@ -96,7 +103,7 @@ TeamManager::PlayerReference TeamManager::CreatePlayer(PlayerIndex card, int ind
   const PlayerTemplates& templates = field_->GetPlayerTemplates();
   const PlayerReference player = engine::InstantiateAs<Player>(
       templates.GetTemplate(row->genderVariant, teamColours_), GetSceneObject());
-  player->GetTransform()->SetPosition(field_->GetSpawnPlace()->GetPosition());
+  player->GetTransform()->SetPosition(GetEntrance());
   player->GetTransform()->SetRotation(field_->GetSpawnPlace()->GetRotation());
   player->outfit.SetTeamColours(templates.GetTeamMaterial(teamColours_, row->genderVariant));
   player->SetArchetype(row->playerArchetype);

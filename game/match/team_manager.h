@@ -1,5 +1,6 @@
 #pragma once
 
+#include <glm/vec3.hpp>
 #include <array>
 #include <vector>
 
@@ -107,6 +108,7 @@ class TeamManager : public engine::Component {
   std::vector<PlayerReference> players_;
 
  private:
+  glm::vec3 GetEntrance() const;
   engine::Routine Spawn(float delay, int index);
   engine::Routine UnPausePlayer(float delay, PlayerReference player);
   FieldPosition GetRandomFreePosition() const;

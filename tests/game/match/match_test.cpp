@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <glm/geometric.hpp>
 #include <set>
 
 #include "engine/base/object_heap.h"
@@ -115,6 +116,17 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchCountsForNothing) 
   EXPECT_TRUE(std::ranges::none_of(former, [](const auto& player) { return static_cast<bool>(player); }));
   EXPECT_EQ(game_->GetMatchCount(), matches);
   EXPECT_EQ(game_->GetCurrency(), money);
+}
+
+TEST_F(MatchTest, BothSidesComeInBesideEachOther) {
+  application_.Start("First");
+  ASSERT_TRUE(PassUntil(90, [this] {
+    field_ = engine::GetService<engine::Scenes>().FindComponent<FieldManager>();
+    return field_ && field_->GetAwayTeam() && !field_->GetAwayTeam()->GetPlayers().empty();
+  }));
+  EXPECT_GT(glm::distance(field_->GetHomeTeam()->GetPlayers().front()->GetPosition(),
+                          field_->GetAwayTeam()->GetPlayers().front()->GetPosition()),
+            0.6f);
 }
 
 TEST_F(MatchTest, ANewTeamComesOnWithTheMoveToTheNextStadium) {
