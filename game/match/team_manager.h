@@ -1,7 +1,7 @@
 #pragma once
 
-#include <glm/vec3.hpp>
 #include <array>
+#include <glm/vec3.hpp>
 #include <vector>
 
 #include "engine/scene/component.h"

@@ -113,7 +113,8 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchCountsForNothing) 
   }
   EXPECT_EQ(cards, std::set<PlayerIndex>(found.cards.begin(), found.cards.end()));
   EXPECT_EQ(field_->GetAwayTeam()->CurrentTeamSkillLevel(), found.power);
-  EXPECT_TRUE(std::ranges::none_of(former, [](const auto& player) { return static_cast<bool>(player); }));
+  EXPECT_TRUE(
+      std::ranges::none_of(former, [](const auto& player) { return static_cast<bool>(player); }));
   EXPECT_EQ(game_->GetMatchCount(), matches);
   EXPECT_EQ(game_->GetCurrency(), money);
 }
@@ -209,7 +210,8 @@ TEST_F(MatchTest, AFoulBallStaysWhereItIsAndTheCatcherThrowsANewOne) {
   ASSERT_TRUE(PassUntil(30, [this] { return field_->IsCurrentBallFouled(); }));
   ASSERT_TRUE(PassUntil(10, [&] { return static_cast<bool>(ball->GetHolder()); }));
   EXPECT_EQ(ball->GetHolder()->GetFieldPosition(), FieldPosition::Catcher);
-  EXPECT_TRUE(PassUntil(5, [&] { return ball->GetHolder() == field_->GetPlayer(FieldPosition::Pitcher); }));
+  EXPECT_TRUE(
+      PassUntil(5, [&] { return ball->GetHolder() == field_->GetPlayer(FieldPosition::Pitcher); }));
 }
 
 TEST_F(MatchTest, ThrowsComeDownWhereTheyAreAimed) {
