@@ -66,6 +66,8 @@ class Ball final : public engine::Component {
   // Neither flying nor held by physics: it lies, rolls or rests in a hand.
   bool IsOnFloor() const { return !inAir_; }
   bool HasBounced() const { return hasBounced_; }
+  // It has come down, and was not thrown to anybody: whoever is near may take it.
+  bool IsLoose() const { return hasBounced_ && !travellingTo_; }
   // The play began with a hit; false again from the next wind-up on.
   bool HasBeenHit() const { return beenHit_; }
   // Pitched, and not yet in the catcher's glove.

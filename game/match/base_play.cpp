@@ -52,7 +52,7 @@ bool CheckForOut(const FieldManager& field, FieldPosition position) {
 
 void TagPassingRunner(const Player& fielder) {
   for (const PlayerReference& runner : fielder.GetField().GetBattingTeam().GetPlayers()) {
-    if (runner->running.HasHitBall() && !runner->running.IsOut() && !runner->IsTouchingBase() &&
+    if (runner->running.IsRunner() && !runner->IsTouchingBase() &&
         glm::distance(runner->GetPosition(), fielder.GetPosition()) <= tagReach) {
       runner->running.SetOut();
       return;

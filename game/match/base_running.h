@@ -27,6 +27,8 @@ class BaseRunning {
   void Walk();
 
   bool IsOut() const { return outed_; }
+  // On a base or on his way.
+  bool IsRunner() const { return hitBall_ && !outed_; }
   // Only the first time counts.
   void SetOut();
   void Reset();

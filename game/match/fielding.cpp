@@ -158,10 +158,9 @@ void Fielding::LeaveOthersBall() {
 
 void Fielding::Pursue() {
   const Ball& ball = player_.GetBall();
-  const bool isLoose = ball.HasBounced() && !ball.GetTravellingTo();
   const bool isReady =
       player_.IsInPosition() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady);
-  if (!ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() && (isLoose || isReady) &&
+  if (!ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() && (ball.IsLoose() || isReady) &&
       player_.InZone(GetBallPlace())) {
     GoForBall(GetBallPlace());
   }
@@ -169,7 +168,7 @@ void Fielding::Pursue() {
 
 glm::vec3 Fielding::GetBallPlace() const {
   const Ball& ball = player_.GetBall();
-  return ball.IsOnFloor() || (ball.HasBounced() && !ball.GetTravellingTo())
+  return ball.IsOnFloor() || ball.IsLoose()
              ? ball.GetPosition()
              : player_.GetField().KeepBeforeFence(ball.GetCatchPosition());
 }

@@ -246,9 +246,8 @@ TeamManager::PlayerReference TeamManager::GetPlayer(BatterPosition position, Run
 }
 
 bool TeamManager::HasRunners() const {
-  return std::any_of(players_.begin(), players_.end(), [](const PlayerReference& player) {
-    return player->running.HasHitBall() && !player->running.IsOut();
-  });
+  return std::any_of(players_.begin(), players_.end(),
+                     [](const PlayerReference& player) { return player->running.IsRunner(); });
 }
 
 TeamManager::PlayerReference TeamManager::FindOther(const Player& runner,

@@ -46,11 +46,10 @@ void MatchStatistics::Watch() {
   for (const engine::Ref<Player>& player : batting.GetPlayers()) {
     Seen& before = seen_[player->GetInstanceId()];
     const BaseRunning& running = player->running;
-    const Seen now{
-        running.GetPosition(), running.HasHitBall(), running.IsOut(),
-        running.HasHitBall() && !running.IsOut() &&
-            (before.hasReachedBase || running.GetPosition() > BatterPosition::SecondBase ||
-             (player->IsTouchingBase() && player->IsInPosition()))};
+    const Seen now{running.GetPosition(), running.HasHitBall(), running.IsOut(),
+                   running.IsRunner() && (before.hasReachedBase ||
+                                          running.GetPosition() > BatterPosition::SecondBase ||
+                                          (player->IsTouchingBase() && player->IsInPosition()))};
     if (field_->IsInGame()) {
       if (before.hasHit && !now.hasHit && !now.isOut &&
           before.position == BatterPosition::FirstBase &&

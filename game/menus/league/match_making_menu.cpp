@@ -209,7 +209,7 @@ void MatchMakingMenu::VideoButtonPressed() {
       [&game, menu = engine::Ref<MatchMakingMenu>(this)] {
         game.SetGiveExtraSkillPoint(true);
         if (menu) {
-          menu->videoRewardButton_->GetSceneObject()->SetActive(false);
+          menu->Refresh();
         }
       },
       [] {}, [](const std::string&) {}, skillPointPlacement);
