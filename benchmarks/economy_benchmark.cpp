@@ -39,6 +39,8 @@ class SilentHost final : public EconomyHost {
   void LogDebugEvent(const std::string&) override {}
   void ShowUpgradeInterstitial() override {}
   void CheckForSocialDialog() override {}
+  void SaveProgress() override {}
+  void SavePurchase() override {}
   bool IsNoAdsMode() const override { return false; }
   bool HasManager() override { return false; }
   bool HasPurchasedNonConsumable(const std::string&) override { return false; }

@@ -2,9 +2,17 @@
 
 #include <SDL.h>
 
+#include <utility>
+
 namespace engine {
 
 SoundDevice::SoundDevice(AudioOutput& output) : output_(output) {
+  Open();
+  hasDevice_ = device_ != 0;
+}
+
+void SoundDevice::Open() {
+  triedAt_ = Clock::now();
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
     return;
   }
@@ -24,13 +32,23 @@ SoundDevice::SoundDevice(AudioOutput& output) : output_(output) {
 }
 
 SoundDevice::~SoundDevice() {
+  Close();
+}
+
+void SoundDevice::Close() {
   if (device_ != 0) {
-    SDL_CloseAudioDevice(device_);
+    SDL_CloseAudioDevice(std::exchange(device_, 0));
   }
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 void SoundDevice::Update() {
+  // The sound server may restart, or a headset go. What was never there is not waited for.
+  if (hasDevice_ && SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED &&
+      Clock::now() - triedAt_ > std::chrono::seconds(5)) {
+    Close();
+    Open();
+  }
   if (device_ != 0) {
     output_.Update();
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 
 #include "engine/audio/audio_output.h"
@@ -20,12 +21,18 @@ class SoundDevice {
   void SetPaused(bool paused) const;
 
  private:
+  using Clock = std::chrono::steady_clock;
+
+  void Open();
+  void Close();
   static void Fill(void* self, std::uint8_t* target, int length);
 
   AudioOutput& output_;
   // 0 without one.
   std::uint32_t device_ = 0;
   int frequency_ = 0;
+  bool hasDevice_ = false;
+  Clock::time_point triedAt_{};
 };
 
 }  // namespace engine

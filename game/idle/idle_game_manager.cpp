@@ -256,7 +256,7 @@ void IdleGameManager::OnProductProcessed(int /*count*/, double amount,
 }
 
 void IdleGameManager::OnPause(bool paused) {
-  if (paused) {
+  if (paused && HasComeOnline()) {
     // A boost may have let it run faster than the clock.
     SetTimeOfLastSkillPoint(GetEpochSeconds() - static_cast<int>(skillTimer_));
   }

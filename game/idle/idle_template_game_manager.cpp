@@ -414,6 +414,10 @@ void IdleTemplateGameManager::OnShutdown() {
 
 void IdleTemplateGameManager::OnPause(bool paused) {
   BasicTemplateGameManager::OnPause(paused);
+  if (!cameOnline_) {
+    // The last absence is not paid yet: it goes on.
+    return;
+  }
   if (paused) {
     SaveBuildings();
     LogAccumulatedProduct();

@@ -128,6 +128,9 @@ ENGINE_REGISTER_TYPE(TutorialConditionForSale);
 bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
   const IdleGameManager& game = *controller.GetGameManager();
   const std::string area = engine::GetEnumerationName(areaId_);
+  if (game.GetWorld() != 0) {
+    return false;
+  }
   if (upgradeId_.empty()) {
     return !game.GetAreaUnlocked(area) && game.CanUnlockArea(area) == AreaUnlockState::CanUnlock;
   }

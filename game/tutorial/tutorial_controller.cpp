@@ -10,6 +10,7 @@
 #include "game/match/field_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/stadium/camera/drag_camera_controller.h"
+#include "template/adverts/template_advert_manager.h"
 
 namespace Game {
 
@@ -213,7 +214,9 @@ bool TutorialController::IsNothingOpen() const {
   const auto menus = gameManager_->GetGameMenuController().As<GameMenuController>();
   const IMainScreen* const screen = gameManager_->GetMainScreen();
   return (!menus || menus->IsMenuFullyClosed()) &&
-         (screen == nullptr || screen->GetCurrentMenuState() == MenuState::None);
+         (screen == nullptr || screen->GetCurrentMenuState() == MenuState::None) &&
+         !gameManager_->GetAdvertManager()->DisplayingAdvert(
+             IdleTemplateGameManager::AdType::VideoReward);
 }
 
 bool TutorialController::IsFirstPhase() const {

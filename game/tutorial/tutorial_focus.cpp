@@ -31,8 +31,13 @@ engine::Rectangle TutorialFocus::FindPlace() const {
   return engine::Rectangle::FromCorners(pixels.Min() / scale, pixels.Max() / scale);
 }
 
+glm::vec2 TutorialFocus::GetCanvasSize() const {
+  return canvas_->GetTransform().As<engine::RectTransform>()->GetSizeDelta();
+}
+
 void TutorialFocus::Show(const engine::Rectangle& place) {
   shown_ = place;
+  shownWithin_ = GetCanvasSize();
   // The pointer's tip touches a corner, from the side where the screen has room for it.
   constexpr float inset = 5;
   const engine::Screen& screen = engine::GetService<engine::Screen>();
@@ -46,7 +51,8 @@ void TutorialFocus::Show(const engine::Rectangle& place) {
 
 void TutorialFocus::Follow() {
   if (GetState() != State::None && element_ && canvas_ && blocker_) {
-    if (const engine::Rectangle place = FindPlace(); place != shown_) {
+    if (const engine::Rectangle place = FindPlace();
+        place != shown_ || GetCanvasSize() != shownWithin_) {
       Show(place);
     }
   }

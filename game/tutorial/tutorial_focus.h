@@ -31,6 +31,7 @@ class TutorialFocus {
  private:
   void Show(const engine::Rectangle& place);
   engine::Rectangle FindPlace() const;
+  glm::vec2 GetCanvasSize() const;
 
   bool wanted_ = false;
   engine::Ref<UIBlocker> blocker_;
@@ -38,6 +39,7 @@ class TutorialFocus {
   engine::Ref<engine::Canvas> canvas_;
   BlockerPointer pointer_ = BlockerPointer::Hand;
   engine::Rectangle shown_;
+  glm::vec2 shownWithin_{};
 };
 
 }  // namespace Game

@@ -97,6 +97,7 @@ engine::Routine BaseTemplateInitialiser::OnStartRoutine() {
   engine::Guard(engine::Ref<engine::Object>(this), [this] { LoadLogoSplash(); });
   CheckFirstSession();
   if (std::exchange(GetService<ProcessStart>().isFirst, false)) {
+    engine::Culture::SetCurrent(Brumbold::Locale::GetCultureInfo());
     GetService<GameAnalytics>().Initialise();
     // Until the player has agreed.
     GetService<GameAnalytics>().SetEventSubmission(false);

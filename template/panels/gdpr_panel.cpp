@@ -62,7 +62,14 @@ void GdprPanel::BindButtons() {
       SetMode(GdprMode::BasicConfirm);
     }
   });
-  bind(panelData_->settingsButton, [this] { SetMode(GdprMode::Settings); });
+  bind(panelData_->settingsButton, [this] {
+    // Whoever has just said no has agreed to nothing yet.
+    if (GetMode() == GdprMode::BasicConfirm) {
+      panelData_->analyticsSwitch->state.SetValue(false);
+      panelData_->adsSwitch->state.SetValue(false);
+    }
+    SetMode(GdprMode::Settings);
+  });
   bind(panelData_->informationButton, [this] { SetMode(GdprMode::Information); });
   bind(panelData_->backButton, [this] { OnBack(); });
   bind(panelData_->forgetButton, [this] { OnRequest(Request::Delete); });

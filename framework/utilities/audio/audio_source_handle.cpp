@@ -1,5 +1,7 @@
 #include "framework/utilities/audio/audio_source_handle.h"
 
+#include <utility>
+
 #include "engine/type/type_builder.h"
 #include "framework/persistence/assets/asset_manager.h"
 
@@ -83,7 +85,7 @@ void AudioSourceHandle::OnClipArrived(const engine::Ref<engine::AudioClip>& clip
   audioSource_->volume = properties_->volume;
   audioSource_->outputGroup = properties_->audioMixerGroup;
   if (delayOnLoad_) {
-    Play(*delayOnLoad_);
+    Play(*std::exchange(delayOnLoad_, {}));
   }
 }
 
@@ -122,7 +124,9 @@ UpdateState AudioSourceHandle::OnUpdate() {
 }
 
 void AudioSourceHandle::Dispose() {
-  Cancel();
+  if (delayOnLoad_ || IsRegisteredForUpdate(UpdateType::Update)) {
+    Cancel();
+  }
   EngineDataAsset::Dispose();
 }
 

@@ -169,7 +169,7 @@ void InfoMenu::ToggleSelected(int index) {
 
 void InfoMenu::SetTeamName() {
   CustomisationProfile& profile = GetGameManager()->GetCustomisationProfile();
-  const std::string name = infoCells_.front().info->GetText();
+  const std::string name(engine::Trim(infoCells_.front().info->GetText()));
   const std::size_t length = engine::ToUtf16(name).size();
   if (length >= shortestName && length <= longestName) {
     profile.SetCustomName(name);

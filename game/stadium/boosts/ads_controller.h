@@ -55,7 +55,7 @@ class AdsController final : public engine::Component, public IAdsController {
   // The first in the order of the screen; empty when the type has none in that role.
   engine::Ref<AdPowerUpButton> GetPowerUpByType(RewardedVideoType type,
                                                 AdPowerUpButton::Mode mode) const;
-  float GetTotalTime() const { return totalTime_; }
+  double GetTotalTime() const { return totalTime_; }
 
   void OnCreated() override;
   void OnFrame() override;
@@ -93,7 +93,7 @@ class AdsController final : public engine::Component, public IAdsController {
   engine::Ref<IdleGameManager> gameManager_;
   ButtonColumn column_;
   std::deque<AdvertOffer> offers_;
-  float totalTime_ = 0;
+  double totalTime_ = 0;
   float sinceNote_ = 0;
   // The only one that may be offered next; any while it is Undefined.
   RewardedVideoType nextOfferType_ = RewardedVideoType::Undefined;

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-AdvertOffer::AdvertOffer(const MetaDataStorageRewardedVideo& row, std::string placement, float now)
+AdvertOffer::AdvertOffer(const MetaDataStorageRewardedVideo& row, std::string placement, double now)
     : AdsControllerOffer{row.type, row.multiplier},
       placementTag(std::move(placement)),
       lockout_(static_cast<float>(row.lockout)),
@@ -13,17 +13,17 @@ AdvertOffer::AdvertOffer(const MetaDataStorageRewardedVideo& row, std::string pl
   lastActiveTime = nextOfferTime_ - 1;
 }
 
-bool AdvertOffer::CanShow(float now) const {
+bool AdvertOffer::CanShow(double now) const {
   return nextOfferTime_ >= lastActiveTime && nextOfferTime_ <= now;
 }
 
-bool AdvertOffer::CanOffer(float now) const {
+bool AdvertOffer::CanOffer(double now) const {
   return lastActiveTime >= nextOfferTime_ && now - lastActiveTime >= lockout_;
 }
 
-void AdvertOffer::GenerateOfferTime(float now) {
+void AdvertOffer::GenerateOfferTime(double now) {
   constexpr float longestWait = 8;
-  nextOfferTime_ = engine::GetService<engine::Random>().Range(now, now + longestWait);
+  nextOfferTime_ = now + engine::GetService<engine::Random>().Range(0.0f, longestWait);
 }
 
 }  // namespace Game

@@ -11,21 +11,21 @@ namespace Game {
 // Between two offers lies the lockout, then a random moment of the next seconds is drawn.
 class AdvertOffer final : public AdsControllerOffer {
  public:
-  AdvertOffer(const MetaDataStorageRewardedVideo& row, std::string placement, float now);
+  AdvertOffer(const MetaDataStorageRewardedVideo& row, std::string placement, double now);
 
   // The drawn moment has come.
-  bool CanShow(float now) const;
+  bool CanShow(double now) const;
   // The lockout is over, and no moment has been drawn since.
-  bool CanOffer(float now) const;
-  void GenerateOfferTime(float now);
+  bool CanOffer(double now) const;
+  void GenerateOfferTime(double now);
 
   std::string placementTag;
   // Until then it was offered or in effect; the lockout counts from there.
-  float lastActiveTime;
+  double lastActiveTime;
 
  private:
   float lockout_;
-  float nextOfferTime_;
+  double nextOfferTime_;
 };
 
 }  // namespace Game

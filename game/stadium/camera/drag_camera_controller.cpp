@@ -59,12 +59,25 @@ void DragCameraController::OnStart() {
   mainCamera_ = engine::Camera::GetMain();
   if (mainCamera_) {
     brain_ = mainCamera_->GetComponent<engine::CameraBrain>();
-    virtualCamera_->orthographicSize =
-        std::max(virtualCamera_->orthographicSize, leastBreadth_ / 2 / mainCamera_->GetAspect());
+    authoredWidth_ = virtualCamera_->orthographicSize;
+    virtualCamera_->orthographicSize = FindOverviewWidth();
   }
   zoom_->width = virtualCamera_->orthographicSize;
   if (leastBreadth_ > 0) {
     overviewWidth_ = zoom_->width;
+  }
+}
+
+float DragCameraController::FindOverviewWidth() const {
+  return std::max(authoredWidth_, leastBreadth_ / 2 / mainCamera_->GetAspect());
+}
+
+void DragCameraController::FitOverview() {
+  if (leastBreadth_ > 0) {
+    const float former = std::exchange(overviewWidth_, FindOverviewWidth());
+    if (zoom_->width == former) {
+      zoom_->width = overviewWidth_;
+    }
   }
 }
 
@@ -81,6 +94,7 @@ void DragCameraController::OnLateFrame() {
   if (!brain_ || brain_->GetLiveCamera() != virtualCamera_) {
     return;
   }
+  FitOverview();
   if (inputEnabled_) {
     touches_.Update();
   }

@@ -75,6 +75,9 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   bool Allows(TypeOfInputAllowed gesture) const {
     return currentlyAllowedInput_ == gesture || currentlyAllowedInput_ == TypeOfInputAllowed::All;
   }
+  float FindOverviewWidth() const;
+  // A window changes its shape.
+  void FitOverview();
   void MoveFollowed();
   void Drag();
   void DragGround(const glm::vec2& delta);
@@ -114,6 +117,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   engine::Ref<engine::VirtualCamera> virtualCamera_;
   engine::Ref<engine::FollowZoom> zoom_;
   float overviewWidth_ = 35;
+  float authoredWidth_ = 0;
   engine::Ref<engine::Transposer> transposer_;
   float initialZoomDamping_ = 0;
 

@@ -245,8 +245,9 @@ TEST_F(TemplatePanelsTest, ConsentIsStoredWhenThePanelCloses) {
   RunFrames(10);
 
   Press(data->acceptButton);
-  EXPECT_FALSE(game_.analytics);
-  EXPECT_TRUE(game_.ads);
+  // Whoever has said no agrees only to what he switches on.
+  EXPECT_TRUE(game_.analytics);
+  EXPECT_FALSE(game_.ads);
   EXPECT_TRUE(game_.completed);
   EXPECT_EQ(game_.updates, "gdpr ");
   // The page slides out first.

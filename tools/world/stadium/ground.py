@@ -9,6 +9,8 @@ from world.shapes import circle, rectangle, rounded
 
 ROAD_Z = -24.6
 SHORE = -30
+# To both sides, for a wide window with the view zoomed out.
+WIDE = 130
 # Behind the stadium begins what the town is known for: a wood, the sea, the old city.
 BACK = 26.4
 PATHS = [([(-15.5, -19.6), (-9, -20), (0, -20), (9, -20), (15.5, -19.6)], 2.6),
@@ -35,7 +37,7 @@ class Soil:
 def add_land(m, soil, colour_at=lambda z: None):
     """In strips, some of which may have a colour of their own, such as the sea."""
     for z in range(-60, 100, 2):
-        m.flat(rectangle(-70, z, 70, z + 2), colour_at(z) or soil.far(soil.ground), 0)
+        m.flat(rectangle(-WIDE, z, WIDE, z + 2), colour_at(z) or soil.far(soil.ground), 0)
 
 
 def add_patches(m, soil, nearest=-60, farthest=60):
@@ -48,11 +50,11 @@ def add_ways(m, soil):
     for line, width in PATHS:
         m.road(line, width + 0.35, soil.edge, 0.010)
         m.road(line, width, soil.path, 0.014)
-    m.flat(rectangle(-60, ROAD_Z - 0.3, 60, ROAD_Z + 1.15), soil.edge, 0.010)
-    m.flat(rectangle(-60, ROAD_Z - 0.3, 60, ROAD_Z + 1), soil.path, 0.014)
-    m.flat(rectangle(-60, ROAD_Z - 3.4, 60, ROAD_Z - 0.2), KERB, 0.016)
-    m.flat(rectangle(-60, ROAD_Z - 3.1, 60, ROAD_Z - 0.5), ROAD, 0.02)
-    for k in range(-16, 17):
+    m.flat(rectangle(-WIDE, ROAD_Z - 0.3, WIDE, ROAD_Z + 1.15), soil.edge, 0.010)
+    m.flat(rectangle(-WIDE, ROAD_Z - 0.3, WIDE, ROAD_Z + 1), soil.path, 0.014)
+    m.flat(rectangle(-WIDE, ROAD_Z - 3.4, WIDE, ROAD_Z - 0.2), KERB, 0.016)
+    m.flat(rectangle(-WIDE, ROAD_Z - 3.1, WIDE, ROAD_Z - 0.5), ROAD, 0.02)
+    for k in range(-WIDE // 2, WIDE // 2 + 1):
         m.flat(rectangle(k * 2 - .5, ROAD_Z - 1.87, k * 2 + .5, ROAD_Z - 1.73), LINE, 0.026)
     for k in range(-3, 4):
         m.flat(rectangle(k * .5 - .14, ROAD_Z - 2.9, k * .5 + .14, ROAD_Z - 0.7), LINE, 0.028)

@@ -5,7 +5,7 @@ import random
 from world.colours import CREAM, HOME, NAVY, SUN, TRUNK, WHITE, mix
 from world.model import Model
 from world.shapes import circle, rectangle
-from world.stadium.ground import BACK, PATHS, SHORE, Soil, add_land, add_patches, add_ways
+from world.stadium.ground import BACK, PATHS, SHORE, WIDE, Soil, add_land, add_patches, add_ways
 
 
 def make_palms():
@@ -75,7 +75,7 @@ def make_beach():
         return mix("#6FDDEB", "#2FA3DE", min(1, (z - BACK) / 16)) if z >= BACK else None
     add_land(m, soil, water)
     # Foam along the beach, and waves.
-    for k in range(-24, 25):
+    for k in range(-WIDE * 2 // 3, WIDE * 2 // 3 + 1):
         swing = .35 * math.sin(k * 1.9)
         m.flat(circle((k * 1.5, BACK + 1.5 + swing), 1.25, 14), "#F4FCFD", .004)
         m.flat(circle((k * 1.5, BACK + 1.1 + swing), 1.25, 14), soil.ground, .006)

@@ -76,6 +76,16 @@ def make_scenery():
         x, z = random.uniform(-24, 24), random.uniform(-23, BACK - 1)
         if abs(x) > 15 or z > 22.5 and abs(x) > 2:
             put("flowers", x, z, random.uniform(.8, 1.3))
+    # To both sides, for wide windows.
+    for row in range(14):
+        for k in range(6):
+            for side in (-1, 1):
+                x = side * (31.5 + k * 7 + (row % 2) * 3.5 + random.uniform(-1.8, 1.8))
+                z = -50 + row * 7 + random.uniform(-1.8, 1.8)
+                scale = random.uniform(.85, 1.25)
+                if not ROAD_Z - 5.5 < z < ROAD_Z + 2.5 and not BACK - 1.5 < z < BACK + 4:
+                    kind = random.choice(["tree1", "tree2", "tree3"])
+                    put(kind if SHORE + 2 < z < BACK else kind.replace("tree", "wood"), x, z, scale, 2.8 * scale)
     for kind, x, z in (("water_tower", -10.3, 24.2), ("bus", -19, ROAD_Z - 1)):
         things.append(thing(kind.capitalize(), (x, 0, z), components=[shown("world/scenery/" + kind)]))
     template("scenery", thing("Scenery", components=[{"type": "Surroundings", "towns": make_towns()}], children=[
