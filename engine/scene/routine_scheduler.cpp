@@ -40,6 +40,11 @@ void RoutineScheduler::RunFirstStep(RoutineExecution& execution) {
   Guard(execution.owner_, [&execution] { execution.Step(); });
 }
 
+const RoutineWait* RoutineScheduler::Step(RoutineExecution& execution) {
+  execution.Step();
+  return execution.IsRunning() ? &execution.wait_ : nullptr;
+}
+
 void RoutineScheduler::ResumeDue() {
   WakeSleepers();
   const FrameTime& now = GetService<FrameTime>();

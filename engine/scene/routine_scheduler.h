@@ -16,6 +16,10 @@ class RoutineScheduler {
   RoutineHandle Add(Routine routine, const Ref<Component>& owner);
   void RunFirstStep(RoutineExecution& execution);
 
+  // Runs a routine that no scheduler knows to its next wait, and returns that; nullptr when the
+  // routine has ended. What it throws reaches the caller.
+  static const RoutineWait* Step(RoutineExecution& execution);
+
   void ResumeDue();
   void ResumeAtEndOfFrame();
 

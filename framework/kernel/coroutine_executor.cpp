@@ -15,11 +15,15 @@ std::shared_ptr<CoroutineExecutor> CoroutineExecutor::Create(engine::Routine rou
 
 void CoroutineExecutor::BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) {
   BaseExecutor::BeginExecution(handler);
-  const engine::RoutineHandle started =
-      handler->CreateCoroutineForExecutor(Run(shared_from_this()), *this);
-  // A routine that never waits has ended by now.
-  if (!ended_) {
-    engineCoroutine_ = started;
+  try {
+    const engine::RoutineHandle started =
+        handler->CreateCoroutineForExecutor(Run(shared_from_this()), *this);
+    // A routine that never waits has ended by now.
+    if (!ended_) {
+      engineCoroutine_ = started;
+    }
+  } catch (...) {
+    OnException(std::current_exception());
   }
 }
 
@@ -28,6 +32,8 @@ bool CoroutineExecutor::Cancel() {
     throw engine::InvalidOperationError(
         "Cannot cancel a coroutine that isn't currently executing.");
   }
+  // It has ended for the callbacks already: none of them can cancel it again.
+  engineCoroutine_ = nullptr;
   OnCancel();
   return true;
 }
@@ -48,6 +54,7 @@ engine::Routine CoroutineExecutor::Run(std::shared_ptr<CoroutineExecutor> execut
   } catch (...) {
     exception = std::current_exception();
   }
+  executor->engineCoroutine_ = nullptr;
   if (exception) {
     executor->OnException(exception);
   } else {

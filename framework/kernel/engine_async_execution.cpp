@@ -44,7 +44,11 @@ void EngineAsyncExecution::AddUpdateDelegate(UpdateDelegate delegateToAdd, Updat
 
 void EngineAsyncExecution::RemoveUpdateDelegate(const UpdateDelegate& delegateToRemove,
                                                 UpdateType updateType) {
-  FindCollection(updateType).RemoveDelegate(delegateToRemove);
+  UpdateCollection& collection = FindCollection(updateType);
+  if (collection.GetTotalDelegates() == 0) {
+    throw engine::KeyNotFoundError("No handler was ever added to this pass.");
+  }
+  collection.RemoveDelegate(delegateToRemove);
 }
 
 engine::RoutineHandle EngineAsyncExecution::CreateCoroutineForExecutor(

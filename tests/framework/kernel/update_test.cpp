@@ -5,6 +5,7 @@
 #include "engine/base/errors.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/coroutine_executor.h"
+#include "framework/kernel/coroutine_wrapper.h"
 #include "framework/kernel/engine_behaviour.h"
 #include "tests/application_fixture.h"
 
@@ -178,6 +179,53 @@ TEST_F(UpdateTest, ARoutineReportsHowItEnds) {
   RunFrames(2);
   EXPECT_EQ(steps, 3);
   EXPECT_EQ(ends, "complete exception complete cancel ");
+}
+
+TEST_F(UpdateTest, WhatIsReportingItsEndCannotBeCancelled) {
+  const engine::Ref<Worker> worker = Add();
+  std::string ends;
+  const auto start = [&](const auto& executor) {
+    executor->GetCallbacks().onComplete.Add([&](auto& ended) {
+      ends += "complete ";
+      EXPECT_THROW(ended.Cancel(), engine::InvalidOperationError);
+      worker->Reset();
+    });
+    executor->GetCallbacks().onCancel.Add([&](const auto&) { ends += "cancel "; });
+    worker->GetAsynchronousExecutors().StartExecutor(executor);
+    RunFrames(2);
+  };
+  int steps = 0;
+  start(Execution::UpdateExecutor::Create(
+      Execution::UpdateDelegate([] { return UpdateState::Finished; }), UpdateType::Update));
+  start(Execution::CoroutineExecutor::Create(Count(1, &steps), {}));
+  EXPECT_EQ(ends, "complete complete ");
+}
+
+engine::Routine CountAndWait(int* steps) {
+  co_await Count(2, steps);
+  co_await engine::Seconds(5);
+  ++*steps;
+}
+
+TEST_F(UpdateTest, ARoutineCanBeSteppedByHand) {
+  int steps = 0;
+  Execution::CoroutineWrapper wrapper(CountAndWait(&steps));
+  EXPECT_FALSE(wrapper.Update());
+  EXPECT_FALSE(wrapper.Update());
+  EXPECT_EQ(steps, 2);
+  const std::optional<engine::RoutineWait> wait = wrapper.Update();
+  ASSERT_TRUE(wait);
+  EXPECT_EQ(wait->seconds, 5);
+  EXPECT_TRUE(wrapper.IsUpdating());
+  EXPECT_FALSE(wrapper.Update());
+  EXPECT_EQ(steps, 3);
+  EXPECT_TRUE(wrapper.IsFinished());
+
+  Execution::CoroutineWrapper dropped(CountAndWait(&steps));
+  dropped.Update();
+  dropped.Dispose();
+  EXPECT_FALSE(dropped.Update());
+  EXPECT_EQ(steps, 4);
 }
 
 }  // namespace UpdateTests

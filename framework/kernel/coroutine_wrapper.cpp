@@ -1,0 +1,25 @@
+#include "framework/kernel/coroutine_wrapper.h"
+
+#include "engine/scene/routine_scheduler.h"
+
+namespace Brumbold::Execution {
+
+std::optional<engine::RoutineWait> CoroutineWrapper::Update() {
+  if (!IsUpdating()) {
+    return std::nullopt;
+  }
+  // The step may dispose of this object.
+  const engine::RoutineHandle execution = execution_;
+  const engine::RoutineWait* const wait = engine::RoutineScheduler::Step(*execution);
+  return wait != nullptr && wait->kind != engine::RoutineWait::Kind::NextFrame
+             ? std::optional(*wait)
+             : std::nullopt;
+}
+
+void CoroutineWrapper::Dispose() {
+  if (execution_) {
+    execution_->Stop();
+  }
+}
+
+}  // namespace Brumbold::Execution
