@@ -4,7 +4,9 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/errors.h"
 #include "engine/type/type_builder.h"
+#include "framework/base/type_helper.h"
 
 namespace Brumbold::NotificationManagement {
 
@@ -58,6 +60,49 @@ void NotificationManager::Trigger(const INotification& notification) {
       RemoveAll(subscription->listener);
     }
   }
+}
+
+NotificationManager::TriggerMap* NotificationManager::FindTriggerMap(
+    std::type_index notificationType) const {
+  const auto found = triggerMapsByNotificationType_.find(notificationType);
+  return found != triggerMapsByNotificationType_.end() ? found->second.get() : nullptr;
+}
+
+void NotificationManager::ValidateMaps(std::type_index notificationType,
+                                       const INotificationListener& listener, bool /*expectMap*/,
+                                       bool expectListenerMap) {
+  if (IsListeningFor(notificationType, listener) != expectListenerMap) {
+    throw engine::InvalidOperationError("Map validation failed");
+  }
+}
+
+void NotificationManager::ValidateListenerRemoval(const INotificationListener& listener) const {
+  const ListenerIdentity identity(listener);
+  if (listenerMapByListener_.contains(identity)) {
+    throw engine::InvalidOperationError("Listener " + identity.ToString() +
+                                        " is still present in listener-map");
+  }
+}
+
+void NotificationManager::TriggerMap::ValidateListener(const INotificationListener& listener,
+                                                       bool expectListener) const {
+  const ListenerIdentity identity(listener);
+  const bool isPresent = triggersByListener.ContainsKey(identity);
+  if (isPresent != expectListener) {
+    throw engine::InvalidOperationError(
+        "Listener mismatch in " + TypeHelper::GetDebugString(*this) +
+        " (expectedListener=" + engine::ValueToText(expectListener) + ", listenerPresent=" +
+        engine::ValueToText(isPresent) + ", listener=" + identity.ToString() + ")");
+  }
+}
+
+ListenerIdentity NotificationManager::TriggerMap::GetListener(const INotificationTrigger& trigger) {
+  for (const SubscriptionReference& subscription : triggersByListener.Values()) {
+    if (subscription->trigger.get() == &trigger) {
+      return subscription->listener;
+    }
+  }
+  throw engine::ArgumentOutOfRangeError("Cannot find the specified trigger.");
 }
 
 std::size_t NotificationManager::TriggerMap::FindPlace(

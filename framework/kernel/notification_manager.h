@@ -23,15 +23,6 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
   void StopListener(const INotificationListener& listener) override;
   void Trigger(const INotification& notification) override;
 
- protected:
-  void ListenFor(std::type_index notificationType, const INotificationListener& listener,
-                 std::shared_ptr<INotificationTrigger> trigger) override;
-  bool IsListeningFor(std::type_index notificationType,
-                      const INotificationListener& listener) override;
-  void StopListenerFor(std::type_index notificationType,
-                       const INotificationListener& listener) override;
-
- private:
   struct Subscription {
     ListenerIdentity listener;
     std::shared_ptr<INotificationTrigger> trigger;
@@ -43,11 +34,32 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
     static std::size_t FindPlace(const std::vector<SubscriptionReference>& sorted,
                                  const SubscriptionReference& added);
 
+    // An invalid-operation error when it is not as expected.
+    void ValidateListener(const INotificationListener& listener, bool expectListener) const;
+    // Who owns the trigger; an argument-out-of-range error when nobody does.
+    ListenerIdentity GetListener(const INotificationTrigger& trigger);
+
     Collections::Generic::DeferredDictionary<ListenerIdentity, SubscriptionReference>
         triggersByListener;
     Collections::Generic::DeferredList<SubscriptionReference> sortedTriggers;
   };
 
+  // For whoever looks for a fault: nullptr when nobody listens to the class. The checks raise
+  // invalid-operation errors when the subscriptions are not as expected.
+  TriggerMap* FindTriggerMap(std::type_index notificationType) const;
+  void ValidateMaps(std::type_index notificationType, const INotificationListener& listener,
+                    bool expectMap, bool expectListenerMap);
+  void ValidateListenerRemoval(const INotificationListener& listener) const;
+
+ protected:
+  void ListenFor(std::type_index notificationType, const INotificationListener& listener,
+                 std::shared_ptr<INotificationTrigger> trigger) override;
+  bool IsListeningFor(std::type_index notificationType,
+                      const INotificationListener& listener) override;
+  void StopListenerFor(std::type_index notificationType,
+                       const INotificationListener& listener) override;
+
+ private:
   void Remove(std::type_index notificationType, const ListenerIdentity& listener);
   void RemoveAll(const ListenerIdentity& listener);
 

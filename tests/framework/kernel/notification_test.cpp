@@ -114,5 +114,32 @@ TEST_F(NotificationTest, AListenerThatIsGoneIsNotCalled) {
   EXPECT_EQ(calls, 0);
 }
 
+TEST_F(NotificationTest, ChecksNameWhatIsNotAsExpected) {
+  const auto trigger = std::make_shared<NotificationTriggerAction<Hit>>([](const Hit&) {});
+  bus_->Listen<Hit>(listeners_[1], trigger);
+  bus_->ValidateMaps(typeid(Hit), listeners_[1], true, true);
+  EXPECT_THROW(bus_->ValidateMaps(typeid(Hit), listeners_[2], true, true),
+               engine::InvalidOperationError);
+  EXPECT_THROW(bus_->ValidateListenerRemoval(listeners_[1]), engine::InvalidOperationError);
+  NotificationManager::TriggerMap* const map = bus_->FindTriggerMap(typeid(Hit));
+  ASSERT_NE(map, nullptr);
+  EXPECT_EQ(map->GetListener(*trigger), ListenerIdentity(listeners_[1]));
+  EXPECT_THROW(map->GetListener(NotificationTriggerAction<Hit>(nullptr)),
+               engine::ArgumentOutOfRangeError);
+  map->ValidateListener(listeners_[1], true);
+  try {
+    map->ValidateListener(listeners_[2], true);
+    ADD_FAILURE();
+  } catch (const engine::InvalidOperationError& error) {
+    EXPECT_STREQ(error.what(),
+                 "Listener mismatch in [TriggerMap] (expectedListener=True, "
+                 "listenerPresent=False, listener=[Listener])");
+  }
+
+  bus_->StopListener(listeners_[1]);
+  bus_->ValidateListenerRemoval(listeners_[1]);
+  EXPECT_EQ(bus_->FindTriggerMap(typeid(Hit)), nullptr);
+}
+
 }  // namespace NotificationTests
 }  // namespace Brumbold::NotificationManagement
