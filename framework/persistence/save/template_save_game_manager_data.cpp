@@ -15,50 +15,22 @@ namespace {
 
 constexpr std::size_t maximumKeys = 100'000;
 
-// A pattern cut at its first pair of brackets.
-struct BracketedKey {
-  std::string_view before;
-  std::string_view inside;
-  std::string_view after;
-};
-
-std::optional<BracketedKey> Cut(std::string_view key, char open, char close) {
-  const std::size_t start = key.find(open);
-  const std::size_t end = key.find(close, start);
-  if (end == std::string_view::npos) {
-    return std::nullopt;
-  }
-  return BracketedKey{key.substr(0, start), key.substr(start + 1, end - start - 1),
-                      key.substr(end + 1)};
-}
-
-struct NumericRange {
-  std::string_view format;
-  std::int64_t lower;
-  std::int64_t upper;
-};
-
-std::optional<NumericRange> ParseRange(std::string_view text) {
-  const std::size_t separator = text.find('-');
-  if (separator == std::string_view::npos) {
-    return std::nullopt;
-  }
-  std::string_view lowerText = text.substr(0, separator);
-  std::string_view format;
-  if (lowerText.starts_with('"')) {
-    const std::size_t end = lowerText.find('"', 1);
-    if (end == std::string_view::npos) {
+std::optional<TemplateSaveGameManagerData::ValueType> FindValueType(const engine::ValueType& type) {
+  using ValueType = TemplateSaveGameManagerData::ValueType;
+  switch (type.GetKind()) {
+    case engine::ValueKind::Integer:
+      return ValueType::Int;
+    case engine::ValueKind::Boolean:
+      return ValueType::Bool;
+    case engine::ValueKind::Text:
+      return ValueType::String;
+    case engine::ValueKind::Real:
+      return type.GetIndex() == typeid(float) ? ValueType::Float : ValueType::Double;
+    case engine::ValueKind::Map:
+      return ValueType::Dictionary;
+    default:
       return std::nullopt;
-    }
-    format = lowerText.substr(1, end - 1);
-    lowerText.remove_prefix(end + 1);
   }
-  const auto lower = engine::TryParseInteger<std::int32_t>(lowerText);
-  const auto upper = engine::TryParseInteger<std::int32_t>(text.substr(separator + 1));
-  if (!lower || !upper || *upper < *lower) {
-    return std::nullopt;
-  }
-  return NumericRange{format, *lower, *upper};
 }
 
 }  // namespace
@@ -69,6 +41,42 @@ void TemplateSaveGameManagerData::Describe(engine::TypeBuilder<TemplateSaveGameM
                  valueList_);
 }
 ENGINE_REGISTER_TYPE(TemplateSaveGameManagerData);
+
+std::optional<TemplateSaveGameManagerData::BracketedKey> TemplateSaveGameManagerData::Cut(
+    std::string_view key, char open, char close) {
+  const std::size_t start = key.find(open);
+  const std::size_t end = key.find(close, start);
+  if (end == std::string_view::npos) {
+    return std::nullopt;
+  }
+  return BracketedKey{key.substr(0, start), SubstringRange(key, start + 1, end),
+                      key.substr(end + 1)};
+}
+
+std::optional<TemplateSaveGameManagerData::NumericRange> TemplateSaveGameManagerData::FindRange(
+    std::string_view key) {
+  const std::optional<BracketedKey> cut = Cut(key, '[', ']');
+  const std::size_t separator = cut ? cut->inside.find('-') : std::string_view::npos;
+  if (separator == std::string_view::npos) {
+    return std::nullopt;
+  }
+  std::string_view lowerText = cut->inside.substr(0, separator);
+  std::string_view format;
+  if (lowerText.starts_with('"')) {
+    const std::size_t end = lowerText.find('"', 1);
+    if (end == std::string_view::npos) {
+      return std::nullopt;
+    }
+    format = SubstringRange(lowerText, 1, end);
+    lowerText.remove_prefix(end + 1);
+  }
+  const auto lower = engine::TryParseInteger<std::int32_t>(lowerText);
+  const auto upper = engine::TryParseInteger<std::int32_t>(cut->inside.substr(separator + 1));
+  if (!lower || !upper || *upper < *lower) {
+    return std::nullopt;
+  }
+  return NumericRange{*cut, format, *lower, *upper};
+}
 
 std::optional<StoredValue> TemplateSaveGameManagerData::Recover(const std::string& key) const {
   engine::PreferenceStore& store = engine::GetService<engine::PreferenceStore>();
@@ -113,14 +121,13 @@ void TemplateSaveGameManagerData::ExpandKey(std::string_view key, ValueType valu
     const std::string next = std::move(pending.back());
     pending.pop_back();
     if (next.find('[') != std::string::npos) {
-      const std::optional<BracketedKey> cut = Cut(next, '[', ']');
-      const std::optional<NumericRange> range = cut ? ParseRange(cut->inside) : std::nullopt;
+      const std::optional<NumericRange> range = FindRange(next);
       if (!range) {
         continue;
       }
       for (std::int64_t number = range->lower; number <= range->upper; ++number) {
-        add(*cut, engine::Culture::GetInvariant().FormatNumber(static_cast<double>(number),
-                                                               range->format));
+        add(range->key, engine::Culture::GetInvariant().FormatNumber(static_cast<double>(number),
+                                                                     range->format));
       }
     } else if (next.find('{') != std::string::npos) {
       if (const std::optional<BracketedKey> cut = Cut(next, '{', '}')) {
@@ -140,12 +147,80 @@ bool TemplateSaveGameManagerData::MatchKey(std::string_view expandableKey, const
   return expandedMap.contains(key);
 }
 
+void TemplateSaveGameManagerData::Include(const std::string& key, const engine::ValueType& type) {
+  if (ignore_) {
+    return;
+  }
+  if (key.find_first_of("[]") != std::string::npos) {
+    throw engine::ArgumentError("The key: " + key + ": contains invalid characters ([, ])");
+  }
+  const std::optional<ValueType> valueType = FindValueType(type);
+  if (!valueType) {
+    throw engine::ArgumentError("Value for key: " + key + ": is not of a supported type (" +
+                                type.GetName() + ")");
+  }
+  if (const ValueType* const present = map_.Find(key)) {
+    complete_ = complete_ && *present == *valueType;
+  } else if (!expandedMap_.contains(key)) {
+    complete_ = complete_ && releasedComplete_;
+    map_.Add(key, *valueType);
+  }
+}
+
+void TemplateSaveGameManagerData::ReplaceKey(const std::string& key,
+                                             const std::string& replaceKey) {
+  const ValueType* const present = map_.Find(key);
+  if (present == nullptr || map_.Find(replaceKey) != nullptr) {
+    return;
+  }
+  const ValueType valueType = *present;
+  ExpandedMap replaced;
+  if (GetForm(replaceKey) == Form::Expandable) {
+    ExpandKey(replaceKey, valueType, replaced);
+  }
+  map_.Remove(key);
+  for (const auto& [covered, coveredType] : replaced) {
+    map_.Remove(covered);
+  }
+  map_.Add(replaceKey, valueType);
+}
+
+TemplateSaveGameManagerData::Form TemplateSaveGameManagerData::GetForm(std::string_view key) {
+  if (IsRangeKey(key) || IsSetKey(key)) {
+    return Form::Expandable;
+  }
+  return key.find_first_of("0123456789") != std::string_view::npos ? Form::Numeric : Form::Other;
+}
+
+std::vector<std::string> TemplateSaveGameManagerData::GetPatterns(Form form) const {
+  std::vector<std::string> patterns;
+  for (const auto& [pattern, valueType] : map_) {
+    if (GetForm(pattern) == form) {
+      patterns.push_back(pattern);
+    }
+  }
+  return patterns;
+}
+
+void TemplateSaveGameManagerData::OnBeforeStore() {
+  keyList_.clear();
+  valueList_.clear();
+  for (const auto& [pattern, valueType] : map_) {
+    keyList_.push_back(pattern);
+    valueList_.push_back(valueType);
+  }
+}
+
 void TemplateSaveGameManagerData::OnAfterLoad() {
-  expandedMap_.clear();
+  map_.Clear();
   if (keyList_.size() == valueList_.size()) {
     for (std::size_t index = 0; index < keyList_.size(); ++index) {
-      ExpandKey(keyList_[index], valueList_[index], expandedMap_);
+      map_.Add(keyList_[index], valueList_[index]);
     }
+  }
+  expandedMap_.clear();
+  for (const auto& [pattern, valueType] : map_) {
+    ExpandKey(pattern, valueType, expandedMap_);
   }
 }
 

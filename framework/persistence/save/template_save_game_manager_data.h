@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <ranges>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -10,6 +11,7 @@
 #include "engine/assets/data_asset.h"
 #include "engine/type/enumeration.h"
 #include "framework/persistence/save/stored_value.h"
+#include "framework/persistence/values/insertion_ordered_map.h"
 
 namespace Brumbold {
 
@@ -28,7 +30,8 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
 
   // Only a complete list is fit for use.
   bool IsValid() const { return complete_; }
-  const ExpandedMap& GetExpandedMap() const { return expandedMap_; }
+  // All keys that the patterns stand for.
+  auto Keys() const { return std::views::keys(expandedMap_); }
 
   // The old value of a listed key. A dictionary's text that cannot be read raises a format error.
   std::optional<StoredValue> Recover(const std::string& key) const;
@@ -38,17 +41,68 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   static void ExpandKey(std::string_view key, ValueType valueType, ExpandedMap& expandedMap);
   static bool MatchKey(std::string_view expandableKey, const std::string& key);
 
+  // A well-formed range or set.
+  static bool IsRangeKey(std::string_view key) { return FindRange(key).has_value(); }
+  static bool IsSetKey(std::string_view key) { return Cut(key, '{', '}').has_value(); }
+  // Up to the end, without it.
+  static std::string_view SubstringRange(std::string_view entireString, std::size_t start,
+                                         std::size_t end) {
+    return entireString.substr(start, end - start);
+  }
+
+  // The rest is for the tool that records keys while the game is being made. It changes the
+  // patterns; the keys that they stand for follow when the asset is loaded again.
+
+  // An argument error for a key with brackets, or a value of a kind that was never stored. A key of
+  // two kinds, or a new one in a complete list, makes the list incomplete.
+  template <typename Value>
+  void Include(const std::string& key, const Value& /*value*/) {
+    Include(key, engine::ValueTypeOf<Value>());
+  }
+  void DeleteKey(std::string_view key) { map_.Remove(key); }
+  // Also in place of all others that the new one stands for. Nothing happens when it is there.
+  void ReplaceKey(const std::string& key, const std::string& replaceKey);
+
+  // Every pattern is in one of them; the numeric ones have digits, but no range or set.
+  std::vector<std::string> GetNumericKeys() const { return GetPatterns(Form::Numeric); }
+  std::vector<std::string> GetExpandableKeys() const { return GetPatterns(Form::Expandable); }
+  std::vector<std::string> GetOtherKeys() const { return GetPatterns(Form::Other); }
+
+  // Before the asset is stored.
+  void OnBeforeStore();
   void OnAfterLoad() override;
 
  private:
-  // For the tool that records keys while the game is being made.
+  enum class Form { Numeric, Expandable, Other };
+  // A pattern cut at its first pair of brackets.
+  struct BracketedKey {
+    std::string_view before;
+    std::string_view inside;
+    std::string_view after;
+  };
+  struct NumericRange {
+    BracketedKey key;
+    std::string_view format;
+    std::int64_t lower;
+    std::int64_t upper;
+  };
+
+  static std::optional<BracketedKey> Cut(std::string_view key, char open, char close);
+  static std::optional<NumericRange> FindRange(std::string_view key);
+  static Form GetForm(std::string_view key);
+  std::vector<std::string> GetPatterns(Form form) const;
+  void Include(const std::string& key, const engine::ValueType& type);
+
+  // Records nothing.
   bool ignore_ = true;
   bool releasedComplete_ = false;
-
   bool complete_ = false;
   // Side by side.
   std::vector<std::string> keyList_;
   std::vector<ValueType> valueList_;
+
+  // The two lists as one.
+  InsertionOrderedMap<ValueType> map_;
   ExpandedMap expandedMap_;
 };
 
