@@ -3,7 +3,6 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
-#include "engine/maths/rotation.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/rect_transform.h"
 
@@ -50,8 +49,7 @@ void TweenRotate::Describe(engine::TypeBuilder<TweenRotate>& type) {
 }
 
 void TweenRotate::UpdateTween() {
-  GetTransform()->SetLocalRotation(
-      engine::RotationFromEuler(engine::LerpUnclamped(startEulers_, endEulers_, GetFactor())));
+  GetTransform()->SetLocalAngles(engine::LerpUnclamped(startEulers_, endEulers_, GetFactor()));
 }
 
 void TweenScale::Describe(engine::TypeBuilder<TweenScale>& type) {

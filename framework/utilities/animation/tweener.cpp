@@ -1,10 +1,13 @@
 #include "framework/utilities/animation/tweener.h"
 
+#include <optional>
 #include <utility>
 
+#include "engine/base/errors.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "engine/scene/frame_time.h"
+#include "engine/text/numbers.h"
 #include "engine/type/type_builder.h"
 
 namespace Brumbold {
@@ -24,6 +27,15 @@ void Tweener::Describe(engine::TypeBuilder<Tweener>& type) {
   type.Method("Play", &Tweener::Play);
   type.Method("PlayReverse", &Tweener::PlayReverse);
   type.Method("ResetToStart", &Tweener::ResetToStart);
+  type.Method("SetDuration", &Tweener::ReadDuration);
+}
+
+void Tweener::ReadDuration(const std::string& seconds) {
+  const std::optional<double> duration = engine::TryParseReal(seconds);
+  if (!duration) {
+    throw engine::FormatError("\"" + seconds + "\" is no duration.");
+  }
+  SetDuration(static_cast<float>(*duration));
 }
 
 void Tweener::Play() {

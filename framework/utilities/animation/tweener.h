@@ -59,6 +59,9 @@ class Tweener : public engine::Component {
   virtual void UpdateTween() {}
 
  private:
+  // For authored calls.
+  void ReadDuration(const std::string& seconds);
+
   void Advance(float seconds);
   void AdvanceForward();
   void AdvanceReverse();

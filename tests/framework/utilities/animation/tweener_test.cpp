@@ -116,6 +116,17 @@ TEST_F(TweenerTest, AReversePlayEndsOnceAtTheStart) {
   EXPECT_EQ(finished, 1);
 }
 
+TEST_F(TweenerTest, AuthoredCallsCanSetTheDuration) {
+  const Ref<CountingTween> tween = Load(R"({ "type": "CountingTween", "m_Duration": 0,
+      "m_OnFinished": [ { "target": "#Target", "method": "SetDuration", "text": "2.5" } ] })")
+                                       ->GetComponent<CountingTween>();
+  RunFrames(2);
+  EXPECT_EQ(tween->GetDuration(), 2.5f);
+  tween->GetSceneObject()->SendMessage("SetDuration", "soon");
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(tween->GetDuration(), 2.5f);
+}
+
 TEST_F(TweenerTest, ARandomStartShortensTheFirstLegOnly) {
   const Ref<CountingTween> tween =
       Load(R"({ "type": "CountingTween", "m_Duration": 1000, "m_PlayMode": "PingPongLoop",
