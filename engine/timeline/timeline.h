@@ -38,8 +38,7 @@ class PlayableAsset : public DataAsset {
  public:
   ENGINE_BASES(PlayableAsset, DataAsset);
 
-  virtual std::unique_ptr<PlayableBehaviour> CreatePlayable(
-      const TimelineDirector& director) const = 0;
+  virtual std::unique_ptr<PlayableBehaviour> CreatePlayable(const TimelineDirector& director) = 0;
 };
 
 // What happens when in a cut-scene:

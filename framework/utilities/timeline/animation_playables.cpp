@@ -82,7 +82,7 @@ void AnimatorEnablePlayableAsset::Describe(engine::TypeBuilder<AnimatorEnablePla
 ENGINE_REGISTER_TYPE(AnimatorEnablePlayableAsset);
 
 std::unique_ptr<engine::PlayableBehaviour> AnimatorEnablePlayableAsset::CreatePlayable(
-    const engine::TimelineDirector& director) const {
+    const engine::TimelineDirector& director) {
   return std::make_unique<AnimatorEnablePlayable>(
       director.FindReference<engine::Animator>(animatorBehaviour_), toEnable_);
 }
@@ -95,7 +95,7 @@ void LegacyAnimationPlayableAsset::Describe(
 ENGINE_REGISTER_TYPE(LegacyAnimationPlayableAsset);
 
 std::unique_ptr<engine::PlayableBehaviour> LegacyAnimationPlayableAsset::CreatePlayable(
-    const engine::TimelineDirector& director) const {
+    const engine::TimelineDirector& director) {
   return std::make_unique<LegacyAnimationPlayable>(
       director.FindReference<engine::ClipPlayer>(legacyAnimation_), animationName_);
 }
@@ -103,17 +103,17 @@ std::unique_ptr<engine::PlayableBehaviour> LegacyAnimationPlayableAsset::CreateP
 void SetAnimatorStatePlayableAsset::Describe(
     engine::TypeBuilder<SetAnimatorStatePlayableAsset>& type) {
   type.Base<engine::PlayableAsset>();
-  ENGINE_MEMBERS(SetAnimatorStatePlayableAsset, animatorStates_);
+  ENGINE_MEMBERS(SetAnimatorStatePlayableAsset, animatorStates_, initialised_, arraySize_);
 }
 ENGINE_REGISTER_TYPE(SetAnimatorStatePlayableAsset);
 
 void SetAnimatorStatePlayableAsset::AnimatorStateReference::Describe(
     engine::TypeBuilder<AnimatorStateReference>& type) {
-  ENGINE_MEMBERS(AnimatorStateReference, animator, layer, stateName, setAndDisable);
+  ENGINE_MEMBERS(AnimatorStateReference, error, animator, layer, stateName, setAndDisable);
 }
 
 std::unique_ptr<engine::PlayableBehaviour> SetAnimatorStatePlayableAsset::CreatePlayable(
-    const engine::TimelineDirector& director) const {
+    const engine::TimelineDirector& director) {
   std::vector<SetAnimatorStatePlayable::AnimatorState> states;
   for (const AnimatorStateReference& state : animatorStates_) {
     states.push_back({director.FindReference<engine::Animator>(state.animator), state});

@@ -16,7 +16,7 @@ class AnimatorEnablePlayableAsset final : public engine::PlayableAsset {
   static void Describe(engine::TypeBuilder<AnimatorEnablePlayableAsset>& type);
 
   std::unique_ptr<engine::PlayableBehaviour> CreatePlayable(
-      const engine::TimelineDirector& director) const override;
+      const engine::TimelineDirector& director) override;
 
  private:
   std::string animatorBehaviour_;
@@ -29,7 +29,7 @@ class LegacyAnimationPlayableAsset final : public engine::PlayableAsset {
   static void Describe(engine::TypeBuilder<LegacyAnimationPlayableAsset>& type);
 
   std::unique_ptr<engine::PlayableBehaviour> CreatePlayable(
-      const engine::TimelineDirector& director) const override;
+      const engine::TimelineDirector& director) override;
 
  private:
   std::string legacyAnimation_;
@@ -44,6 +44,8 @@ class SetAnimatorStatePlayableAsset final : public engine::PlayableAsset {
   struct AnimatorStateReference {
     static void Describe(engine::TypeBuilder<AnimatorStateReference>& type);
 
+    // Marks an entry for the editor that made it.
+    bool error = false;
     std::string animator;
     int layer = 0;
     std::string stateName;
@@ -52,10 +54,13 @@ class SetAnimatorStatePlayableAsset final : public engine::PlayableAsset {
   };
 
   std::unique_ptr<engine::PlayableBehaviour> CreatePlayable(
-      const engine::TimelineDirector& director) const override;
+      const engine::TimelineDirector& director) override;
 
  private:
   std::vector<AnimatorStateReference> animatorStates_;
+  // By these the editor tells which entries are new.
+  bool initialised_ = false;
+  int arraySize_ = 0;
 };
 
 }  // namespace Brumbold

@@ -87,20 +87,22 @@ void CutsceneBarsPlayable::Show(bool shown) const {
 
 void CutsceneBarsPlayableAsset::Describe(engine::TypeBuilder<CutsceneBarsPlayableAsset>& type) {
   type.Base<engine::PlayableAsset>();
-  ENGINE_MEMBERS(CutsceneBarsPlayableAsset, easingType_, easingDuration_, barsRoot_, slideIn_,
-                 slideOut_);
+  ENGINE_MEMBERS(CutsceneBarsPlayableAsset, easingType_, easingDuration_, barsRoot_, topBar_,
+                 bottomBar_, slideIn_, slideOut_);
 }
 ENGINE_REGISTER_TYPE(CutsceneBarsPlayableAsset);
 
 std::unique_ptr<engine::PlayableBehaviour> CutsceneBarsPlayableAsset::CreatePlayable(
-    const engine::TimelineDirector& director) const {
+    const engine::TimelineDirector& director) {
   const engine::Ref<engine::SceneObject> root = director.FindReference(barsRoot_);
   const auto getBar = [&root](std::size_t index) {
     return root && index < root->GetChildCount()
                ? root->GetChild(index)->GetTransform().As<engine::RectTransform>()
                : nullptr;
   };
-  return std::make_unique<CutsceneBarsPlayable>(easingType_, getBar(0), getBar(1), easingDuration_,
+  topBar_ = getBar(0);
+  bottomBar_ = getBar(1);
+  return std::make_unique<CutsceneBarsPlayable>(easingType_, topBar_, bottomBar_, easingDuration_,
                                                 slideIn_, slideOut_);
 }
 

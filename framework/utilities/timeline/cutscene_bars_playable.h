@@ -47,13 +47,16 @@ class CutsceneBarsPlayableAsset final : public engine::PlayableAsset {
   static void Describe(engine::TypeBuilder<CutsceneBarsPlayableAsset>& type);
 
   std::unique_ptr<engine::PlayableBehaviour> CreatePlayable(
-      const engine::TimelineDirector& director) const override;
+      const engine::TimelineDirector& director) override;
 
  private:
   CutsceneBarsPlayable::EaseType easingType_ = CutsceneBarsPlayable::EaseType::EaseInOut;
   float easingDuration_ = 1;
   // The top bar is its first child, the bottom bar its second.
   std::string barsRoot_;
+  // Those of the timeline that began last.
+  engine::Ref<engine::RectTransform> topBar_;
+  engine::Ref<engine::RectTransform> bottomBar_;
   // Otherwise the bars are there at once, and until the end.
   bool slideIn_ = true;
   bool slideOut_ = true;

@@ -75,8 +75,9 @@ engine::AnimationCurve FadeToBlackPlayableAsset::GetFadeCurve() const {
 }
 
 std::unique_ptr<engine::PlayableBehaviour> FadeToBlackPlayableAsset::CreatePlayable(
-    const engine::TimelineDirector& director) const {
-  return std::make_unique<FadeToBlackPlayable>(GetFadeCurve(),
+    const engine::TimelineDirector& director) {
+  fadeCurve_ = GetFadeCurve();
+  return std::make_unique<FadeToBlackPlayable>(fadeCurve_,
                                                director.FindReference<engine::Graphic>(fadeUi_),
                                                sourceColor_, destinationColor_, resetColor_);
 }
@@ -142,7 +143,7 @@ void FadeTypewritePlayableAsset::Describe(engine::TypeBuilder<FadeTypewritePlaya
 ENGINE_REGISTER_TYPE(FadeTypewritePlayableAsset);
 
 std::unique_ptr<engine::PlayableBehaviour> FadeTypewritePlayableAsset::CreatePlayable(
-    const engine::TimelineDirector& director) const {
+    const engine::TimelineDirector& director) {
   return std::make_unique<FadeTypewritePlayable>(
       director.FindReference<engine::TextGraphic>(textUi_), localisedText_, parameters_);
 }

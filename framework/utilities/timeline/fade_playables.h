@@ -48,7 +48,7 @@ class FadeToBlackPlayableAsset final : public engine::PlayableAsset {
   };
 
   std::unique_ptr<engine::PlayableBehaviour> CreatePlayable(
-      const engine::TimelineDirector& director) const override;
+      const engine::TimelineDirector& director) override;
 
  private:
   // How far the colour is on its way, over the clip's time from 0 to 1.
@@ -60,7 +60,7 @@ class FadeToBlackPlayableAsset final : public engine::PlayableAsset {
   // The image has it when the clip is over.
   engine::Colour resetColor_ = engine::black;
   FadeType fadeType_ = FadeType::FadeToBlack;
-  // For the custom type.
+  // Authored for the custom type; the others put theirs in its place.
   engine::AnimationCurve fadeCurve_;
 };
 ENGINE_ENUMERATION(FadeToBlackPlayableAsset::FadeType, FadeToBlack, FadeFromBlack, FadeToFrom,
@@ -108,7 +108,7 @@ class FadeTypewritePlayableAsset final : public engine::PlayableAsset {
   void SetLocalisedText(std::string text) { localisedText_ = std::move(text); }
 
   std::unique_ptr<engine::PlayableBehaviour> CreatePlayable(
-      const engine::TimelineDirector& director) const override;
+      const engine::TimelineDirector& director) override;
 
  private:
   std::string textUi_;

@@ -57,7 +57,7 @@ void DestroyObjectsPlayableAsset::ObjectRef::Describe(engine::TypeBuilder<Object
 }
 
 std::unique_ptr<engine::PlayableBehaviour> DestroyObjectsPlayableAsset::CreatePlayable(
-    const engine::TimelineDirector& director) const {
+    const engine::TimelineDirector& director) {
   std::vector<engine::Ref<engine::SceneObject>> objects;
   for (const ObjectRef& object : objectsToDestroy_) {
     objects.push_back(director.FindReference(object.objectReference));
@@ -73,7 +73,7 @@ void NotificationTriggerPlayableAsset::Describe(
 ENGINE_REGISTER_TYPE(NotificationTriggerPlayableAsset);
 
 std::unique_ptr<engine::PlayableBehaviour> NotificationTriggerPlayableAsset::CreatePlayable(
-    const engine::TimelineDirector& director) const {
+    const engine::TimelineDirector& director) {
   std::unique_ptr<INotification> notification;
   if (notification_ == NotificationType::TimelineStart) {
     notification = std::make_unique<NotificationTimelineStart>(director.GetName());

@@ -24,7 +24,7 @@ class DestroyObjectsPlayableAsset final : public engine::PlayableAsset {
   };
 
   std::unique_ptr<engine::PlayableBehaviour> CreatePlayable(
-      const engine::TimelineDirector& director) const override;
+      const engine::TimelineDirector& director) override;
 
  private:
   std::vector<ObjectRef> objectsToDestroy_;
@@ -53,7 +53,7 @@ class NotificationTriggerPlayableAsset final : public engine::PlayableAsset {
   enum class NotificationType { TimelineStart = 0, TimelineEnd = 1 };
 
   std::unique_ptr<engine::PlayableBehaviour> CreatePlayable(
-      const engine::TimelineDirector& director) const override;
+      const engine::TimelineDirector& director) override;
 
  private:
   std::string initialiser_;

@@ -121,8 +121,8 @@ TEST_F(PlayablesTest, AnimatorsAreSwitchedAndPosed) {
   WriteData("resources/Rise.json", rise);
   WriteData("resources/Mover.json", R"({ "type": "AnimatorController", "layers": [ { "states": [
       { "name": "Rest" }, { "name": "Up", "clip": "Rise" } ] } ] })");
-  Start(R"({ "type": "SetAnimatorStatePlayableAsset", "animatorStates": [
-      { "animator": "Gone", "stateName": "Up" },
+  Start(R"({ "type": "SetAnimatorStatePlayableAsset", "initialised": true, "arraySize": 2,
+      "animatorStates": [ { "error": true, "animator": "Gone", "stateName": "Up" },
       { "animator": "First", "stateName": "Up", "setAndDisable": true } ] })",
         1, R"({ "name": "First", "active": false, "components": [
       { "type": "Animator", "controller": "Mover" } ] })");
