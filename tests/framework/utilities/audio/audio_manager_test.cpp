@@ -158,6 +158,24 @@ TEST_F(AudioManagerTest, MusicFadesIn) {
   EXPECT_FALSE(audio.IsMusicPlaying("Night"));
 }
 
+TEST_F(AudioManagerTest, MusicIsHeardAgainAfterItsEnd) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  InitialiseMusic("Night");
+  const auto isHeard = [&] {
+    audio.PlayMusic("Day", Looped::No);
+    RunFrames(3);
+    return audio.IsMusicPlaying("Day");
+  };
+  EXPECT_TRUE(isHeard());
+  RunFrames(3, 1);
+  EXPECT_FALSE(audio.IsMusicPlaying("Day"));
+  EXPECT_TRUE(isHeard());
+  audio.StopMusic("Day");
+  EXPECT_TRUE(isHeard());
+  EXPECT_TRUE(isHeard()) << "from its beginning, while it plays";
+}
+
 TEST_F(AudioManagerTest, TracksOfOneVolumeFadeAwayTogether) {
   Start();
   AudioManager& audio = Get<AudioManager>();
