@@ -6,6 +6,8 @@
 #include <glm/common.hpp>
 #include <glm/exponential.hpp>
 
+#include "engine/ui/fill_origins.h"
+
 namespace engine {
 
 namespace {
@@ -315,11 +317,14 @@ void BuildFilled(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
   const int origin = settings.fillOrigin >= 0 && settings.fillOrigin < 4 ? settings.fillOrigin : 0;
   if (settings.fillMethod == FillMethod::Horizontal ||
       settings.fillMethod == FillMethod::Vertical) {
-    const int axis = settings.fillMethod == FillMethod::Horizontal ? 0 : 1;
+    const bool isHorizontal = settings.fillMethod == FillMethod::Horizontal;
+    const int axis = isHorizontal ? 0 : 1;
+    const bool fromEnd = isHorizontal ? OriginHorizontal(origin) == OriginHorizontal::Right
+                                      : OriginVertical(origin) == OriginVertical::Top;
     for (glm::vec4* const area : {&edges, &uv}) {
       float& low = (*area)[axis];
       float& high = (*area)[axis + 2];
-      if (origin == 1) {
+      if (fromEnd) {
         low = high - (high - low) * fill;
       } else {
         high = low + (high - low) * fill;

@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/assets/resource_library.h"
+#include "engine/ui/fill_origins.h"
 #include "tests/application_fixture.h"
 
 namespace engine {
@@ -130,6 +131,37 @@ TEST_F(SpriteMeshTest, AFillTurnsTheWayItSays) {
   Build(sprite);
   EXPECT_EQ(mesh_.vertices[0].position, glm::vec3(0, -25, 0));
   EXPECT_EQ(mesh_.vertices[2].position, glm::vec3(50, 0, 0));
+}
+
+TEST_F(SpriteMeshTest, AFillBeginsAtItsOrigin) {
+  const struct {
+    FillMethod method;
+    int origin;
+    float fill;
+    glm::vec2 centre;
+  } rows[] = {
+      {FillMethod::Horizontal, int(OriginHorizontal::Left), 0.5f, {-25, 0}},
+      {FillMethod::Horizontal, int(OriginHorizontal::Right), 0.5f, {25, 0}},
+      {FillMethod::Vertical, int(OriginVertical::Top), 0.5f, {0, 12.5f}},
+      {FillMethod::Radial180, int(Origin180::Bottom), 0.5f, {-25, 0}},
+      {FillMethod::Radial180, int(Origin180::Left), 0.5f, {0, 12.5f}},
+      {FillMethod::Radial180, int(Origin180::Top), 0.5f, {25, 0}},
+      {FillMethod::Radial180, int(Origin180::Right), 0.5f, {0, -12.5f}},
+      {FillMethod::Radial360, int(Origin360::Right), 0.25f, {25, -12.5f}},
+      {FillMethod::Radial360, int(Origin360::Top), 0.25f, {25, 12.5f}},
+      {FillMethod::Radial360, int(Origin360::Left), 0.25f, {-25, 12.5f}},
+  };
+  const Ref<Sprite> sprite = MakeSprite("Plain");
+  settings_.type = ImageType::Filled;
+  for (const auto& row : rows) {
+    settings_.fillMethod = row.method;
+    settings_.fillOrigin = row.origin;
+    settings_.fillAmount = row.fill;
+    Build(sprite);
+    ASSERT_EQ(mesh_.vertices.size(), 4u);
+    const glm::vec3 centre = (mesh_.vertices[0].position + mesh_.vertices[2].position) / 2.0f;
+    EXPECT_EQ(glm::vec2(centre), row.centre) << GetEnumerationName(row.method) << row.origin;
+  }
 }
 
 TEST_F(SpriteMeshTest, TilesShowWhatTheyCover) {
