@@ -54,11 +54,10 @@ TEST_F(GameMenuControllerTest, APressSoundsOnceHoweverItIsMade) {
   EXPECT_EQ(CountSounds("tap", [this] { Tap("Batting order"); }), 1);
   EXPECT_EQ(CountSounds("close", [this] { PressBack(); }), 1);
   openMenu();
-  EXPECT_EQ(CountSounds("close",
-                        [&] {
-                          Touch(glm::vec2(menu->GetCloseButton()->GetTransform()->GetPosition()));
-                        }),
-            1);
+  EXPECT_EQ(
+      CountSounds("close",
+                  [&] { Touch(glm::vec2(menu->GetCloseButton()->GetTransform()->GetPosition())); }),
+      1);
   EXPECT_FALSE(GetGame().GetGameMenuController()->IsMenuOpen());
 }
 

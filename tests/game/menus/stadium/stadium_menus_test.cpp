@@ -291,7 +291,8 @@ TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
     menu.SetTeamName();
     EXPECT_EQ(name().size(), length);
   }
-  for (const std::string& wrong : {std::string(1, 'y'), std::string(40, 'y'), std::string(5, ' ')}) {
+  for (const std::string& wrong :
+       {std::string(1, 'y'), std::string(40, 'y'), std::string(5, ' ')}) {
     field->SetText(wrong);
     menu.SetTeamName();
     EXPECT_EQ(name(), std::string(39, 'x'));
