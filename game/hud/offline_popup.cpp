@@ -143,18 +143,11 @@ engine::Routine OfflinePopup::FillProgress(float minimum, float maximum) {
 
 void OfflinePopup::Collect() {
   const UiDataPanelIdleMainMenu::Menu& nodes = panel_.GetData()->offlineReward;
-  const Page page = std::exchange(page_, Page::None);
-  if (page == Page::None) {
+  if (std::exchange(page_, Page::None) == Page::None) {
     return;
   }
   const Reward reward = std::exchange(reward_, nullptr);
-  panel_.DisplayEffect(nodes.collectEffect, nodes.collectEffectDelay, [this, page] {
-    if (page == Page::Offer) {
-      Close();
-    } else {
-      panel_.SetCurrentMenuState(MenuState::None);
-    }
-  });
+  panel_.DisplayEffect(nodes.collectEffect, nodes.collectEffectDelay, [this] { Close(); });
   reward->Release();
 }
 
@@ -165,8 +158,9 @@ void OfflinePopup::Multiply() {
   page_ = Page::None;
   displayingOfflineAdvert_ = true;
   const Reward reward = std::exchange(reward_, nullptr);
-  // Closed first: the answer may come at once, and opens the popup again.
-  Close();
+  // The first page stays behind the video, so that nothing else takes its place meanwhile.
+  menuState_.End();
+  Detach();
   panel_.GetGameManager().OfflineRewardAdvert(
       reward, [this, open = std::weak_ptr(panel_.weak_from_this())](bool, const Reward& final) {
         if (open.expired()) {

@@ -29,7 +29,6 @@ class OfflinePopup {
   void Multiply();
   void OnMultiplied(const Reward& reward);
   void OnMenuStateChanged();
-  // Closes the first page.
   void Close();
   void Detach();
   void StopProgress();

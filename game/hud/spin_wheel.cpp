@@ -247,8 +247,12 @@ engine::Routine SpinWheel::Turn(int segment) {
   }
   co_await engine::Seconds(prizeDelay);
   spinning_ = false;
-  ShowPrize();
   Refresh();
+  // Whoever was away meanwhile is welcomed first.
+  while (!HasScreen() && panel_.GetCurrentMenuState() != MenuState::None) {
+    co_await engine::NextFrame();
+  }
+  ShowPrize();
 }
 
 void SpinWheel::ShowPrize() {
@@ -304,12 +308,20 @@ void SpinWheel::Collect() {
   }
   menuState_.End();
   PayOut();
-  panel_.DisplayEffect(data_.collectEffect, data_.collectEffectDelay, [this] { Open(); });
+  panel_.DisplayEffect(data_.collectEffect, data_.collectEffectDelay, [this] {
+    if (HasScreen()) {
+      Open();
+    }
+  });
+}
+
+bool SpinWheel::HasScreen() const {
+  const MenuState state = panel_.GetCurrentMenuState();
+  return state == MenuState::Spin1 || state == MenuState::Spin2 || state == MenuState::Spin3;
 }
 
 void SpinWheel::OnMenuStateChanged() {
-  const MenuState state = panel_.GetCurrentMenuState();
-  if (state != MenuState::Spin1 && state != MenuState::Spin2 && state != MenuState::Spin3) {
+  if (!HasScreen()) {
     menuState_.End();
     PayOut();
   }

@@ -55,6 +55,8 @@ class SpinWheel {
   void ShowAmounts();
   void Multiply();
   void Collect();
+  // Whether the wheel or its prize is the popup that shows.
+  bool HasScreen() const;
   void OnMenuStateChanged();
 
   MainMenuPanel& panel_;

@@ -4,6 +4,7 @@
 
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "engine/text/text.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/saved_values.h"
 
@@ -19,6 +20,9 @@ constexpr std::string_view fieldingKey = "IdleGameManager_HomeTeamPlayerPosition
 constexpr std::string_view battingKey = "IdleGameManager_HomeTeamPlayerPositionBatting_";
 
 constexpr std::string_view givenName = "guest_";
+// In UTF-16 units.
+constexpr std::size_t shortestName = 2;
+constexpr std::size_t longestName = 39;
 
 const int lastUniform = static_cast<int>(engine::GetEnumerationValues<TeamColours>().back());
 
@@ -32,13 +36,22 @@ std::string HomeTeam::GetPositionKey(std::string_view purpose, PlayerIndex playe
   return GetTeamKey(purpose) + "_" + engine::GetEnumerationName(player);
 }
 
+bool HomeTeam::IsTeamName(std::string_view name) {
+  const std::size_t length = engine::ToUtf16(name).size();
+  return length >= shortestName && length <= longestName && engine::Trim(name) == name &&
+         std::none_of(name.begin(), name.end(),
+                      [](char byte) { return static_cast<unsigned char>(byte) < ' '; });
+}
+
 std::string HomeTeam::GetHomeTeamName() const {
-  std::string name;
-  for (int world = worlds_.GetWorld(); name.empty() && world >= 0; --world) {
-    name = ReadSavedString(teamHost_.GetSaveGameManager(),
-                           std::string(nameKey) + std::to_string(world));
+  for (int world = worlds_.GetWorld(); world >= 0; --world) {
+    std::string name = ReadSavedString(teamHost_.GetSaveGameManager(),
+                                       std::string(nameKey) + std::to_string(world));
+    if (IsTeamName(name)) {
+      return name;
+    }
   }
-  return name;
+  return {};
 }
 
 void HomeTeam::SetHomeTeamName(const std::string& name) {
@@ -47,7 +60,7 @@ void HomeTeam::SetHomeTeamName(const std::string& name) {
 
 void HomeTeam::GiveFirstTeamName() {
   Brumbold::SaveGameManager& saves = teamHost_.GetSaveGameManager();
-  if (ReadSavedBoolean(saves, hasTeamNameKey, false)) {
+  if (ReadSavedBoolean(saves, hasTeamNameKey, false) && !GetHomeTeamName().empty()) {
     return;
   }
   saves.SetBoolean(hasTeamNameKey, true);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/club/skills.h"
@@ -17,10 +18,12 @@ class HomeTeam {
   HomeTeam(const HomeTeam&) = delete;
   HomeTeam& operator=(const HomeTeam&) = delete;
 
+  // Two to 39 characters, without space around them.
+  static bool IsTeamName(std::string_view name);
   // The club takes its name and its uniform along to the next world.
   std::string GetHomeTeamName() const;
   void SetHomeTeamName(const std::string& name);
-  // "guest_" and six digits, for a player who has not chosen yet. Only once.
+  // "guest_" and six digits, for a player who has not chosen yet. Once, unless the name was lost.
   void GiveFirstTeamName();
   // Whether it still has that name.
   bool HasGivenTeamName() const;

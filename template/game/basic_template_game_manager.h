@@ -56,7 +56,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   bool HasAcceptedGdprAds() override;
   void SetAcceptedGdprAds(bool accepted) override;
   bool HasAcceptedAllGdpr() { return HasAcceptedGdprAnalytics() && HasAcceptedGdprAds(); }
-  bool HasCompletedGdpr();
+  bool HasCompletedGdpr() override;
   void SetCompletedGdpr(bool completed) override;
   bool IsCcpaDoNotSell() override;
   void SetCcpaDoNotSell(bool doNotSell) override;

@@ -63,8 +63,8 @@ void GdprPanel::BindButtons() {
     }
   });
   bind(panelData_->settingsButton, [this] {
-    // Whoever has just said no has agreed to nothing yet.
-    if (GetMode() == GdprMode::BasicConfirm) {
+    // Whoever has just said no has agreed to nothing yet, unless he chose at another time.
+    if (GetMode() == GdprMode::BasicConfirm && !game_->HasCompletedGdpr()) {
       panelData_->analyticsSwitch->state.SetValue(false);
       panelData_->adsSwitch->state.SetValue(false);
     }

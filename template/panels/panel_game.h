@@ -20,6 +20,7 @@ class IPanelGame {
   virtual void SetGdprAgeConfirmed(bool confirmed) = 0;
   virtual bool HasAcceptedGdprAds() = 0;
   virtual void SetAcceptedGdprAds(bool accepted) = 0;
+  virtual bool HasCompletedGdpr() = 0;
   virtual void SetCompletedGdpr(bool completed) = 0;
   virtual bool IsCcpaDoNotSell() = 0;
   virtual void SetCcpaDoNotSell(bool doNotSell) = 0;

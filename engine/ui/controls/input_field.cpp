@@ -107,6 +107,10 @@ void InputField::Select() {
 
 void InputField::OnCreated() {
   Selectable::OnCreated();
+  if (textGraphic_) {
+    // What looks like markup was typed like that.
+    textGraphic_->SetRichText(false);
+  }
   Show();
 }
 

@@ -16,10 +16,20 @@ void ButtonSoundTrigger::Describe(engine::TypeBuilder<ButtonSoundTrigger>& type)
 ENGINE_REGISTER_TYPE(ButtonSoundTrigger);
 
 void ButtonSoundTrigger::OnCreated() {
-  button_->Clicked().Add(this, &ButtonSoundTrigger::OnClicked);
+  if (button_) {
+    button_->Clicked().Add(this, &ButtonSoundTrigger::Play);
+  }
 }
 
-void ButtonSoundTrigger::OnClicked() {
+void ButtonSoundTrigger::OnPointerClick(engine::PointerEventData& data) {
+  const auto control = GetComponent<engine::Selectable>();
+  if (!button_ && data.button == engine::PointerButton::Left && control &&
+      control->IsInteractable()) {
+    Play();
+  }
+}
+
+void ButtonSoundTrigger::Play() {
   if (const auto populator = GetComponent<UiButtonPopulator>();
       populator && populator->HasButtonData()) {
     return;

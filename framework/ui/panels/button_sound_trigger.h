@@ -8,15 +8,19 @@ namespace Brumbold::Ui {
 class UiManagerReference;
 class UiSoundManager;
 
-// Gives a sound to a plain button. One with a node has the node's sound, and this is silent.
-class ButtonSoundTrigger final : public engine::Component {
+// Gives a sound to a plain button, or without one to the other control on its object, such as a
+// toggle. A button with a node has the node's sound, and this is silent.
+class ButtonSoundTrigger final : public engine::Component, public engine::IPointerClickHandler {
  public:
   static void Describe(engine::TypeBuilder<ButtonSoundTrigger>& type);
 
+  // For what does the same as a press.
+  void Play();
+
   void OnCreated() override;
+  void OnPointerClick(engine::PointerEventData& data) override;
 
  private:
-  void OnClicked();
   engine::Ref<UiSoundManager> FindSoundManager();
 
   engine::Ref<engine::Button> button_;

@@ -14,6 +14,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/world/camera.h"
 #include "framework/ui/binding/controls/ui_button_populator.h"
+#include "framework/ui/panels/button_sound_trigger.h"
 #include "framework/utilities/device/device_helper.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/menu_backdrop.h"
@@ -171,6 +172,9 @@ void GameMenuController::OnFrame() {
   const engine::Ref<engine::SceneObject> topmost =
       Brumbold::Ui::UiButtonPopulator::FindTopmost(*button->GetSceneObject());
   if (topmost && topmost->GetComponentInParent<GameMenu>() == currentMenu_) {
+    if (const auto sound = button->GetComponent<Brumbold::Ui::ButtonSoundTrigger>()) {
+      sound->Play();
+    }
     currentMenu_->GoBack();
   }
 }

@@ -14,9 +14,6 @@ namespace {
 
 // Seconds.
 constexpr float pageTurn = 0.3f;
-// In UTF-16 units.
-constexpr std::size_t shortestName = 2;
-constexpr std::size_t longestName = 39;
 
 // In the order of the rows.
 enum class Row { Name, MatchValue, WinBonus, HitBonus, OutBonus, Uniform };
@@ -170,8 +167,7 @@ void InfoMenu::ToggleSelected(int index) {
 void InfoMenu::SetTeamName() {
   CustomisationProfile& profile = GetGameManager()->GetCustomisationProfile();
   const std::string name(engine::Trim(infoCells_.front().info->GetText()));
-  const std::size_t length = engine::ToUtf16(name).size();
-  if (length >= shortestName && length <= longestName) {
+  if (HomeTeam::IsTeamName(name)) {
     profile.SetCustomName(name);
   } else {
     infoCells_.front().info->SetText(profile.GetCustomName());

@@ -8,8 +8,10 @@
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
 #include "game/hud/floating_advert.h"
+#include "game/hud/flying_sign.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/spin_wheel.h"
+#include "template/widgets/bounce.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -49,8 +51,18 @@ TEST_F(MainScreenTest, CoinsFlyToTheCounterAndFlyAgain) {
     GetGame().AwardUIHardCurrency(1, "stores", "kiosk", {500, 900, 0});
     Pass(4);
   };
+  const auto purse = engine::GetService<engine::Scenes>()
+                         .FindComponent<Template::UiBouncePopulator>()
+                         ->GetTransform();
+  EXPECT_EQ(purse->GetLocalScale().x, 1);
+  GetGame().AwardUICurrency(1, "stores", "kiosk", {500, 900, 0});
+  EXPECT_TRUE(PassUntil(3, 0.02, [&purse] { return purse->GetLocalScale().x > 1.01f; }));
   award(1000);
   award(3);
+  // What has landed is in the purse.
+  for (const auto& sign : engine::GetService<engine::Scenes>().FindComponents<FlyingSign>()) {
+    EXPECT_FALSE(sign->GetComponent<engine::Graphic>()->IsEnabled());
+  }
   EXPECT_EQ(GetScreen().earnSoftCurrencyUiList->GetNodeList().size(), 5);
   EXPECT_EQ(GetScreen().earnHardCurrencyUiList->GetNodeList().size(), 1);
 }
@@ -100,6 +112,7 @@ TEST_F(MainScreenTest, ADamagedGameStarts) {
       "IdleGameManager_SoftCurrency_0": -1e308, "IdleGameManager_DeferredSoftCurrency_0": "NaN",
       "IdleGameManager_HardCurrency_0": -3, "IdleGameManager_SkillPoints_0": null,
       "BuildingData_0_Area_Stand_S": null, "tutorial_phase_match": 99999999999,
+      "IdleGameManager_HasTeamNameBeenSetup": true, "IdleGameManager_customTeamName_0": "   ",
       "IdleGameManager_ELORating_0": 2147483647, "IdleGameManager_TotalSessionCount": 2147483647,
       "IdleGameManager_HomeTeamPlayerPositionFielding_0_Player_T1_Pitcher_1": -1 })");
   Boot();
@@ -108,6 +121,7 @@ TEST_F(MainScreenTest, ADamagedGameStarts) {
   EXPECT_GE(game.GetCurrency(), 0);
   EXPECT_LT(game.GetCurrency(), 1000);
   EXPECT_EQ(game.GetHardCurrency(), 0);
+  EXPECT_TRUE(game.HasGivenTeamName());
   game.SetELORating(game.GetELORating() + 20);
   Leave(3600);
   EXPECT_GT(game.GetCurrency(), 0);
@@ -270,6 +284,29 @@ TEST_F(MainScreenTest, TheWelcomeTellsOfMatchesDuringTheAbsence) {
   EXPECT_EQ(GetScreen().offlineGame3Info->text.GetValue()->GetKey(), "");
   EXPECT_EQ(GetScreen().offlineLeaguePoints->text.GetValue()->GetKey(),
             std::to_string(GetGame().GetELORating()));
+}
+
+TEST_F(MainScreenTest, ThePrizeOfTheWheelWaitsForTheWelcome) {
+  Boot();
+  IMainScreen& screen = *GetGame().GetMainScreen();
+  const UiDataPanelIdleMainMenuSpin& wheel = *dynamic_cast<MainMenuPanel&>(screen).GetSpinData();
+  Press(wheel.menuButton);
+  Press(wheel.button);
+  Leave(3600);
+  Pass(6);
+  ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
+  Press(GetScreen().offlineReward.multiplierButton);
+  WatchVideo();
+  EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards2);
+  Press(GetScreen().offlineReward.collectButton);
+  ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::Spin2);
+
+  // He leaves while the prize flies to the purse.
+  wheel.collectButton->OnPressed(nullptr);
+  Pass(0.1);
+  Leave(3600);
+  Pass(1);
+  EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
 }
 
 TEST(SpinWheelTest, ASegmentIsAsWideAsItsProbability) {

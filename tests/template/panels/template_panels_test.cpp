@@ -57,6 +57,7 @@ class TestGame final : public IPanelGame {
   void SetGdprAgeConfirmed(bool confirmed) override { age = confirmed; }
   bool HasAcceptedGdprAds() override { return ads; }
   void SetAcceptedGdprAds(bool accepted) override { ads = accepted; }
+  bool HasCompletedGdpr() override { return completed; }
   void SetCompletedGdpr(bool value) override { completed = value; }
   bool IsCcpaDoNotSell() override { return doNotSell; }
   void SetCcpaDoNotSell(bool value) override { doNotSell = value; }
@@ -266,6 +267,25 @@ TEST_F(TemplatePanelsTest, ConsentIsStoredWhenThePanelCloses) {
   Press(again->closeButton);
   EXPECT_TRUE(game_.doNotSell);
   EXPECT_EQ(game_.updates, "gdpr ccpa gdpr ");
+}
+
+TEST_F(TemplatePanelsTest, WhoeverSaysNoAgreesToNothingAndLosesNoEarlierChoice) {
+  StartAndLoad();
+  Get<TestAdvertManager>().SetIdentifier("id", true);
+  for (const bool hasChosen : {false, true}) {
+    game_.analytics = game_.ads = true;
+    game_.completed = hasChosen;
+    const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::BasicWelcome);
+    Press(data->rejectButton);
+    Press(data->settingsButton);
+    Press(data->informationButton);
+    Press(data->backButton);
+    EXPECT_EQ(game_.completed, hasChosen);
+    Press(data->closeButton);
+    EXPECT_EQ(game_.analytics, hasChosen);
+    EXPECT_EQ(game_.ads, hasChosen);
+    RunFrames(10);
+  }
 }
 
 TEST_F(TemplatePanelsTest, AWholePanelLeavesNothingBehind) {

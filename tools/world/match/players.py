@@ -18,7 +18,9 @@ def make_player(body):
         outfit=dict(hats, bat=f"{figure}/ArmRight/Bat", glove=f"{figure}/ArmLeft/Glove",
                     uniformChanges=[figure, f"{figure}/ArmLeft", f"{figure}/ArmRight", *hats.values()]))
     icon = dict(name="Icon", transform=dict(type="RectTransform", sizeDelta=[120, 120]),
-                components=[dict(type="Image"), dict(type="Button", targetGraphic="#Player/PowerUp/Icon")])
+                components=[
+                    dict(type="Image"), dict(type="Button", targetGraphic="#Player/PowerUp/Icon"),
+                    dict(type="ButtonSoundTrigger", button="#Player/PowerUp/Icon")])
     write(f"match/players/{body}", dict(object=thing(
         "Player", layer=TAP_LAYER,
         components=[

@@ -1,7 +1,11 @@
 #include <cmath>
+#include <set>
 
+#include "engine/audio/audio_clip.h"
+#include "engine/audio/audio_source.h"
 #include "engine/platform/input.h"
 #include "engine/ui/canvas_group.h"
+#include "engine/ui/controls/button.h"
 #include "game/menus/base/game_menu.h"
 #include "game/menus/base/still_part.h"
 #include "tests/game/stadium_fixture.h"
@@ -17,7 +21,45 @@ class GameMenuControllerTest : public tests::StadiumFixture {
     input.Queue(engine::ButtonEvent{engine::InputButton::Back, false}, 0.1);
     Pass(1);
   }
+  // How often the clip begins meanwhile.
+  template <typename Action>
+  static int CountSounds(const std::string& clip, const Action& action) {
+    const auto getPlayed = [&clip] {
+      std::set<std::uint64_t> played;
+      for (const engine::AudioSource* source : engine::AudioSource::GetAllActive()) {
+        if (source->clip && source->clip->GetName() == clip) {
+          played.insert(source->GetPlayId());
+        }
+      }
+      return played;
+    };
+    const std::set<std::uint64_t> before = getPlayed();
+    action();
+    int count = 0;
+    for (const std::uint64_t play : getPlayed()) {
+      count += before.contains(play) ? 0 : 1;
+    }
+    return count;
+  }
 };
+
+TEST_F(GameMenuControllerTest, APressSoundsOnceHoweverItIsMade) {
+  Boot();
+  const auto openMenu = [this] {
+    const auto menu = GetGame().OpenMenu("TeamManagement").As<GameMenu>();
+    Pass(1);
+    return menu;
+  };
+  const auto menu = openMenu();
+  EXPECT_EQ(CountSounds("tap", [this] { Tap("Batting order"); }), 1);
+  EXPECT_EQ(CountSounds("close", [this] { PressBack(); }), 1);
+  openMenu();
+  EXPECT_EQ(
+      CountSounds("close",
+                  [&] { Touch(glm::vec2(menu->GetCloseButton()->GetTransform()->GetPosition())); }),
+      1);
+  EXPECT_FALSE(GetGame().GetGameMenuController()->IsMenuOpen());
+}
 
 TEST_F(GameMenuControllerTest, TheBackKeyClosesWhatLiesOnTop) {
   Boot();

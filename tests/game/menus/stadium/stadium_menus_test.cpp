@@ -291,8 +291,9 @@ TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
     menu.SetTeamName();
     EXPECT_EQ(name().size(), length);
   }
-  for (const std::size_t length : {1u, 40u}) {
-    field->SetText(std::string(length, 'y'));
+  for (const std::string& wrong :
+       {std::string(1, 'y'), std::string(40, 'y'), std::string(5, ' ')}) {
+    field->SetText(wrong);
     menu.SetTeamName();
     EXPECT_EQ(name(), std::string(39, 'x'));
     EXPECT_EQ(field->GetText(), name());
