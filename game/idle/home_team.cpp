@@ -45,8 +45,9 @@ bool HomeTeam::IsTeamName(std::string_view name) {
 
 std::string HomeTeam::GetHomeTeamName() const {
   for (int world = worlds_.GetWorld(); world >= 0; --world) {
-    std::string name = ReadSavedString(teamHost_.GetSaveGameManager(),
-                                       std::string(nameKey) + std::to_string(world));
+    // Names used to be kept with the space around them.
+    std::string name(engine::Trim(ReadSavedString(teamHost_.GetSaveGameManager(),
+                                                  std::string(nameKey) + std::to_string(world))));
     if (IsTeamName(name)) {
       return name;
     }
