@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -26,10 +25,6 @@
 #include "game/tutorial/tutorial_controller.h"
 
 namespace {
-
-// Real time goes on while the game is stopped, or while the machine cannot keep up; the game must
-// not jump.
-constexpr double longestFrameSeconds = 0.1;
 
 void ShowIcon(engine::Window& window, const engine::ApplicationFacts& facts) {
   try {
@@ -89,8 +84,7 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
     }
     input.Read();
     const Clock::time_point now = Clock::now();
-    application.RunFrame(
-        std::min(std::chrono::duration<double>(now - last).count(), longestFrameSeconds));
+    application.RunPicture(std::chrono::duration<double>(now - last).count());
     last = now;
     sound.Update();
     picture.Draw();
