@@ -2,8 +2,10 @@
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <filesystem>
 #include <memory>
 #include <optional>
+#include <string>
 
 #include "engine/base/errors.h"
 #include "engine/display/picture.h"
@@ -35,7 +37,8 @@ void ShowIcon(engine::Window& window, const engine::ApplicationFacts& facts) {
   }
 }
 
-// Empty where there is no display.
+// Empty where there is no display. With a display that cannot show the game, it must not play
+// unseen with the player's money: raises a NotSupportedError once the player has read why.
 std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   const glm::ivec2 size(options.width, options.height);
   if (!options.picture.empty()) {
@@ -48,6 +51,10 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
     auto window = std::make_unique<engine::Window>(engine::WindowKind::Shown, options.facts, size);
     ShowIcon(*window, options.facts);
     return window;
+  } catch (const engine::NotSupportedError& error) {
+    engine::ShowMessage(options.facts.productName,
+                        "The game needs a newer graphics driver.\n" + std::string(error.what()));
+    throw;
   } catch (const engine::InvalidOperationError& error) {
     std::fprintf(stderr, "The game runs without a window. %s\n", error.what());
     return nullptr;
@@ -97,11 +104,20 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   application.Quit();
 }
 
+engine::FolderLock LockUserFolder(const std::filesystem::path& folder) {
+  try {
+    return engine::FolderLock(folder);
+  } catch (const engine::FileError& error) {
+    throw engine::FileError(std::string(error.what()) +
+                            "\nThe game keeps its files there; --user FOLDER names another place.");
+  }
+}
+
 // Returns whether everything went well.
 bool Run(const Game::Options& options) {
   // Both outlast the application, which may still write files on its way out.
   const engine::EndSignals endSignals;
-  const engine::FolderLock lock(options.facts.persistentDataFolder);
+  const engine::FolderLock lock = LockUserFolder(options.facts.persistentDataFolder);
   const std::unique_ptr<engine::Window> window = OpenWindow(options);
   std::optional<engine::Picture> picture;
   if (window != nullptr) {
