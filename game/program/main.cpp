@@ -37,8 +37,14 @@ void ShowIcon(engine::Window& window, const engine::ApplicationFacts& facts) {
   }
 }
 
-// Empty where there is no display. With a display that cannot show the game, it must not play
-// unseen with the player's money: raises a NotSupportedError once the player has read why.
+// There is a display, but the game cannot be shown on it. It must not play unseen with the player's
+// money. Whoever started it from a desktop reads no terminal.
+class UnseenGameError : public engine::NotSupportedError {
+ public:
+  using NotSupportedError::NotSupportedError;
+};
+
+// Empty where there is no display.
 std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   const glm::ivec2 size(options.width, options.height);
   if (!options.picture.empty()) {
@@ -52,9 +58,7 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
     ShowIcon(*window, options.facts);
     return window;
   } catch (const engine::NotSupportedError& error) {
-    engine::ShowMessage(options.facts.productName,
-                        "The game needs a newer graphics driver.\n" + std::string(error.what()));
-    throw;
+    throw UnseenGameError("The game needs a newer graphics driver.\n" + std::string(error.what()));
   } catch (const engine::InvalidOperationError& error) {
     std::fprintf(stderr, "The game runs without a window. %s\n", error.what());
     return nullptr;
@@ -159,6 +163,9 @@ int main(int count, char** arguments) {
     return Run(options) ? EXIT_SUCCESS : EXIT_FAILURE;
   } catch (const engine::ArgumentError& error) {
     std::fprintf(stderr, "%s\n%s", error.what(), Game::usage.data());
+  } catch (const UnseenGameError& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    engine::ShowMessage(engine::ApplicationFacts().productName, error.what());
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
   }
