@@ -45,16 +45,6 @@ void WriteSlotFile(const std::filesystem::path& path, const CloudSaveSlot& slot,
   WriteFileAtomically(path, contents);
 }
 
-template <typename... Results>
-void Answer(std::function<void(Results...)> onComplete, std::decay_t<Results>... results) {
-  if (onComplete) {
-    GetService<PlatformQueue>().Post(
-        [onComplete = std::move(onComplete), ... results = std::move(results)] {
-          onComplete(results...);
-        });
-  }
-}
-
 }  // namespace
 
 CloudSaves::CloudSaves()
@@ -118,6 +108,27 @@ void CloudSaves::Delete(const CloudSaveSlot& slot,
   const CloudSaveStatus status =
       Try(CloudSaveStep::Delete, [&] { DeleteFile(GetPath(slot.name)); });
   Answer(std::move(onComplete), status);
+}
+
+bool CloudSaves::AnswerFirst(Answers& answers) {
+  if (answers.empty()) {
+    return false;
+  }
+  const std::function<void()> answer = std::move(answers.front());
+  answers.pop_front();
+  Guard(nullptr, answer);
+  return true;
+}
+
+template <typename... Results>
+void CloudSaves::Answer(std::function<void(Results...)> onComplete,
+                        std::decay_t<Results>... results) {
+  if (onComplete) {
+    answers_->push_back([onComplete = std::move(onComplete), ... results = std::move(results)] {
+      onComplete(results...);
+    });
+    GetService<PlatformQueue>().Post([answers = answers_] { AnswerFirst(*answers); });
+  }
 }
 
 // What goes wrong with the files is the service's own trouble: callers only learn that it failed.

@@ -1,11 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <filesystem>
 #include <functional>
+#include <memory>
 #include <set>
 #include <span>
 #include <string>
+#include <type_traits>
 #include <vector>
 
 namespace engine {
@@ -48,12 +51,24 @@ class CloudSaves {
   void List(std::function<void(CloudSaveStatus, const std::vector<CloudSaveSlot>&)> onComplete);
   void Delete(const CloudSaveSlot& slot, std::function<void(CloudSaveStatus)> onComplete = {});
 
+  // Gives the next answer at once, for an application that ends and runs no further frame. False
+  // when none is due.
+  bool AnswerNow() { return AnswerFirst(*answers_); }
+
  private:
   template <typename Work>
   CloudSaveStatus Try(CloudSaveStep step, Work&& work) const;
   std::filesystem::path GetPath(const std::string& name) const;
 
+  using Answers = std::deque<std::function<void()>>;
+
+  static bool AnswerFirst(Answers& answers);
+  template <typename... Results>
+  void Answer(std::function<void(Results...)> onComplete, std::decay_t<Results>... results);
+
   bool signedIn_ = false;
+  // In the order of the calls. Frames that give them may outlast this service.
+  std::shared_ptr<Answers> answers_ = std::make_shared<Answers>();
 };
 
 }  // namespace engine

@@ -74,7 +74,7 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   if (context_ == nullptr) {
     const std::string reason = SDL_GetError();
     Close();
-    throw InvalidOperationError("There is no OpenGL 3.3: " + reason);
+    throw NotSupportedError("There is no OpenGL 3.3: " + reason);
   }
   if (shown) {
     const glm::ivec2 smallest = glm::min(smallestSize, size);
@@ -139,6 +139,10 @@ void Window::WaitForDisplay() {
     std::this_thread::sleep_until(nextPicture_);
   }
   nextPicture_ = std::max(nextPicture_, now) + interval;
+}
+
+void ShowMessage(const std::string& title, const std::string& text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
 }  // namespace engine

@@ -19,7 +19,8 @@ enum class WindowKind {
 };
 
 // A window with a graphics context, which is current as long as the window lives. One at a time.
-// Raises an InvalidOperationError where there is no display, or no graphics driver.
+// Raises an InvalidOperationError where there is no display, and a NotSupportedError where the
+// graphics driver is too old for the game.
 class Window {
  public:
   // The desktop knows the window by the application's names. The wanted size is in pixels; a shown
@@ -48,5 +49,9 @@ class Window {
   // When the display shows the next picture.
   Clock::time_point nextPicture_{};
 };
+
+// Tells the player in a box of the system's own, also where no Window can be made. Returns when it
+// has been read.
+void ShowMessage(const std::string& title, const std::string& text);
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/run/application.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string>
 
 #include "engine/assets/authored_data.h"
@@ -27,6 +28,11 @@ namespace {
 
 // After a long halt the fixed steps do not try to make up for all of it.
 constexpr double longestFixedTime = 1.0 / 3;
+constexpr double longestPictureTime = 0.3;
+// In a longer one a ball is past the bat, or in a glove, before anybody has looked.
+constexpr double longestFrameTime = 1.0 / 30;
+// A display that is a little late needs no second frame.
+constexpr double frameTolerance = 0.1;
 
 // Reaches components that are switched off now, but none whose life has not begun.
 template <typename Hook>
@@ -112,6 +118,15 @@ void Application::RunFrame(double seconds) {
   callbacks.Sweep();
   if (!scenes.IsBusy()) {
     heap.Reclaim();
+  }
+}
+
+void Application::RunPicture(double seconds) {
+  const double time = std::min(seconds, longestPictureTime);
+  const int count =
+      std::max(1, static_cast<int>(std::ceil(time / longestFrameTime - frameTolerance)));
+  for (int frame = 0; frame < count; ++frame) {
+    RunFrame(time / count);
   }
 }
 

@@ -72,19 +72,22 @@ void Mesh::SetTriangles(std::vector<MeshVertex> vertices, std::vector<std::uint3
 }
 
 void Mesh::OnAfterLoad() {
-  const auto fits = [this](const auto& list) {
-    return list.empty() || list.size() == positions_.size();
+  const auto checkLength = [this](const char* name, const auto& list) {
+    if (!list.empty() && list.size() != positions_.size()) {
+      throw FormatError(std::string(name) + ": a mesh has one for each position, or none.");
+    }
   };
-  if (!fits(normals_) || !fits(uvs_) || !fits(colours_)) {
-    throw FormatError("A mesh has one normal, uv and colour for each position, or none.");
-  }
-  for (const std::uint32_t index : authoredIndices_) {
-    if (index >= positions_.size()) {
-      throw FormatError("A mesh has no position " + std::to_string(index) + ".");
+  checkLength("normals", normals_);
+  checkLength("uvs", uvs_);
+  checkLength("colours", colours_);
+  for (std::size_t place = 0; place < authoredIndices_.size(); ++place) {
+    if (authoredIndices_[place] >= positions_.size()) {
+      throw FormatError("indices[" + std::to_string(place) + "]: the mesh has no position " +
+                        std::to_string(authoredIndices_[place]) + ".");
     }
   }
   if (authoredIndices_.size() % 3 != 0) {
-    throw FormatError("A mesh has three indices for each triangle.");
+    throw FormatError("indices: a mesh has three for each triangle.");
   }
   MeshTriangles mesh;
   for (const MeshPart& part : parts_) {

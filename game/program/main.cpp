@@ -1,10 +1,11 @@
-#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <filesystem>
 #include <memory>
 #include <optional>
+#include <string>
 
 #include "engine/base/errors.h"
 #include "engine/display/picture.h"
@@ -27,10 +28,6 @@
 
 namespace {
 
-// Real time goes on while the game is stopped, or while the machine cannot keep up; the game must
-// not jump.
-constexpr double longestFrameSeconds = 0.1;
-
 void ShowIcon(engine::Window& window, const engine::ApplicationFacts& facts) {
   try {
     window.SetIcon(engine::DecodePicture(
@@ -39,6 +36,13 @@ void ShowIcon(engine::Window& window, const engine::ApplicationFacts& facts) {
     // Other data may have none.
   }
 }
+
+// There is a display, but the game cannot be shown on it. It must not play unseen with the player's
+// money. Whoever started it from a desktop reads no terminal.
+class UnseenGameError : public engine::NotSupportedError {
+ public:
+  using NotSupportedError::NotSupportedError;
+};
 
 // Empty where there is no display.
 std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
@@ -53,6 +57,8 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
     auto window = std::make_unique<engine::Window>(engine::WindowKind::Shown, options.facts, size);
     ShowIcon(*window, options.facts);
     return window;
+  } catch (const engine::NotSupportedError& error) {
+    throw UnseenGameError("The game needs a newer graphics driver.\n" + std::string(error.what()));
   } catch (const engine::InvalidOperationError& error) {
     std::fprintf(stderr, "The game runs without a window. %s\n", error.what());
     return nullptr;
@@ -89,8 +95,7 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
     }
     input.Read();
     const Clock::time_point now = Clock::now();
-    application.RunFrame(
-        std::min(std::chrono::duration<double>(now - last).count(), longestFrameSeconds));
+    application.RunPicture(std::chrono::duration<double>(now - last).count());
     last = now;
     sound.Update();
     picture.Draw();
@@ -103,11 +108,20 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   application.Quit();
 }
 
+engine::FolderLock LockUserFolder(const std::filesystem::path& folder) {
+  try {
+    return engine::FolderLock(folder);
+  } catch (const engine::FileError& error) {
+    throw engine::FileError(std::string(error.what()) +
+                            "\nThe game keeps its files there; --user FOLDER names another place.");
+  }
+}
+
 // Returns whether everything went well.
 bool Run(const Game::Options& options) {
   // Both outlast the application, which may still write files on its way out.
   const engine::EndSignals endSignals;
-  const engine::FolderLock lock(options.facts.persistentDataFolder);
+  const engine::FolderLock lock = LockUserFolder(options.facts.persistentDataFolder);
   const std::unique_ptr<engine::Window> window = OpenWindow(options);
   std::optional<engine::Picture> picture;
   if (window != nullptr) {
@@ -149,6 +163,9 @@ int main(int count, char** arguments) {
     return Run(options) ? EXIT_SUCCESS : EXIT_FAILURE;
   } catch (const engine::ArgumentError& error) {
     std::fprintf(stderr, "%s\n%s", error.what(), Game::usage.data());
+  } catch (const UnseenGameError& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    engine::ShowMessage(engine::ApplicationFacts().productName, error.what());
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
   }

@@ -24,10 +24,9 @@ constexpr int bytesPerPixel = 3;
 
 double ReadTime(std::string_view whole, std::string_view text) {
   const std::optional<double> time = engine::TryParseReal(text);
-  if (!time || !(*time > 0) || !std::isfinite(*time)) {
-    throw engine::ArgumentError(
-        "--at takes seconds above 0, such as 2 or 2,3.5 or 2..3/0.1, not \"" + std::string(whole) +
-        "\".");
+  if (!time || !(*time >= 0) || !std::isfinite(*time)) {
+    throw engine::ArgumentError("--at takes seconds, such as 2 or 2,3.5 or 0..1/0.1, not \"" +
+                                std::string(whole) + "\".");
   }
   return *time;
 }
@@ -63,6 +62,9 @@ std::vector<double> ReadPictureTimes(std::string_view text) {
     const double first = ReadTime(text, part.substr(0, dots));
     const double last = ReadTime(text, part.substr(dots + 2, slash - dots - 2));
     const double step = ReadTime(text, part.substr(slash + 1));
+    if (step == 0) {
+      throw engine::ArgumentError("--at takes steps above 0, not \"" + std::string(text) + "\".");
+    }
     const double count = std::floor((last - first) / step + timeTolerance) + 1;
     if (count > static_cast<double>(mostPictures)) {
       throw engine::ArgumentError("--at asks for too many pictures: " + std::string(text));

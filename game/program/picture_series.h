@@ -9,7 +9,7 @@
 namespace Game {
 
 // Reads the times of pictures, in seconds: "2,3.5" or "2..3/0.1" for every tenth of a second from 2
-// to 3. In rising order. Raises an ArgumentError for anything else.
+// to 3. In rising order; 0 is the first frame. Raises an ArgumentError for anything else.
 std::vector<double> ReadPictureTimes(std::string_view text);
 
 // One picture of several of one size, row by row.

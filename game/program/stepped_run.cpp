@@ -42,7 +42,8 @@ void RunStepped(engine::Application& application, const Options& options,
     throw;
   }
   const auto start = std::chrono::steady_clock::now();
-  while (time.preciseUnscaledTime < options.seconds && !isWantedToEnd()) {
+  // A picture at 0 shows the first frame.
+  while ((time.frameCount == 0 || time.preciseUnscaledTime < options.seconds) && !isWantedToEnd()) {
     finger.Play(time.preciseUnscaledTime + game.GetFrameSeconds());
     game.RunFrame();
     pictures.Take(time.preciseUnscaledTime);

@@ -112,6 +112,17 @@ void TemplateSaveGameManager::SaveAtOnce() {
   SaveGameManager::Save();
 }
 
+void TemplateSaveGameManager::SaveForTheLastTime() {
+  // A commit under way would keep the cloud from this document, and no frame comes to end either.
+  if (platform_ != nullptr) {
+    platform_->FinishCommit();
+  }
+  SaveAtOnce();
+  if (platform_ != nullptr) {
+    platform_->FinishCommit();
+  }
+}
+
 void TemplateSaveGameManager::SetBoolean(std::string_view key, bool value) {
   if (!KeepValue(key, value)) {
     SaveGameManager::SetBoolean(key, value);
@@ -306,6 +317,16 @@ void TemplateSaveGameManager::OnPause(bool paused) {
     Save();
   }
   currentlyPaused_ = paused;
+}
+
+void TemplateSaveGameManager::OnApplicationQuit() {
+  SaveGameManager::OnApplicationQuit();
+  GetService<engine::ApplicationHooks>().RunAfterwards(
+      [self = engine::Ref<TemplateSaveGameManager>(this)] {
+        if (self) {
+          self->SaveForTheLastTime();
+        }
+      });
 }
 
 engine::Ref<ITemplateServices> TemplateSaveGameManager::FindTemplateInitialiser() const {

@@ -82,6 +82,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void OnDeactivate() override;
   void OnShutdown() override;
   void OnPause(bool paused) override;
+  void OnApplicationQuit() override;
 
  protected:
   bool KeepValue(std::string_view key, StoredValue value) override;
@@ -108,6 +109,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
   std::string StoreContents();
   void Store();
   void SaveAtOnce();
+  void SaveForTheLastTime();
 
   void LoadedSaveGame(const GameReference& game);
   void LoadedSaveGameComplete(const Game& game);

@@ -77,6 +77,11 @@ void TemplateSaveGameManager::AndroidPlatform::Delete() {
       }));
 }
 
+void TemplateSaveGameManager::AndroidPlatform::FinishCommit() {
+  while (state_ == State::Saving && GetService<CloudSaves>().AnswerNow()) {
+  }
+}
+
 void TemplateSaveGameManager::AndroidPlatform::LoadGame() {
   state_ = State::Loading;
   GetService<CloudSaves>().Open(

@@ -27,6 +27,8 @@ class TemplateSaveGameManager::AndroidPlatform
   void LoadComplete();
   // Empties the slot and leaves it alone for the rest of the run.
   void Delete();
+  // Waits for no frame: the commit under way has reached the slot when it returns.
+  void FinishCommit();
 
  private:
   enum class State {

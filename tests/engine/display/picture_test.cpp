@@ -29,7 +29,7 @@ class PictureTest : public tests::ApplicationFixture {
     screen.height = 100;
     try {
       window_.emplace(WindowKind::Offscreen, ApplicationFacts(), glm::ivec2(64));
-    } catch (const InvalidOperationError& error) {
+    } catch (const Error& error) {
       GTEST_SKIP() << "No picture can be drawn here: " << error.what();
     }
     picture_.emplace();

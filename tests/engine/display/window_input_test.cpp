@@ -19,7 +19,7 @@ class WindowInputTest : public tests::ApplicationFixture {
   void SetUp() override {
     try {
       window_.emplace(WindowKind::Offscreen, ApplicationFacts(), glm::ivec2(200, 100));
-    } catch (const InvalidOperationError& error) {
+    } catch (const Error& error) {
       GTEST_SKIP() << "No window can be made here: " << error.what();
     }
     input_.emplace(*window_);

@@ -1,7 +1,9 @@
+#include <algorithm>
 #include <string>
 #include <vector>
 
 #include "engine/base/object_heap.h"
+#include "engine/platform/input.h"
 #include "engine/scene/component.h"
 #include "engine/scene/frame_steps.h"
 #include "engine/scene/frame_time.h"
@@ -74,6 +76,36 @@ TEST_F(FrameTest, RunsTheStepsOfAFrameInOrder) {
                                     "fixed", "contacts", "frame", "routine 2", "animate", "late",
                                     "canvases", "routine 3", "disabled", "destroyed"}));
   EXPECT_FALSE(recorder);
+}
+
+TEST_F(FrameTest, ASlowPictureHasSeveralFramesAndOneInput) {
+  const FrameTime& time = GetService<FrameTime>();
+  Input& input = GetService<Input>();
+  input.Queue(TouchEvent{});
+  input.Queue(MouseScrollEvent{{0, 1}});
+  input.Queue(ButtonEvent{InputButton::Back, true});
+  int begun = 0;
+  int wentDown = 0;
+  float scrolled = 0;
+  float longest = 0;
+  Add()->onFrame = [&] {
+    begun += input.GetTouches().at(0).phase == TouchPhase::Began ? 1 : 0;
+    wentDown += input.WentDown(InputButton::Back) ? 1 : 0;
+    scrolled += input.GetMouseScroll().y;
+    longest = std::max(longest, time.deltaTime);
+  };
+  application_.RunPicture(0.125);
+  EXPECT_EQ(time.frameCount, 4);
+  EXPECT_NEAR(time.preciseTime, 0.125, 1e-9);
+  EXPECT_EQ(begun, 1);
+  EXPECT_EQ(wentDown, 1);
+  EXPECT_EQ(scrolled, 1);
+
+  application_.RunPicture(0.017);
+  EXPECT_EQ(time.frameCount, 5);
+  application_.RunPicture(60);
+  EXPECT_NEAR(time.preciseTime, 0.442, 1e-9);
+  EXPECT_LT(longest, 0.04f);
 }
 
 TEST_F(FrameTest, AComponentMadeInAFrameStartsBeforeItsPicture) {

@@ -100,7 +100,18 @@ TEST_F(MeshTest, PointsWithNormalsAreSharedByTheirTriangles) {
   const Ref<Mesh> flat = Load(square);
   ASSERT_EQ(flat->GetVertices().size(), 6);
   EXPECT_EQ(flat->GetVertices()[5].normal, glm::vec3(0, 1, 0));
-  EXPECT_THROW(Load(R"("positions": [[0, 0, 0]], "indices": [0, 0, 1])"), FormatError);
+  for (const auto& [members, place] :
+       {std::pair(R"("positions": [[0, 0, 0]], "indices": [0, 0, 1])", "indices[2]: "),
+        std::pair(R"("positions": [[0, 0, 0]], "indices": [0, 0])", "indices: "),
+        std::pair(R"("positions": [[0, 0, 0]], "uvs": [[0, 0], [1, 1]])", "uvs: ")}) {
+    try {
+      Load(members);
+      ADD_FAILURE() << members;
+    } catch (const FormatError& error) {
+      EXPECT_NE(std::string(error.what()).find(std::string(".json: ") + place), std::string::npos)
+          << error.what();
+    }
+  }
 }
 
 }  // namespace MeshTests

@@ -103,6 +103,34 @@ TEST_F(MainScreenTest, ADeviceThatSleptOrWasRestartedOwesTheAbsence) {
   EXPECT_NEAR(game.GetCurrency(), before + 2 * reward, reward / 1000);
 }
 
+TEST_F(MainScreenTest, AnAbsenceGoesOnWhileTheGameLoads) {
+  Boot();
+  GetGame().SetSkillPoints(0);
+  const double reward = GetGame().GetOfflineReward(1800);
+  ASSERT_GT(reward, 0);
+  application_.SetPaused(true);
+  KillApplication(900);
+  const auto startLoading = [this] {
+    engine::GetService<TutorialChoice>().isWanted = false;
+    application_.Start("First");
+    ASSERT_TRUE(PassUntil(5, 0.05, [] {
+      return static_cast<bool>(
+          engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>());
+    }));
+    ASSERT_FALSE(GetGame().HasComeOnline());
+  };
+  // Closed at once, and later put into the background.
+  startLoading();
+  application_.SetPaused(true);
+  application_.Quit();
+  KillApplication(450);
+  startLoading();
+  Leave(450);
+  Pass(8);
+  EXPECT_NEAR(GetGame().GetDeferredCurrency(), reward, reward / 100);
+  EXPECT_EQ(GetGame().GetSkillPoints(), 1800 / GetGame().SkillPointFrequency());
+}
+
 TEST_F(MainScreenTest, ADamagedGameStarts) {
   engine::GetService<engine::PreferenceStore>().SetString("TemplateSaveGameManager_Contents", R"({
       "IdleGameManager_SoundEnabled": null, "IdleGameManager_Haptic": "x",

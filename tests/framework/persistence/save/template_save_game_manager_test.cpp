@@ -221,6 +221,24 @@ TEST_F(TemplateSaveGameManagerTest, WhatTheHooksOfAPauseStoreIsWrittenOnceAtThei
   EXPECT_EQ(ReadDisk(), R"({"absence":6})");
 }
 
+TEST_F(TemplateSaveGameManagerTest, TheCloudHasWhatTheLastSaveWrote) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.SetInt("coins", 5);
+  application_.SetPaused(true);
+  saves.SetInt("coins", 6);
+  application_.Quit();
+  // No frame has run since.
+  CloudSaves cloud;
+  std::string contents;
+  cloud.SignIn({});
+  cloud.Read({"SaveGame", ""}, [&contents](engine::CloudSaveStatus, const auto& bytes) {
+    contents = engine::AsText(bytes);
+  });
+  EXPECT_TRUE(cloud.AnswerNow());
+  EXPECT_EQ(contents, R"({"coins":6})");
+  EXPECT_EQ(contents, ReadDisk());
+}
+
 TEST_F(TemplateSaveGameManagerTest, ANumberBeyondAllRangesIsOneLostEntry) {
   GetService<PreferenceStore>().SetString(
       contentsKey, R"({"name":"\"1e999","coins":-1e999,"seats":[1,1E+999],"fans":12})");
