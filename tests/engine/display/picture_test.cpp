@@ -191,7 +191,7 @@ TEST_F(PictureTest, AFastPictureHasASmallerWorldBelowSharpCanvases) {
       "clearColour": [0, 1, 1, 1] } ] },
     { "name": "Effects", "transform": { "position": [0, 0, -500] }, "components": [ { "type": "Camera",
       "orthographic": true, "orthographicSize": 50, "farClipPlane": 400, "depth": 1, "clear": "DepthOnly" } ] },
-    { "name": "Wall", "transform": { "position": [-50, 0, 50], "scale": [100, 100, 1] },
+    { "name": "Wall", "transform": { "position": [-200, 0, 50], "scale": [400, 100, 1] },
       "components": [ { "type": "MeshRenderer", "shape": "Cube", "material": "Paint" } ] },
     { "name": "Signs", "transform": { "type": "RectTransform", "position": [0, 20, 60] },
       "components": [ { "type": "Canvas", "renderMode": "WorldSpace" } ], "children": [
