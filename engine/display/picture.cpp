@@ -1,6 +1,7 @@
 #include "engine/display/picture.h"
 
 #include <algorithm>
+#include <glm/common.hpp>
 #include <memory>
 
 #include "engine/base/errors.h"
@@ -47,6 +48,10 @@ class PictureTextureRenderer final : public TextureRenderer {
 
 constexpr std::size_t longestMistakes = 2000;
 
+// Of the world's width and height in fast pictures. It takes most of the time, and its loss is hard
+// to see while the canvases stay sharp.
+constexpr float fastWorldPart = 0.7f;
+
 // World points of these canvases are pixels; how far away they are does not matter.
 glm::mat4 GetOverlayMatrix(const glm::vec2& size) {
   glm::mat4 matrix(0);
@@ -60,8 +65,11 @@ bool IsInWorld(const Canvas& canvas) {
   return canvas.GetRootCanvas()->GetRenderMode() == RenderMode::WorldSpace;
 }
 
-void Clear(const Camera& camera) {
-  const Rectangle view = camera.GetPixelRectangle();
+void SetViewport(const Rectangle& view) {
+  glViewport(GLint(view.x), GLint(view.y), GLsizei(view.width), GLsizei(view.height));
+}
+
+void Clear(const Camera& camera, const Rectangle& view) {
   glEnable(GL_SCISSOR_TEST);
   glScissor(GLint(view.x), GLint(view.y), GLsizei(view.width), GLsizei(view.height));
   const Colour& colour = camera.clearColour;
@@ -70,16 +78,18 @@ void Clear(const Camera& camera) {
   glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT |
           (camera.clear == CameraClear::Colour ? GL_COLOR_BUFFER_BIT : 0));
   glDisable(GL_SCISSOR_TEST);
-  glViewport(GLint(view.x), GLint(view.y), GLsizei(view.width), GLsizei(view.height));
+  SetViewport(view);
 }
 
 }  // namespace
 
 Picture::Picture(PictureQuality quality)
-    : canvasPainter_(textures_),
+    : quality_(quality),
+      canvasPainter_(textures_),
       worldPainter_(textures_, quality),
       target_(quality),
-      textureTarget_(quality) {
+      textureTarget_(quality),
+      smallTarget_(quality) {
 }
 
 void Picture::Serve(Services& services) {
@@ -166,9 +176,7 @@ void Picture::Draw(const Camera& camera, RenderTexture& texture) {
 void Picture::DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size) {
   const CameraView view(camera);
   worldPainter_.Prepare(camera, view);
-  target.Begin(size);
-  Clear(camera);
-  worldPainter_.Draw(view);
+  DrawWorld(camera, view, target, size);
   if (GetService<DebugLines>().visible) {
     DrawDebugLines(view);
   }
@@ -178,6 +186,26 @@ void Picture::DrawCamera(const Camera& camera, RenderTarget& target, const glm::
       canvasPainter_.Draw(*canvas, view.worldToClip);
     }
   }
+}
+
+void Picture::DrawWorld(const Camera& camera, const CameraView& view, RenderTarget& target,
+                        const glm::ivec2& size) {
+  const Rectangle area = camera.GetPixelRectangle();
+  // What goes on top of another camera's picture needs that one's pixels.
+  if (quality_ == PictureQuality::Fine || &target != &target_ ||
+      camera.clear != CameraClear::Colour) {
+    target.Begin(size);
+    Clear(camera, area);
+    worldPainter_.Draw(view);
+    return;
+  }
+  const glm::vec2 smallSize = glm::ceil(glm::vec2(area.width, area.height) * fastWorldPart);
+  smallTarget_.Begin(glm::ivec2(glm::ceil(glm::vec2(size) * fastWorldPart)));
+  Clear(camera, {0, 0, smallSize.x, smallSize.y});
+  worldPainter_.Draw(view);
+  target.Begin(size);
+  target.Stretch(smallTarget_, glm::ivec2(smallSize), area);
+  SetViewport(area);
 }
 
 void Picture::DrawDebugLines(const CameraView& view) {

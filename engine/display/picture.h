@@ -40,12 +40,18 @@ class Picture {
   void DrawMistakes(const glm::mat4& pixelsToView);
   void DrawDebugLines(const CameraView& view);
   void DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size);
+  // Leaves the target ready for the camera's canvases.
+  void DrawWorld(const Camera& camera, const CameraView& view, RenderTarget& target,
+                 const glm::ivec2& size);
 
+  PictureQuality quality_;
   TextureStore textures_;
   CanvasPainter canvasPainter_;
   WorldPainter worldPainter_;
   RenderTarget target_;
   RenderTarget textureTarget_;
+  // The screen's world, where it is drawn smaller.
+  RenderTarget smallTarget_;
   glm::ivec2 size_{1};
 
   std::string mistakes_;

@@ -28,6 +28,18 @@ void RenderTarget::Begin(const glm::ivec2& size) {
   glViewport(0, 0, size.x, size.y);
 }
 
+void RenderTarget::Stretch(const RenderTarget& source, const glm::ivec2& sourceSize,
+                           const Rectangle& area) {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, source.drawn_.Get());
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, drawn_.Get());
+  const auto copy = [&](GLbitfield part, GLenum filter) {
+    glBlitFramebuffer(0, 0, sourceSize.x, sourceSize.y, GLint(area.x), GLint(area.y),
+                      GLint(area.MaxX()), GLint(area.MaxY()), part, filter);
+  };
+  copy(GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  copy(GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+}
+
 void RenderTarget::Create(const glm::ivec2& size) {
   GLint maximumSamples = 0;
   glGetIntegerv(GL_MAX_SAMPLES, &maximumSamples);
@@ -37,9 +49,11 @@ void RenderTarget::Create(const glm::ivec2& size) {
   drawnColour_ = MakePlane(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, samples);
   drawnDepth_ = MakePlane(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, size, samples);
   const GLenum drawnState = glCheckFramebufferStatus(GL_FRAMEBUFFER);
-  finished_ = GlHandle::MakeFramebuffer();
-  glBindFramebuffer(GL_FRAMEBUFFER, finished_.Get());
-  finishedColour_ = MakePlane(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, 0);
+  if (samples > 0) {
+    finished_ = GlHandle::MakeFramebuffer();
+    glBindFramebuffer(GL_FRAMEBUFFER, finished_.Get());
+    finishedColour_ = MakePlane(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, 0);
+  }
   if (drawnState != GL_FRAMEBUFFER_COMPLETE ||
       glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
     throw InvalidOperationError("The graphics driver cannot draw pictures of this size.");
@@ -47,24 +61,26 @@ void RenderTarget::Create(const glm::ivec2& size) {
   size_ = size;
 }
 
-void RenderTarget::Resolve() const {
+GLuint RenderTarget::Resolve() const {
+  if (finished_.Get() == 0) {
+    return drawn_.Get();
+  }
   glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn_.Get());
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, finished_.Get());
   glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, size_.x, size_.y, GL_COLOR_BUFFER_BIT,
                     GL_NEAREST);
+  return finished_.Get();
 }
 
 std::vector<ByteColour> RenderTarget::ReadPixels() {
-  Resolve();
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, Resolve());
   std::vector<ByteColour> pixels(std::size_t(size_.x) * std::size_t(size_.y));
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, finished_.Get());
   glReadPixels(0, 0, size_.x, size_.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
   return pixels;
 }
 
 void RenderTarget::CopyToWindow(const glm::ivec2& windowSize) {
-  Resolve();
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, finished_.Get());
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, Resolve());
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
   glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, windowSize.x, windowSize.y, GL_COLOR_BUFFER_BIT,
                     size_ == windowSize ? GL_NEAREST : GL_LINEAR);

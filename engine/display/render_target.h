@@ -6,6 +6,7 @@
 #include "engine/display/gl_handle.h"
 #include "engine/display/picture_quality.h"
 #include "engine/maths/colour.h"
+#include "engine/maths/geometry.h"
 
 namespace engine {
 
@@ -19,6 +20,10 @@ class RenderTarget {
   // cleared, but for a new size.
   void Begin(const glm::ivec2& size);
 
+  // Stretches the lower left corner of another picture over the area, with its depths. Neither may
+  // have smooth edges.
+  void Stretch(const RenderTarget& source, const glm::ivec2& sourceSize, const Rectangle& area);
+
   // Row by row from the bottom.
   std::vector<ByteColour> ReadPixels();
   // Over the whole window, whatever its size.
@@ -26,14 +31,15 @@ class RenderTarget {
 
  private:
   void Create(const glm::ivec2& size);
-  // Joins the samples of each pixel.
-  void Resolve() const;
+  // Joins the samples of each pixel, and returns the frame that holds the result.
+  GLuint Resolve() const;
 
   PictureQuality quality_;
   glm::ivec2 size_{0};
   GlHandle drawn_;
   GlHandle drawnColour_;
   GlHandle drawnDepth_;
+  // Empty where pixels have no samples to join.
   GlHandle finished_;
   GlHandle finishedColour_;
 };

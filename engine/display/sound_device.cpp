@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <utility>
 
 namespace engine {
@@ -12,8 +13,9 @@ SoundDevice::SoundDevice(AudioOutput& output) : output_(output) {
 }
 
 void SoundDevice::Open() {
-  triedAt_ = Clock::now();
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
+  // A failed start has nothing to end: some versions would take the window's events along.
+  hasSystem_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+  if (!hasSystem_) {
     return;
   }
   SDL_AudioSpec wanted{};
@@ -39,15 +41,25 @@ void SoundDevice::Close() {
   if (device_ != 0) {
     SDL_CloseAudioDevice(std::exchange(device_, 0));
   }
-  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  if (std::exchange(hasSystem_, false)) {
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  }
+}
+
+void SoundDevice::Reopen() {
+  const Clock::time_point start = Clock::now();
+  Close();
+  Open();
+  // A server that does not answer holds up the frame, and may do so only now and then.
+  const Clock::time_point end = Clock::now();
+  nextTry_ = end + std::max<Clock::duration>(std::chrono::seconds(5), 100 * (end - start));
 }
 
 void SoundDevice::Update() {
   // The sound server may restart, or a headset go. What was never there is not waited for.
   if (hasDevice_ && SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED &&
-      Clock::now() - triedAt_ > std::chrono::seconds(5)) {
-    Close();
-    Open();
+      Clock::now() >= nextTry_) {
+    Reopen();
   }
   if (device_ != 0) {
     output_.Update();

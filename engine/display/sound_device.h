@@ -25,14 +25,17 @@ class SoundDevice {
 
   void Open();
   void Close();
+  void Reopen();
   static void Fill(void* self, std::uint8_t* target, int length);
 
   AudioOutput& output_;
   // 0 without one.
   std::uint32_t device_ = 0;
   int frequency_ = 0;
+  bool hasSystem_ = false;
+  // Since the start, even if it is lost by now.
   bool hasDevice_ = false;
-  Clock::time_point triedAt_{};
+  Clock::time_point nextTry_{};
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <glm/geometric.hpp>
+#include <numbers>
 #include <string>
 #include <tuple>
 
@@ -182,6 +183,12 @@ bool IsSeeThrough(const MeshRenderer& renderer) {
          (material && (material->GetColour().alpha < 1 || material->GetShader() == "transparent"));
 }
 
+// Both rhythms of the crowd's jumps begin anew after this time, so that they stay even for days.
+float GetJumpTime() {
+  constexpr double period = 2.5 * std::numbers::pi;
+  return static_cast<float>(std::fmod(GetService<FrameTime>().preciseTime, period));
+}
+
 glm::vec3 GetSunDirection() {
   const Ref<Light> sun = Light::GetSun();
   return sun ? sun->GetTransform()->GetForward() : usualSunDirection;
@@ -311,7 +318,7 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
   if (!view.Sees(copy.centre, copy.radius)) {
     return;
   }
-  constexpr float coarsePixels = 18;
+  const float coarsePixels = quality_ == PictureQuality::Fast ? 40 : 18;
   if (view.GetPixels(copy.centre, copy.radius) < coarsePixels) {
     copy.detail = MeshDetail::Coarse;
   }
@@ -351,8 +358,7 @@ void WorldPainter::SetLook(const Program& program, const Ref<Material>& material
   SetUniform(program.lit, material && material->GetShader() == "unlit" ? 0.0f : 1.0f);
   const bool jumps = material && material->GetShader() == "crowd";
   SetUniform(program.jumps,
-             jumps ? glm::vec3(material->GetVector("_texture").x, GetService<FrameTime>().time, 0)
-                   : glm::vec3(0));
+             jumps ? glm::vec3(material->GetVector("_texture").x, GetJumpTime(), 0) : glm::vec3(0));
   const TextureFilter filter =
       quality_ == PictureQuality::Fine ? TextureFilter::Slanted : TextureFilter::Flat;
   textures_.Bind(pictureUnit, texture, filter);

@@ -139,7 +139,11 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
 
 void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand) {
   SetGone(false);
-  handChange_ = inHand_ && holder_ == holder && hand_ != hand ? handChangeTime : 0;
+  if (!inHand_ || holder_ != holder) {
+    handChange_ = 0;
+  } else if (hand_ != hand) {
+    handChange_ = handChangeTime;
+  }
   holder_ = holder;
   travellingTo_ = nullptr;
   body_->SetKinematic(true);

@@ -35,7 +35,8 @@ class OddityWatch {
   float seconds_ = 0;
   std::vector<std::string> found_;
   glm::vec3 ball_{0};
-  bool wasGone_ = false;
+  // As it is before the first look.
+  bool wasGone_ = true;
   std::vector<Figure> figures_;
   // For how long these two have stood inside each other.
   std::map<std::pair<const Player*, const Player*>, float> overlaps_;

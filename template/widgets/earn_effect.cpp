@@ -1,5 +1,8 @@
 #include "template/widgets/earn_effect.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "engine/scene/frame_time.h"
@@ -33,7 +36,10 @@ void EarnEffect::OnCreated() {
 
 void EarnEffect::OnFrame() {
   if (turning_) {
-    const float angle = phase_ + turningSpeed * engine::GetService<engine::FrameTime>().time;
+    // From a whole turn to the next, so that it stays even for days.
+    constexpr double turnSeconds = 2 * std::numbers::pi / turningSpeed;
+    const double time = engine::GetService<engine::FrameTime>().preciseTime;
+    const float angle = phase_ + turningSpeed * static_cast<float>(std::fmod(time, turnSeconds));
     turning_->SetLocalRotation(glm::angleAxis(angle, glm::vec3(0, 1, 0)));
   }
 }

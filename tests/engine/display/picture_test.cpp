@@ -184,6 +184,43 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
   EXPECT_EQ(texture->GetPixels()[50 * 200 + 60], (ByteColour{196, 0, 0, 255}));
 }
 
+TEST_F(PictureTest, AFastPictureHasASmallerWorldBelowSharpCanvases) {
+  picture_.emplace(PictureQuality::Fast);
+  WriteData("scenes/First.json", R"({ "objects": [
+    { "name": "Camera", "components": [ { "type": "Camera", "orthographic": true, "orthographicSize": 50,
+      "clearColour": [0, 1, 1, 1] } ] },
+    { "name": "Effects", "transform": { "position": [0, 0, -500] }, "components": [ { "type": "Camera",
+      "orthographic": true, "orthographicSize": 50, "farClipPlane": 400, "depth": 1, "clear": "DepthOnly" } ] },
+    { "name": "Wall", "transform": { "position": [-200, 0, 50], "scale": [400, 100, 1] },
+      "components": [ { "type": "MeshRenderer", "shape": "Cube", "material": "Paint" } ] },
+    { "name": "Signs", "transform": { "type": "RectTransform", "position": [0, 20, 60] },
+      "components": [ { "type": "Canvas", "renderMode": "WorldSpace" } ], "children": [
+        { "name": "Hidden", "transform": { "type": "RectTransform", "sizeDelta": [60, 10] },
+          "components": [ { "type": "Image", "colour": [1, 1, 0, 1] } ] } ] },
+    { "name": "Canvas", "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" } ],
+      "children": [ { "name": "Dot", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
+        "anchorMax": [0, 0], "position": [0, 0, 0], "pivot": [0, 0], "sizeDelta": [11, 11] },
+        "components": [ { "type": "Image", "colour": [1, 0, 0, 1] } ] } ] } ] })");
+  WriteData("resources/Paint.json",
+            R"({ "type": "Material", "shader": "unlit", "colour": [0, 0, 1, 1] })");
+  application_.Start("First");
+  Screen& screen = GetService<Screen>();
+  for (const glm::ivec2 size : {glm::ivec2(200, 100), glm::ivec2(333, 101), glm::ivec2(101, 99)}) {
+    screen.width = size.x;
+    screen.height = size.y;
+    Draw("fast.png");
+    const int middle = size.x / 2;
+    EXPECT_EQ(drawn_.width, size.x);
+    EXPECT_EQ(GetColour(middle - 3, 30), "0 0 255");
+    EXPECT_EQ(GetColour(middle + 3, 30), "0 255 255");
+    EXPECT_EQ(GetColour(size.x - 1, size.y - 1), "0 255 255");
+    EXPECT_EQ(GetColour(middle + 10, 70), "255 255 0");
+    EXPECT_EQ(GetColour(middle - 10, 70), "0 0 255") << "behind the wall";
+    EXPECT_EQ(GetColour(10, 10), "255 0 0");
+    EXPECT_EQ(GetColour(11, 10), "0 0 255");
+  }
+}
+
 TEST_F(PictureTest, DebugLinesAreForDevelopersOnly) {
   WriteData("scenes/First.json", R"({ "objects": [
       { "name": "Camera", "components": [ { "type": "Camera" } ] },

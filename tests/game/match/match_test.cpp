@@ -7,6 +7,7 @@
 #include "engine/base/random.h"
 #include "engine/text/text.h"
 #include "engine/type/json.h"
+#include "engine/world/particle_system.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
@@ -223,6 +224,37 @@ TEST_F(MatchTest, ThrowsComeDownWhereTheyAreAimed) {
     ball->Throw(from, to, {});
     EXPECT_TRUE(PassUntil(2, [&] { return ball->InRange(to, 0.4f); }));
   }
+}
+
+TEST_F(MatchTest, TheBallGlidesFromHandToHand) {
+  StartMatch();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  const engine::Ref<Player> player = field_->GetPlayer(FieldPosition::Catcher);
+  const engine::Ref<engine::Transform>& hand = player->GetThrowHand();
+  ball->Hold(player, player->GetGloveHand());
+  // The throw asks for it, and its movement once more.
+  ball->Hold(player, hand);
+  ball->Hold(player, hand);
+  RunFrames(1, 1.0 / 60);
+  EXPECT_FALSE(ball->InRange(hand->GetPosition(), 0.05f));
+  Pass(0.2, 1.0 / 60);
+  EXPECT_TRUE(ball->InRange(hand->GetPosition(), 0.05f));
+}
+
+TEST_F(MatchTest, AFireballBurnsUntilItComesDown) {
+  StartMatch();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  const auto flames = ball->GetSceneObject()->GetComponentInChildren<engine::ParticleSystem>();
+  ASSERT_TRUE(flames);
+  ball->Throw({0, 2, 0}, {5, 0, 5}, {});
+  Pass(0.1, 1.0 / 60);
+  EXPECT_TRUE(flames->GetParticles().empty());
+  ball->SetOnFire(true);
+  Pass(0.2, 1.0 / 60);
+  EXPECT_FALSE(flames->GetParticles().empty());
+  ASSERT_TRUE(PassUntil(3, [&] { return ball->IsOnFloor(); }));
+  Pass(0.6, 1.0 / 60);
+  EXPECT_TRUE(flames->GetParticles().empty());
 }
 
 TEST_F(MatchTest, SidesAreCompleteWhateverTheyAreMadeOf) {

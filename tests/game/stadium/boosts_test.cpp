@@ -100,6 +100,13 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   EXPECT_EQ(GetGame().GetCurrency(), before + std::trunc(amount));
 }
 
+TEST_F(BoostsTest, OffersStillComeAfterAMonthWithoutAPause) {
+  Start();
+  Pass(30 * 86400, 86400);
+  offers_->Reset();
+  EXPECT_TRUE(WaitForOffer());
+}
+
 TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
   Start();
   const auto button = GetButton(RewardedVideoType::EarningsBoostMatch);

@@ -1,8 +1,6 @@
-"""The players and the ball. Their models are those of the figures."""
-from world.colours import RED, WHITE
+"""The players. Their models are those of the figures."""
 from world.files import write
-from world.model import Model
-from world.scene import TAP_LAYER, shown, thing
+from world.scene import TAP_LAYER, thing
 
 
 def make_player(body):
@@ -35,19 +33,3 @@ def make_player(body):
                  transform=dict(type="RectTransform", position=[0, 3.1, 0], sizeDelta=[120, 120], scale=[0.011] * 3),
                  components=[dict(type="Canvas", renderMode="WorldSpace"), dict(type="CanvasRaycaster")],
                  children=[icon])])))
-
-
-def make_ball():
-    ball = Model().part("Sphere", (0, 0, 0), (0.34, 0.34, 0.34), WHITE, footColour="#E4E4EE")
-    ball.part("Cylinder", (0, 0, 0), (0.343, 0.027, 0.343), RED, (0, 0, 70)).save("match/ball_mesh")
-    write("match/ball", dict(object=thing(
-        "Ball", (0, 0.3, 0), layer=10,
-        components=[
-            dict(type="Ball", shadow="#Ball/Shadow", look="#Ball/Look"), dict(type="RigidBody", mass=0.2, isKinematic=True),
-            dict(type="SphereCollider", radius=0.17, bounciness=0.45, friction=0.3),
-            dict(type="TrailRenderer", time=0.3, colours=["#FFFFFFC0", "#FFFFFF00"],
-                 width=[[0, 0.3, 0, 0], [1, 0.02, 0, 0]])],
-        children=[
-            thing("Look", components=[shown("world/match/ball_mesh")]),
-            thing("Shadow", children=[thing("Spot", scale=0.34, components=[
-                shown("world/spot", material="world/spot_material", castsShadow=False, sortingOrder=-1)])])])))
