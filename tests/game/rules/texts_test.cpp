@@ -213,7 +213,7 @@ TEST_F(TextsTest, WhatCodeAsksForByNameIsThere) {
         "info_uniform_desc",
         "customisation_team_name_enter",
         "campaign_button"}},
-      {"template", {"title", "advert_title", "advert_text", "advert_reward", "advert_close"}},
+      {"template", {"title", "advert_title", "advert_text", "advert_reward", "advert_close", "page_text"}},
       {"players", {"at_bat", "benched", "daily_pack_title"}},
       {"buildings",
        {"management_title", "management_tagline", "management_desc", "build_to_unlock"}},
