@@ -126,8 +126,13 @@ void SettingsPopup::SetupLinks() {
   data.supportButton->PressedAction().Add([this] { OpenSupport(); });
 }
 
+std::string SettingsPopup::GetPageCloseText() const {
+  return panel_.GetGameManager().Localise("advert_close", "template");
+}
+
 void SettingsPopup::OpenLink(const std::string& url) {
-  WebView::OpenWebView(url, engine::GetService<engine::ApplicationFacts>().productName, "Close");
+  WebView::OpenWebView(url, engine::GetService<engine::ApplicationFacts>().productName,
+                       GetPageCloseText());
 }
 
 void SettingsPopup::OpenSupport() {
@@ -139,8 +144,9 @@ void SettingsPopup::OpenSupport() {
     return;
   }
   const engine::Ref<WebView> page = WebView::OpenWebView(
-      links.supportUrl, engine::GetService<engine::ApplicationFacts>().productName, "Close",
-      WebView::TitleBar::Show, WebView::Orientation::Unspecified, WebView::MailLinks::Intercept);
+      links.supportUrl, engine::GetService<engine::ApplicationFacts>().productName,
+      GetPageCloseText(), WebView::TitleBar::Show, WebView::Orientation::Unspecified,
+      WebView::MailLinks::Intercept);
   // The page ends before its events, and closes before the panel does.
   page->MailToHasOpened().Add([this](const std::string& link) {
     if (link.starts_with(mailScheme) && link.size() > mailScheme.size()) {

@@ -17,6 +17,7 @@ class SettingsPopup {
   void SetupLinks();
   void SetupLanguages();
   void OpenLink(const std::string& url);
+  std::string GetPageCloseText() const;
   void OpenSupport();
   void SendSupportEmail(const std::string& address) const;
 

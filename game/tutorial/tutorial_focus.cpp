@@ -31,18 +31,18 @@ engine::Rectangle TutorialFocus::FindPlace() const {
   return engine::Rectangle::FromCorners(pixels.Min() / scale, pixels.Max() / scale);
 }
 
-glm::vec2 TutorialFocus::GetCanvasSize() const {
-  return canvas_->GetTransform().As<engine::RectTransform>()->GetSizeDelta();
+glm::vec2 TutorialFocus::GetScreenSize() const {
+  const engine::Screen& screen = engine::GetService<engine::Screen>();
+  return glm::vec2(screen.width, screen.height) / canvas_->GetScaleFactor();
 }
 
 void TutorialFocus::Show(const engine::Rectangle& place) {
   shown_ = place;
-  shownWithin_ = GetCanvasSize();
+  shownWithin_ = GetScreenSize();
   // The pointer's tip touches a corner, from the side where the screen has room for it.
   constexpr float inset = 5;
-  const engine::Screen& screen = engine::GetService<engine::Screen>();
-  const bool isLow = place.y + inset < static_cast<float>(screen.height / 4);
-  const bool isLeft = place.x + inset < static_cast<float>(screen.width / 2);
+  const bool isLow = place.y + inset < shownWithin_.y / 4;
+  const bool isLeft = place.x + inset < shownWithin_.x / 2;
   const glm::vec2 tip(isLeft ? place.MaxX() : place.x + inset,
                       (isLow ? place.MaxY() : place.y) + inset);
   const float angle = isLow ? 135.0f : 45.0f;
@@ -52,7 +52,7 @@ void TutorialFocus::Show(const engine::Rectangle& place) {
 void TutorialFocus::Follow() {
   if (GetState() != State::None && element_ && canvas_ && blocker_) {
     if (const engine::Rectangle place = FindPlace();
-        place != shown_ || GetCanvasSize() != shownWithin_) {
+        place != shown_ || GetScreenSize() != shownWithin_) {
       Show(place);
     }
   }

@@ -31,7 +31,8 @@ class TutorialFocus {
  private:
   void Show(const engine::Rectangle& place);
   engine::Rectangle FindPlace() const;
-  glm::vec2 GetCanvasSize() const;
+  // In the canvas' units, as all places here.
+  glm::vec2 GetScreenSize() const;
 
   bool wanted_ = false;
   engine::Ref<UIBlocker> blocker_;

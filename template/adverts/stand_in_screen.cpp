@@ -19,12 +19,14 @@ namespace {
 
 constexpr std::string_view standInTemplate = "ui/stand_in_screen";
 
-void ShowText(const engine::Ref<engine::TextGraphic>& shown, const std::string& text) {
+void ShowText(const engine::Ref<engine::TextGraphic>& shown, const std::string& text,
+              const std::string& detail = {}) {
   if (!shown) {
     return;
   }
   const auto data = engine::GetService<engine::Scenes>().FindComponent<TemplateDataManager>();
-  shown->SetText(data && text.starts_with("loc_") ? data->ConvertLocalisationText(text) : text);
+  shown->SetText((data && text.starts_with("loc_") ? data->ConvertLocalisationText(text) : text) +
+                 (detail.empty() ? "" : "\n" + detail));
 }
 
 }  // namespace
@@ -40,7 +42,7 @@ void StandInScreen::Open(const StandInContent& content, std::function<void()> on
   onClosed_ = std::move(onClosed);
   secondsLeft_ = content.secondsOpen;
   ShowText(title_, content.title);
-  ShowText(text_, content.text);
+  ShowText(text_, content.text, content.detail);
   ShowText(closeText_, content.closeText);
   if (closeButton_) {
     closeButton_->Clicked().Add(this, &StandInScreen::Close);

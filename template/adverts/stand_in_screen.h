@@ -17,6 +17,8 @@ namespace Template {
 struct StandInContent {
   std::string title;
   std::string text;
+  // Below the text, as it is: an address, say.
+  std::string detail;
   std::string closeText = "Close";
   // After that many real seconds it closes by itself; 0 for never.
   double secondsOpen = 0;

@@ -22,7 +22,8 @@ void SendToWebView(const char* method, const std::string& parameter) {
 void WebViewPlugin::Show(WebPage page) {
   const int number = ++lastNumber_;
   const StandInContent content{.title = page.style == "notitle" ? std::string() : page.title,
-                               .text = "This page would open in a browser:\n" + page.url,
+                               .text = "loc_template_page_text",
+                               .detail = page.url,
                                .closeText = page.closeButtonText};
   SendToWebView("OnOpen", page.url);
   const std::string url = page.url;

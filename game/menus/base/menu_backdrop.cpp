@@ -1,6 +1,7 @@
 #include "game/menus/base/menu_backdrop.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/object_heap.h"
 #include "engine/base/services.h"
@@ -18,31 +19,53 @@ constexpr int longestSide = 960;
 constexpr int depthBits = 24;
 constexpr float fadeDuration = 0.2f;
 
+glm::ivec2 GetScreenSize() {
+  const auto& screen = engine::GetService<engine::Screen>();
+  return {screen.width, screen.height};
+}
+
 }  // namespace
 
 ENGINE_REGISTER_TYPE(MenuBackdrop);
 
 void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera) {
-  const auto& screen = engine::GetService<engine::Screen>();
-  const int reduction = std::max(1, std::max(screen.width, screen.height) / longestSide);
-  const engine::Ref<engine::RenderTexture> former = texture_;
-  texture_ = engine::RenderTexture::Create(std::max(1, screen.width / reduction),
-                                           std::max(1, screen.height / reduction), depthBits);
-  camera->SetTargetTexture(texture_);
-  camera->Render();
-  camera->SetTargetTexture(nullptr);
-
-  const auto image = GetComponent<engine::RawImage>();
-  image->SetTexture(texture_);
-  if (former) {
-    engine::Destroy(former);
+  camera_ = camera;
+  shownLayers_ = camera->cullingMask;
+  const bool wasShown = static_cast<bool>(texture_);
+  TakePicture();
+  if (wasShown) {
     return;
   }
   GetSceneObject()->SetActive(true);
+  const auto image = GetComponent<engine::RawImage>();
   engine::Colour colour = image->GetColour();
   colour.alpha = 0;
   image->SetColour(colour);
   engine::FadeTo(image, 1, fadeDuration).InRealTime();
+}
+
+void MenuBackdrop::OnFrame() {
+  // A window changes its shape.
+  if (texture_ && camera_ && screenSize_ != GetScreenSize()) {
+    const engine::LayerMask seen = std::exchange(camera_->cullingMask, shownLayers_);
+    TakePicture();
+    camera_->cullingMask = seen;
+  }
+}
+
+void MenuBackdrop::TakePicture() {
+  screenSize_ = GetScreenSize();
+  const int reduction = std::max(1, std::max(screenSize_.x, screenSize_.y) / longestSide);
+  const engine::Ref<engine::RenderTexture> former = std::exchange(
+      texture_, engine::RenderTexture::Create(std::max(1, screenSize_.x / reduction),
+                                              std::max(1, screenSize_.y / reduction), depthBits));
+  camera_->SetTargetTexture(texture_);
+  camera_->Render();
+  camera_->SetTargetTexture(nullptr);
+  GetComponent<engine::RawImage>()->SetTexture(texture_);
+  if (former) {
+    engine::Destroy(former);
+  }
 }
 
 void MenuBackdrop::Hide() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/layer_mask.h"
 #include "engine/ui/image.h"
 #include "engine/world/render_texture.h"
 
@@ -15,9 +16,17 @@ class MenuBackdrop final : public engine::Component {
   void Show(const engine::Ref<engine::Camera>& camera);
   void Hide();
 
+  void OnFrame() override;
   void OnDestroyed() override { Hide(); }
 
  private:
+  void TakePicture();
+
+  engine::Ref<engine::Camera> camera_;
+  // What is drawn, as the camera sees nothing while the backdrop stands in for it.
+  engine::LayerMask shownLayers_;
+  // Of the screen when the picture was taken.
+  glm::ivec2 screenSize_{};
   engine::Ref<engine::RenderTexture> texture_;
 };
 

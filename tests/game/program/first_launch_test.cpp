@@ -1,4 +1,10 @@
+#include <nlohmann/json.hpp>
+
+#include "engine/base/random.h"
 #include "engine/platform/device_facts.h"
+#include "engine/platform/preference_store.h"
+#include "engine/text/culture.h"
+#include "game/soak/stadium_owner.h"
 #include "template/game/logo_splash.h"
 #include "tests/game/stadium_fixture.h"
 
@@ -29,6 +35,45 @@ TEST_F(FirstLaunchTest, ANewPlayerAgreesOnceAndForAll) {
   EXPECT_FALSE(IsCovered());
   EXPECT_TRUE(GetGame().HasCompletedGdpr());
   EXPECT_GE(GetGame().GetCurrency(), 1234567);
+}
+
+// What is saved, once this game has ended as if it had never been.
+class SavedLanguageTest : public FirstLaunchTest {
+ protected:
+  nlohmann::json PlayAndSave(const std::string& language, const std::string& country) {
+    const engine::DateTime start = clock_->GetUtcNow();
+    engine::GetService<engine::DeviceFacts>().values.language = language;
+    engine::GetService<engine::DeviceFacts>().values.country = country;
+    engine::GetService<engine::Random>().SetSeed(7);
+    Boot();
+    EXPECT_EQ(engine::Culture::GetCurrent().GetName(), language + "-" + country);
+    GetGame().SetCurrency(1234567.25);
+    Soak::StadiumOwner(&GetGame(), [](const std::string&, double) {}).Spend();
+    Pass(20);
+    application_.SetPaused(true);
+    const std::string contents = engine::GetService<engine::PreferenceStore>().GetString(
+        "TemplateSaveGameManager_Contents", "");
+    KillApplication((start - clock_->GetUtcNow()).GetTotalSeconds());
+    std::filesystem::remove_all(
+        engine::GetService<engine::ApplicationFacts>().persistentDataFolder);
+
+    nlohmann::json saved = nlohmann::json::parse(contents);
+    // The day on which something was built is written for people, and never read.
+    for (auto entry = saved.begin(); entry != saved.end();) {
+      entry = entry.key().find("AreaUnlockedTime") != std::string::npos ? saved.erase(entry)
+                                                                        : std::next(entry);
+    }
+    return saved;
+  }
+};
+
+TEST_F(SavedLanguageTest, NothingSavedFollowsHowNumbersAreWritten) {
+  // "1.5" and "1,5". English would not do: its players draw an experiment first, and other chances
+  // follow from that.
+  const nlohmann::json point = PlayAndSave("es", "MX");
+  const nlohmann::json comma = PlayAndSave("fr", "CA");
+  EXPECT_GT(point.size(), 20u);
+  EXPECT_EQ(nlohmann::json::diff(point, comma).dump(1), "[]");
 }
 
 }  // namespace FirstLaunchTests

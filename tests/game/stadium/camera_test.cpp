@@ -110,6 +110,27 @@ TEST_F(DragCameraTest, TwoFingersZoomWithinTheLimits) {
   EXPECT_NEAR(GetWidth(), 24.9f, 1e-3);
 }
 
+TEST_F(DragCameraTest, TheOverviewFollowsTheWindowsShape) {
+  engine::Screen& screen = engine::GetService<engine::Screen>();
+  const float former = GetWidth();
+  screen.width = 160;
+  RunFrames(1, frameSeconds_);
+  // As much of the ground from side to side as must be seen.
+  const float narrow = GetWidth();
+  EXPECT_GT(narrow, former + 1);
+  screen.width = 1000;
+  RunFrames(1, frameSeconds_);
+  EXPECT_EQ(GetWidth(), former);
+
+  // What the player has chosen stays.
+  controller_->SetZoomLevel(12);
+  screen.width = 160;
+  RunFrames(1, frameSeconds_);
+  EXPECT_EQ(GetWidth(), 12);
+  controller_->ResetZoomLevel();
+  EXPECT_EQ(GetWidth(), narrow);
+}
+
 TEST_F(DragCameraTest, TheWheelZoomsOverTheWorldAlone) {
   engine::Input& input = engine::GetService<engine::Input>();
   AddImage("Button", canvas_, {0, 0, 100, 100});

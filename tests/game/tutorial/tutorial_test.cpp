@@ -332,6 +332,15 @@ TEST_F(TutorialTest, TheMaskLeavesAHoleAndItsHandPointsFromWhereThereIsRoom) {
     EXPECT_NEAR(engine::EulerFromRotation(hand->GetRotation()).z, angle, 1e-2);
     EXPECT_EQ(getPlace(0).height, place.y);
   }
+  // On a screen of finer pixels the canvas' units are larger, and the places the same.
+  engine::Screen& screen = engine::GetService<engine::Screen>();
+  screen.width *= 2;
+  screen.height *= 2;
+  ground->SetScaleFactor(2);
+  RunFrames(1);
+  focus.Follow();
+  EXPECT_EQ(hand->GetAnchoredPosition(), glm::vec2(805, 905));
+  EXPECT_EQ(getPlace(3).MaxX(), 1080);
   EXPECT_FALSE(mask->GetChild(5)->IsActiveSelf());
   EXPECT_EQ(focus.GetState(), TutorialFocus::State::Open);
   button->SetActive(false);
