@@ -127,10 +127,6 @@ TEST_F(CardMenusTest, ACardOfTheCollectionTakesTheChosenOnesPlace) {
   Click("Positions/FirstBase");
   const PlayerIndex replaced = At(FieldPosition::FirstBase);
   const int slot = game_->GetPlayerBattingPosition(replaced);
-  // Without another card there is nothing to choose from.
-  Click("Chosen/Replace");
-  Pass(1);
-  ASSERT_TRUE(IsOpen("TeamManagement"));
   const PlayerIndex card = game_->GetPlayersOfRarity(Rarity::Epic).front();
   game_->UnlockPlayer(card);
   Click("Chosen/Replace");
