@@ -7,19 +7,6 @@
 
 namespace Game {
 
-namespace {
-
-struct SeatBlock {
-  std::string_view id;
-  std::string_view previous;
-};
-constexpr SeatBlock laterSeatBlocks[] = {{"stand_seats_a2", "stand_seats_a1"},
-                                         {"stand_seats_a3", "stand_seats_a2"},
-                                         {"stand_seats_b2", "stand_seats_b1"},
-                                         {"stand_seats_b3", "stand_seats_b2"}};
-
-}  // namespace
-
 int AreaUpgrades::GetUpgradeLevel(AreaId areaId, std::string_view upgradeId, int world,
                                   int zone) const {
   const UpgradeLine& line = tables_.GetUpgradeLine(areaId, upgradeId);
@@ -84,12 +71,13 @@ bool AreaUpgrades::CanUnlockAreaUpgrade(AreaId areaId, std::string_view upgradeI
 }
 
 std::optional<std::string> AreaUpgrades::GetPreviousUpgrade(std::string_view upgradeId) const {
-  for (const SeatBlock& block : laterSeatBlocks) {
-    if (block.id == upgradeId) {
-      return std::string(block.previous);
-    }
+  // The blocks of a tier are built in the order of their numbers, from 1 on.
+  std::string previous(upgradeId);
+  if (!previous.starts_with("stand_seats_") || previous.back() < '2' || previous.back() > '9') {
+    return std::nullopt;
   }
-  return std::nullopt;
+  --previous.back();
+  return previous;
 }
 
 void AreaUpgrades::Upgrade(const std::string& upgradeId, AreaId areaId) {

@@ -23,6 +23,7 @@
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/economy/saved_values.h"
 #include "game/nodes/main_menu_nodes.h"
+#include "game/rules/tap_layer.h"
 
 namespace Game {
 
@@ -37,8 +38,6 @@ constexpr int offlineRatingSpread = 25;
 // What a short touch is.
 constexpr float longestTap = 0.3f;
 constexpr float longestTapMove = 6;
-// Layer 9.
-constexpr engine::LayerMask tapLayers = 512;
 
 std::string GetMatchKey(std::string_view key, int match) {
   return std::string(key) + std::to_string(match);
@@ -336,8 +335,8 @@ void IdleGameManager::Tap(const glm::vec2& position) {
   if (!camera) {
     return;
   }
-  const std::optional<engine::RaycastHit> hit =
-      engine::GetService<engine::Physics>().Raycast(camera->ScreenPointToRay(position), tapLayers);
+  const std::optional<engine::RaycastHit> hit = engine::GetService<engine::Physics>().Raycast(
+      camera->ScreenPointToRay(position), 1 << tapLayer);
   if (!hit) {
     return;
   }

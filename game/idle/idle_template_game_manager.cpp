@@ -18,6 +18,7 @@
 #include "framework/time/steady_time.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/nodes/main_menu_nodes.h"
+#include "game/rules/tap_layer.h"
 #include "template/adverts/template_advert_manager.h"
 #include "template/analytics/template_analytics_manager.h"
 #include "template/configuration/template_data_manager.h"
@@ -29,7 +30,6 @@ namespace Game {
 namespace {
 
 constexpr std::string_view walkSpeedItem = "walkspeed";
-constexpr int tapLayer = 9;
 
 engine::Routine PlayUnlockEffectAfter(float seconds, engine::Ref<IBuilding> building) {
   co_await engine::RealSeconds(seconds);

@@ -241,6 +241,8 @@ class ITutorialController {
   virtual bool IsRunning() const = 0;
   // The same, or one of the first lessons is still to come, which wait for nothing.
   virtual bool IsTeaching() const = 0;
+  // A lesson has got as far as the state with this id.
+  virtual bool IsAtState(std::string_view stateId) const = 0;
   virtual engine::Event<std::string>& OnPhaseStarted() = 0;
   virtual engine::Event<>& OnPhaseEnded() = 0;
 };

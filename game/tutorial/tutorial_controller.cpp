@@ -210,6 +210,12 @@ bool TutorialController::IsTeaching() const {
          });
 }
 
+bool TutorialController::IsAtState(std::string_view stateId) const {
+  const engine::Ref<TutorialState> state =
+      IsRunning() && currentPhase_ ? currentPhase_->GetCurrentState() : nullptr;
+  return state && state->GetId() == stateId;
+}
+
 bool TutorialController::IsNothingOpen() const {
   const auto menus = gameManager_->GetGameMenuController().As<GameMenuController>();
   const IMainScreen* const screen = gameManager_->GetMainScreen();

@@ -33,6 +33,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void Setup() override;
   bool IsRunning() const override { return IsEnabled(); }
   bool IsTeaching() const override;
+  bool IsAtState(std::string_view stateId) const override;
   engine::Event<std::string>& OnPhaseStarted() override { return onPhaseStarted_; }
   engine::Event<>& OnPhaseEnded() override { return onPhaseEnded_; }
 

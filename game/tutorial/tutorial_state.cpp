@@ -40,6 +40,7 @@ void TutorialState::Start() {
   controller_->SetText(engine::ToLower(ftueText_));
   beganInStadium_ = controller_->IsNothingOpen();
   Resume();
+  game.GetStateChanges().Mark();
   game.LogDesignEvent({"Tutorial Step", id_});
 }
 

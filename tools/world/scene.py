@@ -1,9 +1,11 @@
 """Scene objects and components, as templates have them."""
+import re
+
 from world.colours import NAVY
-from world.files import write
+from world.files import ROOT, write
 from world.shapes import rounded
 
-TAP_LAYER = 9
+TAP_LAYER = int(re.search(r"tapLayer = (\d+)", (ROOT / "game/rules/tap_layer.h").read_text())[1])
 # A ball that lands there is gone.
 PEOPLE_LAYER = 13
 # The paths are ground of kind 1; the field, of kind 0, is for the players.

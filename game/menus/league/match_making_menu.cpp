@@ -34,8 +34,8 @@ void MatchMakingMenu::Describe(engine::TypeBuilder<MatchMakingMenu>& type) {
   type.Base<GameMenu>();
   ENGINE_MEMBERS(Class, promptObject_, promptTitle_, promptDesc_, changeTeamText_, matchMakeText_,
                  matchMakeButton_, changeTeamButton_, findingPlayerScreen_, busy_, opponentObject_,
-                 opponentTitleText_, viewTeamText_, changeTeamText2_, startGameText_, opponentSide_,
-                 ownSide_, videoRewardButton_, startGameButton_, changeTeamButton2_,
+                 opponentTitleText_, viewTeamText_, changeTeamText2_, startGameText_, breakOffText_,
+                 opponentSide_, ownSide_, videoRewardButton_, startGameButton_, changeTeamButton2_,
                  viewTeamButton_, closeOpponentButton_, teamViewObject_, teamCellParent_,
                  teamCellPrefab_, closeTeamViewButton_);
 }
@@ -54,9 +54,14 @@ void MatchMakingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   closeTeamViewButton_->Clicked().Add(this, &Class::CloseTeamView);
 }
 
-bool MatchMakingMenu::IsTutorialRunning() const {
+bool MatchMakingMenu::CanLeave() const {
   const auto& tutorial = GetGameManager()->GetTutorialController();
-  return tutorial && tutorial->IsRunning();
+  return overrideClose_ || !tutorial || !tutorial->IsAtState("match");
+}
+
+bool MatchMakingMenu::BreaksOffMatch() const {
+  const auto& field = GetGameManager()->GetFieldManager();
+  return field && field->IsInGame() && GetGameManager()->GetNextOpponent();
 }
 
 void MatchMakingMenu::OnMenuEnabled() {
@@ -80,6 +85,11 @@ void MatchMakingMenu::Refresh() {
   viewTeamText_->SetText(Localise("view_team", idleSheet));
   startGameText_->SetText(Localise("start_game", idleSheet));
   opponentTitleText_->SetText(Localise("opp_found", idleSheet));
+  breakOffText_->SetText(Localise("match_break_off", idleSheet));
+  breakOffText_->GetSceneObject()->SetActive(BreaksOffMatch());
+  for (const auto& button : {closeButton_, changeTeamButton_, changeTeamButton2_}) {
+    button->SetInteractable(CanLeave());
+  }
   videoRewardButton_->GetSceneObject()->SetActive(!GetGameManager()->GetGiveExtraSkillPoint());
   if (opponentObject_->IsActiveSelf()) {
     ShowSides();
@@ -186,14 +196,14 @@ void MatchMakingMenu::CloseOppFound() {
 }
 
 void MatchMakingMenu::OpenTeamMenu() {
-  if (!IsTutorialRunning()) {
+  if (CanLeave()) {
     VibrateLightly();
     GetGameManager()->OpenPanel("TeamManagement");
   }
 }
 
 void MatchMakingMenu::Close() {
-  if (overrideClose_ || !IsTutorialRunning()) {
+  if (CanLeave()) {
     GameMenu::Close();
   }
 }

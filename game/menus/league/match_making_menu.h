@@ -22,7 +22,7 @@ class MatchMakingMenu final : public GameMenu {
   void OnMenuEnabled() override;
   void Refresh() override;
   void GoBack() override;
-  // Not during the tutorial, unless a match was started.
+  // Not while the lesson about matches waits for one to be started.
   void Close() override;
 
   // Draws an opponent, and shows him after a search.
@@ -57,7 +57,9 @@ class MatchMakingMenu final : public GameMenu {
     engine::Ref<engine::TextGraphic> rating;
   };
 
-  bool IsTutorialRunning() const;
+  bool CanLeave() const;
+  // The match that is on ends without pay when another one is started.
+  bool BreaksOffMatch() const;
   engine::Routine Search();
   void ShowOpponentPrompt();
   void ShowSides();
@@ -79,6 +81,7 @@ class MatchMakingMenu final : public GameMenu {
   engine::Ref<engine::TextGraphic> viewTeamText_;
   engine::Ref<engine::TextGraphic> changeTeamText2_;
   engine::Ref<engine::TextGraphic> startGameText_;
+  engine::Ref<engine::TextGraphic> breakOffText_;
   Side opponentSide_;
   Side ownSide_;
   engine::Ref<engine::Button> videoRewardButton_;

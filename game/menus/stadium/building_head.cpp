@@ -15,7 +15,7 @@ ENGINE_REGISTER_TYPE(BuildingHead);
 void BuildingHead::Show(const IdleEconomy& game, AreaId area) const {
   const std::string name = engine::GetEnumerationName(area);
   const ThemeCollection::Theme& theme =
-      name.starts_with("Area_Store")
+      area != noArea && game.GetArea(area)->areaClass == AreaClass::Area_Store
           ? themes_->GetTheme(engine::GetEnumerationName(game.GetAreaCustomType(name)))
           : themes_->GetTheme(area);
   GetComponent<Brumbold::Ui::BrumboldImage>()->SetColour(theme.primaryColour);

@@ -9,12 +9,12 @@
 #include "engine/world/physics.h"
 #include "framework/kernel/debug_manager.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/rules/tap_layer.h"
 
 namespace Game {
 
 namespace {
 
-constexpr engine::LayerMask tappedLayers = 1 << 9;
 constexpr float characterSize = 6.1f;
 constexpr float ballSize = 8.7f;
 constexpr float ballZoom = 10;
@@ -163,7 +163,7 @@ void DebugUACameraController::SetFollowActive(bool active) {
 
 void DebugUACameraController::Tap(const glm::vec2& position) {
   const std::optional<engine::RaycastHit> hit = engine::GetService<engine::Physics>().Raycast(
-      mainCam_->ScreenPointToRay(position), tappedLayers);
+      mainCam_->ScreenPointToRay(position), 1 << tapLayer);
   if (!hit) {
     return;
   }

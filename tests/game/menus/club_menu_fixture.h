@@ -28,7 +28,7 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   Game::TeamColours GetRandomColour() const override { return Game::TeamColours::Team7; }
   void UpdatePlayerPositions() override { ++positionUpdates; }
   void UpdateBattingPosition() override { ++orderUpdates; }
-  bool IsInGame() const override { return true; }
+  bool IsInGame() const override { return isInGame; }
   double GetTotalGameValue() const override { return gameValue; }
   void ChangeTeams() override {}
   void UpdatePlayerGameSpeed() override {}
@@ -39,6 +39,7 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   Game::MatchResult result;
   engine::EventSource<const Game::MatchResult&> matchHasEnded;
   int newGames = 0;
+  bool isInGame = true;
   int positionUpdates = 0;
   int orderUpdates = 0;
 };

@@ -9,6 +9,7 @@
 #include "engine/maths/rotation.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "engine/ui/controls/button.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
@@ -151,6 +152,49 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
   EXPECT_TRUE(game.IsInputEnabled());
 }
 
+TEST_F(TutorialTest, OnlyItsOwnLessonKeepsTheNextMatchOpen) {
+  Begin();
+  IdleGameManager& game = GetGame();
+  const auto menus = game.GetGameMenuController().As<GameMenuController>();
+  ASSERT_TRUE(ObeyUntilStep("match"));
+  Pass(1);
+  EXPECT_FALSE(menus->GetCurrentMenu()->GetCloseButton()->IsInteractable());
+  PressBack();
+  EXPECT_TRUE(menus->IsMenuOpen());
+
+  // The next lesson begins while the menu is open, and waits until it is closed.
+  game.RestartTemplate();
+  WaitForTutorial();
+  ASSERT_TRUE(ObeyUntilStep("league"));
+  EXPECT_TRUE(pupil_.TapOn("Skip"));
+  GetGame().GetFieldManager().As<FieldManager>()->GetHomeTeam()->StartGame(TurnState::Batting);
+  GetTutorial().GetNextPhase();
+  ASSERT_TRUE(GetTutorial().IsRunning());
+  GetGame().OpenMenu("MatchMaking");
+  Pass(2);
+  EXPECT_TRUE(GetTutorial().IsRunning());
+  PressBack();
+  EXPECT_FALSE(GetGame().GetGameMenuController()->IsMenuOpen());
+}
+
+TEST_F(TutorialTest, ALessonThatIsDueWaitsForTheWelcome) {
+  Begin();
+  for (const char* const phase : {"welcome", "seats", "team", "match", "homerun"}) {
+    GetGame().GetSaveGameManager().SetInt(std::string("tutorial_phase_") + phase, 1);
+  }
+  GetTutorial().SkipCurrent();
+  Leave(7200);
+  GetGame().SetCurrency(1000);
+  Pass(4);
+  ASSERT_NE(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+  EXPECT_EQ(GetStep(), "vendor_start");
+  EXPECT_FALSE(Soak::Pupil::FindHole());
+  Press(GetScreen().offlineReward.collectButton);
+  Pass(2);
+  EXPECT_EQ(GetStep(), "build");
+  EXPECT_TRUE(Soak::Pupil::FindHole());
+}
+
 TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   Begin();
   ASSERT_TRUE(ObeyUntilStep("look_swipe"));
@@ -289,6 +333,14 @@ TEST_F(TutorialTest, ConditionsFollowTheGame) {
   expect(opened, false);
   Pass(1);
   expect(opened, true);
+
+  const auto forSale = Make<TutorialCondition>(
+      "TutorialConditionForSale", R"({"areaId": "Area_Stand_S", "upgradeId": "stand_seats_b1"})");
+  game.SetCurrency(1000);
+  expect(forSale, true);
+  // What is to be learnt there was built in the first stadium.
+  game.SelectWorld(1);
+  expect(forSale, false);
 }
 
 TEST_F(TutorialTest, TheMaskLeavesAHoleAndItsHandPointsFromWhereThereIsRoom) {

@@ -30,9 +30,10 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   EXPECT_EQ(game_->GetCurrency(), 0);
   const PlayerIndex card = game_->GetCurrentPlayer();
   EXPECT_TRUE(game_->GetPlayerUnlocked(card));
-  EXPECT_EQ(GetText("Reveal/News"), game_->GetPlayerStarRank(card) > 0
-                                        ? "One more star: all skills can rise a level higher"
-                                        : "New player!");
+  EXPECT_EQ(GetText("Reveal/News"),
+            game_->GetPlayerStarRank(card) > 0
+                ? "You had this card. Now all its skills can rise a level higher!"
+                : "New player!");
   // No further one meanwhile.
   game_->SetCurrency(common->GetCost());
   common->BuyButtonPressed();

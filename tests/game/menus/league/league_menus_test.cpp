@@ -97,6 +97,13 @@ TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
   Pass(1);
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Opponent"));
+  // He says beforehand what becomes of the match that is on, whenever one is.
+  EXPECT_TRUE(IsShown("Opponent/BreakOff"));
+  for (const bool isInGame : {false, true}) {
+    GetField().isInGame = isInGame;
+    Pass(1.5);
+    EXPECT_EQ(IsShown("Opponent/BreakOff"), isInGame);
+  }
 
   const int matches = game_->GetMatchCount();
   Click("Opponent/View");
