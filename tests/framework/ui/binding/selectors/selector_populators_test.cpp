@@ -87,8 +87,8 @@ TEST_F(SelectorPopulatorsTest, ObjectsOfAllStatesAreShown) {
 
 TEST_F(SelectorPopulatorsTest, APopupShrinksAwayAndMayBeCalledBack) {
   Open("Open");
-  Show(
-      R"([ { "name": "Panel", "children": [ { "name": "Popup", "transform": { "type": "RectTransform" },
+  Show(R"([ { "name": "Panel", "children": [
+    { "name": "Popup", "transform": { "type": "RectTransform" },
       "components": [ { "type": "CanvasGroup" },
         { "type": "LeavingElement", "window": "#Panel/Popup/Window" } ],
       "children": [ { "name": "Window", "transform": { "type": "RectTransform" } } ] } ] },
