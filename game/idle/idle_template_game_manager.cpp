@@ -330,6 +330,11 @@ void IdleTemplateGameManager::SetupScene(const SceneReference& scene) {
   Online();
 }
 
+std::array<int, 3> IdleTemplateGameManager::GetReminderHours() const {
+  const MetaDataStorageIdleGlobals& globals = *GetGlobals();
+  return {globals.notification1THours, globals.notification2THours, globals.notification3THours};
+}
+
 void IdleTemplateGameManager::SetupNotifications() {
   BasicTemplateGameManager::SetupNotifications();
   for (const char* id : {"offline", "spin"}) {

@@ -252,6 +252,8 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
                           const std::string& amount) override;
 
  protected:
+  std::array<int, 3> GetReminderHours() const override;
+
   using Handle = std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>;
 
   // Finds the stadium's controllers.
