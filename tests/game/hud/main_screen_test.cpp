@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/preference_store.h"
+#include "engine/type/json_context.h"
+#include "engine/world/video_clip.h"
 #include "framework/base/locale.h"
 #include "framework/persistence/tables/localisation_string.h"
+#include "framework/ui/binding/pictures/ui_data_storage_node_video_player.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
@@ -10,6 +13,7 @@
 #include "game/hud/floating_advert.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/spin_wheel.h"
+#include "template/game/game_notifications.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -247,6 +251,33 @@ TEST_F(MainScreenTest, WhoeverWasAwayForTooLongIsOfferedMoreHours) {
   screen.CloseAll();
   Pass(30);
   EXPECT_FALSE(isFloating()) << "It has flown away.";
+}
+
+TEST_F(MainScreenTest, APromotionUnfoldsWithItsClipAndFoldsAgain) {
+  Boot();
+  MainMenuPanel& screen = dynamic_cast<MainMenuPanel&>(*GetGame().GetMainScreen());
+  const auto clip = engine::CreateDataAsset<engine::VideoClip>();
+  EXPECT_THROW(screen.ShowCrossPromotion(engine::Ref<engine::VideoClip>(), "", nullptr, nullptr),
+               engine::ArgumentError);
+  engine::JsonContext().ReadMembers(*clip, {{"length", 1}});
+  int shown = 0;
+  screen.ShowCrossPromotion(
+      clip, "", [&shown] { ++shown; }, nullptr);
+  Pass(4);
+  EXPECT_EQ(shown, 1);
+  screen.HideCrossPromotion();
+  Pass(3);
+  EXPECT_FALSE(GetScreen().crossPromotionVideoPlayer->videoClip.IsAssigned());
+}
+
+TEST_F(MainScreenTest, RemindersComeAfterTheHoursOfTheTuningData) {
+  Boot();
+  GetGame().GetGlobals()->notification1THours = 5;
+  Leave(60);
+  const auto& scheduled = engine::GetService<Template::DeviceNotifications>().scheduled;
+  const auto reminder = scheduled.find(GetGame().GetNotificationId("reminder", std::uint16_t{0}));
+  ASSERT_NE(reminder, scheduled.end());
+  EXPECT_EQ(reminder->second.title, "loc_notifications_reminder_05h_title");
 }
 
 TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {
