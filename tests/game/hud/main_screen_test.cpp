@@ -10,9 +10,11 @@
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
+#include "framework/ui/widgets/ui_text_format.h"
 #include "game/hud/floating_advert.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/spin_wheel.h"
+#include "game/stadium/camera/debug_ua_camera_controller.h"
 #include "template/game/game_notifications.h"
 #include "tests/game/stadium_fixture.h"
 
@@ -278,6 +280,22 @@ TEST_F(MainScreenTest, RemindersComeAfterTheHoursOfTheTuningData) {
   const auto reminder = scheduled.find(GetGame().GetNotificationId("reminder", std::uint16_t{0}));
   ASSERT_NE(reminder, scheduled.end());
   EXPECT_EQ(reminder->second.title, "loc_notifications_reminder_05h_title");
+}
+
+TEST_F(MainScreenTest, TheDebugMenuShowsWhatAnAbsenceWouldBring) {
+  Boot();
+  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+  const auto rig = scenes.FindComponents<DebugUACameraController>(engine::Inactive::Include).at(0);
+  rig->SetShowOfflineEarnings(true);
+  Pass(1);
+  const std::string amount = Brumbold::Ui::UiTextFormat::ShortValue(
+      GetGame().GetOfflineReward(GetGame().GetOfflineMaximum()));
+  EXPECT_NE(amount, "0");
+  const auto text = rig->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>();
+  ASSERT_TRUE(text);
+  EXPECT_TRUE(text->GetText().ends_with(amount)) << text->GetText();
+  rig->SetShowOfflineEarnings(false);
+  EXPECT_FALSE(text->GetSceneObject()->IsActiveInHierarchy());
 }
 
 TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {
