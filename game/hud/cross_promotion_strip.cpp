@@ -18,9 +18,10 @@ namespace Game {
 CrossPromotionStrip::CrossPromotionStrip(MainMenuPanel& panel) : panel_(panel) {
 }
 
-void CrossPromotionStrip::Show(const Brumbold::Cache::CacheUrl& video, const std::string& storeLink,
+void CrossPromotionStrip::Show(const engine::Ref<engine::VideoClip>& clip,
+                               const Brumbold::Cache::CacheUrl& video, const std::string& storeLink,
                                std::function<void()> onShown, std::function<void()> onClicked) {
-  if (video.IsEmpty()) {
+  if (!clip && video.IsEmpty()) {
     throw engine::ArgumentError("Clip or clipUrl must be provided");
   }
   if (stage_ != Stage::Idle) {
@@ -32,7 +33,11 @@ void CrossPromotionStrip::Show(const Brumbold::Cache::CacheUrl& video, const std
   onClicked_ = std::move(onClicked);
   const auto player = panel_.GetData()->crossPromotionVideoPlayer;
   ready_ = player->VideoClipIsReady().Subscribe([this] { OnVideoReady(); });
-  player->cacheUrl.SetValue(std::make_shared<Brumbold::Cache::CacheUrl>(video));
+  if (clip) {
+    player->videoClip.SetValue(clip);
+  } else {
+    player->cacheUrl.SetValue(std::make_shared<Brumbold::Cache::CacheUrl>(video));
+  }
 }
 
 void CrossPromotionStrip::OnVideoReady() {
@@ -82,6 +87,7 @@ void CrossPromotionStrip::End() {
   ready_.End();
   resized_.End();
   pressed_.End();
+  panel_.GetData()->crossPromotionVideoPlayer->videoClip.Unset();
   panel_.GetData()->crossPromotionVideoPlayer->cacheUrl.Unset();
   stage_ = Stage::Idle;
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/event.h"
+#include "engine/world/video_clip.h"
 
 namespace Brumbold::Cache {
 class CacheUrl;
@@ -18,9 +19,11 @@ class CrossPromotionStrip {
  public:
   explicit CrossPromotionStrip(MainMenuPanel& panel);
 
-  // Nothing happens while another one shows. The impression counts once the strip is fully open.
-  void Show(const Brumbold::Cache::CacheUrl& video, const std::string& storeLink,
-            std::function<void()> onShown, std::function<void()> onClicked);
+  // Plays the clip, or else the video. Nothing happens while another one shows. The impression
+  // counts once the strip is fully open.
+  void Show(const engine::Ref<engine::VideoClip>& clip, const Brumbold::Cache::CacheUrl& video,
+            const std::string& storeLink, std::function<void()> onShown,
+            std::function<void()> onClicked);
   void Hide();
 
  private:

@@ -265,7 +265,13 @@ void MainMenuPanel::BounceHardCurrency() {
 void MainMenuPanel::ShowCrossPromotion(const Brumbold::Cache::CacheUrl& video,
                                        const std::string& storeLink, std::function<void()> onShown,
                                        std::function<void()> onClicked) {
-  crossPromotion_->Show(video, storeLink, std::move(onShown), std::move(onClicked));
+  crossPromotion_->Show(nullptr, video, storeLink, std::move(onShown), std::move(onClicked));
+}
+
+void MainMenuPanel::ShowCrossPromotion(const engine::Ref<engine::VideoClip>& clip,
+                                       const std::string& storeLink, std::function<void()> onShown,
+                                       std::function<void()> onClicked) {
+  crossPromotion_->Show(clip, {}, storeLink, std::move(onShown), std::move(onClicked));
 }
 
 void MainMenuPanel::HideCrossPromotion() {

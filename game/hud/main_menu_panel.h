@@ -8,6 +8,9 @@
 #include "framework/ui/panels/ui_manager.h"
 #include "game/idle/idle_template_game_manager.h"
 
+namespace engine {
+class VideoClip;
+}
 namespace Brumbold::Ui {
 class UiDataStorageNodeNumberCountText;
 class UiDataStorageNodeParticlePrefab;
@@ -66,6 +69,8 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   void BounceHardCurrency();
   void ShowCrossPromotion(const Brumbold::Cache::CacheUrl& video, const std::string& storeLink,
                           std::function<void()> onShown, std::function<void()> onClicked) override;
+  void ShowCrossPromotion(const engine::Ref<engine::VideoClip>& clip, const std::string& storeLink,
+                          std::function<void()> onShown, std::function<void()> onClicked);
   void HideCrossPromotion() override;
 
   // Plays the effect, and runs the action after the delay. Until then the player can press nothing.

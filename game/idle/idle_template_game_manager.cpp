@@ -241,14 +241,33 @@ void IdleTemplateGameManager::SetupSplitScene(const std::string& /*name*/,
 }
 
 void IdleTemplateGameManager::SetupScene(const SceneReference& scene) {
-  const engine::Ref<IdleGameManager> game = GetThisGame();
-  const auto mark = [this](std::string step) {
-    GetInitialiser()->SetInitialisationMarker(std::move(step));
-  };
   BasicTemplateGameManager::SetupScene(scene);
 
-  mark("RootSceneObjectList");
+  MarkSetup("RootSceneObjectList");
   const std::vector<engine::Ref<engine::SceneObject>> roots = scene->GetRootSceneObjectList();
+  FindRootControllers(roots);
+  inputEnabled_ = true;
+  SetupScreens();
+  NoteFirstBoot();
+  SetupControllers(roots);
+  FollowChanges();
+
+  MarkSetup("ApplyDeferredCurrencies");
+  ApplyDeferredCurrencies();
+  MarkSetup("Online");
+  // Whoever is still being taught is not welcomed back.
+  if (tutorialController_) {
+    tutorialController_->SetActive(GetThisGame());
+  }
+  Online();
+}
+
+void IdleTemplateGameManager::MarkSetup(std::string step) {
+  GetInitialiser()->SetInitialisationMarker(std::move(step));
+}
+
+void IdleTemplateGameManager::FindRootControllers(
+    const std::vector<engine::Ref<engine::SceneObject>>& roots) {
   for (const engine::Ref<engine::SceneObject>& root : roots) {
     if (!gameMenuController_) {
       gameMenuController_ = root->GetComponent<IGameMenuController>();
@@ -260,33 +279,42 @@ void IdleTemplateGameManager::SetupScene(const SceneReference& scene) {
       adsController_ = root->GetComponent<IAdsController>();
     }
   }
-  inputEnabled_ = true;
+}
 
-  mark("SetupCurrencyEarnTransform");
+void IdleTemplateGameManager::SetupScreens() {
+  MarkSetup("SetupCurrencyEarnTransform");
   if (mainScreen_ != nullptr) {
     mainScreen_->SetupCurrencyEarnTransform();
   }
-  mark("GameMenuController.Setup");
+  MarkSetup("GameMenuController.Setup");
   if (gameMenuController_) {
-    gameMenuController_->Setup(game);
+    gameMenuController_->Setup(GetThisGame());
   }
+}
+
+void IdleTemplateGameManager::NoteFirstBoot() {
   if (IsFirstBoot()) {
     const engine::DateTime now = engine::GetService<engine::Clock>().GetLocalNow();
     SetFirstBootDate(now);
     LogDesignEvent({"First Play", now.Format("yyyy_MM_dd")});
   }
-  mark("AdsController.Setup");
+}
+
+void IdleTemplateGameManager::SetupControllers(
+    const std::vector<engine::Ref<engine::SceneObject>>& roots) {
+  const engine::Ref<IdleGameManager> game = GetThisGame();
+  MarkSetup("AdsController.Setup");
   if (adsController_) {
     adsController_->Setup(game);
   }
-  mark("RootSceneObjectList:idleController.Setup");
+  MarkSetup("RootSceneObjectList:idleController.Setup");
   for (const engine::Ref<engine::SceneObject>& root : roots) {
     for (const engine::Ref<IdleController>& controller :
          root->GetComponentsInChildren<IdleController>(engine::Inactive::Include)) {
       controller->Setup(game);
     }
   }
-  mark("idleControllerSet:idleController.Setup");
+  MarkSetup("idleControllerSet:idleController.Setup");
   for (const engine::Ref<IdleController>& controller :
        std::exchange(idleControllerSet_, std::nullopt)
            .value_or(std::vector<engine::Ref<IdleController>>())) {
@@ -294,7 +322,10 @@ void IdleTemplateGameManager::SetupScene(const SceneReference& scene) {
       controller->Setup(game);
     }
   }
-  mark("HardCurrencyItemHasChangedLevel");
+}
+
+void IdleTemplateGameManager::FollowChanges() {
+  MarkSetup("HardCurrencyItemHasChangedLevel");
   itemLevels_ = HardCurrencyItemHasChangedLevel().Subscribe([](const auto& item, int) {
     std::string identifier;
     if (item->GetType1Identifier(identifier) && identifier == walkSpeedItem) {
@@ -309,9 +340,9 @@ void IdleTemplateGameManager::SetupScene(const SceneReference& scene) {
       buildingsController_->RefreshBuiltBuildings();
     }
   });
-  mark("RegisterForUpdate");
+  MarkSetup("RegisterForUpdate");
   RegisterForUpdate(Brumbold::Execution::UpdateType::Update);
-  mark("GameMenuController.TransitionDoneAction");
+  MarkSetup("GameMenuController.TransitionDoneAction");
   if (gameMenuController_) {
     menuTransitions_ = gameMenuController_->TransitionDoneAction().Subscribe(
         [this](const engine::Ref<IGameMenu>& menu) {
@@ -320,14 +351,11 @@ void IdleTemplateGameManager::SetupScene(const SceneReference& scene) {
           }
         });
   }
-  mark("ApplyDeferredCurrencies");
-  ApplyDeferredCurrencies();
-  mark("Online");
-  // Whoever is still being taught is not welcomed back.
-  if (tutorialController_) {
-    tutorialController_->SetActive(GetThisGame());
-  }
-  Online();
+}
+
+std::array<int, 3> IdleTemplateGameManager::GetReminderHours() const {
+  const MetaDataStorageIdleGlobals& globals = *GetGlobals();
+  return {globals.notification1THours, globals.notification2THours, globals.notification3THours};
 }
 
 void IdleTemplateGameManager::SetupNotifications() {

@@ -252,6 +252,8 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
                           const std::string& amount) override;
 
  protected:
+  std::array<int, 3> GetReminderHours() const override;
+
   using Handle = std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>;
 
   // Finds the stadium's controllers.
@@ -269,6 +271,14 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
  private:
   // As the game's class; the controllers take no other.
   engine::Ref<IdleGameManager> GetThisGame();
+  // The steps of SetupScene, in this order. Should one fail, the last mark tells which.
+  void MarkSetup(std::string step);
+  void FindRootControllers(const std::vector<engine::Ref<engine::SceneObject>>& roots);
+  void SetupScreens();
+  void NoteFirstBoot();
+  void SetupControllers(const std::vector<engine::Ref<engine::SceneObject>>& roots);
+  void FollowChanges();
+
   void InitialiseRateApp();
   void SaveBuildings();
   void SaveWhatIsDue();

@@ -8,6 +8,19 @@
 // Parts of the runtime configuration's format that this game does not read.
 namespace Template {
 
+// Where the game wants the banner advert.
+enum class BannerSetting { Default = 0, Bottom = 1, Top = 2, Disabled = 3 };
+ENGINE_ENUMERATION(BannerSetting, Default, Bottom, Top, Disabled);
+
+enum class BannerPosition { Bottom, Top, Deprecated };
+ENGINE_ENUMERATION(BannerPosition, Bottom, Top, Deprecated);
+
+enum class BannerVisibility { Always, OnlyInMenu, Never, Deprecated };
+ENGINE_ENUMERATION(BannerVisibility, Always, OnlyInMenu, Never, Deprecated);
+
+enum class Orientation { Portrait, Landscape };
+ENGINE_ENUMERATION(Orientation, Portrait, Landscape);
+
 enum class ExperimentPhase {
   Alpha,
   Bravo,

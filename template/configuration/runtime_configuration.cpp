@@ -27,7 +27,9 @@ void RuntimeConfiguration::Describe(engine::TypeBuilder<RuntimeConfiguration>& t
   ENGINE_MEMBERS(RuntimeConfiguration, discordUrl, facebookUrl, instagramUrl, twitterUrl,
                  supportEmail, dataProtectionEmail, supportUrl, facebookReferrerKey,
                  deepLinkIdentifier, deepLinkSchemePrefix, metricsServerUrl, logoSplashPrefab,
-                 singular, experimentDefaults, advertConfiguration_);
+                 singular, experimentDefaults, advertConfiguration_, notificationInfoDefaults,
+                 gameSettingsConfiguration, bannerSetting, bannerPosition, bannerVisibility,
+                 orientation, experimentPhase);
 }
 ENGINE_REGISTER_TYPE(RuntimeConfiguration);
 

@@ -5,6 +5,7 @@
 
 #include "engine/assets/data_asset.h"
 #include "engine/type/enumeration.h"
+#include "template/configuration/authored_options.h"
 #include "template/configuration/template_experiment_defaults.h"
 
 namespace Template {
@@ -76,6 +77,15 @@ class RuntimeConfiguration final : public engine::DataAsset {
   std::string logoSplashPrefab = "LogoSplash/prefab_logosplash";
   SingularConfiguration singular;
   TemplateExperimentDefaults experimentDefaults;
+
+  // These are read and kept; this game follows none of them.
+  NotificationInfoDefaults notificationInfoDefaults;
+  GameSettingsConfiguration gameSettingsConfiguration;
+  BannerSetting bannerSetting = BannerSetting::Default;
+  BannerPosition bannerPosition = BannerPosition::Bottom;
+  BannerVisibility bannerVisibility = BannerVisibility::Always;
+  Orientation orientation = Orientation::Portrait;
+  ExperimentPhase experimentPhase = ExperimentPhase::Alpha;
 
  private:
   AdvertConfiguration advertConfiguration_;

@@ -53,6 +53,8 @@ void IdleTemplateInitialiser::Describe(engine::TypeBuilder<IdleTemplateInitialis
           })
       .ExchangedOnly()
       .Mark(Option{.name = "Idle Template/Experiment"});
+  type.Property("DebugExperimentName", &IdleTemplateInitialiser::GetDebugExperimentName)
+      .ExchangedOnly();
   type.Property(
           "ClearDebugExperiment", [](const IdleTemplateInitialiser&) { return false; },
           [](IdleTemplateInitialiser& self, bool) {
@@ -158,6 +160,15 @@ IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::SelectExpe
     }
   }
   return GetDefaultExperiment();
+}
+
+std::string IdleTemplateInitialiser::GetDebugExperimentName() {
+  if (GetSaveGameManager()->HasKey(debugExperimentKey)) {
+    return StoredValues::GetString(*GetSaveGameManager(), debugExperimentKey);
+  }
+  return embeddedData_->useDebugExperiment
+             ? engine::GetEnumerationName(embeddedData_->debugExperimentMode)
+             : GetDefaultExperiment()->GetModeName();
 }
 
 IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::FindExperiment(

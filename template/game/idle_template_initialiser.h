@@ -45,6 +45,8 @@ class IdleTemplateInitialiser : public BaseTemplateInitialiser, public IIdleInit
   int GetExperimentPercentage(const ExperimentReference& experiment);
   int GetTotalPercentage();
   ExperimentReference SelectExperiment();
+  // What the debug menu has chosen, or would begin with. It has no influence on the choice.
+  std::string GetDebugExperimentName();
 
   std::string GetVersionText() const override;
 

@@ -85,7 +85,7 @@ class NotifyingGameManager : public Brumbold::Manager {
 
   // Registers the game's channels. An override calls this one first.
   virtual void SetupNotifications();
-  // Reminders bring the player back after fixed numbers of hours.
+  // Reminders bring the player back after some hours.
   virtual bool IsShowingReminderNotifications() const { return false; }
   // Counts from now, so that a player who comes back is reminded later. Takes away what is
   // scheduled while notifications are off, and does nothing before they are initialised.

@@ -23,16 +23,16 @@ void CommandSessionManager::CheckSender(const std::shared_ptr<ISessionSender>& s
   }
 }
 
-void CommandSessionManager::Store(const std::shared_ptr<CommandSession>& session,
-                                  const std::shared_ptr<ISessionSender>& sessionSender) {
-  const CommandSession& stored = *session;
+void CommandSessionManager::Store(CommandSession& session,
+                                  const std::shared_ptr<ISessionSender>& sessionSender,
+                                  StoredSession stored) {
   // The session itself may have asked for one of its class while it was made.
-  if (!sessionMap_.emplace(typeid(stored), session).second) {
-    throw engine::InvalidOperationError("Session of type " +
-                                        engine::GetCppTypeName(typeid(stored)) + " already exists");
+  if (!sessionMap_.emplace(typeid(session), std::move(stored)).second) {
+    throw engine::InvalidOperationError(
+        "Session of type " + engine::GetCppTypeName(typeid(session)) + " already exists");
   }
-  PersistManagedObject(*session);
-  session->sender_ = sessionSender;
+  PersistManagedObject(session);
+  session.sender_ = sessionSender;
 }
 
 void CommandSessionManager::UnregisterSession(std::type_index type) {

@@ -23,7 +23,12 @@ class CommandSessionManager final : public Manager {
   class CommandSession;
 
   // The two faces of a session: for the application, and for the game.
-  class IApplicationCommandSession : public ISession {};
+  class IApplicationCommandSession : public ISession {
+   public:
+    // Bound to this session.
+    template <typename TCommand>
+    std::shared_ptr<TCommand> CreateCommand();
+  };
   class ISessionAccessor {
    public:
     virtual ~ISessionAccessor() = default;
@@ -32,6 +37,12 @@ class CommandSessionManager final : public Manager {
   // Makes the session unless there is one, which keeps the sender that it has.
   template <typename TSession>
   std::shared_ptr<TSession> AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender);
+  // The same by its two faces. A session is known by the form that made it: the other one finds it
+  // and returns nothing.
+  template <typename TSession>
+  void AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender,
+                      std::shared_ptr<IApplicationCommandSession>& sessionInterface,
+                      std::shared_ptr<ISessionAccessor>& gameSessionInterface);
 
   void UnregisterSession(std::type_index type);
   void UnregisterSession(const IApplicationCommandSession& session) {
@@ -40,16 +51,25 @@ class CommandSessionManager final : public Manager {
   void UnregisterSession(const ISessionAccessor& session) { UnregisterSession(typeid(session)); }
 
  private:
-  static void CheckSender(const std::shared_ptr<ISessionSender>& sessionSender);
-  void Store(const std::shared_ptr<CommandSession>& session,
-             const std::shared_ptr<ISessionSender>& sessionSender);
+  // Either the two faces or the session itself.
+  struct StoredSession {
+    std::shared_ptr<IApplicationCommandSession> session;
+    std::shared_ptr<ISessionAccessor> gameSession;
+    std::shared_ptr<CommandSession> commandSession;
+  };
 
-  std::unordered_map<std::type_index, std::shared_ptr<CommandSession>> sessionMap_;
+  static void CheckSender(const std::shared_ptr<ISessionSender>& sessionSender);
+  void Store(CommandSession& session, const std::shared_ptr<ISessionSender>& sessionSender,
+             StoredSession stored);
+
+  std::unordered_map<std::type_index, StoredSession> sessionMap_;
 };
 
-// Sends messages; one that is a command does its local work first.
+// Sends messages; one that is a command does its local work first. What closes it is up to each
+// class.
 class CommandSessionManager::CommandSession
     : public ManagedObject<CommandSessionManager>,
+      public CommandSessionManager::IApplicationCommandSession,
       public std::enable_shared_from_this<CommandSessionManager::CommandSession> {
  public:
   class Command : public ISessionMessage {
@@ -61,7 +81,7 @@ class CommandSessionManager::CommandSession
     std::shared_ptr<CommandSession> GetSession() const { return session_.lock(); }
 
    private:
-    friend class CommandSession;
+    friend class IApplicationCommandSession;
     std::weak_ptr<CommandSession> session_;
   };
 
@@ -80,16 +100,10 @@ class CommandSessionManager::CommandSession
     Mode mode = Mode::Invalid;
   };
 
-  template <typename TCommand>
-  std::shared_ptr<TCommand> CreateCommand() {
-    auto command = std::make_shared<TCommand>();
-    static_cast<Command&>(*command).session_ = weak_from_this();
-    return command;
-  }
-
-  void SendMessage(const SessionMessage& message);
-  void SendMessage(const SessionMessage& message, const SessionOperation& operation);
-  void SendMessageReceiveResponse(const SessionMessage& message, const SessionOperation& operation);
+  void SendMessage(const SessionMessage& message) override;
+  void SendMessage(const SessionMessage& message, const SessionOperation& operation) override;
+  void SendMessageReceiveResponse(const SessionMessage& message,
+                                  const SessionOperation& operation) override;
 
   void InvokeAction(ActionNotification& notification, const std::function<void()>& action);
 
@@ -98,16 +112,40 @@ class CommandSessionManager::CommandSession
   std::shared_ptr<ISessionSender> sender_;
 };
 
+template <typename TCommand>
+std::shared_ptr<TCommand> CommandSessionManager::IApplicationCommandSession::CreateCommand() {
+  auto command = std::make_shared<TCommand>();
+  static_cast<CommandSession::Command&>(*command).session_ =
+      static_cast<CommandSession&>(*this).weak_from_this();
+  return command;
+}
+
 template <typename TSession>
 std::shared_ptr<TSession> CommandSessionManager::AcquireSession(
     const std::shared_ptr<ISessionSender>& sessionSender) {
   if (const auto stored = sessionMap_.find(typeid(TSession)); stored != sessionMap_.end()) {
-    return std::static_pointer_cast<TSession>(stored->second);
+    return std::static_pointer_cast<TSession>(stored->second.commandSession);
   }
   CheckSender(sessionSender);
-  std::shared_ptr<TSession> session = CreateManagedObject<TSession>();
-  Store(session, sessionSender);
+  const std::shared_ptr<TSession> session = CreateManagedObject<TSession>();
+  Store(*session, sessionSender, {.commandSession = session});
   return session;
+}
+
+template <typename TSession>
+void CommandSessionManager::AcquireSession(
+    const std::shared_ptr<ISessionSender>& sessionSender,
+    std::shared_ptr<IApplicationCommandSession>& sessionInterface,
+    std::shared_ptr<ISessionAccessor>& gameSessionInterface) {
+  CheckSender(sessionSender);
+  auto stored = sessionMap_.find(typeid(TSession));
+  if (stored == sessionMap_.end()) {
+    const std::shared_ptr<TSession> session = CreateManagedObject<TSession>();
+    Store(*session, sessionSender, {.session = session, .gameSession = session});
+    stored = sessionMap_.find(typeid(TSession));
+  }
+  sessionInterface = stored->second.session;
+  gameSessionInterface = stored->second.gameSession;
 }
 
 }  // namespace Brumbold::Networking

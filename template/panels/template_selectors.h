@@ -5,14 +5,11 @@
 
 #include "framework/ui/data/ui_data_storage_node_selector_bitmask_enumeration.h"
 #include "framework/ui/data/ui_data_storage_node_selector_enumeration.h"
+#include "template/configuration/authored_options.h"
 #include "template/panels/game_panels.h"
 
 // The selectors of the template's panels.
 namespace Template {
-
-// Where the game wants the banner advert.
-enum class BannerSetting { Default = 0, Bottom = 1, Top = 2, Disabled = 3 };
-ENGINE_ENUMERATION(BannerSetting, Default, Bottom, Top, Disabled);
 
 enum class DebugMenuMode { Disabled = 0, DebugManager = 1, Console = 2, Stats = 3 };
 ENGINE_ENUMERATION(DebugMenuMode, Disabled, DebugManager, Console, Stats);

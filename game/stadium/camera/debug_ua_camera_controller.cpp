@@ -8,6 +8,7 @@
 #include "engine/type/type_builder.h"
 #include "engine/world/physics.h"
 #include "framework/kernel/debug_manager.h"
+#include "framework/ui/widgets/ui_text_format.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/rules/tap_layer.h"
 
@@ -240,9 +241,24 @@ void DebugUACameraController::HideOtherStaticCams(std::size_t index) {
 
 void DebugUACameraController::SetShowOfflineEarnings(bool show) {
   showOfflineEarnings_ = show;
-  if (uiText_) {
-    uiText_->GetSceneObject()->SetActive(show);
+  stateChanges_.End();
+  if (!uiText_) {
+    return;
   }
+  uiText_->GetSceneObject()->SetActive(show);
+  if (show) {
+    GetSceneObject()->SetActive(true);
+    RefreshOfflineEarnings();
+    stateChanges_ = GetGameManager()->GetStateChanges().HaveHappened().Subscribe(
+        [this] { RefreshOfflineEarnings(); });
+  }
+}
+
+void DebugUACameraController::RefreshOfflineEarnings() {
+  IdleGameManager& game = *GetGameManager();
+  uiText_->SetText(
+      game.GetWorldCurrencyPrefix(game.GetWorld()) +
+      Brumbold::Ui::UiTextFormat::ShortValue(game.GetOfflineReward(game.GetOfflineMaximum())));
 }
 
 void DebugUACameraController::ShowCameraSlider(bool show) {

@@ -66,6 +66,7 @@ class DebugUACameraController final : public IdleController, public IDebugCamera
   void ToggleStaticCam(std::size_t index, bool active);
   void HideOtherStaticCams(std::size_t index);
 
+  // What the longest absence that is paid would bring now.
   bool IsShowingOfflineEarnings() const { return showOfflineEarnings_; }
   void SetShowOfflineEarnings(bool show);
   void ShowCameraSlider(bool show) override;
@@ -80,6 +81,7 @@ class DebugUACameraController final : public IdleController, public IDebugCamera
   bool HasShotEnded(InternalAreaId area) const;
   void MoveToFollowed();
   void SetFollowCamEnabled(bool enabled);
+  void RefreshOfflineEarnings();
 
   float scrollSpeed_ = 5;
   float delayTime_ = 3;
@@ -100,6 +102,7 @@ class DebugUACameraController final : public IdleController, public IDebugCamera
   bool followActive_ = false;
   bool followBallActive_ = false;
   bool showOfflineEarnings_ = false;
+  engine::Subscription stateChanges_;
   std::array<bool, 2> staticActive_{};
 };
 

@@ -1,16 +1,22 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/preference_store.h"
+#include "engine/type/json_context.h"
+#include "engine/world/video_clip.h"
 #include "framework/base/locale.h"
 #include "framework/persistence/tables/localisation_string.h"
+#include "framework/ui/binding/pictures/ui_data_storage_node_video_player.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
+#include "framework/ui/widgets/ui_text_format.h"
 #include "game/hud/floating_advert.h"
 #include "game/hud/flying_sign.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/spin_wheel.h"
+#include "game/stadium/camera/debug_ua_camera_controller.h"
+#include "template/game/game_notifications.h"
 #include "template/widgets/bounce.h"
 #include "tests/game/stadium_fixture.h"
 
@@ -289,6 +295,49 @@ TEST_F(MainScreenTest, WhoeverWasAwayForTooLongIsOfferedMoreHours) {
   screen.CloseAll();
   Pass(30);
   EXPECT_FALSE(isFloating()) << "It has flown away.";
+}
+
+TEST_F(MainScreenTest, APromotionUnfoldsWithItsClipAndFoldsAgain) {
+  Boot();
+  MainMenuPanel& screen = dynamic_cast<MainMenuPanel&>(*GetGame().GetMainScreen());
+  const auto clip = engine::CreateDataAsset<engine::VideoClip>();
+  EXPECT_THROW(screen.ShowCrossPromotion(engine::Ref<engine::VideoClip>(), "", nullptr, nullptr),
+               engine::ArgumentError);
+  engine::JsonContext().ReadMembers(*clip, {{"length", 1}});
+  int shown = 0;
+  screen.ShowCrossPromotion(
+      clip, "", [&shown] { ++shown; }, nullptr);
+  Pass(4);
+  EXPECT_EQ(shown, 1);
+  screen.HideCrossPromotion();
+  Pass(3);
+  EXPECT_FALSE(GetScreen().crossPromotionVideoPlayer->videoClip.IsAssigned());
+}
+
+TEST_F(MainScreenTest, RemindersComeAfterTheHoursOfTheTuningData) {
+  Boot();
+  GetGame().GetGlobals()->notification1THours = 5;
+  Leave(60);
+  const auto& scheduled = engine::GetService<Template::DeviceNotifications>().scheduled;
+  const auto reminder = scheduled.find(GetGame().GetNotificationId("reminder", std::uint16_t{0}));
+  ASSERT_NE(reminder, scheduled.end());
+  EXPECT_EQ(reminder->second.title, "loc_notifications_reminder_05h_title");
+}
+
+TEST_F(MainScreenTest, TheDebugMenuShowsWhatAnAbsenceWouldBring) {
+  Boot();
+  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+  const auto rig = scenes.FindComponents<DebugUACameraController>(engine::Inactive::Include).at(0);
+  rig->SetShowOfflineEarnings(true);
+  Pass(1);
+  const std::string amount = Brumbold::Ui::UiTextFormat::ShortValue(
+      GetGame().GetOfflineReward(GetGame().GetOfflineMaximum()));
+  EXPECT_NE(amount, "0");
+  const auto text = rig->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>();
+  ASSERT_TRUE(text);
+  EXPECT_TRUE(text->GetText().ends_with(amount)) << text->GetText();
+  rig->SetShowOfflineEarnings(false);
+  EXPECT_FALSE(text->GetSceneObject()->IsActiveInHierarchy());
 }
 
 TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {

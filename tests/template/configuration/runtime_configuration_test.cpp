@@ -15,12 +15,17 @@ TEST_F(RuntimeConfigurationTest, TheLinkSchemeIsInSmallLetters) {
   WriteData("resources/configuration/runtimeconfiguration.json",
             R"({ "type": "RuntimeConfiguration",
     "deepLinkSchemePrefix": "Fun", "deepLinkIdentifier": "BallPark",
-    "singular": { "apiKey": "k", "androidMode": "CustomIdentfier" } })");
+    "singular": { "apiKey": "k", "androidMode": "CustomIdentfier" },
+    "notificationInfoDefaults": { "notification02": { "triggerTimeInMinutes": 90 } },
+    "bannerVisibility": "OnlyInMenu" })");
   const engine::Ref<RuntimeConfiguration> configuration = RuntimeConfiguration::GetInstance();
   ASSERT_TRUE(configuration);
   EXPECT_EQ(configuration->GetDeepLinkScheme(), "funballpark");
   EXPECT_EQ(configuration->singular.androidMode, AndroidMode::CustomIdentfier);
   EXPECT_EQ(configuration->experimentDefaults.advertInterval, 120);
+  EXPECT_EQ(configuration->notificationInfoDefaults.notification02.triggerTimeInMinutes, 90);
+  EXPECT_EQ(configuration->notificationInfoDefaults.notification03.triggerTimeInMinutes, 300);
+  EXPECT_EQ(configuration->bannerVisibility, BannerVisibility::OnlyInMenu);
 }
 
 }  // namespace RuntimeConfigurationTests

@@ -314,6 +314,13 @@ TEST_F(BootTest, PlayersAreSpreadOverTheExperimentsOnceAndForAll) {
   saves->SetString("TemplateInitialiser_Experiment", "Gone");
   EXPECT_EQ(initialiser.GetCurrentExperiment()->GetModeName(), "Control 1");
   EXPECT_EQ(saves->GetString("TemplateInitialiser_Experiment", ""), "Gone");
+
+  // The debug menu's choice is a matter of its own.
+  EXPECT_EQ(initialiser.GetDebugExperimentName(), "Control 1");
+  initialiser.GetEmbeddedData()->useDebugExperiment = true;
+  EXPECT_EQ(initialiser.GetDebugExperimentName(), "Tutorial2");
+  saves->SetString("TemplateInitialiser_DebugExperiment", "Gone");
+  EXPECT_EQ(initialiser.GetDebugExperimentName(), "Gone");
 }
 
 TEST_F(BootTest, OtherLanguagesGetNoExperiment) {

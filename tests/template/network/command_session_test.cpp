@@ -7,7 +7,10 @@ namespace CommandSessionTests {
 
 using CommandSession = CommandSessionManager::CommandSession;
 
-class Session final : public CommandSession {};
+class Session final : public CommandSession, public CommandSessionManager::ISessionAccessor {
+ public:
+  void Close() override {}
+};
 
 class Sender final : public ISessionSender {
  public:
@@ -52,6 +55,25 @@ TEST_F(CommandSessionTest, ThereIsOneSessionOfAClassAndItProcessesCommandsBefore
   manager.UnregisterSession(typeid(Session));
   EXPECT_THROW(manager.UnregisterSession(typeid(Session)), engine::InvalidOperationError);
   EXPECT_NE(manager.AcquireSession<Session>(std::make_shared<Sender>(events)), session);
+  manager.UnregisterSession(typeid(Session));
+
+  std::shared_ptr<CommandSessionManager::IApplicationCommandSession> application;
+  std::shared_ptr<CommandSessionManager::ISessionAccessor> game;
+  const auto sender = std::make_shared<Sender>(events);
+  EXPECT_THROW(manager.AcquireSession<Session>(nullptr, application, game),
+               engine::NullReferenceError);
+  manager.AcquireSession<Session>(sender, application, game);
+  ASSERT_NE(application, nullptr);
+  EXPECT_EQ(dynamic_cast<Session*>(application.get()), dynamic_cast<Session*>(game.get()));
+  events.clear();
+  const auto other = application->CreateCommand<TestCommand>();
+  other->events = &events;
+  application->SendMessage(other);
+  EXPECT_EQ(events, "processed sent ");
+  const auto first = std::exchange(application, nullptr);
+  manager.AcquireSession<Session>(sender, application, game);
+  EXPECT_EQ(application, first);
+  EXPECT_EQ(manager.AcquireSession<Session>(sender), nullptr);
 }
 
 }  // namespace CommandSessionTests

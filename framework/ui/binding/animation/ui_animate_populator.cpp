@@ -48,7 +48,8 @@ bool UiAnimatePopulator::Setup() {
   Initialise();
   DataUpdate();
   RefreshAnimate();
-  // It may already rest in the state that hides the object.
+  // The node may already rest in the state that hides the object, which would not refresh then.
+  allowDisableSceneObjectOnState_ = allowDisableSceneObjectState_.GetValue();
   UpdateSceneObjectActiveStateFromData();
   return true;
 }

@@ -22,6 +22,14 @@ void LeavingElement::SetShown(const engine::Ref<engine::SceneObject>& object, bo
   }
 }
 
+void LeavingElement::OnDisabled() {
+  if (isLeaving_) {
+    Return();
+    // Or it would come back with a parent that was switched off meanwhile.
+    GetSceneObject()->SetActive(false);
+  }
+}
+
 void LeavingElement::Leave() {
   if (isLeaving_) {
     return;

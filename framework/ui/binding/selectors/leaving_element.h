@@ -14,7 +14,7 @@ class LeavingElement final : public engine::Component {
   // Switches the object on or off, the latter after a moment.
   static void SetShown(const engine::Ref<engine::SceneObject>& object, bool shown);
 
-  void OnDisabled() override { Return(); }
+  void OnDisabled() override;
 
  private:
   void Leave();

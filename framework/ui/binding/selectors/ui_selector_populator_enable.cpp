@@ -29,6 +29,14 @@ void UiSelectorPopulatorEnable::Dereference(
   }
 }
 
+void UiSelectorPopulatorEnable::ReplaceAllInstancesOfSceneObjectWith(
+    const engine::Ref<engine::SceneObject>& replaceObject,
+    const engine::Ref<engine::SceneObject>& withObject) {
+  for (State& state : stateList_) {
+    std::replace(state.enableList.begin(), state.enableList.end(), replaceObject, withObject);
+  }
+}
+
 void UiSelectorPopulatorEnable::Refresh() {
   const std::string& current = GetSelector()->GetCurrentStateString();
   if (previousState_ == current) {

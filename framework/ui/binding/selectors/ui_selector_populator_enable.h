@@ -23,6 +23,8 @@ class UiSelectorPopulatorEnable final : public UiSelectorPopulator {
   void Dereference(
       const std::unordered_set<engine::Ref<engine::SceneObject>>& dereferenceSceneObjectSet,
       const std::unordered_set<engine::Ref<engine::Component>>& componentList) override;
+  void ReplaceAllInstancesOfSceneObjectWith(const engine::Ref<engine::SceneObject>& replaceObject,
+                                            const engine::Ref<engine::SceneObject>& withObject);
 
  protected:
   void Refresh() override;

@@ -99,6 +99,14 @@ TEST_F(AnimationPopulatorsTest, AHiddenObjectComesBackWithTheNextState) {
   EXPECT_FALSE(object->IsActiveSelf());
 }
 
+TEST_F(AnimationPopulatorsTest, TheNodeDecidesWhetherTheObjectIsHidden) {
+  node_->allowDisableSceneObjectState.SetValue(false);
+  Show(R"([ { "name": "It", "components": [ { "type": "CanvasGroup" },
+      { "type": "UiAnimatePopulatorAlpha", "animationData": "panel#move", "canvasGroup": "#It",
+        "curve": [[0, 0, 1, 1], [1, 1, 1, 1]], "allowDisableSceneObjectOnState": true } ] } ])");
+  EXPECT_TRUE(FindObject("It")->IsActiveSelf());
+}
+
 TEST_F(AnimationPopulatorsTest, AClipIsSampledAndThenRests) {
   Show(R"([ { "name": "It", "components": [ { "type": "ClipPlayer", "clip": "Rise" },
       { "type": "UiAnimatePopulatorSingleClip", "animationData": "panel#move",

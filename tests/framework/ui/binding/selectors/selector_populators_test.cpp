@@ -80,16 +80,21 @@ TEST_F(SelectorPopulatorsTest, ObjectsOfAllStatesAreShown) {
   populator->Dereference({FindObject("A")}, {});
   Set("Locked");
   EXPECT_EQ(getShown(), "Both ");
+  populator->ReplaceAllInstancesOfSceneObjectWith(FindObject("Both"), FindObject("A"));
+  Set("New");
+  EXPECT_EQ(getShown(), "A B Both ");
 }
 
 TEST_F(SelectorPopulatorsTest, APopupShrinksAwayAndMayBeCalledBack) {
   Open("Open");
-  Show(R"([ { "name": "Popup", "transform": { "type": "RectTransform" },
-      "components": [ { "type": "CanvasGroup" }, { "type": "LeavingElement", "window": "#Popup/Window" } ],
-      "children": [ { "name": "Window", "transform": { "type": "RectTransform" } } ] },
+  Show(R"([ { "name": "Panel", "children": [
+    { "name": "Popup", "transform": { "type": "RectTransform" },
+      "components": [ { "type": "CanvasGroup" },
+        { "type": "LeavingElement", "window": "#Panel/Popup/Window" } ],
+      "children": [ { "name": "Window", "transform": { "type": "RectTransform" } } ] } ] },
     { "name": "It", "components": [
       { "type": "UiSelectorPopulatorEnable", "selectorData": "panel#mode", "stateList": [
-        { "state": "Open", "enableList": ["#Popup"] } ] } ] } ])");
+        { "state": "Open", "enableList": ["#Panel/Popup"] } ] } ] } ])");
   const auto group = FindComponent<engine::CanvasGroup>("Popup");
   Set("");
   EXPECT_TRUE(FindObject("Popup")->IsActiveSelf());
@@ -103,6 +108,11 @@ TEST_F(SelectorPopulatorsTest, APopupShrinksAwayAndMayBeCalledBack) {
   Set("Open");
   EXPECT_TRUE(group->BlocksRaycasts());
   EXPECT_EQ(group->GetAlpha(), 1);
+  // The whole panel is switched off while the popup leaves it.
+  Set("");
+  FindObject("Panel")->SetActive(false);
+  FindObject("Panel")->SetActive(true);
+  EXPECT_FALSE(FindObject("Popup")->IsActiveSelf());
 }
 
 TEST_F(SelectorPopulatorsTest, AGroupFadesInTheSameTimeFromAnywhere) {
