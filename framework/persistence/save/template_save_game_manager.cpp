@@ -356,7 +356,8 @@ TemplateSaveGameManager::GameReference TemplateSaveGameManager::RecoverSaveGame(
     return nullptr;
   }
   const GameReference game = std::make_shared<Game>();
-  for (const auto& [key, valueType] : data->GetExpandedMap()) {
+  for (const auto& entry : data->GetExpandedMap()) {
+    const std::string& key = entry.first;
     // A value that cannot be read stays where it is.
     engine::Guard(this, [&] {
       if (std::optional<StoredValue> value = data->Recover(key)) {

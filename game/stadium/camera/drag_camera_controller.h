@@ -38,6 +38,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
                        bool overwrite);
   // Also on the way there.
   void StopFollowing() override;
+  // On the way there, drags are off as well.
+  bool IsFollowing() const { return followOverride_ || pursued_; }
   const engine::Ref<engine::Transform>& GetMainTransform() const { return virtualCamera_->follow; }
   glm::vec3 GetFollowPosition() const { return virtualCamera_->follow->GetPosition(); }
 
