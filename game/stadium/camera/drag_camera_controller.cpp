@@ -11,7 +11,6 @@
 #include "engine/maths/vectors.h"
 #include "engine/platform/screen.h"
 #include "engine/scene/frame_time.h"
-#include "engine/scene/transform.h"
 #include "engine/tweens/tween.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/camera.h"

@@ -5,6 +5,7 @@
 #include "engine/camera_rig/transposer.h"
 #include "engine/camera_rig/virtual_camera.h"
 #include "engine/scene/layer_mask.h"
+#include "engine/scene/transform.h"
 #include "engine/world/collider.h"
 #include "game/idle/scene_controllers.h"
 #include "game/stadium/camera/camera_touches.h"
