@@ -52,7 +52,7 @@ void DrawGuiControls(CanvasPainter& painter, const glm::vec2& screenSize,
                      const glm::mat4& pixelsToView) {
   for (const Control& control : GetService<ImmediateGui>().GetControls()) {
     const Rectangle& place = control.position;
-    const Rectangle area(place.x, screenSize.y - place.MaxY(), place.width, place.height);
+    const Rectangle area{place.x, screenSize.y - place.MaxY(), place.width, place.height};
     if (control.kind != Control::Kind::Label) {
       painter.Draw(area, GetGround(control.kind), nullptr, pixelsToView);
     }

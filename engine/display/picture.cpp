@@ -160,7 +160,7 @@ void Picture::DrawMistakes(const glm::mat4& pixelsToView) {
   canvasPainter_.Draw({0, size.y - height - 2 * margin, size.x, height + 2 * margin},
                       {0.47f, 0, 0, 0.9f}, nullptr, pixelsToView);
   TextPaint paint;
-  paint.area = Rectangle(margin, size.y - margin - height, box.width, height);
+  paint.area = {margin, size.y - margin - height, box.width, height};
   canvasPainter_.Draw(layout, paint, pixelsToView);
 }
 

@@ -1,6 +1,7 @@
 #include "game/match/ground_shadow.h"
 
 #include "engine/maths/rotation.h"
+#include "engine/scene/transform.h"
 
 namespace Game {
 

@@ -1,6 +1,7 @@
 #include "game/soak/pupil.h"
 
 #include "engine/base/errors.h"
+#include "engine/base/services.h"
 #include "engine/platform/input.h"
 #include "engine/scene/scenes.h"
 #include "game/program/touch_targets.h"

@@ -5,6 +5,8 @@
 #include <string>
 
 #include "engine/base/random.h"
+#include "engine/base/ref.h"
+#include "engine/scene/scene_object.h"
 #include "game/program/fingers.h"
 
 namespace Game::Soak {

@@ -140,8 +140,12 @@ engine::Routine TapSoak::CheckView() {
   const glm::vec2 size(screen.width, screen.height);
   const auto camera = game_->GetCameraController().As<DragCameraController>();
   const glm::vec3 before = camera->GetFollowPosition();
+  // A lesson leads the view to the vendor, who may stand still, until his takings are collected.
+  const auto isLed = [&] {
+    return camera->IsFollowing() && game_->GetTutorialController()->IsRunning();
+  };
   // One of the ways is open, wherever the view is, and no player's bubble is everywhere.
-  for (int attempt = 0; camera->GetFollowPosition() == before; ++attempt) {
+  for (int attempt = 0; !isLed() && camera->GetFollowPosition() == before; ++attempt) {
     if (attempt == 6) {
       Fail("The view does not move.");
     }

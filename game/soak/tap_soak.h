@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/event.h"
 #include "engine/scene/component.h"
 #include "game/soak/random_hand.h"
 

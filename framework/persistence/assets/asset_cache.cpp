@@ -1,7 +1,5 @@
 #include "framework/persistence/assets/asset_cache.h"
 
-#include <ranges>
-
 #include "engine/type/type_builder.h"
 #include "framework/kernel/initialiser.h"
 
@@ -19,7 +17,11 @@ void AssetCache::Setup(const Hierarchy::IInitialiser& initialiser) {
 
 AssetManager::Handle AssetCache::LoadAssets(AssetNameGathering& assetNames,
                                             DefaultAsynchronousOperation<AssetsByName> callbacks) {
-  assetNames.RemoveRange(std::views::keys(assetsByName_));
+  std::vector<std::string> cached;
+  for (const auto& [assetName, asset] : assetsByName_) {
+    cached.push_back(assetName);
+  }
+  assetNames.RemoveRange(cached);
   loadHandle_ = assetNames.LoadAssets(
       *assetManager_,
       DefaultAsynchronousOperation<AssetsByName>(

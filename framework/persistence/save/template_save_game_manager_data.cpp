@@ -202,6 +202,14 @@ std::vector<std::string> TemplateSaveGameManagerData::GetPatterns(Form form) con
   return patterns;
 }
 
+std::vector<std::string> TemplateSaveGameManagerData::Keys() const {
+  std::vector<std::string> keys;
+  for (const auto& [key, valueType] : expandedMap_) {
+    keys.push_back(key);
+  }
+  return keys;
+}
+
 void TemplateSaveGameManagerData::OnBeforeStore() {
   keyList_.clear();
   valueList_.clear();

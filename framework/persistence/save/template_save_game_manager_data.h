@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <optional>
-#include <ranges>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -31,7 +30,7 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   // Only a complete list is fit for use.
   bool IsValid() const { return complete_; }
   // All keys that the patterns stand for.
-  auto Keys() const { return std::views::keys(expandedMap_); }
+  std::vector<std::string> Keys() const;
 
   // The old value of a listed key. A dictionary's text that cannot be read raises a format error.
   std::optional<StoredValue> Recover(const std::string& key) const;

@@ -43,8 +43,11 @@ std::ranges::range_value_t<List> Random(const List& list) {
 // Only the first `maxIndex` elements take part, at least one.
 template <IndexedList List>
 std::ranges::range_value_t<List> Random(const List& list, int maxIndex) {
-  const std::size_t count = std::min(std::ranges::size(list), std::size_t(std::max(maxIndex, 1)));
-  return Random(std::ranges::subrange(std::ranges::begin(list), std::ranges::begin(list) + count));
+  if (std::ranges::empty(list)) {
+    return {};
+  }
+  const int count = std::min(static_cast<int>(std::ranges::size(list)), std::max(maxIndex, 1));
+  return std::ranges::begin(list)[engine::GetService<engine::Random>().Range(0, count)];
 }
 
 template <IndexedList List>

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ranges>
 
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
@@ -29,11 +28,10 @@ void MenuWindowFitter::OnCreated() {
 }
 
 void MenuWindowFitter::OnLateFrame() {
-  const auto reversed = std::views::reverse(lists_);
-  const auto list = std::ranges::find_if(reversed, [](const engine::Ref<engine::ScrollView>& each) {
+  const auto list = std::find_if(lists_.rbegin(), lists_.rend(), [](const auto& each) {
     return each->GetSceneObject()->IsActiveInHierarchy();
   });
-  if (list == reversed.end()) {
+  if (list == lists_.rend()) {
     return;
   }
   const auto window = GetTransform().As<engine::RectTransform>();

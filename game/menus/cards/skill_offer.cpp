@@ -5,6 +5,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/menus/base/text_sheets.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
 

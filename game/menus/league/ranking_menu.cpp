@@ -4,6 +4,7 @@
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/card_texts.h"
+#include "game/rules/building_data_ui.h"
 
 namespace Game {
 

@@ -68,7 +68,7 @@ class Building : public engine::Component, public IBuilding {
     return unlockedParticles_;
   }
   // Looks at the building while its menu is open. False when it has no camera of its own.
-  bool ToggleMenuOpened(bool opened);
+  bool ToggleMenuOpened(bool opened) override;
 
   // The queue with the most room; when all are full, any of them. Empty without queues.
   virtual engine::Ref<Queue> GetAvaliableQueue() const;

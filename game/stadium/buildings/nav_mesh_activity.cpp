@@ -6,6 +6,7 @@
 #include "engine/base/services.h"
 #include "engine/maths/rotation.h"
 #include "engine/scene/frame_time.h"
+#include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 
 namespace Game {

@@ -9,6 +9,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas.h"
+#include "engine/world/camera.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/stadium/buildings/progress_meter_parent.h"
 

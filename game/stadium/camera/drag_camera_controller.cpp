@@ -7,10 +7,13 @@
 
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
+#include "engine/maths/rotation.h"
+#include "engine/maths/vectors.h"
 #include "engine/platform/screen.h"
 #include "engine/scene/frame_time.h"
 #include "engine/tweens/tween.h"
 #include "engine/type/type_builder.h"
+#include "engine/world/camera.h"
 #include "engine/world/physics.h"
 
 namespace Game {

@@ -5,6 +5,7 @@
 #include "engine/camera_rig/transposer.h"
 #include "engine/camera_rig/virtual_camera.h"
 #include "engine/scene/layer_mask.h"
+#include "engine/scene/transform.h"
 #include "engine/world/collider.h"
 #include "game/idle/scene_controllers.h"
 #include "game/stadium/camera/camera_touches.h"
@@ -38,6 +39,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
                        bool overwrite);
   // Also on the way there.
   void StopFollowing() override;
+  // On the way there, drags are off as well.
+  bool IsFollowing() const { return followOverride_ || pursued_; }
   const engine::Ref<engine::Transform>& GetMainTransform() const { return virtualCamera_->follow; }
   glm::vec3 GetFollowPosition() const { return virtualCamera_->follow->GetPosition(); }
 

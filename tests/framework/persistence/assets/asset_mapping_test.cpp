@@ -1,5 +1,6 @@
 #include "framework/persistence/assets/asset_mapping.h"
 
+#include "engine/assets/resource_library.h"
 #include "tests/application_fixture.h"
 
 namespace Brumbold::AssetManagement {

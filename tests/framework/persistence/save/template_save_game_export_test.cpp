@@ -5,6 +5,7 @@
 #include "engine/platform/preference_store.h"
 #include "engine/text/encoding.h"
 #include "engine/text/text.h"
+#include "engine/type/json.h"
 #include "framework/persistence/save/template_save_game_manager.h"
 #include "tests/application_fixture.h"
 

@@ -3,6 +3,7 @@
 #include "engine/platform/screen.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/layout/layout_group.h"
+#include "engine/world/camera.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
 #include "framework/utilities/maths/colour_extensions.h"
 #include "tests/application_fixture.h"
