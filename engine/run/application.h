@@ -26,7 +26,7 @@ class Application {
 
   void RunFrame(double seconds);
   // For a picture in real time, however long the last one took: as many frames as it takes for none
-  // to be too long for a match. What the player did meanwhile happens in the first of them. After a
+  // to be too long for a match. What the player did meanwhile begins in the first of them. After a
   // halt the game does not try to make up for all of it.
   void RunPicture(double seconds);
 

@@ -51,15 +51,18 @@ class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<
   }
 
  protected:
+  // From here on nobody can cancel the executor.
+  virtual void MarkEnded() = 0;
   virtual void EndExecution() { executionHandler_ = nullptr; }
 
   // The dispatcher that runs this executor; empty when none does.
   const engine::Ref<EngineAsyncExecution>& GetExecutionHandler() const { return executionHandler_; }
 
  private:
-  // Also when a callback throws: nobody would end the executor later.
+  // It has ended for the callbacks already. Also when one throws: nobody would end it later.
   template <typename Report>
   void End(const Report& report) {
+    MarkEnded();
     try {
       report();
     } catch (...) {

@@ -32,18 +32,19 @@ bool CoroutineExecutor::Cancel() {
     throw engine::InvalidOperationError(
         "Cannot cancel a coroutine that isn't currently executing.");
   }
-  // It has ended for the callbacks already: none of them can cancel it again.
-  engineCoroutine_ = nullptr;
   OnCancel();
   return true;
 }
 
-void CoroutineExecutor::EndExecution() {
+void CoroutineExecutor::MarkEnded() {
   ended_ = true;
+  engineCoroutine_ = nullptr;
+}
+
+void CoroutineExecutor::EndExecution() {
   if (GetExecutionHandler()) {
     GetExecutionHandler()->CancelCoroutineExecutor(*this);
   }
-  engineCoroutine_ = nullptr;
   BaseExecutor::EndExecution();
 }
 
@@ -54,7 +55,6 @@ engine::Routine CoroutineExecutor::Run(std::shared_ptr<CoroutineExecutor> execut
   } catch (...) {
     exception = std::current_exception();
   }
-  executor->engineCoroutine_ = nullptr;
   if (exception) {
     executor->OnException(exception);
   } else {

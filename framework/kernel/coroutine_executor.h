@@ -20,6 +20,7 @@ class CoroutineExecutor final : public BaseExecutor<CoroutineExecutor> {
   bool Cancel() override;
 
  protected:
+  void MarkEnded() override;
   void EndExecution() override;
 
  private:

@@ -24,14 +24,11 @@ bool UpdateExecutor::Cancel() {
     throw engine::InvalidOperationError(
         "Cannot cancel an update-executor that isn't currently executing.");
   }
-  // It has ended for the callbacks already: none of them can cancel it again.
-  executing_ = false;
   OnCancel();
   return true;
 }
 
 void UpdateExecutor::EndExecution() {
-  executing_ = false;
   if (GetExecutionHandler()) {
     GetExecutionHandler()->RemoveUpdateDelegate(GetStep(), updateType_);
   }
@@ -42,7 +39,6 @@ UpdateState UpdateExecutor::HandleUpdate() {
   const UpdateState state = callbacks_.onUpdate();
   // The handler may have cancelled its own executor, which must not end a second time.
   if (state == UpdateState::Finished && executing_) {
-    executing_ = false;
     OnComplete();
   }
   return state;

@@ -27,6 +27,7 @@ class UpdateExecutor final : public BaseExecutor<UpdateExecutor> {
   bool Cancel() override;
 
  protected:
+  void MarkEnded() override { executing_ = false; }
   void EndExecution() override;
 
  private:

@@ -1,15 +1,19 @@
 #include "game/hud/flying_sign.h"
 
 #include "engine/type/type_builder.h"
-#include "engine/ui/graphic.h"
 
 namespace Game {
 
 ENGINE_REGISTER_TYPE(FlyingSign);
 
+bool FlyingSign::Setup() {
+  graphic_ = GetComponent<engine::Graphic>();
+  return UiTransformPopulator::Setup();
+}
+
 void FlyingSign::RefreshTransform() {
   UiTransformPopulator::RefreshTransform();
-  GetComponent<engine::Graphic>()->SetEnabled(transformData_->screenPositionWeight > 0);
+  graphic_->SetEnabled(transformData_->screenPositionWeight > 0);
 }
 
 }  // namespace Game

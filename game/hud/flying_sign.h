@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/graphic.h"
 #include "framework/ui/binding/layout/ui_transform_populators.h"
 
 namespace Game {
@@ -10,7 +11,11 @@ class FlyingSign final : public Brumbold::Ui::UiTransformPopulator {
   ENGINE_BASES(FlyingSign, Brumbold::Ui::UiTransformPopulator);
 
  protected:
+  bool Setup() override;
   void RefreshTransform() override;
+
+ private:
+  engine::Ref<engine::Graphic> graphic_;
 };
 
 }  // namespace Game

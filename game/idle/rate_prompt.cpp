@@ -7,7 +7,10 @@ namespace Game {
 
 void RatePrompt::ForceShow() {
   engine::GetService<Template::StandInScreens>().Show(
-      {"loc_template_store_title", "loc_template_store_text", "loc_template_advert_close"}, [] {});
+      {.title = "loc_template_store_title",
+       .text = "loc_template_store_text",
+       .closeText = "loc_template_advert_close"},
+      [] {});
 }
 
 }  // namespace Game

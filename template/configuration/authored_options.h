@@ -5,7 +5,7 @@
 #include "engine/type/enumeration.h"
 #include "engine/type/type.h"
 
-// Parts of the runtime configuration's format that this game does not read.
+// Parts of the runtime configuration's format that this game does not follow.
 namespace Template {
 
 // Where the game wants the banner advert.

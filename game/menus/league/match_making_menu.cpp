@@ -87,9 +87,10 @@ void MatchMakingMenu::Refresh() {
   opponentTitleText_->SetText(Localise("opp_found", idleSheet));
   breakOffText_->SetText(Localise("match_break_off", idleSheet));
   breakOffText_->GetSceneObject()->SetActive(BreaksOffMatch());
-  for (const auto& button : {closeButton_, changeTeamButton_, changeTeamButton2_}) {
-    button->SetInteractable(CanLeave());
-  }
+  changeTeamButton_->SetInteractable(CanLeave());
+  changeTeamButton2_->SetInteractable(CanLeave());
+  // The Back key closes the other team first.
+  closeButton_->SetInteractable(CanLeave() || teamViewObject_->IsActiveSelf());
   videoRewardButton_->GetSceneObject()->SetActive(!GetGameManager()->GetGiveExtraSkillPoint());
   if (opponentObject_->IsActiveSelf()) {
     ShowSides();
@@ -149,7 +150,7 @@ void MatchMakingMenu::ShowSides() {
 void MatchMakingMenu::OpenTeamViewMenu() {
   VibrateLightly();
   teamViewObject_->SetActive(true);
-  ShowTeam();
+  Refresh();
 }
 
 void MatchMakingMenu::ShowTeam() {
@@ -164,6 +165,7 @@ void MatchMakingMenu::ShowTeam() {
 
 void MatchMakingMenu::CloseTeamView() {
   teamViewObject_->SetActive(false);
+  Refresh();
 }
 
 void MatchMakingMenu::GoBack() {

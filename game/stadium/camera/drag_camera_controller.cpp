@@ -124,8 +124,11 @@ void DragCameraController::MoveFollowed() {
   }
   if (touches_.GetCount() > 0) {
     Drag();
-  } else if (time.timeScale > 0) {
-    Glide();
+  } else {
+    dragSeconds_.reset();
+    if (time.timeScale > 0) {
+      Glide();
+    }
   }
   if (limitCollider_) {
     HoldWithinLimits();
@@ -133,6 +136,8 @@ void DragCameraController::MoveFollowed() {
 }
 
 void DragCameraController::Drag() {
+  dragSeconds_ =
+      dragSeconds_ ? *dragSeconds_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
   const glm::vec2 delta = touches_.GetAverageDelta();
   if (delta == glm::vec2(0)) {
     return;
@@ -142,6 +147,7 @@ void DragCameraController::Drag() {
   } else if (Allows(TypeOfInputAllowed::Drag)) {
     DragScreen(delta);
   }
+  dragSeconds_ = 0;
 }
 
 void DragCameraController::DragGround(const glm::vec2& delta) {
@@ -171,8 +177,8 @@ void DragCameraController::Step(const glm::vec3& way, Axes axes) {
   }
   virtualCamera_->follow->Translate(way, axes);
   // While the game stands still there is no speed to tell.
-  if (const float seconds = engine::GetService<engine::FrameTime>().deltaTime; seconds > 0) {
-    releaseVelocity_ = way / seconds;
+  if (dragSeconds_ > 0) {
+    releaseVelocity_ = way / *dragSeconds_;
   }
 }
 

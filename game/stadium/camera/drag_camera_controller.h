@@ -128,6 +128,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   bool inputEnabled_ = true;
   bool rotateEnabled_ = false;
   float amountZoomed_ = 0;
+  // Since the finger last moved, or came down: a slow picture has frames without a movement.
+  std::optional<float> dragSeconds_;
   // Units per second, with which the view glides on after a drag.
   glm::vec3 releaseVelocity_{0};
   engine::Ref<engine::Transform> followOverride_;

@@ -69,6 +69,21 @@ TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
   EXPECT_TRUE(std::isfinite(GetPlace().x));
 }
 
+TEST_F(DragCameraTest, ASlowPictureGlidesOnAsFarAsAFastOne) {
+  // Each picture has three frames, and the input comes with the first.
+  const auto show = [this] { RunFrames(2, frameSeconds_); };
+  Down({200, 200});
+  show();
+  Move({190, 200});
+  show();
+  Move({180, 200});
+  show();
+  const float before = GetPlace().x;
+  Up();
+  show();
+  EXPECT_NEAR(GetPlace().x - before, (1 + 0.8f + 0.64f) / 3 * 10 * unitsPerPixel, 0.02);
+}
+
 TEST_F(DragCameraTest, OnlyTheFirstTwoFingersThatBeginInTheWorldCount) {
   AddImage("Button", canvas_, {0, 0, 100, 100});
   Down({50, 50});
