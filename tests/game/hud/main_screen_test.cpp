@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/preference_store.h"
+#include "engine/platform/screen.h"
 #include "engine/type/json_context.h"
 #include "engine/world/video_clip.h"
 #include "framework/base/locale.h"
@@ -15,6 +16,7 @@
 #include "game/hud/flying_sign.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/spin_wheel.h"
+#include "game/hud/wheel_pegs.h"
 #include "game/stadium/camera/debug_ua_camera_controller.h"
 #include "template/game/game_notifications.h"
 #include "template/widgets/bounce.h"
@@ -384,6 +386,21 @@ TEST_F(MainScreenTest, ThePrizeOfTheWheelWaitsForTheWelcome) {
   Leave(3600);
   Pass(1);
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
+}
+
+TEST_F(MainScreenTest, TheWheelStaysOnItsRimWhenTheWindowChangesItsShape) {
+  Boot();
+  const UiDataPanelIdleMainMenuSpin& wheel =
+      *dynamic_cast<MainMenuPanel&>(*GetGame().GetMainScreen()).GetSpinData();
+  Press(wheel.menuButton);
+  wheel.button->OnPressed(nullptr);
+  Pass(0.5);
+  engine::Screen& screen = engine::GetService<engine::Screen>();
+  std::swap(screen.width, screen.height);
+  Pass(0.5);
+  const auto disc = engine::GetService<engine::Scenes>().FindComponent<WheelPegs>()->GetTransform();
+  EXPECT_NE(disc->GetLocalRotation(), engine::noRotation);
+  EXPECT_LT(glm::length(disc->GetLocalPosition()), 1);
 }
 
 TEST(SpinWheelTest, ASegmentIsAsWideAsItsProbability) {
