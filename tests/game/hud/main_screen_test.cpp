@@ -11,6 +11,7 @@
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
+#include "framework/ui/layout/rect_transform_extensions.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/hud/floating_advert.h"
 #include "game/hud/flying_sign.h"
@@ -297,6 +298,26 @@ TEST_F(MainScreenTest, WhoeverWasAwayForTooLongIsOfferedMoreHours) {
   screen.CloseAll();
   Pass(30);
   EXPECT_FALSE(isFloating()) << "It has flown away.";
+}
+
+TEST_F(MainScreenTest, TheFlyingOfferStaysInSightWhenTheWindowShrinks) {
+  Boot();
+  Leave(36000);
+  GetGame().GetMainScreen()->CloseAll();
+  Pass(5);
+  engine::Screen& screen = engine::GetService<engine::Screen>();
+  screen.width /= 4;
+  screen.height /= 4;
+  Pass(20);
+  const auto button =
+      engine::GetService<engine::Scenes>().FindComponent<UiIdleRandomRewardAdvertPopulator>();
+  ASSERT_TRUE(button);
+  const glm::vec2 place = Brumbold::Ui::RectTransformExtensions::GetScreenPosition(
+      button->GetTransform().As<engine::RectTransform>(),
+      button->GetSceneObject()->GetComponentInParent<engine::Canvas>());
+  EXPECT_TRUE(
+      engine::Rectangle(0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height))
+          .Contains(place));
 }
 
 TEST_F(MainScreenTest, APromotionUnfoldsWithItsClipAndFoldsAgain) {
