@@ -92,24 +92,39 @@ void UiIdleRandomRewardAdvertPopulator::Trigger() {
   if (!parent || !canvas_) {
     return;
   }
-  const engine::Rectangle screen = Screen::GetScreenRectangle(parent, canvas_);
-  scale_ = std::min(screen.width, screen.height);
+  screen_ = Screen::GetScreenRectangle(parent, canvas_);
+  scale_ = std::min(screen_.width, screen_.height);
   const glm::vec2 start = GetStartCorner();
   Screen::SetScreenPosition(GetTransform().As<engine::RectTransform>(), canvas_, start,
                             Screen::Alignment::Centre);
   CreatePoints(pointCount, start);
   targetPoint_ = 0;
-  heading_ = Normalise(screen.Centre() - start);
+  heading_ = Normalise(screen_.Centre() - start);
   waitTimer_ = 0;
   leaving_ = false;
 }
 
-void UiIdleRandomRewardAdvertPopulator::CreatePoints(int count, glm::vec2 previous) {
+void UiIdleRandomRewardAdvertPopulator::FollowScreen() {
   const engine::Rectangle screen =
       Screen::GetScreenRectangle(GetTransform()->GetParent().As<engine::RectTransform>(), canvas_);
+  if (screen == screen_) {
+    return;
+  }
+  screen_ = screen;
+  scale_ = std::min(screen_.width, screen_.height);
+  if (leaving_) {
+    points_ = {GetStartCorner()};
+  } else {
+    CreatePoints(pointCount, screen_.Centre());
+  }
+  targetPoint_ = 0;
+  waitTimer_ = 0;
+}
+
+void UiIdleRandomRewardAdvertPopulator::CreatePoints(int count, glm::vec2 previous) {
   const glm::vec2 margin(inset_ * scale_);
-  const glm::vec2 min = screen.Min() + margin;
-  const glm::vec2 max = screen.Max() - margin;
+  const glm::vec2 min = screen_.Min() + margin;
+  const glm::vec2 max = screen_.Max() - margin;
   engine::Random& random = engine::GetService<engine::Random>();
   points_.clear();
   while (static_cast<int>(points_.size()) < count) {
@@ -127,6 +142,7 @@ void UiIdleRandomRewardAdvertPopulator::CreatePoints(int count, glm::vec2 previo
 
 void UiIdleRandomRewardAdvertPopulator::Refresh() {
   if (scale_ > 0 && !points_.empty()) {
+    FollowScreen();
     Move(GetNode()->GetManager()->GetDeltaTime());
   }
 }

@@ -3,6 +3,7 @@
 #include <glm/vec2.hpp>
 #include <vector>
 
+#include "engine/maths/geometry.h"
 #include "framework/ui/binding/bound_populator.h"
 #include "template/adverts/random_advert_selector.h"
 
@@ -40,6 +41,8 @@ class UiIdleRandomRewardAdvertPopulator final
   // Just outside of the screen.
   glm::vec2 GetStartCorner() const;
   void CreatePoints(int count, glm::vec2 previous);
+  // A window that changes its shape would leave the old points out of sight.
+  void FollowScreen();
   void Move(float deltaTime);
 
   // Seconds at each point.
@@ -55,6 +58,7 @@ class UiIdleRandomRewardAdvertPopulator final
   float headingSmoothing_ = 0.2f;
 
   engine::Ref<engine::Canvas> canvas_;
+  engine::Rectangle screen_;
   std::vector<glm::vec2> points_;
   std::size_t targetPoint_ = 0;
   float waitTimer_ = 0;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/preference_store.h"
+#include "engine/platform/screen.h"
 #include "engine/type/json_context.h"
 #include "engine/world/video_clip.h"
 #include "framework/base/locale.h"
@@ -10,11 +11,13 @@
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
+#include "framework/ui/layout/rect_transform_extensions.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/hud/floating_advert.h"
 #include "game/hud/flying_sign.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/spin_wheel.h"
+#include "game/hud/wheel_pegs.h"
 #include "game/stadium/camera/debug_ua_camera_controller.h"
 #include "template/game/game_notifications.h"
 #include "template/widgets/bounce.h"
@@ -297,6 +300,26 @@ TEST_F(MainScreenTest, WhoeverWasAwayForTooLongIsOfferedMoreHours) {
   EXPECT_FALSE(isFloating()) << "It has flown away.";
 }
 
+TEST_F(MainScreenTest, TheFlyingOfferStaysInSightWhenTheWindowShrinks) {
+  Boot();
+  Leave(36000);
+  GetGame().GetMainScreen()->CloseAll();
+  Pass(5);
+  engine::Screen& screen = engine::GetService<engine::Screen>();
+  screen.width /= 4;
+  screen.height /= 4;
+  Pass(20);
+  const auto button =
+      engine::GetService<engine::Scenes>().FindComponent<UiIdleRandomRewardAdvertPopulator>();
+  ASSERT_TRUE(button);
+  const glm::vec2 place = Brumbold::Ui::RectTransformExtensions::GetScreenPosition(
+      button->GetTransform().As<engine::RectTransform>(),
+      button->GetSceneObject()->GetComponentInParent<engine::Canvas>());
+  EXPECT_TRUE(
+      engine::Rectangle(0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height))
+          .Contains(place));
+}
+
 TEST_F(MainScreenTest, APromotionUnfoldsWithItsClipAndFoldsAgain) {
   Boot();
   MainMenuPanel& screen = dynamic_cast<MainMenuPanel&>(*GetGame().GetMainScreen());
@@ -384,6 +407,21 @@ TEST_F(MainScreenTest, ThePrizeOfTheWheelWaitsForTheWelcome) {
   Leave(3600);
   Pass(1);
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
+}
+
+TEST_F(MainScreenTest, TheWheelStaysOnItsRimWhenTheWindowChangesItsShape) {
+  Boot();
+  const UiDataPanelIdleMainMenuSpin& wheel =
+      *dynamic_cast<MainMenuPanel&>(*GetGame().GetMainScreen()).GetSpinData();
+  Press(wheel.menuButton);
+  wheel.button->OnPressed(nullptr);
+  Pass(0.5);
+  engine::Screen& screen = engine::GetService<engine::Screen>();
+  std::swap(screen.width, screen.height);
+  Pass(0.5);
+  const auto disc = engine::GetService<engine::Scenes>().FindComponent<WheelPegs>()->GetTransform();
+  EXPECT_NE(disc->GetLocalRotation(), engine::noRotation);
+  EXPECT_LT(glm::length(disc->GetLocalPosition()), 1);
 }
 
 TEST(SpinWheelTest, ASegmentIsAsWideAsItsProbability) {
