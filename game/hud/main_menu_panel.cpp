@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/services.h"
+#include "framework/persistence/files/cache_url.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/effects/particle_nodes.h"

@@ -1,5 +1,6 @@
 #include "game/stadium/fans/stadium_movers.h"
 
+#include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 
 namespace Game {

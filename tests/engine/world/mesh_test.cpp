@@ -67,7 +67,7 @@ TEST_F(MeshTest, TheTrianglesOfEachShapeAndTheirNormalsFaceOutwards) {
 TEST_F(MeshTest, APartIsAuthoredWithItsSizeEdgesAndColours) {
   const Ref<Mesh> box = Load(R"("parts": [ { "shape": "Cube", "position": [0, 1, 0],
     "scale": [1, 2, 4], "rounding": 0.1, "colour": "#ffffff", "footColour": "#ff0000" } ])");
-  EXPECT_EQ(box->GetBounds(), Bounds({0, 1, 0}, {0.5f, 1, 2}));
+  EXPECT_EQ(box->GetBounds(), (Bounds{{0, 1, 0}, {0.5f, 1, 2}}));
   for (const MeshVertex& vertex : box->GetVertices()) {
     const int green = vertex.colour.green;
     EXPECT_EQ(green, vertex.position.y == 0   ? 0

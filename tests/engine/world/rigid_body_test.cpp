@@ -1,5 +1,6 @@
 #include "engine/world/rigid_body.h"
 
+#include "engine/base/object_heap.h"
 #include "engine/maths/rotation.h"
 #include "engine/scene/transform.h"
 #include "engine/world/physics.h"

@@ -101,7 +101,7 @@ TEST_F(RewardsTest, AHoldIsSavedAtItsEnd) {
   engine::TouchEvent finger;
   finger.contact.position = {500, 1000};
   engine::GetService<engine::Input>().Queue(finger);
-  const auto getSaved = [this] {
+  const auto getSaved = [] {
     engine::GetService<engine::ThreadPool>().WaitUntilIdle();
     return engine::ReadFileText(
         engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json");

@@ -3,6 +3,7 @@
 #include "engine/assets/resource_library.h"
 #include "engine/base/errors.h"
 #include "engine/type/json.h"
+#include "engine/type/json_context.h"
 #include "game/rules/areas.h"
 #include "game/rules/tuning_areas.h"
 #include "tests/application_fixture.h"

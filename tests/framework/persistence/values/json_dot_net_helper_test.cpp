@@ -109,8 +109,10 @@ TEST(JsonDotNetHelperTest, TagsLeadOnlyToClassesThatFit) {
   for (const JsonTypeHandling handling : {JsonTypeHandling::Auto, JsonTypeHandling::On}) {
     const Team read = Read<Team>(Write(team, handling), handling);
     ASSERT_EQ(read.size(), 2u);
-    EXPECT_EQ(typeid(*read[0]), typeid(Player));
-    EXPECT_EQ(typeid(*read[1]), typeid(Pitcher));
+    const Player& first = *read[0];
+    const Player& second = *read[1];
+    EXPECT_EQ(typeid(first), typeid(Player));
+    EXPECT_EQ(typeid(second), typeid(Pitcher));
   }
   const std::string pitcher = engine::TypeOf<Pitcher>().GetFullName();
   EXPECT_NE(Read<Team>(R"([{"Throws":6,"$type":")" + pitcher + R"("}])")[0], nullptr);

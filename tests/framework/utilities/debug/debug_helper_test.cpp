@@ -77,7 +77,7 @@ TEST_F(DebugHelperTest, MessagesFillTheFirstScreenOrStandOnAPlace) {
   std::swap(screen.width, screen.height);
   GuiHelper::RenderGuiFullscreenMessage("Wait", 32);
   for (const std::size_t index : {1, 2}) {
-    EXPECT_EQ(gui.GetControls()[index].position, engine::Rectangle(0, 0, 200, 100));
+    EXPECT_EQ(gui.GetControls()[index].position, (engine::Rectangle{0, 0, 200, 100}));
     EXPECT_EQ(gui.GetControls()[index].style->letterSize.y, 32);
   }
   EXPECT_NE(gui.skin.box->letterSize.y, 32);

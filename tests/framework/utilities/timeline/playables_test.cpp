@@ -74,11 +74,11 @@ TEST_F(PlayablesTest, AnImageFadesThereAndBack) {
       "components": [ { "type": "Image" } ] })");
   const engine::Ref<engine::Image> image = first_->GetComponent<engine::Image>();
   GoTo(0);
-  EXPECT_EQ(image->GetColour(), engine::Colour(1, 0, 0, 0));
+  EXPECT_EQ(image->GetColour(), (engine::Colour{1, 0, 0, 0}));
   GoTo(1);
-  EXPECT_EQ(image->GetColour(), engine::Colour(0, 0, 1, 1));
+  EXPECT_EQ(image->GetColour(), (engine::Colour{0, 0, 1, 1}));
   GoTo(3);
-  EXPECT_EQ(image->GetColour(), engine::Colour(0, 1, 0, 1));
+  EXPECT_EQ(image->GetColour(), (engine::Colour{0, 1, 0, 1}));
   EXPECT_FALSE(first_->GetParent()->IsActiveSelf());
 }
 

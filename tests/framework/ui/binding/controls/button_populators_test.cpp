@@ -171,12 +171,12 @@ TEST_F(ButtonPopulatorsTest, TheLookFollowsTheNode) {
     ShowButton(texts + each.flags, label);
     const auto image = FindComponent<engine::Image>("Buy");
     const auto text = FindComponent<BrumboldSdfText>("Label");
-    EXPECT_EQ(image->GetColour(), engine::Colour(1, 0, 0, 1));
-    EXPECT_EQ(text->GetColour(), engine::Colour(0, 0, 1, 1));
+    EXPECT_EQ(image->GetColour(), (engine::Colour{1, 0, 0, 1}));
+    EXPECT_EQ(text->GetColour(), (engine::Colour{0, 0, 1, 1}));
     button_->pressEnabled.SetValue(false);
     RunFrames(1);
     EXPECT_FALSE(FindComponent<engine::Button>("Buy")->IsInteractable());
-    const engine::Colour disabled(0, 1, 0, 1);
+    const engine::Colour disabled{0, 1, 0, 1};
     EXPECT_EQ(image->GetColour() == disabled, each.changes) << each.flags;
     EXPECT_EQ(text->GetColour() == disabled, each.changes) << each.flags;
     button_->pressEnabled.SetValue(true);

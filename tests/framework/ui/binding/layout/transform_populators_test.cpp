@@ -86,10 +86,10 @@ TEST_F(TransformPopulatorsTest, MovesByTheWeight) {
 TEST_F(TransformPopulatorsTest, CoversARectangle) {
   Open("Rectangle");
   // Without a value it stays where it is on the screen.
-  EXPECT_EQ(coin_->GetFirstInstanceRectangle(), engine::Rectangle(190, 195, 20, 10));
+  EXPECT_EQ(coin_->GetFirstInstanceRectangle(), (engine::Rectangle{190, 195, 20, 10}));
   coin_->screenRectangle.SetValue({10, 20, 30, 40});
   RunFrames(1);
-  EXPECT_EQ(coin_->GetFirstInstanceRectangle(), engine::Rectangle(10, 20, 30, 40));
+  EXPECT_EQ(coin_->GetFirstInstanceRectangle(), (engine::Rectangle{10, 20, 30, 40}));
 }
 
 TEST_F(TransformPopulatorsTest, TheNodeKnowsWhoIsThere) {

@@ -64,7 +64,7 @@ TEST_F(TextPopulatorTest, LeavesAutomaticSizesAlone) {
   const auto text = Show<ScaledSdfText>(R"(
       { "type": "ScaledSdfText", "text": "0", "fontSize": 31, "autoSizing": true },
       { "type": "UiRawSdfTextPopulator", "text": "#Canvas/Shown", "textData": "panel#score" })");
-  EXPECT_EQ(text->GetColour(), engine::Colour(1, 0, 0, 1));
+  EXPECT_EQ(text->GetColour(), (engine::Colour{1, 0, 0, 1}));
   const auto score = Find<UiDataStorageNodeRawText>("score");
   score->fontSize.SetValue(20.7f);
   score->sdfFontStyle.SetValue(engine::TextStyles::Bold);
@@ -164,7 +164,7 @@ TEST_F(TextPopulatorTest, ShowsTheTextOfASelectorsState) {
     EXPECT_EQ(text->GetText(), shown);
     EXPECT_EQ(text->GetColour(), colour);
   };
-  const engine::Colour authored(0, 1, 0, 1);
+  const engine::Colour authored{0, 1, 0, 1};
   Find<UiDataStorageNodeRawText>("score")->text.SetValue("way in");
   Find<UiDataStorageNodeRawText>("score")->prefix.SetValue("the ");
   expect("Open", "THE WAY IN", {1, 0, 0, 1});
