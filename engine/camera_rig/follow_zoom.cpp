@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/camera_rig/damping.h"
+#include "engine/maths/damping.h"
 #include "engine/maths/interpolation.h"
 #include "engine/maths/vectors.h"
 #include "engine/type/type_builder.h"

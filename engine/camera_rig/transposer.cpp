@@ -1,6 +1,6 @@
 #include "engine/camera_rig/transposer.h"
 
-#include "engine/camera_rig/damping.h"
+#include "engine/maths/damping.h"
 #include "engine/maths/rotation.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"

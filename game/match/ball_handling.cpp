@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "engine/maths/damping.h"
 #include "engine/maths/interpolation.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
@@ -22,11 +23,12 @@ constexpr float pickupTime = 0.5f;
 // Well above the length of any throwing movement.
 constexpr float longestThrow = 3;
 
-// The ball glides into the glove in half a second at the most.
-constexpr float glidePace = 2;
+// The ball glides into the glove, ever faster.
+constexpr float glideDamping = 0.39f;
+constexpr float longestGlide = 0.5f;
 constexpr float gloveSize = 0.35f;
 constexpr float pickupHeight = 0.128f;
-constexpr float pickupPart = 0.2f;
+constexpr float pickupDamping = 0.7f;
 
 // How seldom the longest throw of an average player is missed by one who catches as well.
 constexpr float missedThrows = 0.12f;
@@ -86,18 +88,23 @@ void BallHandling::MoveBall(float seconds) {
   // Somebody may have been given it meanwhile.
   isCatching_ = isCatching_ && ball.IsHeld() && !ball.GetHolder();
   if (isCatching_) {
-    timeCatchingBall_ += glidePace * seconds;
+    const float before = timeCatchingBall_;
+    timeCatchingBall_ += seconds;
     const glm::vec3 glove = player_.GetGloveHand()->GetPosition();
-    place->SetPosition(engine::Lerp(place->GetPosition(), glove, timeCatchingBall_));
-    if (ball.InRange(glove, gloveSize) || timeCatchingBall_ >= 1) {
+    place->SetPosition(
+        engine::Lerp(glove, place->GetPosition(),
+                     engine::GetShareLeft(glideDamping, before, timeCatchingBall_)));
+    if (ball.InRange(glove, gloveSize) || timeCatchingBall_ >= longestGlide) {
       isCatching_ = false;
       HoldBall();
       player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
     }
   } else if (pickingUpBall_ && !ball.IsHeld()) {
     const glm::vec3 position = place->GetPosition();
-    place->SetPosition(
-        {position.x, engine::Lerp(position.y, pickupHeight, pickupPart), position.z});
+    place->SetPosition({position.x,
+                        engine::Lerp(pickupHeight, position.y,
+                                     engine::GetShareLeft(pickupDamping, seconds)),
+                        position.z});
   }
 }
 

@@ -4,8 +4,10 @@
 #include <cmath>
 
 #include "engine/base/services.h"
+#include "engine/maths/damping.h"
 #include "engine/maths/interpolation.h"
 #include "engine/platform/input.h"
+#include "engine/scene/frame_time.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/scrollbar.h"
@@ -14,14 +16,16 @@ namespace Game {
 
 namespace {
 
-// Of the way that is left, in each frame.
-constexpr float pace = 0.1f;
+constexpr float damping = 0.73f;
 constexpr float unfocusedScale = 0.8f;
 // What is nearer has arrived, so that a carousel at rest is not drawn anew.
 constexpr float smallestStep = 0.0005f;
 
 float Approach(float from, float to) {
-  return std::abs(to - from) < smallestStep ? to : engine::Lerp(from, to, pace);
+  const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+  return std::abs(to - from) < smallestStep
+             ? to
+             : engine::Lerp(to, from, engine::GetShareLeft(damping, seconds));
 }
 
 bool IsTouched() {

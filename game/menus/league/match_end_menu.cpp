@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/services.h"
+#include "engine/maths/damping.h"
 #include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
 #include "engine/text/culture.h"
@@ -15,6 +16,8 @@
 namespace Game {
 
 namespace {
+
+constexpr float countDamping = 0.39f;
 
 // They fade in.
 constexpr engine::Colour green{0, 0.7264151f, 0, 0};
@@ -77,7 +80,6 @@ void MatchEndMenu::Refresh() {
 void MatchEndMenu::ShowRating() {
   const IdleGameManager& game = *GetGameManager();
   timer_ = -1;
-  score_ = static_cast<float>(result_.formerRating);
   endScore_ = result_.formerRating + result_.ratingChange;
   previousRank_ = game.GetRankAtRating(result_.formerRating);
   shownRank_ = previousRank_;
@@ -127,8 +129,8 @@ void MatchEndMenu::CheckForNewRank() {
 
 void MatchEndMenu::OnFrame() {
   timer_ += engine::GetService<engine::FrameTime>().deltaTime;
-  score_ = engine::Lerp(score_, static_cast<float>(endScore_), std::clamp(timer_, 0.0f, 1.0f));
-  float shown = score_;
+  float shown = engine::Lerp(static_cast<float>(endScore_), static_cast<float>(result_.formerRating),
+                             engine::GetShareLeft(countDamping, 0, std::max(timer_, 0.0f)));
   if (const IdleGameManager& game = *GetGameManager();
       shownRank_ != game.GetRankAtRating(endScore_)) {
     // Never beyond the ends of the scale below it.

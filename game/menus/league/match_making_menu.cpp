@@ -3,6 +3,7 @@
 #include "engine/assets/instantiate.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/idle/idle_game_manager.h"
@@ -18,6 +19,8 @@ namespace {
 
 constexpr int shortestSearch = 3;
 constexpr int longestSearch = 6;
+// In degrees a second.
+constexpr float busyPace = 60;
 
 void VibrateLightly() {
   Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
@@ -228,7 +231,8 @@ void MatchMakingMenu::VideoButtonPressed() {
 }
 
 void MatchMakingMenu::OnFrame() {
-  busy_->Rotate({0, 0, 1}, -1);
+  busy_->Rotate({0, 0, 1},
+                -busyPace * engine::GetService<engine::FrameTime>().unscaledDeltaTime);
   const IdleGameManager& game = *GetGameManager();
   // Not there during a restart.
   videoRewardButton_->SetInteractable(game.GetInitialiser() && !game.GetGiveExtraSkillPoint() &&

@@ -4,6 +4,7 @@
 #include "engine/base/object_heap.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "engine/maths/damping.h"
 #include "engine/maths/rotation.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/transform.h"
@@ -135,15 +136,16 @@ void NavMeshActivity::GoElsewhere(Wanderer& wanderer) const {
 }
 
 void NavMeshActivity::UpdateStop(Wanderer& wanderer) const {
+  const float now = wanderer.time + engine::GetService<engine::FrameTime>().deltaTime;
   if (!wanderer.fired) {
+    const float turnTime = minStopDelay_ / 2;
     const engine::Ref<engine::Transform> place = wanderer.fan->GetFanObject()->GetTransform();
     const engine::Ref<engine::Transform> target = FindTarget(wanderer);
-    if (target && wanderer.time < minStopDelay_ / 2) {
+    if (target && wanderer.time < turnTime) {
       glm::vec3 way = target->GetPosition() - place->GetPosition();
       way.y = 0;
-      // Each time from where he looks by now: slowly at first, then all the way.
-      place->SetRotation(engine::Slerp(place->GetRotation(), engine::LookRotation(way),
-                                       wanderer.time / minStopDelay_ * 0.5f));
+      place->SetRotation(engine::Slerp(engine::LookRotation(way), place->GetRotation(),
+                                       engine::GetShareLeft(turnTime, wanderer.time, now)));
     } else {
       wanderer.fired = true;
       if (!stopTrigger_.empty()) {
@@ -157,7 +159,7 @@ void NavMeshActivity::UpdateStop(Wanderer& wanderer) const {
       }
     }
   }
-  wanderer.time += engine::GetService<engine::FrameTime>().deltaTime;
+  wanderer.time = now;
 }
 
 engine::Ref<engine::Transform> NavMeshActivity::FindTarget(const Wanderer& wanderer) const {

@@ -28,6 +28,8 @@ constexpr glm::vec3 overviewAngles{0, 45, 0};
 constexpr float soughtZoomDamping = 5;
 // Which share of the way to a chased object is covered in a second.
 constexpr float chasePace = 10;
+// The authored inertia is what one of these parts of a second leaves of the glide's speed.
+constexpr float inertiaParts = 60;
 // Beyond the limits: the seconds until the view comes back, and then its pace.
 constexpr float stayBeyondLimits = 2;
 constexpr float returnPace = 3;
@@ -183,10 +185,12 @@ void DragCameraController::Step(const glm::vec3& way, Axes axes) {
 }
 
 void DragCameraController::Glide() {
-  virtualCamera_->follow->Translate(
-      releaseVelocity_ * engine::GetService<engine::FrameTime>().deltaTime, Axes::World);
-  releaseVelocity_ *= useRaycasting_ ? glm::vec3(inertia_)
-                                     : glm::vec3(inertia_, 0, inertia_ * mainCamera_->GetAspect());
+  const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
+  virtualCamera_->follow->Translate(releaseVelocity_ * seconds, Axes::World);
+  const glm::vec3 left = useRaycasting_
+                             ? glm::vec3(inertia_)
+                             : glm::vec3(inertia_, 0, inertia_ * mainCamera_->GetAspect());
+  releaseVelocity_ *= glm::pow(left, glm::vec3(seconds * inertiaParts));
 }
 
 void DragCameraController::HoldWithinLimits() {

@@ -17,6 +17,7 @@ class DragCameraTest : public tests::PointerFixture {
     engine::GetService<engine::ApplicationFacts>().authoredDataFolder =
         std::filesystem::absolute("data");
     StartEventSystem();
+    frameSeconds_ = 1.0 / 60;
     controller_ =
         engine::Instantiate(engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(
                                 "world/stadium_camera"))
@@ -82,6 +83,24 @@ TEST_F(DragCameraTest, ASlowPictureGlidesOnAsFarAsAFastOne) {
   Up();
   show();
   EXPECT_NEAR(GetPlace().x - before, (1 + 0.8f + 0.64f) / 3 * 10 * unitsPerPixel, 0.02);
+}
+
+TEST_F(DragCameraTest, TheViewGlidesAsFarOnAFastScreen) {
+  constexpr float pixelsPerSecond = 60;
+  for (const double framesPerSecond : {30, 60, 144}) {
+    frameSeconds_ = 1 / framesPerSecond;
+    float x = 200;
+    Down({x, 200});
+    for (int frame = 0; frame < 3; ++frame) {
+      x -= pixelsPerSecond * static_cast<float>(frameSeconds_);
+      Move({x, 200});
+    }
+    const float before = GetPlace().x;
+    Up();
+    RunFrames(200, frameSeconds_);
+    EXPECT_NEAR((GetPlace().x - before) / (pixelsPerSecond * unitsPerPixel), 1 / 12.0, 0.01)
+        << framesPerSecond;
+  }
 }
 
 TEST_F(DragCameraTest, OnlyTheFirstTwoFingersThatBeginInTheWorldCount) {
