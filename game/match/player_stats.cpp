@@ -44,10 +44,14 @@ float PlayerStats::GetOwnModifier(Skill skill) const {
       player_.GetPlayerIndex(), skill, GetSkillLevel(skill)));
 }
 
+float PlayerStats::GetModifier(Skill skill) const {
+  return player_.IsHomeTeam() ? static_cast<float>(player_.GetGameManager().GetSkillModifier(
+                                    player_.GetPlayerIndex(), skill))
+                              : GetOwnModifier(skill);
+}
+
 void PlayerStats::UpdateSkill(Skill skill) {
-  const double modifier =
-      player_.GetGameManager().GetSkillModifier(player_.GetPlayerIndex(), skill);
-  Set(skill, static_cast<float>(modifier), PowerUpBonus(skill));
+  Set(skill, GetModifier(skill), PowerUpBonus(skill));
 }
 
 void PlayerStats::SetOpponentData() {
@@ -89,11 +93,7 @@ void PlayerStats::Set(Skill skill, float modifier, float bonus) {
 
 void PlayerStats::UpdateSpeed() {
   const Skill running = Skill::Player_Skill_Running_01;
-  Set(running,
-      player_.IsHomeTeam() ? static_cast<float>(player_.GetGameManager().GetSkillModifier(
-                                 player_.GetPlayerIndex(), running))
-                           : GetOwnModifier(running),
-      0);
+  Set(running, GetModifier(running), 0);
 }
 
 int PlayerStats::GetTotalLevel() const {

@@ -19,7 +19,7 @@ class PlayerStats {
 
   void Setup();
 
-  // From the card's stored levels, with what power-ups add.
+  // With what power-ups add.
   void UpdateSkill(Skill skill);
   // All of an opponent's, from his own levels.
   void SetOpponentData();
@@ -50,6 +50,8 @@ class PlayerStats {
  private:
   float PowerUpBonus(Skill skill) const;
   float GetOwnModifier(Skill skill) const;
+  // Of the card's stored level at home, of his own level in the other team.
+  float GetModifier(Skill skill) const;
   void Set(Skill skill, float modifier, float bonus);
 
   Player& player_;

@@ -241,6 +241,47 @@ TEST_F(MatchTest, TheBallGlidesFromHandToHand) {
   EXPECT_TRUE(ball->InRange(hand->GetPosition(), 0.05f));
 }
 
+TEST_F(MatchTest, ACatchTakesAsLongOnAFastScreen) {
+  StartMatch();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  const engine::Ref<Player> catcher = field_->GetPlayer(FieldPosition::Catcher);
+  for (const double framesPerSecond : {30, 60, 144}) {
+    const double frame = 1 / framesPerSecond;
+    ball->Hold(catcher, catcher->GetGloveHand());
+    RunFrames(1, frame);
+    ball->Drop();
+    ball->GetTransform()->SetPosition(catcher->GetGloveHand()->GetPosition() +
+                                      glm::vec3(0.9f, 0, 0));
+    ASSERT_TRUE(catcher->hands.CatchBall());
+    double seconds = 0;
+    for (; !catcher->hands.HasBall() && seconds < 1; seconds += frame) {
+      RunFrames(1, frame);
+    }
+    EXPECT_NEAR(seconds, 0.19, 0.025) << framesPerSecond;
+  }
+}
+
+TEST_F(MatchTest, OpponentsKeepTheirOwnSkillsWhenPowerUpsEnd) {
+  StartMatch();
+  const auto getSkills = [this] {
+    std::vector<float> skills;
+    for (const engine::Ref<Player>& player : field_->GetAwayTeam()->GetPlayers()) {
+      const PlayerStats& stats = player->stats;
+      skills.insert(skills.end(), {stats.GetPitching(), stats.GetThrowing(), stats.GetSpeed(),
+                                   stats.GetHitAccuracy()});
+    }
+    return skills;
+  };
+  const std::vector<float> learnt = getSkills();
+  TeamManager& team = *field_->GetAwayTeam();
+  for (const Skill skill : {Skill::Player_Skill_Pitching_01, Skill::Player_Skill_Fielding_01,
+                            Skill::Player_Skill_Running_01, Skill::Player_Skill_HitAccuracy_01}) {
+    team.SetTeamPowerup(skill, 1);
+    team.SetTeamPowerup(skill, 0);
+  }
+  EXPECT_EQ(getSkills(), learnt);
+}
+
 TEST_F(MatchTest, AFireballBurnsUntilItComesDown) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
