@@ -344,7 +344,8 @@ void IdleGameManager::Tap(const glm::vec2& position) {
   const engine::Ref<IBuilding> building = object->GetComponentInParent<IBuilding>();
   if (building && building->IsVendor()) {
     building->OnTapped();
-  } else if (!buildingTapsAllowed_) {
+  } else if (!buildingTapsAllowed_ ||
+             (GetTutorialController() && !GetTutorialController()->AcceptsTap(building))) {
     return;
   } else if (building && building->IsBuilt()) {
     if (building->OnTapped() == IBuilding::Tap::OpensPanel) {

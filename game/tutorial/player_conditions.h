@@ -115,7 +115,8 @@ class TutorialConditionClubUnnamed final : public TutorialCondition {
   std::string lesson_;
 };
 
-// The player does not have the area, or the upgrade in it, and could buy it now.
+// The player does not have the area, or the upgrade in it, and could buy it now. Only in the first
+// stadium: in the later ones he has learnt it.
 class TutorialConditionForSale final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionForSale>& type);

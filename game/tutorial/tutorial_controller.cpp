@@ -216,6 +216,14 @@ bool TutorialController::IsAtState(std::string_view stateId) const {
   return state && state->GetId() == stateId;
 }
 
+bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) const {
+  const engine::Ref<IBuilding> wanted =
+      arrow_->IsActiveSelf() && pointedAt_
+          ? pointedAt_->GetSceneObject()->GetComponentInParent<IBuilding>()
+          : nullptr;
+  return !wanted || building == wanted;
+}
+
 bool TutorialController::IsNothingOpen() const {
   const auto menus = gameManager_->GetGameMenuController().As<GameMenuController>();
   const IMainScreen* const screen = gameManager_->GetMainScreen();
@@ -241,6 +249,7 @@ void TutorialController::SkipTutorial() {
 void TutorialController::SkipCurrent() {
   if (gameManager_ && currentPhase_) {
     MarkPhaseComplete();
+    newBeginnings_ = 0;
     Skip();
   }
 }

@@ -34,6 +34,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsRunning() const override { return IsEnabled(); }
   bool IsTeaching() const override;
   bool IsAtState(std::string_view stateId) const override;
+  bool AcceptsTap(const engine::Ref<IBuilding>& building) const override;
   engine::Event<std::string>& OnPhaseStarted() override { return onPhaseStarted_; }
   engine::Event<>& OnPhaseEnded() override { return onPhaseEnded_; }
 

@@ -6,13 +6,16 @@
 #include "engine/assets/instantiate.h"
 #include "engine/assets/resource_library.h"
 #include "engine/base/object_heap.h"
+#include "engine/base/random.h"
 #include "engine/maths/rotation.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/button.h"
+#include "engine/world/camera.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
+#include "game/match/player.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/rules/areas.h"
 #include "game/soak/pupil.h"
@@ -25,6 +28,8 @@ namespace TutorialTests {
 class TutorialTest : public tests::StadiumFixture {
  protected:
   void Begin() {
+    // Left to chance, a new batter or his pay can bring the next lesson at any moment.
+    engine::GetService<engine::Random>().SetSeed(5);
     application_.Start("First");
     WaitForTutorial();
   }
@@ -150,6 +155,21 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
     EXPECT_TRUE(IsComplete(lesson));
   }
   EXPECT_TRUE(game.IsInputEnabled());
+}
+
+TEST_F(TutorialTest, ATapBesideWhatTheArrowShowsOpensNothing) {
+  Begin();
+  const auto tapOnPlayer = [this] {
+    const auto& players =
+        GetGame().GetFieldManager().As<FieldManager>()->GetHomeTeam()->GetPlayers();
+    Touch(glm::vec2(engine::Camera::GetMain()->WorldToScreen(
+        players.front()->GetBallCatchTarget()->GetPosition())));
+    return GetGame().GetGameMenuController()->IsMenuOpen();
+  };
+  ASSERT_TRUE(ObeyUntilStep("stand"));
+  EXPECT_FALSE(tapOnPlayer());
+  GetTutorial().SkipCurrent();
+  EXPECT_TRUE(tapOnPlayer());
 }
 
 TEST_F(TutorialTest, OnlyItsOwnLessonKeepsTheNextMatchOpen) {
