@@ -38,8 +38,9 @@ const engine::Culture& ChooseCulture() {
   return *engine::Culture::Find(defaultLanguageCode);
 }
 
+// Finding a culture takes longer than formatting a number with it.
 struct FormattingCulture {
-  const engine::Culture& culture = ChooseCulture();
+  const engine::Culture* culture = &ChooseCulture();
 };
 
 }  // namespace
@@ -60,6 +61,7 @@ std::string GetLanguage() {
 
 void SetLanguage(std::string language) {
   engine::GetService<engine::PreferenceStore>().SetString(languageKey, std::move(language));
+  engine::GetService<FormattingCulture>().culture = &ChooseCulture();
 }
 
 std::string GetIdentifier() {
@@ -71,7 +73,7 @@ std::string GetLanguageCode() {
 }
 
 const engine::Culture& GetCultureInfo() {
-  return engine::GetService<FormattingCulture>().culture;
+  return *engine::GetService<FormattingCulture>().culture;
 }
 
 bool IsEuRegion(std::string_view region) {

@@ -61,6 +61,7 @@ void IdleTemplateGameManager::SetLanguage(const std::string& languageCode) {
     return;
   }
   Brumbold::Locale::SetLanguage(languageCode);
+  engine::Culture::SetCurrent(Brumbold::Locale::GetCultureInfo());
   data->LanguageChanged();
   GetUiManager()->LanguageChanged();
   stateChanges_.Mark();

@@ -48,11 +48,11 @@ TEST_F(LocaleTest, TakesASilentDeviceForAnAmericanOne) {
   EXPECT_FALSE(Locale::IsGdprRegion());
 }
 
-TEST_F(LocaleTest, KeepsTheCultureForTheRun) {
+TEST_F(LocaleTest, TheCultureFollowsTheLanguage) {
   Locale::SetLanguage("de");
   EXPECT_EQ(Locale::GetCultureInfo().GetName(), "de-US");
   Locale::SetLanguage("fr");
-  EXPECT_EQ(Locale::GetCultureInfo().GetName(), "de-US");
+  EXPECT_EQ(Locale::GetCultureInfo().GetName(), "fr-US");
 }
 
 TEST_F(LocaleTest, FallsBackToAKnownCulture) {

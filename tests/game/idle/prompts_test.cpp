@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/text/culture.h"
 #include "game/menus/stadium/info_menu.h"
 #include "template/analytics/game_analytics_sdk.h"
 #include "template/game/game_notifications.h"
@@ -28,6 +29,7 @@ TEST_F(PromptsTest, RemindersFollowTheAnswerAndTheLanguage) {
   game.SetLanguage("fr");
   const std::string french = getTitle();
   EXPECT_NE(french, english);
+  EXPECT_EQ(engine::Culture::GetCurrent().GetName(), "fr-US");
   EXPECT_EQ(engine::GetService<DeviceNotifications>().channels.back().name,
             game.Localise("spin_name", "notifications"));
 
