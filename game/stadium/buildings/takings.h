@@ -15,7 +15,7 @@ class Takings {
   static void Describe(engine::TypeBuilder<Takings>& type);
 
   // Seconds since the last collection.
-  float GetTime() const { return time_; }
+  double GetTime() const { return time_; }
   // Ready from then on.
   void SetMinimumTime(float seconds) { minimumTime_ = seconds; }
   void Advance(float seconds);
@@ -40,7 +40,8 @@ class Takings {
   engine::Ref<engine::TextRenderer> coinsShadow_;
   engine::Ref<engine::ParticleSystem> moneyCollect_;
 
-  float time_ = 0;
+  // A float would stop growing within two days.
+  double time_ = 0;
   float minimumTime_ = 0;
   bool available_ = false;
 };

@@ -113,6 +113,14 @@ TEST_F(BuildingsTest, AVendorComesWithTheFirstSeatsAndEarnsUpToALimit) {
   EXPECT_GT(GetGame().GetCurrency(), match);
 }
 
+TEST_F(BuildingsTest, TakingsGrowHoweverLongTheGameIsOpen) {
+  Takings takings;
+  constexpr float days = 5 * 24 * 3600;
+  takings.Advance(days);
+  takings.Advance(1 / 144.0f);
+  EXPECT_GT(takings.GetTime(), days);
+}
+
 TEST_F(BuildingsTest, TheStateOfEachBuiltBuildingIsSaved) {
   Start(std::string(stand) + ", " + store);
   GetGame().OnPause(true);
