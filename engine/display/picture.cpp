@@ -48,9 +48,15 @@ class PictureTextureRenderer final : public TextureRenderer {
 
 constexpr std::size_t longestMistakes = 2000;
 
-// Of the world's width and height in fast pictures. It takes most of the time, and its loss is hard
-// to see while the canvases stay sharp.
-constexpr float fastWorldPart = 0.7f;
+// In fast pictures the world is drawn smaller, as it takes most of the time: not above this length
+// of its shorter side, but never below this part of it, where the loss begins to show.
+constexpr float fastWorldSide = 756;
+constexpr float leastWorldPart = 0.7f;
+
+float GetFastWorldPart(const glm::ivec2& size) {
+  return std::clamp(fastWorldSide / static_cast<float>(std::min(size.x, size.y)), leastWorldPart,
+                    1.0f);
+}
 
 // World points of these canvases are pixels; how far away they are does not matter.
 glm::mat4 GetOverlayMatrix(const glm::vec2& size) {
@@ -191,16 +197,18 @@ void Picture::DrawCamera(const Camera& camera, RenderTarget& target, const glm::
 void Picture::DrawWorld(const Camera& camera, const CameraView& view, RenderTarget& target,
                         const glm::ivec2& size) {
   const Rectangle area = camera.GetPixelRectangle();
-  // What goes on top of another camera's picture needs that one's pixels.
-  if (quality_ == PictureQuality::Fine || &target != &target_ ||
-      camera.clear != CameraClear::Colour) {
+  const float part = GetFastWorldPart(size);
+  // What goes on top of another camera's picture needs that one's pixels, and where a menu hides the
+  // world there is nothing to save.
+  if (quality_ == PictureQuality::Fine || part == 1 || &target != &target_ ||
+      camera.clear != CameraClear::Colour || camera.cullingMask == 0) {
     target.Begin(size);
     Clear(camera, area);
     worldPainter_.Draw(view);
     return;
   }
-  const glm::vec2 smallSize = glm::ceil(glm::vec2(area.width, area.height) * fastWorldPart);
-  smallTarget_.Begin(glm::ivec2(glm::ceil(glm::vec2(size) * fastWorldPart)));
+  const glm::vec2 smallSize = glm::ceil(glm::vec2(area.width, area.height) * part);
+  smallTarget_.Begin(glm::ivec2(glm::ceil(glm::vec2(size) * part)));
   Clear(camera, {0, 0, smallSize.x, smallSize.y});
   worldPainter_.Draw(view);
   target.Begin(size);
