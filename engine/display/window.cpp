@@ -145,4 +145,12 @@ void ShowMessage(const std::string& title, const std::string& text) {
   SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
+void OpenAddress(const std::string& address) {
+  for (const char* const scheme : {"https://", "http://", "mailto:"}) {
+    if (address.starts_with(scheme)) {
+      SDL_OpenURL(address.c_str());
+    }
+  }
+}
+
 }  // namespace engine

@@ -54,4 +54,8 @@ class Window {
 // has been read.
 void ShowMessage(const std::string& title, const std::string& text);
 
+// In the player's browser or mail program, if he has one. Nothing but web pages and mail is opened:
+// an address of another kind could start any program.
+void OpenAddress(const std::string& address);
+
 }  // namespace engine

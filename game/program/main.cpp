@@ -16,6 +16,7 @@
 #include "engine/platform/end_signals.h"
 #include "engine/platform/files.h"
 #include "engine/platform/folder_lock.h"
+#include "engine/platform/system_screens.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
 #include "engine/ui/immediate_gui.h"
@@ -97,6 +98,10 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
     const Clock::time_point now = Clock::now();
     application.RunPicture(std::chrono::duration<double>(now - last).count());
     last = now;
+    for (const std::string& address :
+         application.GetServices().Get<engine::SystemScreens>().addresses.Take()) {
+      engine::OpenAddress(address);
+    }
     sound.Update();
     picture.Draw();
     picture.CopyToWindow(window.GetSize());
