@@ -174,6 +174,18 @@ void SceneManager::SetActiveScene(const std::shared_ptr<IScene>& sceneInterface)
   GetService<Scenes>().SetActive(scene->GetEngineScene());
 }
 
+void SceneManager::OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene) {
+  if (!IsManagedSceneLoad(scene->GetName())) {
+    StartRoutine(FollowScene(scene));
+  }
+}
+
+engine::Routine SceneManager::FollowScene(std::shared_ptr<engine::Scene> scene) {
+  currentScene_ = std::move(scene);
+  co_await engine::Until([this] { return loadAssets_ != nullptr; });
+  EnterLoadingAssets(currentScene_->GetName());
+}
+
 void SceneManager::OnStart() {
   currentScene_ = GetService<Scenes>().GetActive();
   firstSceneName_ = currentScene_->GetName();
