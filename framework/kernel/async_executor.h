@@ -2,6 +2,7 @@
 
 #include <exception>
 #include <memory>
+#include <string>
 
 #include "engine/base/ref.h"
 #include "framework/kernel/asynchronous_operation.h"
@@ -50,10 +51,24 @@ class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<
     executionHandler_ = handler;
   }
 
+  // What a debugging tool may see of the executor.
+  class DebugInfo {
+   public:
+    explicit DebugInfo(const BaseExecutor& executor) : executor_(executor) {}
+
+    std::string GetInfo() const { return executor_.GetDebugInfo(); }
+
+   private:
+    const BaseExecutor& executor_;
+  };
+
  protected:
   // From here on nobody can cancel the executor.
   virtual void MarkEnded() = 0;
   virtual void EndExecution() { executionHandler_ = nullptr; }
+
+  // The text form of what is run.
+  virtual std::string GetDebugInfo() const = 0;
 
   // The dispatcher that runs this executor; empty when none does.
   const engine::Ref<EngineAsyncExecution>& GetExecutionHandler() const { return executionHandler_; }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/errors.h"
+#include "framework/base/type_helper.h"
 #include "framework/kernel/engine_async_execution.h"
 
 namespace Brumbold::Execution {
@@ -46,6 +47,10 @@ void CoroutineExecutor::EndExecution() {
     GetExecutionHandler()->CancelCoroutineExecutor(*this);
   }
   BaseExecutor::EndExecution();
+}
+
+std::string CoroutineExecutor::GetDebugInfo() const {
+  return TypeHelper::GetDebugString(routine_);
 }
 
 engine::Routine CoroutineExecutor::Run(std::shared_ptr<CoroutineExecutor> executor) {

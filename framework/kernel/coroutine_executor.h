@@ -22,6 +22,7 @@ class CoroutineExecutor final : public BaseExecutor<CoroutineExecutor> {
  protected:
   void MarkEnded() override;
   void EndExecution() override;
+  std::string GetDebugInfo() const override;
 
  private:
   CoroutineExecutor(engine::Routine routine, Callbacks callbacks)

@@ -25,10 +25,29 @@ class DebugManager final : public Manager {
     std::string displayFormat;
     std::int32_t order = 0;
   };
+  // The limits of an option that is a number.
+  struct RangeAttribute {
+    float minimum;
+    float maximum;
+  };
+  // Has an option typed in.
+  struct EditFieldAttribute {
+    std::string title;
+    std::int32_t maximumCharacters;
+  };
+
+  // The menu offers the marked properties of registered objects.
+  void RegisterObject(const engine::Ref<engine::Object>& /*debugObject*/,
+                      const std::string& /*debugObjectName*/) {}
+  void UnregisterObject(const engine::Ref<engine::Object>& /*debugObject*/) {}
 
   // What the menu has to do when a debug setting wipes the game or ends it.
   void CompleteReset() {}
   void Quit() {}
+
+  // The menu's heading, and what a test build shows over everything.
+  std::string title;
+  std::string customWatermark;
 };
 
 }  // namespace Brumbold

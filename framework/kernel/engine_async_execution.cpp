@@ -38,6 +38,14 @@ void UpdateCollection::Update() {
   maxDelegates_ = std::max(maxDelegates_, delegates_.Count());
 }
 
+std::vector<UpdateDelegate> UpdateCollection::DebugInfo::GetDelegates() const {
+  std::vector<UpdateDelegate> delegates;
+  for (const UpdateDelegate& handler : owner_.delegates_) {
+    delegates.push_back(handler);
+  }
+  return delegates;
+}
+
 void EngineAsyncExecution::AddUpdateDelegate(UpdateDelegate delegateToAdd, UpdateType updateType) {
   FindCollection(updateType).AddDelegate(std::move(delegateToAdd));
 }
@@ -45,7 +53,7 @@ void EngineAsyncExecution::AddUpdateDelegate(UpdateDelegate delegateToAdd, Updat
 void EngineAsyncExecution::RemoveUpdateDelegate(const UpdateDelegate& delegateToRemove,
                                                 UpdateType updateType) {
   UpdateCollection& collection = FindCollection(updateType);
-  if (collection.GetTotalDelegates() == 0) {
+  if (!collection.WasUsed()) {
     throw engine::KeyNotFoundError("No handler was ever added to this pass.");
   }
   collection.RemoveDelegate(delegateToRemove);
@@ -69,8 +77,20 @@ void EngineAsyncExecution::CancelCoroutineExecutor(CoroutineExecutor& executor) 
   }
 }
 
-const UpdateCollection& EngineAsyncExecution::GetCollection(UpdateType updateType) const {
-  return const_cast<EngineAsyncExecution*>(this)->FindCollection(updateType);
+std::vector<const CoroutineExecutor*> EngineAsyncExecution::DebugInfo::GetCoroutineExecutors()
+    const {
+  std::vector<const CoroutineExecutor*> executors;
+  for (const auto& [executor, routine] : owner_.coroutinesByExecutor_) {
+    executors.push_back(executor);
+  }
+  return executors;
+}
+
+std::optional<UpdateCollection::DebugInfo>
+EngineAsyncExecution::DebugInfo::TryGetDebugInfoForUpdateType(UpdateType updateType) const {
+  UpdateCollection& collection = owner_.FindCollection(updateType);
+  return collection.WasUsed() ? std::optional<UpdateCollection::DebugInfo>(collection)
+                              : std::nullopt;
 }
 
 engine::RoutineHandle EngineAsyncExecution::StartRoutine(engine::Routine) {

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/scene/component.h"
 #include "engine/type/type.h"
@@ -20,8 +22,22 @@ class UpdateCollection {
   // Calls every handler. What one throws is reported; it is called again in the next pass.
   void Update();
 
-  int GetMaxDelegates() const { return maxDelegates_; }
-  int GetTotalDelegates() const { return totalDelegates_; }
+  // Whether it ever had a handler.
+  bool WasUsed() const { return totalDelegates_ > 0; }
+
+  // What a debugging tool may see of the pass.
+  class DebugInfo {
+   public:
+    explicit DebugInfo(UpdateCollection& owner) : owner_(owner) {}
+
+    // The most handlers that the pass had at once, and all that were ever added.
+    int GetMaxDelegates() const { return owner_.maxDelegates_; }
+    int GetTotalDelegates() const { return owner_.totalDelegates_; }
+    std::vector<UpdateDelegate> GetDelegates() const;
+
+   private:
+    UpdateCollection& owner_;
+  };
 
  private:
   Collections::Generic::DeferredHashSet<UpdateDelegate> delegates_;
@@ -43,9 +59,22 @@ class EngineAsyncExecution final : public engine::Component {
   // Nothing happens when the executor has no routine here.
   void CancelCoroutineExecutor(CoroutineExecutor& executor);
 
-  const UpdateCollection& GetCollection(UpdateType updateType) const;
-  int GetMaxConcurrentCoroutines() const { return maxConcurrentCoroutines_; }
-  int GetTotalSpawnedCoroutines() const { return totalSpawnedCoroutines_; }
+  // What a debugging tool may see of the dispatcher.
+  class DebugInfo {
+   public:
+    explicit DebugInfo(EngineAsyncExecution& owner) : owner_(owner) {}
+
+    int GetMaxConcurrentCoroutines() const { return owner_.maxConcurrentCoroutines_; }
+    int GetTotalSpawnedCoroutines() const { return owner_.totalSpawnedCoroutines_; }
+    // Those whose routines are running.
+    std::vector<const CoroutineExecutor*> GetCoroutineExecutors() const;
+    // Empty for a pass that never had a handler.
+    std::optional<UpdateCollection::DebugInfo> TryGetDebugInfoForUpdateType(
+        UpdateType updateType) const;
+
+   private:
+    EngineAsyncExecution& owner_;
+  };
 
   // Routines belong to the object that needs them, never to the dispatcher.
   engine::RoutineHandle StartRoutine(engine::Routine routine) override;

@@ -1,19 +1,34 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <string>
 #include <utility>
 
+#include "engine/text/time_span.h"
 #include "framework/kernel/manager.h"
 
 namespace Brumbold::LocalNotifications {
 
-// Is never ready: games tell of themselves through the device's notification service.
+class LocalNotification {
+ public:
+  LocalNotification(engine::TimeSpan /*delay*/, std::int32_t /*notificationId*/,
+                    const std::string& /*title*/, const std::string& /*text*/) {}
+};
+
+// Is never ready, and shows nothing: games tell of themselves through the device's notification
+// service.
 class LocalNotificationManager final : public Manager {
  public:
   ENGINE_BASES(LocalNotificationManager, Manager);
 
   bool IsEnabled() const { return false; }
   bool IsActivated() const { return false; }
+
+  void Activate(const std::function<void()>& /*onReady*/) {}
+  void ScheduleNotification(const LocalNotification& /*notification*/) {}
+  void CancelNotification(std::int32_t /*notificationId*/) {}
+  void CancelAllNotifications() {}
 };
 
 class NotificationLocalNotificationScheduled final

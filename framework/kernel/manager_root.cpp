@@ -7,6 +7,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/kernel/hierarchy_helper.h"
 #include "framework/kernel/initialiser.h"
+#include "framework/kernel/scene_manager.h"
 
 namespace Brumbold::Hierarchy {
 
@@ -54,6 +55,23 @@ engine::Ref<Initialiser> ManagerRoot::GetInitialiser(const engine::Scene& scene)
     }
   }
   return {};
+}
+
+void ManagerRoot::OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene) {
+  const engine::Ref<SceneManager> sceneManager = TryGetManager<SceneManager>();
+  if (sceneManager && !sceneManager->IsManagedSceneLoad(scene->GetName())) {
+    StartRoutine(EndWithoutInitialiser(scene));
+  }
+}
+
+engine::Routine ManagerRoot::EndWithoutInitialiser(std::shared_ptr<engine::Scene> scene) {
+  co_await engine::NextFrame();
+  if (!GetInitialiser(*scene)) {
+    // A pass in which nobody acquires anything.
+    BeginManagerAcquisition();
+    EndManagerAcquisition();
+    HierarchyHelper::Destroy(GetSceneObject());
+  }
 }
 
 engine::Ref<BaseManager> ManagerRoot::CreateManager(const engine::Type& type) {

@@ -45,6 +45,10 @@ class ManagerRoot final : public EngineBehaviour {
   // The initialiser on one of the scene's root objects; empty when there is none.
   static engine::Ref<Initialiser> GetInitialiser(const engine::Scene& scene);
 
+  // For a game that has the engine load scenes past the scene manager: one without an initialiser
+  // is not of this framework and ends all managers, this root too. Nothing here calls it.
+  void OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene);
+
  private:
   // In the order in which the managers were mapped.
   class ManagerMap {
@@ -61,6 +65,7 @@ class ManagerRoot final : public EngineBehaviour {
 
   engine::Ref<BaseManager> CreateManager(const engine::Type& type);
   void Shutdown(BaseManager& manager);
+  engine::Routine EndWithoutInitialiser(std::shared_ptr<engine::Scene> scene);
 
   ManagerMap transferedManagerMap_;
   ManagerMap managerMap_;

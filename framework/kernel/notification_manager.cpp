@@ -48,7 +48,25 @@ void NotificationManager::StopListener(const INotificationListener& listener) {
 }
 
 void NotificationManager::Trigger(const INotification& notification) {
-  const auto found = triggerMapsByNotificationType_.find(typeid(notification));
+  Deliver(typeid(notification), notification);
+}
+
+void NotificationManager::Trigger(std::type_index notificationType,
+                                  const INotification& notification) {
+  if (TriggerMap* const map = FindTriggerMap(notificationType)) {
+    for (const SubscriptionReference& subscription : map->sortedTriggers) {
+      if (!subscription->trigger->Accepts(notification)) {
+        throw engine::InvalidCastError(TypeHelper::GetDebugString(notification) +
+                                       " is not of the class whose listeners are meant.");
+      }
+    }
+    Deliver(notificationType, notification);
+  }
+}
+
+void NotificationManager::Deliver(std::type_index notificationType,
+                                  const INotification& notification) {
+  const auto found = triggerMapsByNotificationType_.find(notificationType);
   if (found == triggerMapsByNotificationType_.end()) {
     return;
   }

@@ -22,6 +22,9 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
   using IListenAndNotify::StopListener;
   void StopListener(const INotificationListener& listener) override;
   void Trigger(const INotification& notification) override;
+  // Calls the listeners of another class than the notification's own: one of its bases. Any other
+  // is an invalid-cast error.
+  void Trigger(std::type_index notificationType, const INotification& notification);
 
   struct Subscription {
     ListenerIdentity listener;
@@ -60,6 +63,7 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
                        const INotificationListener& listener) override;
 
  private:
+  void Deliver(std::type_index notificationType, const INotification& notification);
   void Remove(std::type_index notificationType, const ListenerIdentity& listener);
   void RemoveAll(const ListenerIdentity& listener);
 

@@ -13,6 +13,8 @@ class INotificationTrigger {
   virtual ~INotificationTrigger() = default;
 
   virtual int GetPriority() const = 0;
+  // Whether the notification is of the class that Invoke takes it for.
+  virtual bool Accepts(const INotification& notification) const = 0;
   virtual void Invoke(const INotification& notification) = 0;
 };
 
@@ -22,6 +24,9 @@ class BaseNotificationTrigger : public INotificationTrigger {
   explicit BaseNotificationTrigger(int priority) : priority_(priority) {}
 
   int GetPriority() const final { return priority_; }
+  bool Accepts(const INotification& notification) const final {
+    return dynamic_cast<const TNotification*>(&notification) != nullptr;
+  }
 
  private:
   int priority_;

@@ -9,6 +9,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/initialiser.h"
+#include "framework/kernel/performance_counter_helper.h"
 #include "framework/kernel/scene_notifications.h"
 
 namespace Brumbold {
@@ -65,6 +66,8 @@ std::shared_ptr<SceneManager::ISceneLoadHandle> SceneManager::LoadScene(
 
 engine::Routine SceneManager::SwitchScene(std::string sceneName, std::shared_ptr<Scene> handle,
                                           std::shared_ptr<engine::SceneOperation> load) {
+  const auto timing = PerformanceCounterHelper::BeginTiming("WaiForSceneLoad." + sceneName);
+  auto step = PerformanceCounterHelper::BeginTiming(timing, "loadingSceneOperation");
   co_await engine::Until(load);
   ForgetLoadingScene(sceneName);
   if (load->GetScene() == nullptr) {
@@ -81,7 +84,9 @@ engine::Routine SceneManager::SwitchScene(std::string sceneName, std::shared_ptr
   Trigger(SceneManagement::SceneLoadedNotification(handle));
 
   // The new scene's initialiser takes this manager over in its first frame.
+  step = PerformanceCounterHelper::BeginTiming(timing, "Activation");
   co_await engine::Until([this] { return currentState_ == State::Activated; });
+  step = PerformanceCounterHelper::BeginTiming(timing, "UnloadUnusedAssets");
   co_await engine::Until(GetService<Scenes>().Unload(previousScene));
   EnterLoadingAssets(sceneName);
 }
@@ -113,6 +118,9 @@ engine::Routine SceneManager::RunAdditiveLoads() {
   while (!additiveSceneLoaders_.empty()) {
     const AdditiveSceneLoader loader = std::move(additiveSceneLoaders_.front());
     additiveSceneLoaders_.pop_front();
+    const auto timing =
+        PerformanceCounterHelper::BeginTiming("AdditiveSceneLoader(" + loader.sceneName + ")");
+    auto step = PerformanceCounterHelper::BeginTiming(timing, "loadingSceneOperation");
     std::shared_ptr<engine::Scene> loaded;
     if (loader.scene->GetState() == Scene::State::Loading) {
       if (const std::shared_ptr<engine::SceneOperation> load =
@@ -127,6 +135,7 @@ engine::Routine SceneManager::RunAdditiveLoads() {
     ForgetLoadingScene(loader.sceneName);
     if (loader.scene->GetState() == Scene::State::Cancelled) {
       if (loaded != nullptr) {
+        step = PerformanceCounterHelper::BeginTiming(timing, "UnloadSceneDueToCancel");
         // Nobody has prepared what its objects need for their start.
         for (const engine::Ref<engine::SceneObject>& root : loaded->GetRootObjects()) {
           root->SetActive(false);
@@ -135,6 +144,7 @@ engine::Routine SceneManager::RunAdditiveLoads() {
       }
       continue;
     }
+    step = PerformanceCounterHelper::BeginTiming(timing, "CompletionAction");
     // What the completion throws must not end the loads behind it.
     engine::Guard(engine::Ref<engine::Object>(this), [&] {
       if (loaded == nullptr) {
@@ -174,6 +184,18 @@ void SceneManager::SetActiveScene(const std::shared_ptr<IScene>& sceneInterface)
   GetService<Scenes>().SetActive(scene->GetEngineScene());
 }
 
+void SceneManager::OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene) {
+  if (!IsManagedSceneLoad(scene->GetName())) {
+    StartRoutine(FollowScene(scene));
+  }
+}
+
+engine::Routine SceneManager::FollowScene(std::shared_ptr<engine::Scene> scene) {
+  currentScene_ = std::move(scene);
+  co_await engine::Until([this] { return loadAssets_ != nullptr; });
+  EnterLoadingAssets(currentScene_->GetName());
+}
+
 void SceneManager::OnStart() {
   currentScene_ = GetService<Scenes>().GetActive();
   firstSceneName_ = currentScene_->GetName();
@@ -194,14 +216,18 @@ void SceneManager::OnShutdown() {
 }
 
 void SceneManager::EnterLoadingAssets(const std::string& loadedSceneName) {
+  const auto timing =
+      PerformanceCounterHelper::BeginTiming("EnterLoadingAssets." + loadedSceneName);
+  const auto proceed = [this, loadedSceneName, timing](bool success) {
+    ContinueLoadingAssets(loadedSceneName, success);
+    PerformanceCounterHelper::EndTiming(timing);
+  };
   if (!prepareLoadAssets_) {
-    ContinueLoadingAssets(loadedSceneName, true);
+    proceed(true);
     return;
   }
   currentState_ = State::PreparingLoad;
-  const PrepareLoadAssets prepare = std::exchange(prepareLoadAssets_, nullptr);
-  prepare(
-      [this, loadedSceneName](bool success) { ContinueLoadingAssets(loadedSceneName, success); });
+  std::exchange(prepareLoadAssets_, nullptr)(proceed);
 }
 
 void SceneManager::ContinueLoadingAssets(const std::string& loadedSceneName, bool success) {

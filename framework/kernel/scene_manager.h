@@ -70,6 +70,10 @@ class SceneManager final : public Manager {
   // Accepts only scenes that this manager has loaded or made.
   void SetActiveScene(const std::shared_ptr<IScene>& sceneInterface);
 
+  // For a game that has the engine load its main scene past this manager: loads the scene's assets
+  // once its initialiser has handed over the load step. Nothing here calls it.
+  void OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene);
+
   void OnStart() override;
   void OnActivate(bool firstActivation) override;
   void OnShutdown() override;
@@ -84,6 +88,7 @@ class SceneManager final : public Manager {
   engine::Routine SwitchScene(std::string sceneName, std::shared_ptr<Scene> handle,
                               std::shared_ptr<engine::SceneOperation> load);
   engine::Routine RunAdditiveLoads();
+  engine::Routine FollowScene(std::shared_ptr<engine::Scene> scene);
   void EnterLoadingAssets(const std::string& loadedSceneName);
   void ContinueLoadingAssets(const std::string& loadedSceneName, bool success);
   // Comes before the notifications, since a listener may ask for the next scene. Returns the name

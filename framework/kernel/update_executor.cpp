@@ -1,6 +1,7 @@
 #include "framework/kernel/update_executor.h"
 
 #include "engine/base/errors.h"
+#include "framework/base/type_helper.h"
 #include "framework/kernel/engine_async_execution.h"
 
 namespace Brumbold::Execution {
@@ -33,6 +34,10 @@ void UpdateExecutor::EndExecution() {
     GetExecutionHandler()->RemoveUpdateDelegate(GetStep(), updateType_);
   }
   BaseExecutor::EndExecution();
+}
+
+std::string UpdateExecutor::GetDebugInfo() const {
+  return TypeHelper::GetDebugString(callbacks_.onUpdate);
 }
 
 UpdateState UpdateExecutor::HandleUpdate() {

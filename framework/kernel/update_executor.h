@@ -29,6 +29,7 @@ class UpdateExecutor final : public BaseExecutor<UpdateExecutor> {
  protected:
   void MarkEnded() override { executing_ = false; }
   void EndExecution() override;
+  std::string GetDebugInfo() const override;
 
  private:
   UpdateExecutor(Callbacks callbacks, UpdateType updateType)

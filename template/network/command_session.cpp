@@ -48,12 +48,14 @@ void CommandSessionManager::CommandSession::SendMessage(const SessionMessage& me
 
 void CommandSessionManager::CommandSession::SendMessage(const SessionMessage& message,
                                                         const SessionOperation& operation) {
+  operation->Begin(*message);
   ProcessLocally(message);
   sender_->SendMessage(message, operation);
 }
 
 void CommandSessionManager::CommandSession::SendMessageReceiveResponse(
     const SessionMessage& message, const SessionOperation& operation) {
+  operation->Begin(*message);
   ProcessLocally(message);
   sender_->SendMessageReceiveResponse(message, operation);
 }

@@ -3,6 +3,8 @@
 #include <functional>
 #include <memory>
 
+#include "framework/base/class_name.h"
+#include "framework/kernel/performance_counter_helper.h"
 #include "template/network/rest_messages.h"
 
 namespace Brumbold::Networking {
@@ -26,10 +28,16 @@ class SessionResponseOperationOf {
   // Returns whether it has dealt with the error.
   std::function<bool(const TMessage&, const TTransportResponse&)> errorHandler;
 
+  // Before the message is sent.
+  void Begin(const TMessage& message) {
+    timing_ =
+        PerformanceCounterHelper::BeginTiming("SessionCommand(" + GetFullClassName(message) + ")");
+  }
   void OnComplete(const TMessage& message, const TTransportResponse& transportResponse) const {
     if (completeAction) {
       completeAction(message, transportResponse);
     }
+    PerformanceCounterHelper::EndTiming(timing_);
   }
   void OnResponse(const TMessage& message, const TTransportResponse& transportResponse,
                   const TMessageResponse& response) const {
@@ -39,8 +47,12 @@ class SessionResponseOperationOf {
     OnComplete(message, transportResponse);
   }
   bool OnError(const TMessage& message, const TTransportResponse& transportResponse) const {
+    PerformanceCounterHelper::EndTiming(timing_);
     return errorHandler && errorHandler(message, transportResponse);
   }
+
+ private:
+  PerformanceCounterHelper::Handle timing_;
 };
 
 using SessionResponseOperation =

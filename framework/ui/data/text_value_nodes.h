@@ -14,7 +14,8 @@ template <typename T>
 class UiDataStorageNodeTextValue : public UiDataStorageNodeValue<T>,
                                    public IUiDataStorageTextSubstitution {
  public:
-  ENGINE_BASES(UiDataStorageNodeTextValue, UiDataStorageNodeValue<T>);
+  ENGINE_BASES(UiDataStorageNodeTextValue, UiDataStorageNodeValue<T>,
+               IUiDataStorageTextSubstitution);
 
   bool IsAssigned() const override { return UiDataStorageNodeValueBase::IsAssigned(); }
   const std::string& GetSubstitutionIdentifier() const override { return this->identifier; }

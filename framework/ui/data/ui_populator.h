@@ -4,6 +4,7 @@
 
 #include "engine/base/errors.h"
 #include "engine/base/event.h"
+#include "framework/kernel/profiler_sample_group.h"
 #include "framework/persistence/values/extended_serialisation_behaviour.h"
 #include "framework/ui/data/element_value.h"
 
@@ -80,6 +81,9 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
   }
 
   bool WasSetup() const { return wasSetup_; }
+
+  // For samples of the work in each frame.
+  static constexpr Profiling::ProfilerSampleGroup onUpdateProfiler{".OnUpdate()"};
 
  private:
   void ReportDataValue();

@@ -61,6 +61,11 @@ class BrumboldImage : public engine::Graphic,
   // none of it.
   float GetAlphaHitTestMinimumThreshold() const { return alphaHitTestMinimumThreshold_; }
   void SetAlphaHitTestMinimumThreshold(float alpha) { alphaHitTestMinimumThreshold_ = alpha; }
+  // The same as the greatest transparency: 1 minus the alpha.
+  float GetEventAlphaThreshold() const { return 1 - alphaHitTestMinimumThreshold_; }
+  void SetEventAlphaThreshold(float transparency) {
+    alphaHitTestMinimumThreshold_ = 1 - transparency;
+  }
 
   // With the factor, and of the override where there is one.
   engine::Colour GetColour() const override;

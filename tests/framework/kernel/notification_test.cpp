@@ -103,6 +103,14 @@ TEST_F(NotificationTest, PredicatesFilterAndASecondSubscriptionIsRefused) {
   EXPECT_EQ(distance, 120);
 }
 
+TEST_F(NotificationTest, TheListenersOfABaseClassCanBeMeant) {
+  Listen(1);
+  bus_->Trigger(typeid(Hit), HomeRun());
+  EXPECT_EQ(called_, "1");
+  EXPECT_THROW(bus_->Trigger(typeid(Hit), BaseNotification()), engine::InvalidCastError);
+  EXPECT_EQ(called_, "1");
+}
+
 TEST_F(NotificationTest, AListenerThatIsGoneIsNotCalled) {
   int calls = 0;
   {

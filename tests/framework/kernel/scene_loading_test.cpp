@@ -4,6 +4,7 @@
 #include "engine/base/errors.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "framework/kernel/hierarchy_helper.h"
 #include "framework/kernel/notification_manager.h"
 #include "framework/kernel/scene_manager.h"
 #include "framework/kernel/scene_notifications.h"
@@ -298,6 +299,27 @@ TEST_F(AssetManagerTest, ASceneThatIsSwitchedOnRestoresOnlyWhatItSwitchedOff) {
   scene->SetActive(true);
   EXPECT_TRUE(on->IsActiveSelf());
   EXPECT_FALSE(off->IsActiveSelf());
+}
+
+TEST_F(AssetManagerTest, ASceneThatTheEngineHasLoadedTakesOver) {
+  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+  const auto root = Hierarchy::HierarchyHelper::GetChildOfBrumboldRoot<Hierarchy::ManagerRoot>();
+  const engine::Ref<SceneManager> manager = GetSceneManager();
+  const auto change = [&](const std::shared_ptr<engine::Scene>& scene) {
+    scenes.SetActive(scene);
+    root->OnSceneLoaded(scene);
+    manager->OnSceneLoaded(scene);
+  };
+  change(scenes.CreateScene("Made"));
+  scenes.CreateObject("Initialiser")->AddComponent<LoadingInitialiser>();
+  RunFrames(5);
+  EXPECT_EQ(loadingSteps, (LoadingSteps{"load", "speed 5", "Restart > Made", "ready"}));
+  EXPECT_TRUE(manager);
+
+  change(scenes.CreateScene("Without an initialiser"));
+  RunFrames(2);
+  EXPECT_FALSE(manager);
+  EXPECT_FALSE(root);
 }
 
 TEST_F(SceneLoadingTest, AListenerMayAskForTheNextSceneAtTheEnd) {

@@ -6,7 +6,9 @@
 #include "engine/type/type_builder.h"
 #include "framework/kernel/coroutine_executor.h"
 #include "framework/kernel/coroutine_wrapper.h"
+#include "framework/kernel/engine_async_execution.h"
 #include "framework/kernel/engine_behaviour.h"
+#include "framework/kernel/hierarchy_helper.h"
 #include "tests/application_fixture.h"
 
 namespace Brumbold {
@@ -179,6 +181,23 @@ TEST_F(UpdateTest, ARoutineReportsHowItEnds) {
   RunFrames(2);
   EXPECT_EQ(steps, 3);
   EXPECT_EQ(ends, "complete exception complete cancel ");
+}
+
+TEST_F(UpdateTest, ADebuggingToolSeesWhatRuns) {
+  const engine::Ref<Worker> worker = Add();
+  int steps = 0;
+  const auto executor = Execution::CoroutineExecutor::Create(Count(5, &steps), {});
+  worker->GetAsynchronousExecutors().StartExecutor(executor);
+  RunFrames(1);
+  const Execution::EngineAsyncExecution::DebugInfo info(
+      *Hierarchy::HierarchyHelper::GetChildOfBrumboldRoot<Execution::EngineAsyncExecution>());
+  EXPECT_EQ(info.GetCoroutineExecutors(),
+            (std::vector<const Execution::CoroutineExecutor*>{executor.get()}));
+  const auto pass = info.TryGetDebugInfoForUpdateType(UpdateType::Update);
+  ASSERT_TRUE(pass);
+  EXPECT_EQ(pass->GetDelegates().size(), 1u);
+  EXPECT_EQ(pass->GetMaxDelegates(), 1);
+  EXPECT_FALSE(info.TryGetDebugInfoForUpdateType(UpdateType::LateUpdate));
 }
 
 TEST_F(UpdateTest, WhatIsReportingItsEndCannotBeCancelled) {

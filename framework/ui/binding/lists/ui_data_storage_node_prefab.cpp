@@ -14,6 +14,7 @@
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/data/text_substitution.h"
+#include "framework/ui/data/ui_data_storage_node_filter_attribute.h"
 
 namespace Brumbold::Ui {
 
@@ -25,8 +26,10 @@ void UiDataStorageNodePrefab::Part<TNode>::Describe(engine::TypeBuilder<Part>& t
 void UiDataStorageNodePrefab::Describe(engine::TypeBuilder<UiDataStorageNodePrefab>& type) {
   using Node = UiDataStorageNodePrefab;
   type.Base<UiDataStorageNode>();
-  ENGINE_MEMBERS(Node, prefab, parent, substitutionList, progressList, indexList, countList,
-                 buttonList, enableList, textList);
+  ENGINE_MEMBERS(Node, prefab, parent);
+  type.Member("substitutionList", &Node::substitutionList)
+      .Mark(UiDataStorageNodeFilterAttribute{{&engine::TypeOf<IUiDataStorageTextSubstitution>()}});
+  ENGINE_MEMBERS(Node, progressList, indexList, countList, buttonList, enableList, textList);
 }
 ENGINE_REGISTER_TYPE(UiDataStorageNodePrefab);
 

@@ -3,13 +3,17 @@
 #include "engine/base/errors.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/data/text_value_nodes.h"
+#include "framework/ui/data/ui_data_storage_node_filter_attribute.h"
 
 namespace Brumbold::Ui {
 
 void UiDataStorageNodeTextCommon::Describe(engine::TypeBuilder<UiDataStorageNodeTextCommon>& type) {
   type.Base<UiDataStorageNode>();
+  type.Base<IUiDataStorageTextSubstitution>();
   ENGINE_MEMBERS(UiDataStorageNodeTextCommon, prefix, suffix, colour, font, sdfFont, fontStyle,
-                 sdfFontStyle, fontSize, fontScale, substitutionList);
+                 sdfFontStyle, fontSize, fontScale);
+  type.Member("substitutionList", &UiDataStorageNodeTextCommon::substitutionList)
+      .Mark(UiDataStorageNodeFilterAttribute{{&engine::TypeOf<IUiDataStorageTextSubstitution>()}});
   type.Member("substitutionTextList", &UiDataStorageNodeTextCommon::substitutionTextList_)
       .Private();
   type.Member("substitutionStringList", &UiDataStorageNodeTextCommon::substitutionStringList_)

@@ -102,7 +102,8 @@ TEST_F(ToolkitImageTest, TouchesFallThroughWhatCannotBeSeen) {
   EXPECT_TRUE(image->Raycast(left, nullptr));
   for (const engine::ImageType type : {engine::ImageType::Simple, engine::ImageType::Sliced}) {
     image->SetImageType(type);
-    image->SetAlphaHitTestMinimumThreshold(0.5f);
+    image->SetEventAlphaThreshold(0.25f);
+    EXPECT_EQ(image->GetAlphaHitTestMinimumThreshold(), 0.75f);
     EXPECT_FALSE(image->Raycast(left, nullptr));
     EXPECT_TRUE(image->Raycast(right, nullptr));
     image->SetAlphaHitTestMinimumThreshold(1.5f);
