@@ -307,6 +307,8 @@ void IdleTemplateGameManager::SetupControllers(
   if (adsController_) {
     adsController_->Setup(game);
   }
+  // This step and "BaseCustomizationProfile" have no work of their own.
+  MarkSetup("BuffUiController.Setup");
   MarkSetup("RootSceneObjectList:idleController.Setup");
   for (const engine::Ref<engine::SceneObject>& root : roots) {
     for (const engine::Ref<IdleController>& controller :
@@ -314,6 +316,7 @@ void IdleTemplateGameManager::SetupControllers(
       controller->Setup(game);
     }
   }
+  MarkSetup("BaseCustomizationProfile");
   MarkSetup("idleControllerSet:idleController.Setup");
   for (const engine::Ref<IdleController>& controller :
        std::exchange(idleControllerSet_, std::nullopt)

@@ -129,6 +129,9 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   engine::Ref<IBuilding> GetNextBuilding(const IBuilding& current) const;
   engine::Ref<IBuilding> GetPreviousBuilding(const IBuilding& current) const;
   virtual void RefreshData();
+  // For games in which a building takes its time, and visitors finish a training.
+  virtual void OpenRushConstructionPopUp(const engine::Ref<IBuilding>& /*building*/) {}
+  virtual void OnGraduate(const engine::Ref<IVisitor>& /*character*/) {}
 
   // Power-ups of rewarded videos.
   virtual void SetRewardBuff(RewardedVideoType /*type*/, double /*value*/) {}

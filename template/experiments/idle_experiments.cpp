@@ -8,8 +8,23 @@
 namespace Template {
 
 void Experiment::Describe(engine::TypeBuilder<Experiment>& type) {
-  ENGINE_MEMBERS(Experiment, modeString, operationMode, customPercentage, deprecated,
-                 metaDataStorage);
+  ENGINE_MEMBERS(Experiment, modeString, operationMode, repaired, operationModeRepaired, legacyMode,
+                 customPercentage, deprecated, metaDataStorage);
+}
+
+void Experiment::Repair() {
+  if (!repaired && modeString.empty()) {
+    modeString = engine::GetEnumerationName(legacyMode);
+  }
+  if (!operationModeRepaired) {
+    operationMode = OperationMode::Both;
+  }
+  repaired = true;
+  operationModeRepaired = true;
+}
+
+bool Experiment::IsEnumValid() const {
+  return engine::ParseEnumeration<ExperimentMode>(modeString).has_value();
 }
 
 std::optional<ExperimentMode> Experiment::GetMode() const {
@@ -36,5 +51,11 @@ void IdleTemplateInitialiserData::Describe(engine::TypeBuilder<IdleTemplateIniti
                  debugExperimentMode);
 }
 ENGINE_REGISTER_TYPE(IdleTemplateInitialiserData);
+
+void IdleTemplateInitialiserData::OnAfterLoad() {
+  for (const std::shared_ptr<Experiment>& experiment : experimentList) {
+    experiment->Repair();
+  }
+}
 
 }  // namespace Template

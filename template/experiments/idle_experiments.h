@@ -23,6 +23,11 @@ ENGINE_ENUMERATION(ExperimentMode, Tutorial2);
 struct Experiment {
   static void Describe(engine::TypeBuilder<Experiment>& type);
 
+  // Brings a record of an older version up to date, after it has been loaded.
+  void Repair();
+
+  // Whether the name stands for an experiment of this version.
+  bool IsEnumValid() const;
   // Empty for a control group, and when the name stands for no experiment of this version.
   std::optional<ExperimentMode> GetMode() const;
   std::string GetModeName() const;
@@ -31,6 +36,11 @@ struct Experiment {
 
   std::string modeString;
   OperationMode operationMode = OperationMode::Both;
+  // A record without these marks counts as one of an older version: it runs on all platforms, and
+  // its mode may stand in legacyMode alone.
+  bool repaired = false;
+  bool operationModeRepaired = false;
+  ExperimentMode legacyMode = ExperimentMode::Tutorial2;
   // Percent of the new players.
   int customPercentage = 0;
   // Keeps its players and gets no new ones.
@@ -45,6 +55,8 @@ struct Experiment {
 class IdleTemplateInitialiserData final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<IdleTemplateInitialiserData>& type);
+
+  void OnAfterLoad() override;
 
   OperationMode operationMode = OperationMode::Both;
   engine::Ref<Brumbold::DataManagement::MetaDataStorage> defaultMetaData;

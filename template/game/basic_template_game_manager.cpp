@@ -10,6 +10,7 @@
 #include "template/configuration/real_time.h"
 #include "template/configuration/runtime_configuration.h"
 #include "template/game/base_template_initialiser.h"
+#include "template/game/basic_template_game_manager_asset.h"
 #include "template/game/simulated_adverts.h"
 #include "template/panels/template_panels.h"
 #include "template/panels/template_ui_manager.h"
@@ -65,7 +66,9 @@ void BasicTemplateGameManager::OnInitialise() {
   BaseTemplateGameManager::OnInitialise();
   panels_ = CreatePanels();
   soundMute_ = std::make_unique<SoundMute>();
-  if (engine::GetService<engine::ApplicationFacts>().insideEditor) {
+  const auto asset = LoadAsset<BasicTemplateGameManagerAsset>();
+  if (engine::GetService<engine::ApplicationFacts>().insideEditor ||
+      (asset && asset->showDebugAdverts)) {
     simulatedAdverts_ = std::make_unique<SimulatedAdverts>(*this);
   }
   noAdsPurchased_ =

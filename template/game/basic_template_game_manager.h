@@ -70,6 +70,10 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   void ShowCcpa(const Action& onComplete) { LoadGdpr(GdprMode::CcpaSettings, onComplete); }
   void LoadGdpr(GdprMode mode, Action onComplete, Action onFailed = nullptr);
   bool IsShowingGdpr() const;
+  // The place for a banner to players who get no personal adverts. There is none: only the action
+  // runs, at the end of the frame.
+  static engine::Routine LoadGdprBanner(Action onComplete);
+  bool IsGdprBannerDisabled() const { return gdprBannerDisabled_; }
 
   // Covers the game until nobody holds the result any more.
   [[nodiscard]] IGamePanels::BusyBlocker SetBusy(IGamePanels::Cover cover,
@@ -141,6 +145,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   virtual std::unique_ptr<IGamePanels> CreatePanels();
   // The choices before the player has made any.
   virtual bool GetGdprBasicWelcome() const { return true; }
+  // Whether that banner has to stay away; asked with every frame.
+  virtual bool BlockGdprBanner() const { return false; }
 
   // An advert covers the screen, or has gone.
   virtual void OnAdvertVisible(bool /*visible*/) {}
@@ -152,6 +158,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   engine::Routine WaitForInitialise(SceneReference scene);
   void ApplyStoredConsent();
   void OnAdvertIdentifierReady();
+  // Where no law asks for consent.
+  void OnFirstIdentifierReady();
   static engine::Routine RunWithNextFrame(Action action);
   std::string GetConsentKey(std::string_view name) const;
   void StoreChoice(std::string_view name, bool value);
@@ -168,6 +176,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   IGamePanels::BusyBlocker restarting_;
 
   bool loadingGdpr_ = false;
+  bool gdprBannerDisabled_ = false;
   engine::Subscription identifierReady_;
   // In real time since the start.
   float gameStartTime_ = 0;

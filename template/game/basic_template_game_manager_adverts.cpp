@@ -64,6 +64,7 @@ void BasicTemplateGameManager::OnFrame() {
     RequestAdverts();
     advertRequestTimer_ = 0;
   }
+  gdprBannerDisabled_ = BlockGdprBanner();
 }
 
 void BasicTemplateGameManager::RequestAdverts() {

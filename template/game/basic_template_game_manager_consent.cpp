@@ -90,16 +90,24 @@ void BasicTemplateGameManager::UpdateCcpa() {
 
 void BasicTemplateGameManager::ApplyStoredConsent() {
   loadingGdpr_ = false;
+  const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
   if (!IsGdprApplicable()) {
+    identifierReady_ = adverts->RegisterIdentifierReadyAction([this] { OnFirstIdentifierReady(); });
+    // The first answer may have come from inside that call.
+    if (adverts->IsIdentifierReady()) {
+      identifierReady_.End();
+    }
     if (IsCcpaApplicable() && IsCcpaDoNotSell()) {
       UpdateCcpa();
     }
     UpdateGdpr();
     return;
   }
-  identifierReady_ =
-      GetAdvertManager()->RegisterIdentifierReadyAction([this] { OnAdvertIdentifierReady(); });
+  identifierReady_ = adverts->RegisterIdentifierReadyAction([this] { OnAdvertIdentifierReady(); });
   if (HasCompletedGdpr()) {
+    if (!HasAcceptedAllGdpr()) {
+      StartRoutine(LoadGdprBanner(nullptr));
+    }
     UpdateGdpr();
     return;
   }
@@ -113,6 +121,13 @@ void BasicTemplateGameManager::ApplyStoredConsent() {
 void BasicTemplateGameManager::OnAdvertIdentifierReady() {
   if (GetAdvertManager()->IsIdentifierSupported() && !GetAdvertManager()->IsTrackingEnabled()) {
     SetAcceptedGdprAds(false);
+  }
+}
+
+void BasicTemplateGameManager::OnFirstIdentifierReady() {
+  identifierReady_.End();
+  if (!GetAdvertManager()->IsIdentifierSupported() || !GetAdvertManager()->IsTrackingEnabled()) {
+    StartRoutine(LoadGdprBanner(nullptr));
   }
 }
 
@@ -138,6 +153,13 @@ void BasicTemplateGameManager::LoadGdpr(GdprMode mode, Action onComplete, Action
 
 bool BasicTemplateGameManager::IsShowingGdpr() const {
   return panels_->IsConsentOpen();
+}
+
+engine::Routine BasicTemplateGameManager::LoadGdprBanner(Action onComplete) {
+  co_await engine::EndOfFrame();
+  if (onComplete) {
+    onComplete();
+  }
 }
 
 }  // namespace Template

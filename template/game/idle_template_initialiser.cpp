@@ -114,7 +114,7 @@ IdleTemplateInitialiser::GetExperimentList() {
       const OperationMode mode = embeddedData_->operationMode == OperationMode::Both
                                      ? experiment->operationMode
                                      : embeddedData_->operationMode;
-      if (experiment->GetMode() && IsApplicable(mode) &&
+      if (experiment->IsEnumValid() && IsApplicable(mode) &&
           !experimentManager_->ExperimentDisabled(experiment)) {
         experimentList_.push_back(experiment);
       }

@@ -9,9 +9,9 @@
 
 namespace Template {
 
-// Stands in for the advert service while the game is worked on in the editor: adverts come and go
-// by the clock, and each one is a text that covers the game for a moment. The key A makes all of
-// them available for a while.
+// Stands in for the advert service while the game is worked on, in the editor or wherever an author
+// wants it: adverts come and go by the clock, and each one is a text that covers the game for a
+// moment. The key A makes all of them available for a while.
 class SimulatedAdverts {
  public:
   using AdType = BasicTemplateGameManager::AdType;

@@ -4,6 +4,7 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/device_helper.h"
+#include "framework/utilities/device/haptic_feedback.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/menus/cards/card_texts.h"
@@ -19,6 +20,7 @@ void TeamMenu::Describe(engine::TypeBuilder<TeamMenu>& type) {
                  powerupImage_, powerupTitle_, powerupDesc_, powerupSection_, fieldSelects_,
                  battingCells_, swappingActive_, autoButton_, swapButton_, replaceButton_,
                  openCardButton_, closeCardButton_, skillPoints_);
+  type.Method("ApplyChangesButton", &Class::ApplyChangesButton);
 }
 ENGINE_REGISTER_TYPE(TeamMenu);
 
@@ -188,6 +190,10 @@ void TeamMenu::Replace() {
   }
   game.SetPlayerToSwap(currentPlayer_);
   game.OpenMenu("CollectionMenu");
+}
+
+void TeamMenu::ApplyChangesButton() {
+  Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Heavy);
 }
 
 }  // namespace Game

@@ -40,6 +40,8 @@ class TeamMenu final : public GameMenu {
   void CloseCard();
   // The collection offers cards for the place of the chosen one.
   void Replace();
+  // For a button that an author may add. It is felt and no more: all changes are stored already.
+  void ApplyChangesButton();
 
   PlayerIndex GetCurrentPlayer() const { return currentPlayer_; }
 

@@ -1,6 +1,7 @@
 #include "game/menus/stadium/building_menu.h"
 
 #include <algorithm>
+#include <string_view>
 
 #include "engine/assets/instantiate.h"
 #include "engine/base/services.h"
@@ -9,6 +10,8 @@
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/button.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/saved_values.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/base/upgrade_cell.h"
@@ -21,6 +24,8 @@ namespace {
 
 // Seconds for one way.
 constexpr float swipeDuration = 0.15f;
+
+constexpr std::string_view seenWarBuildlingPopupKey = "BuildingMenu_SeenWarBuildingPopup";
 
 }  // namespace
 
@@ -198,6 +203,14 @@ void BuildingMenu::SetUpgrading(bool upgrading) const {
   if (infoPanelAnimator_) {
     infoPanelAnimator_->SetBool("Upgrade_Product", upgrading);
   }
+}
+
+bool BuildingMenu::HasSeenWarBuildingPopup() const {
+  return ReadSavedBoolean(GetSaveGameManager(), seenWarBuildlingPopupKey, false);
+}
+
+void BuildingMenu::SetSeenWarBuildingPopup(bool seen) const {
+  GetSaveGameManager().SetBoolean(seenWarBuildlingPopupKey, seen);
 }
 
 engine::Routine BuildingMenu::LerpSlider(float targetValue) {

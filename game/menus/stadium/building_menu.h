@@ -63,6 +63,9 @@ class BuildingMenu final : public BaseFullscreenMenu {
   void UpdateSlider();
   engine::Routine LerpSlider(float targetValue);
   void SetUpgrading(bool upgrading) const;
+  // Kept for a popup that this stadium does not have.
+  bool HasSeenWarBuildingPopup() const;
+  void SetSeenWarBuildingPopup(bool seen) const;
 
   std::vector<UpgradeTheme> upgradeThemes_;
   engine::Ref<StatCell> prefabStatCell_;

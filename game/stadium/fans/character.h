@@ -67,6 +67,8 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SelfDestroy(float seconds);
   bool IsSelfDestroying() const { return selfDestroying_; }
   double GetProductProcessedEarnings() const { return productEarnings_; }
+  // What he does, for whoever watches a single fan; hundreds keep no such record.
+  void AddDebugEntry(const std::string& /*entry*/) {}
 
   // IVisitor
   void ShowCollectedMoney(const std::string& amount) override;

@@ -153,5 +153,12 @@ TEST_F(AdvertPolicyTest, TheEditorPretends) {
   EXPECT_EQ(GetVolume(), 1);
 }
 
+TEST_F(AdvertPolicyTest, AnAuthorCanPretendAnywhere) {
+  WriteData("resources/ManagerAssets/bootgamemanager.json",
+            R"({ "type": "BasicTemplateGameManagerAsset", "showDebugAdverts": true })");
+  Boot();
+  EXPECT_TRUE(GetGame().IsShowingSimulatedAdverts());
+}
+
 }  // namespace AdvertPolicyTests
 }  // namespace Template

@@ -114,6 +114,23 @@ TEST_F(ExperimentsTest, OnlyTheFirstOfAModeHasVariables) {
   EXPECT_FALSE(experiments.ExperimentDisabled(data_->experimentList[2]));
 }
 
+TEST_F(ExperimentsTest, RecordsOfOlderVersionsAreRepaired) {
+  WriteData("resources/experiments.json", R"({ "type": "IdleTemplateInitialiserData",
+    "experimentList": [ { "legacyMode": "Tutorial2", "operationMode": "IosOnly" },
+                        { "modeString": "Gone", "repaired": true, "operationMode": "IosOnly" },
+                        { "repaired": true, "operationModeRepaired": true,
+                          "operationMode": "IosOnly" } ] })");
+  const auto data = engine::GetService<engine::ResourceLibrary>().Load<IdleTemplateInitialiserData>(
+      "experiments");
+  ASSERT_TRUE(data);
+  std::vector<std::string> records;
+  for (const auto& experiment : data->experimentList) {
+    records.push_back(experiment->modeString + " " +
+                      engine::GetEnumerationName(experiment->operationMode));
+  }
+  EXPECT_EQ(records, (std::vector<std::string>{"Tutorial2 Both", "Gone Both", " IosOnly"}));
+}
+
 TEST_F(ExperimentsTest, ASegmentHasItsRequirements) {
   const auto check = [](const std::function<void(MetaDataStorageTemplateSegment&)>& require) {
     const auto segment = engine::CreateDataAsset<MetaDataStorageTemplateSegment>();
@@ -145,7 +162,8 @@ TEST_F(ExperimentsTest, TheAuthoredTablesAreRead) {
     { "type": "MetaDataStorageTemplate", "asset": "segments" } ] } })");
   WriteData("resources/experiments.json", R"({ "type": "IdleTemplateInitialiserData",
     "defaultMetaData": "storage", "modeToForce": "Tutorial2",
-    "experimentList": [ { "modeString": "Tutorial2", "operationMode": "AndroidOnly" } ] })");
+    "experimentList": [ { "modeString": "Tutorial2", "operationMode": "AndroidOnly",
+                          "repaired": true, "operationModeRepaired": true } ] })");
   engine::ResourceLibrary& resources = engine::GetService<engine::ResourceLibrary>();
   const auto data = resources.Load<IdleTemplateInitialiserData>("experiments");
   ASSERT_TRUE(data);

@@ -1,3 +1,4 @@
+#include "engine/platform/vibrator.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/menus/cards/collection_menu.h"
 #include "game/menus/cards/gacha_menu.h"
@@ -104,6 +105,14 @@ TEST_F(CardMenusTest, PressesInSwapModeExchangePlaces) {
   Pass(1);
   EXPECT_EQ(GetField().positionUpdates, 1);
   EXPECT_EQ(GetField().orderUpdates, 1);
+}
+
+TEST_F(CardMenusTest, AnAuthoredButtonCanConfirmTheTeam) {
+  const auto& menu = Open<TeamMenu>("TeamManagement");
+  engine::Vibrator& vibrator = engine::GetService<engine::Vibrator>();
+  vibrator.vibrations.Take();
+  menu.GetSceneObject()->SendMessage("ApplyChangesButton", {});
+  EXPECT_EQ(vibrator.vibrations.Take(), (std::deque<engine::Vibration>{{{0, 25}}}));
 }
 
 TEST_F(CardMenusTest, TheBestTeamHasItsPitcherItsCatcherAndTheBestHittersFirst) {
