@@ -198,8 +198,8 @@ void Picture::DrawWorld(const Camera& camera, const CameraView& view, RenderTarg
                         const glm::ivec2& size) {
   const Rectangle area = camera.GetPixelRectangle();
   const float part = GetFastWorldPart(size);
-  // What goes on top of another camera's picture needs that one's pixels, and where a menu hides the
-  // world there is nothing to save.
+  // What goes on top of another camera's picture needs that one's pixels, and where a menu hides
+  // the world there is nothing to save.
   if (quality_ == PictureQuality::Fine || part == 1 || &target != &target_ ||
       camera.clear != CameraClear::Colour || camera.cullingMask == 0) {
     target.Begin(size);

@@ -27,7 +27,8 @@ struct ShareRequest {
 };
 
 // Opens what belongs to the device and covers the game: settings, web addresses, the share sheet. A
-// service; main thread only. Requests are kept: the window opens the addresses, and nobody the rest.
+// service; main thread only. Requests are kept: the window opens the addresses, and nobody the
+// rest.
 class SystemScreens {
  public:
   CallRecord<SettingsRequest> settings;

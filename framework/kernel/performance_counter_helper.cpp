@@ -11,8 +11,8 @@ void PerformanceCounterHelper::Describe(engine::TypeBuilder<PerformanceCounterHe
                 [](const PerformanceCounterHelper&) {
                   return std::string(engine::GetLogTypeName(performanceCounterLogType));
                 })
-      .Mark(Configuration::UserConfigurationDataAttribute("performanceCounterLogType",
-                                                          "Log Type:"));
+      .Mark(
+          Configuration::UserConfigurationDataAttribute("performanceCounterLogType", "Log Type:"));
 }
 ENGINE_REGISTER_TYPE(PerformanceCounterHelper);
 

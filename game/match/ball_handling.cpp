@@ -91,9 +91,8 @@ void BallHandling::MoveBall(float seconds) {
     const float before = timeCatchingBall_;
     timeCatchingBall_ += seconds;
     const glm::vec3 glove = player_.GetGloveHand()->GetPosition();
-    place->SetPosition(
-        engine::Lerp(glove, place->GetPosition(),
-                     engine::GetShareLeft(glideDamping, before, timeCatchingBall_)));
+    place->SetPosition(engine::Lerp(glove, place->GetPosition(),
+                                    engine::GetShareLeft(glideDamping, before, timeCatchingBall_)));
     if (ball.InRange(glove, gloveSize) || timeCatchingBall_ >= longestGlide) {
       isCatching_ = false;
       HoldBall();
@@ -101,10 +100,10 @@ void BallHandling::MoveBall(float seconds) {
     }
   } else if (pickingUpBall_ && !ball.IsHeld()) {
     const glm::vec3 position = place->GetPosition();
-    place->SetPosition({position.x,
-                        engine::Lerp(pickupHeight, position.y,
-                                     engine::GetShareLeft(pickupDamping, seconds)),
-                        position.z});
+    place->SetPosition(
+        {position.x,
+         engine::Lerp(pickupHeight, position.y, engine::GetShareLeft(pickupDamping, seconds)),
+         position.z});
   }
 }
 

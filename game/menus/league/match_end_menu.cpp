@@ -129,8 +129,9 @@ void MatchEndMenu::CheckForNewRank() {
 
 void MatchEndMenu::OnFrame() {
   timer_ += engine::GetService<engine::FrameTime>().deltaTime;
-  float shown = engine::Lerp(static_cast<float>(endScore_), static_cast<float>(result_.formerRating),
-                             engine::GetShareLeft(countDamping, 0, std::max(timer_, 0.0f)));
+  float shown =
+      engine::Lerp(static_cast<float>(endScore_), static_cast<float>(result_.formerRating),
+                   engine::GetShareLeft(countDamping, 0, std::max(timer_, 0.0f)));
   if (const IdleGameManager& game = *GetGameManager();
       shownRank_ != game.GetRankAtRating(endScore_)) {
     // Never beyond the ends of the scale below it.

@@ -231,8 +231,7 @@ void MatchMakingMenu::VideoButtonPressed() {
 }
 
 void MatchMakingMenu::OnFrame() {
-  busy_->Rotate({0, 0, 1},
-                -busyPace * engine::GetService<engine::FrameTime>().unscaledDeltaTime);
+  busy_->Rotate({0, 0, 1}, -busyPace * engine::GetService<engine::FrameTime>().unscaledDeltaTime);
   const IdleGameManager& game = *GetGameManager();
   // Not there during a restart.
   videoRewardButton_->SetInteractable(game.GetInitialiser() && !game.GetGiveExtraSkillPoint() &&
