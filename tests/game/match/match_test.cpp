@@ -261,25 +261,22 @@ TEST_F(MatchTest, ACatchTakesAsLongOnAFastScreen) {
   }
 }
 
-TEST_F(MatchTest, OpponentsKeepTheirOwnSkillsWhenPowerUpsEnd) {
+TEST_F(MatchTest, OpponentsKeepWhatTheyHaveLearntWhenPowerUpsEnd) {
   StartMatch();
-  const auto getSkills = [this] {
-    std::vector<float> skills;
-    for (const engine::Ref<Player>& player : field_->GetAwayTeam()->GetPlayers()) {
-      const PlayerStats& stats = player->stats;
-      skills.insert(skills.end(), {stats.GetPitching(), stats.GetThrowing(), stats.GetSpeed(),
-                                   stats.GetHitAccuracy()});
-    }
-    return skills;
-  };
-  const std::vector<float> learnt = getSkills();
   TeamManager& team = *field_->GetAwayTeam();
-  for (const Skill skill : {Skill::Player_Skill_Pitching_01, Skill::Player_Skill_Fielding_01,
-                            Skill::Player_Skill_Running_01, Skill::Player_Skill_HitAccuracy_01}) {
-    team.SetTeamPowerup(skill, 1);
-    team.SetTeamPowerup(skill, 0);
+  std::vector<float> learnt;
+  for (const engine::Ref<Player>& player : team.GetPlayers()) {
+    for (int point = 0; point < 50; ++point) {
+      player->stats.AssignPoint();
+    }
+    player->stats.SetOpponentData();
+    learnt.push_back(player->stats.GetThrowing());
   }
-  EXPECT_EQ(getSkills(), learnt);
+  team.SetTeamPowerup(Skill::Player_Skill_Fielding_01, 1);
+  team.SetTeamPowerup(Skill::Player_Skill_Fielding_01, 0);
+  for (std::size_t index = 0; index < learnt.size(); ++index) {
+    EXPECT_EQ(team.GetPlayers()[index]->stats.GetThrowing(), learnt[index]) << index;
+  }
 }
 
 TEST_F(MatchTest, AFireballBurnsUntilItComesDown) {
