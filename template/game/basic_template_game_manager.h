@@ -185,6 +185,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   engine::RoutineHandle delayedRequest_;
   float advertShownTime_ = 0;
   bool bannerHidden_ = false;
+  // What counts as long as nothing can be read. A choice that was made and is damaged is a refusal.
+  bool GetConsentDefault(std::string_view name);
   bool previousBannerVisible_ = false;
   // By placement: since when, in seconds since 1970, the button has been waiting for a video.
   std::map<std::string, double> videoRewardButtonMap_;

@@ -198,8 +198,8 @@ TEST_F(BootTest, StoredEntriesWithoutAValueKeepNobodyFromPlaying) {
   Device().country = "FR";
   Boot();
   EXPECT_EQ(script_.consentMode, GdprMode::BasicWelcome);
-  EXPECT_TRUE(GetGame().IsGdprAgeConfirmed());
-  EXPECT_FALSE(GetGame().HasAcceptedGdprAnalytics() || GetGame().HasAcceptedGdprAds());
+  EXPECT_FALSE(GetGame().IsGdprAgeConfirmed() || GetGame().HasAcceptedGdprAnalytics() ||
+               GetGame().HasAcceptedGdprAds());
   EXPECT_FALSE(GetGame().AreNotificationsDisabled());
   const auto adverts = GetGame().GetAdvertManager();
   EXPECT_EQ(adverts->GetVideoRewardCompleteTime(), 0);
@@ -207,6 +207,24 @@ TEST_F(BootTest, StoredEntriesWithoutAValueKeepNobodyFromPlaying) {
   script_.consentOpen = false;
   Pass(2);
   EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(BootTest, ADamagedChoiceIsARefusal) {
+  Boot();
+  const engine::Ref<Brumbold::SaveGameManager> saves = GetInitialiser().GetSaveGameManager();
+  const std::pair<const char*, std::function<bool()>> choices[] = {
+      {"IdleGameManager_GDPRAnalytics", [] { return GetGame().HasAcceptedGdprAnalytics(); }},
+      {"IdleGameManager_GDPRAge", [] { return GetGame().IsGdprAgeConfirmed(); }},
+      {"IdleGameManager_GDPRAds", [] { return GetGame().HasAcceptedGdprAds(); }},
+      {"IdleGameManager_CCPADoNotSell", [] { return !GetGame().IsCcpaDoNotSell(); }}};
+  for (const auto& [key, isConsent] : choices) {
+    saves->DeleteKey(key);
+    EXPECT_TRUE(isConsent()) << key;
+    saves->SetString(key, "yes");
+    EXPECT_FALSE(isConsent()) << key;
+    saves->SetDouble(key, 1);
+    EXPECT_FALSE(isConsent()) << key;
+  }
 }
 
 TEST_F(BootTest, ElsewhereNobodyIsAsked) {
