@@ -6,6 +6,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/kernel/debug_manager.h"
 #include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/save_game_manager.h"
 #include "template/adverts/template_advert_manager.h"
 #include "template/configuration/real_time.h"
 #include "template/configuration/runtime_configuration.h"
@@ -89,6 +90,8 @@ void BasicTemplateGameManager::OnActivate(bool firstActivation) {
 void BasicTemplateGameManager::OnDeactivate() {
   advertAvailable_.End();
   // Also a start-up that is still under way: the scene that it was for has gone.
+    // At once: should this start be cut short, the next one no longer counts as the first.
+    GetSaveGameManager().Save();
   StopAllRoutines();
   BaseTemplateGameManager::OnDeactivate();
 }
