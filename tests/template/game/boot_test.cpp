@@ -227,6 +227,19 @@ TEST_F(BootTest, ADamagedChoiceIsARefusal) {
   }
 }
 
+TEST_F(BootTest, AGameWithoutNotificationsDoesNotSilenceTheNext) {
+  Boot();
+  GetGame().SetNotificationsEnabled(false);
+  GetGame().RestartTemplate();
+  Pass(3);
+  EXPECT_FALSE(GetGame().AreNotificationsEnabled());
+  // As a game from another device, whose player has never switched them off.
+  GetInitialiser().GetSaveGameManager()->DeleteKey(NotifyingGameManager::notificationsEnabledKey);
+  GetGame().RestartTemplate();
+  Pass(3);
+  EXPECT_TRUE(GetGame().AreNotificationsEnabled());
+}
+
 TEST_F(BootTest, ElsewhereNobodyIsAsked) {
   Device().country = "JP";
   Boot();
