@@ -330,8 +330,7 @@ void IdleTemplateGameManager::SetupControllers(
 void IdleTemplateGameManager::FollowChanges() {
   MarkSetup("HardCurrencyItemHasChangedLevel");
   itemLevels_ = HardCurrencyItemHasChangedLevel().Subscribe([](const auto& item, int) {
-    std::string identifier;
-    if (item->GetType1Identifier(identifier) && identifier == walkSpeedItem) {
+    if (item->HasIdentifier(walkSpeedItem)) {
       engine::GetService<Visitors>().RefreshWalkSpeeds();
     }
   });
