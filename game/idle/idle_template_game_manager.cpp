@@ -197,7 +197,7 @@ void IdleTemplateGameManager::LoadSplitScene(int world, const Handle& parentHand
                                              std::function<void()> onComplete) {
   const std::string number = std::to_string(world + 1);
   const std::string name = "IdleGame_" + std::string(number.size() < 2 ? "0" : "") + number;
-  GetInitialiser()->GetManager<Brumbold::AssetManagement::AssetManager>()->LoadAssetScene(
+  GetAssetManager()->LoadAssetScene(
       name,
       [this, world, name, onComplete = std::move(onComplete)](const SceneReference& scene) {
         engine::Scenes& scenes = engine::GetService<engine::Scenes>();

@@ -63,6 +63,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   }
   std::string GetGameManagerKey() const override { return "IdleGameManager"; }
   float GetMaximumAdvertWaitTime() const override { return 1; }
+  engine::Ref<Template::BrumboldIoManager> GetIoManager() const override { return ioManager_; }
   std::string GetDebugInfoText() const override;
   engine::Ref<Template::IdleTemplateInitialiser> GetIdleInitialiser() const;
   std::optional<Template::ExperimentMode> GetExperimentMode() const;
@@ -239,6 +240,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
                        const std::string& currency) override;
   void LogIdleUpgrade(const std::string& type, const std::string& areaName,
                       const std::string& upgradeName, int level, double cost) override;
+  using BasicTemplateGameManager::GetMetaDataStorage;
   void LogIdleSelectWorld(int world) override;
   void LogDesignEvent(const std::vector<std::string>& parameters) override;
   void LogMonetisationEvent(const std::string& eventName) override;
