@@ -12,6 +12,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/collider.h"
 #include "framework/kernel/debug_manager.h"
+#include "framework/kernel/managed_behaviour.h"
 #include "framework/persistence/assets/asset_manager.h"
 #include "framework/persistence/files/cache_url.h"
 #include "framework/persistence/save/save_game_manager.h"
@@ -236,6 +237,11 @@ void IdleTemplateGameManager::SetupSplitScene(const std::string& /*name*/,
       } else {
         controller->Setup(GetThisGame());
       }
+    }
+    for (const auto& behaviour :
+         root->GetComponentsInChildren<Brumbold::ManagedBehaviour<IdleGameManager>>(
+             engine::Inactive::Include)) {
+      RegisterManagedBehaviour(behaviour);
     }
   }
 }
