@@ -143,6 +143,8 @@ TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
   };
   EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::Queueing; }));
   EXPECT_FALSE(queue->IsEmpty());
+  Brumbold::StoredDictionary record = queue->GetSaveData();
+  EXPECT_EQ(Queue::PeopleInActivityAtStart(record), 1);
   EXPECT_TRUE(waitFor([&] { return show->IsStarted(); }));
   EXPECT_TRUE(queue->IsEmpty());
   EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::ExitingWorld; }));
