@@ -14,13 +14,18 @@ double CheckAmount(double amount) {
 }  // namespace
 
 DeferredChange::DeferredChange(Wallet& wallet, Kind kind, double amount)
-    : wallet_(wallet.self_), kind_(kind), amount_(CheckAmount(amount)) {
-  AddToDeferred(amount_);
+    : wallet_(wallet.self_), kind_(kind) {
+  SetAmount(amount);
 }
 
 DeferredChange::DeferredChange(std::shared_ptr<DeferredChange> link, Kind kind, double amount)
-    : wallet_(link->wallet_), kind_(kind), amount_(CheckAmount(amount)), link_(std::move(link)) {
-  AddToDeferred(amount_);
+    : wallet_(link->wallet_), kind_(kind), link_(std::move(link)) {
+  SetAmount(amount);
+}
+
+void DeferredChange::SetAmount(double amount) {
+  const double before = std::exchange(amount_, CheckAmount(amount));
+  AddToDeferred(amount_ - before);
 }
 
 double DeferredChange::GetLinkedAmount() const {

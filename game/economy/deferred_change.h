@@ -13,8 +13,9 @@ class DeferredChange {
   DeferredChange(const DeferredChange&) = delete;
   DeferredChange& operator=(const DeferredChange&) = delete;
 
-  // 0 once it is released.
+  // 0 once it is released. The stored promise follows each change.
   double GetAmount() const { return amount_; }
+  void SetAmount(double amount);
   // An earlier change that is released together with this one, or none.
   const std::shared_ptr<DeferredChange>& GetLink() const { return link_; }
   double GetLinkedAmount() const;
@@ -35,7 +36,7 @@ class DeferredChange {
   // Gone when the wallet is.
   std::weak_ptr<Wallet*> wallet_;
   Kind kind_;
-  double amount_;
+  double amount_ = 0;
   std::shared_ptr<DeferredChange> link_;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <numeric>
 #include <utility>
 
 #include "engine/base/random.h"
@@ -25,6 +26,10 @@ namespace {
 constexpr float progressFillTime = 5;
 constexpr int teamNameCount = 450;
 constexpr int sessionsBeforeNotificationRequest = 3;
+
+std::string FormatEloChange(int points) {
+  return (points < 0 ? "" : "+") + std::to_string(points);
+}
 
 }  // namespace
 
@@ -96,7 +101,9 @@ void OfflinePopup::ShowMatches(int duration) {
     game->SetMatchesPlayedOffline(count > 0, count, reward_->GetLinkedAmount());
   }
   const std::array lines = {data.offlineGame1Info, data.offlineGame2Info, data.offlineGame3Info};
+  const std::array<int, 3>& changes = panel_.GetGameManager().eloChanges;
   for (int match = 0; match < static_cast<int>(lines.size()); ++match) {
+    const auto index = static_cast<std::size_t>(match);
     std::string line;
     if (game && game->GetMatchesPlayedOffline() > match) {
       const int opponent = engine::GetService<engine::Random>().Range(1, teamNameCount + 1);
@@ -105,11 +112,14 @@ void OfflinePopup::ShowMatches(int duration) {
              game->Localise("team" + std::to_string(opponent), "teamnames") +
              game->Localise("match_result", "idle") +
              game->Localise(game->GetOfflineWin(match) ? "you_won" : "you_lost", "idle");
+      if (!game->GetOfflineWin(match) && changes[index] != 0) {
+        line += "     " + FormatEloChange(changes[index]);
+      }
     }
-    lines[static_cast<std::size_t>(match)]->text.SetValue(line);
+    lines[index]->text.SetValue(line);
   }
-  // Such matches leave the rating as it is.
-  data.leaguePointsChangedOffline->text.SetValue("+0");
+  data.leaguePointsChangedOffline->text.SetValue(
+      FormatEloChange(std::accumulate(changes.begin(), changes.end(), 0)));
 }
 
 void OfflinePopup::ShowProgress(int duration) {

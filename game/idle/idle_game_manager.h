@@ -37,7 +37,8 @@ class IdleGameManager final : public IdleTemplateGameManager,
   int GetOfflinePower(int match);
 
   // What power-ups make of the earnings.
-  float GetStoresEarningsMultiplier() const { return 1; }
+  float GetStoresEarningsMultiplier() const { return storesEarningsMultiplier_; }
+  void SetStoresEarningsMultiplier(float multiplier) { storesEarningsMultiplier_ = multiplier; }
   float GetMatchEarningsMultiplier() const { return matchEarningsMultiplier_; }
   float GetVendorEarningsMultiplier() const { return vendorEarningsMultiplier_; }
   float GetEarningsMultiplier() const { return earningsMultiplier_; }
@@ -83,6 +84,7 @@ class IdleGameManager final : public IdleTemplateGameManager,
   void OnProductProcessed(int count, double amount, const engine::Ref<engine::Object>& source);
 
   CustomisationProfile customisationProfile_;
+  float storesEarningsMultiplier_ = 1;
   float matchEarningsMultiplier_ = 1;
   float vendorEarningsMultiplier_ = 1;
   float earningsMultiplier_ = 1;

@@ -12,6 +12,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/collider.h"
 #include "framework/kernel/debug_manager.h"
+#include "framework/kernel/managed_behaviour.h"
 #include "framework/persistence/assets/asset_manager.h"
 #include "framework/persistence/files/cache_url.h"
 #include "framework/persistence/save/save_game_manager.h"
@@ -197,7 +198,7 @@ void IdleTemplateGameManager::LoadSplitScene(int world, const Handle& parentHand
                                              std::function<void()> onComplete) {
   const std::string number = std::to_string(world + 1);
   const std::string name = "IdleGame_" + std::string(number.size() < 2 ? "0" : "") + number;
-  GetInitialiser()->GetManager<Brumbold::AssetManagement::AssetManager>()->LoadAssetScene(
+  GetAssetManager()->LoadAssetScene(
       name,
       [this, world, name, onComplete = std::move(onComplete)](const SceneReference& scene) {
         engine::Scenes& scenes = engine::GetService<engine::Scenes>();
@@ -236,6 +237,11 @@ void IdleTemplateGameManager::SetupSplitScene(const std::string& /*name*/,
       } else {
         controller->Setup(GetThisGame());
       }
+    }
+    for (const auto& behaviour :
+         root->GetComponentsInChildren<Brumbold::ManagedBehaviour<IdleGameManager>>(
+             engine::Inactive::Include)) {
+      RegisterManagedBehaviour(behaviour);
     }
   }
 }
@@ -330,8 +336,7 @@ void IdleTemplateGameManager::SetupControllers(
 void IdleTemplateGameManager::FollowChanges() {
   MarkSetup("HardCurrencyItemHasChangedLevel");
   itemLevels_ = HardCurrencyItemHasChangedLevel().Subscribe([](const auto& item, int) {
-    std::string identifier;
-    if (item->GetType1Identifier(identifier) && identifier == walkSpeedItem) {
+    if (item->HasIdentifier(walkSpeedItem)) {
       engine::GetService<Visitors>().RefreshWalkSpeeds();
     }
   });

@@ -63,6 +63,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   }
   std::string GetGameManagerKey() const override { return "IdleGameManager"; }
   float GetMaximumAdvertWaitTime() const override { return 1; }
+  engine::Ref<Template::BrumboldIoManager> GetIoManager() const override { return ioManager_; }
   std::string GetDebugInfoText() const override;
   engine::Ref<Template::IdleTemplateInitialiser> GetIdleInitialiser() const;
   std::optional<Template::ExperimentMode> GetExperimentMode() const;
@@ -150,6 +151,13 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   virtual void Online();
   bool HasComeOnline() const { return cameOnline_; }
   int GetOfflineMaximum() const { return GetMaximumOfflineTime() + GetCampaignOfflineTime(); }
+  // When the last absence began and ended: in seconds since 1970, and since the device booted,
+  // which no change of the date touches.
+  double GetOfflineTime() const { return attendance_.GetLeftMoment().realTime; }
+  double GetOfflineUptime() const { return attendance_.GetLeftMoment().uptime; }
+  double GetOnlineTime() const { return attendance_.GetReturnedMoment().realTime; }
+  double GetOnlineUptime() const { return attendance_.GetReturnedMoment().uptime; }
+  static double GetUptime() { return Attendance::GetNow().uptime; }
   // What was paid for in seconds, the money, the time as measured and the longest that is paid.
   // Whoever handles it releases the money once.
   using OfflineReward = std::shared_ptr<DeferredCurrencyChange>;
@@ -232,6 +240,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   void SwitchScene(int world);
 
   // The economy's view of the world.
+  using BasicTemplateGameManager::GetMetaDataStorage;
   engine::Ref<Brumbold::DataManagement::MetaDataStorage> GetMetaDataStorage() override;
   void LogResourceSource(const std::string& type, const std::string& id, double amount,
                          const std::string& currency) override;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string>
 
@@ -44,6 +45,8 @@ class MatchHud {
   // What the welcome-back popup tells of matches during an absence.
   void SetMatchesPlayedOffline(bool played, int count, double reward);
   int GetMatchesPlayedOffline() const { return matchesPlayedOffline_; }
+  // What the first of them changed in league points. Nothing sets it: they leave the rating alone.
+  std::array<int, 3> eloChanges{};
 
   // The text of the key in the sheet; the whole key, which ends with the id, when there is none.
   std::string Localise(const std::string& localeId, const std::string& sheet) const;

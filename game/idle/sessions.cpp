@@ -50,9 +50,17 @@ int Sessions::GetSessionDay() const {
   return ReadSavedInt(sessionHost_.GetSaveGameManager(), sessionDayKey, 0, 0, highestSavedCount);
 }
 
+void Sessions::SetSessionDay(int day) {
+  sessionHost_.GetSaveGameManager().SetInt(sessionDayKey, day);
+}
+
 int Sessions::GetDailySessionCount() const {
   return ReadSavedInt(sessionHost_.GetSaveGameManager(), dailySessionCountKey, 0, 0,
                       highestSavedCount);
+}
+
+void Sessions::SetDailySessionCount(int count) {
+  sessionHost_.GetSaveGameManager().SetInt(dailySessionCountKey, count);
 }
 
 int Sessions::GetTotalSessionCount() const {
@@ -60,38 +68,53 @@ int Sessions::GetTotalSessionCount() const {
                       highestSavedCount);
 }
 
+void Sessions::SetTotalSessionCount(int count) {
+  sessionHost_.GetSaveGameManager().SetInt(totalSessionCountKey, count);
+}
+
 double Sessions::GetDailyLaunchTime() const {
   return ReadSavedDouble(sessionHost_.GetSaveGameManager(), dailyLaunchTimeKey, GetRealNow());
+}
+
+void Sessions::SetDailyLaunchTime(double seconds) {
+  sessionHost_.GetSaveGameManager().SetDouble(dailyLaunchTimeKey, seconds);
 }
 
 void Sessions::CountSession(int secondsAway, int sessionTimeout) {
   if (secondsAway <= sessionTimeout) {
     return;
   }
-  Brumbold::SaveGameManager& saves = sessionHost_.GetSaveGameManager();
-  saves.SetInt(totalSessionCountKey, GetTotalSessionCount() + 1);
+  SetTotalSessionCount(GetTotalSessionCount() + 1);
   const int today = GetCurrentDay();
   if (today == GetSessionDay()) {
-    saves.SetInt(dailySessionCountKey, GetDailySessionCount() + 1);
+    SetDailySessionCount(GetDailySessionCount() + 1);
   } else {
-    saves.SetInt(sessionDayKey, today);
-    saves.SetInt(dailySessionCountKey, 1);
-    saves.SetDouble(dailyLaunchTimeKey, GetRealNow());
+    SetSessionDay(today);
+    SetDailySessionCount(1);
+    SetDailyLaunchTime(GetRealNow());
   }
+}
+
+int Sessions::GetSpinDay() const {
+  return ReadSavedInt(sessionHost_.GetSaveGameManager(), spinDayKey, GetFirstLaunchDay(), 0,
+                      highestSavedCount);
+}
+
+void Sessions::SetSpinDay(int day) {
+  sessionHost_.GetSaveGameManager().SetInt(spinDayKey, day);
 }
 
 int Sessions::GetDailySpinCount() {
   if (sessionHost_.IsNoAdsMode()) {
     return 0;
   }
-  Brumbold::SaveGameManager& saves = sessionHost_.GetSaveGameManager();
   const int spinsPerDay = tables_.GetGlobals()->spinsPerDay;
-  const int today = GetCurrentDay();
-  if (today != ReadSavedInt(saves, spinDayKey, GetFirstLaunchDay(), 0, highestSavedCount)) {
-    saves.SetInt(spinDayKey, today);
-    saves.SetInt(dailySpinCountKey, spinsPerDay);
+  if (const int today = GetCurrentDay(); today != GetSpinDay()) {
+    SetSpinDay(today);
+    SetDailySpinCount(spinsPerDay);
   }
-  return ReadSavedInt(saves, dailySpinCountKey, spinsPerDay, 0, highestSavedCount);
+  return ReadSavedInt(sessionHost_.GetSaveGameManager(), dailySpinCountKey, spinsPerDay, 0,
+                      highestSavedCount);
 }
 
 void Sessions::SetDailySpinCount(int count) {

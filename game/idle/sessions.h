@@ -22,17 +22,25 @@ class Sessions {
   int GetFirstLaunchDay() const;
   void SetFirstLaunchDay(int day);
 
+  // The day of the last visit, and how many there were on it and altogether.
   int GetSessionDay() const;
+  void SetSessionDay(int day);
   int GetDailySessionCount() const;
+  void SetDailySessionCount(int count);
   int GetTotalSessionCount() const;
+  void SetTotalSessionCount(int count);
   // When the first visit of the session day began, in seconds since 1970.
   double GetDailyLaunchTime() const;
+  void SetDailyLaunchTime(double seconds);
   // The player was away for this time; a short absence begins no new visit.
   void CountSession(int secondsAway, int sessionTimeout);
 
   // Free spins that are left today. None for players without adverts, who spin as they like.
   int GetDailySpinCount();
   void SetDailySpinCount(int count);
+  // The day for which there were free spins last.
+  int GetSpinDay() const;
+  void SetSpinDay(int day);
   // The segments of the wheel.
   std::vector<engine::Ref<MetaDataStorageIdleSpin>> GetSpinList() const;
 

@@ -84,11 +84,19 @@ void Scoreboard::ForEachLamps(const Function& function) {
   }
 }
 
-void Scoreboard::SetScore(Side side, const std::string& score) {
-  const engine::Ref<engine::MeshText>& text = side == Side::Home ? homeText_ : awayText_;
-  (side == Side::Home ? homeScore_ : awayScore_) = score;
+void Scoreboard::ShowScore(const engine::Ref<engine::MeshText>& text, std::string& shown,
+                           const std::string& score) {
+  shown = score;
   if (text) {
     text->SetText(score);
+  }
+}
+
+void Scoreboard::SetScore(Side side, const std::string& score) {
+  if (side == Side::Home) {
+    SetHomeScore(score);
+  } else {
+    SetAwayScore(score);
   }
   gameManager_->SetHUDScore(homeScore_, awayScore_);
 }

@@ -54,6 +54,9 @@ class Scoreboard final : public engine::Component {
 
   enum class Side { Home, Opponent };
   void SetScore(Side side, const std::string& score);
+  // The main screen follows with the next score.
+  void SetHomeScore(const std::string& score) { ShowScore(homeText_, homeScore_, score); }
+  void SetAwayScore(const std::string& score) { ShowScore(awayText_, awayScore_, score); }
   void SetBalls(int balls, int strikes);
   void SetFieldValues(bool first, bool second, bool third);
   void AddOut();
@@ -61,6 +64,8 @@ class Scoreboard final : public engine::Component {
   void SetTeamColours(const engine::Colour& home, const engine::Colour& away);
 
  private:
+  static void ShowScore(const engine::Ref<engine::MeshText>& text, std::string& shown,
+                        const std::string& score);
   template <typename Function>
   void ForEachLamps(const Function& function);
 

@@ -160,10 +160,14 @@ void TeamManager::ChangeTeam() {
   }
 }
 
+void TeamManager::SetScore(int score) {
+  score_ = score;
+  field_->ShowScore(*this);
+}
+
 void TeamManager::AddScore() {
   if (field_->IsInGame()) {
-    ++score_;
-    field_->ShowScore(*this);
+    SetScore(score_ + 1);
   }
 }
 
@@ -213,6 +217,12 @@ bool TeamManager::InPosition() const {
     return player->IsInPosition() ||
            (!IsFielding() && player->running.GetPosition() == BatterPosition::Out);
   });
+}
+
+bool TeamManager::InPositionAll() const {
+  return players_.size() == TeamCount &&
+         std::all_of(players_.begin(), players_.end(),
+                     [](const PlayerReference& player) { return player->IsInPosition(); });
 }
 
 bool TeamManager::IsBallInZones() const {

@@ -46,6 +46,8 @@ class TeamManager : public engine::Component {
   TeamColours GetTeamColours() const { return teamColours_; }
 
   int GetScore() const { return score_; }
+  // The boards follow.
+  void SetScore(int score);
   void AddScore();
   int GetOuted() const { return outed_; }
   void AddOuted();
@@ -57,6 +59,8 @@ class TeamManager : public engine::Component {
   bool AllPlayersExited() const { return playersExited_ == TeamCount; }
   // Everybody is where he was sent; whoever is out does not count.
   bool InPosition() const;
+  // The side is complete, and everybody is there without exception.
+  bool InPositionAll() const;
   bool IsBallInZones() const;
   // One of them bends down for it.
   bool IsPickingUpBall() const;

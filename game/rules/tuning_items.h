@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/rules/area_id.h"
@@ -42,6 +43,12 @@ class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle
   bool GetType2Identifier(std::string& identifier) const {
     identifier = type2Id;
     return !type2Upgrade && !type2Modifier;
+  }
+  // Whether either effect is on what the game knows by this id.
+  bool HasIdentifier(std::string_view wanted) const {
+    std::string identifier;
+    return (GetType1Identifier(identifier) && identifier == wanted) ||
+           (GetType2Identifier(identifier) && identifier == wanted);
   }
 
   std::string id;

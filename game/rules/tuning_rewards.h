@@ -56,6 +56,10 @@ class MetaDataStorageRewardedVideo final : public MetaDataStorageNodeIdle {
 
   static void Describe(engine::TypeBuilder<MetaDataStorageRewardedVideo>& type);
 
+  std::string GetDisplayName(int /*index*/, const List& /*nodeList*/) const override {
+    return engine::GetEnumerationName(type);
+  }
+
   // Undefined without one; an argument error for a name that is no type.
   Type GetChainTrigger() const;
 
@@ -72,6 +76,8 @@ class MetaDataStorageRewardedVideo final : public MetaDataStorageNodeIdle {
   std::string chainTrigger;
   // Another video may be offered while the effect lasts.
   bool allowStack = false;
+  // The value that says so.
+  static constexpr bool enableStack = true;
 };
 
 ENGINE_ENUMERATION(MetaDataStorageRewardedVideo::Type, GoldReward, EarningsBoostStack,

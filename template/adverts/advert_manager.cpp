@@ -59,6 +59,11 @@ void AdvertManager::Describe(engine::TypeBuilder<AdvertManager>& type) {
   offer("DebugForceNonGdpr", "Advert Manager/Force Non GDPR", forceNonGdprKey, &ForceRegion);
   offer("DebugForceCcpa", "Advert Manager/Force CCPA", forceCcpaKey, &ForceRegion);
   offer("DebugForceAtt", "Advert Manager/Force ATT", forceAttKey, &StoreAndQuit);
+  type.Property(
+          "DebugRequestTracking", [](const AdvertManager&) { return false; },
+          [](AdvertManager& manager, bool) { manager.RequestTracking(nullptr); })
+      .ExchangedOnly()
+      .Mark(Option{.name = "Advert Manager/Request Tracking"});
 }
 
 void AdvertManager::OnInitialise() {

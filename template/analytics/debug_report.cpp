@@ -9,7 +9,7 @@ namespace Template {
 
 void ReportEntry::Describe(engine::TypeBuilder<ReportEntry>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(ReportEntry, background_, icon_, label_);
+  ENGINE_MEMBERS(ReportEntry, background_, icon_, label_, sizeFitter_, fitToMinimum_);
 }
 ENGINE_REGISTER_TYPE(ReportEntry);
 

@@ -39,6 +39,10 @@ class ReportEntry final : public engine::Component, public engine::IPointerClick
   engine::Ref<engine::Image> background_;
   engine::Ref<engine::Image> icon_;
   engine::Ref<engine::MeshText> label_;
+  // Authored for rows as wide as their texts; those of this report are all as wide as the list.
+  engine::Ref<engine::ContentSizeFitter> sizeFitter_;
+  bool fitToMinimum_ = false;
+
   engine::LogType logType_ = engine::LogType::Log;
   int spriteIndex_ = 0;
   Callback callback_;

@@ -4,10 +4,13 @@
 
 #include "engine/base/services.h"
 #include "engine/text/text.h"
+#include "engine/type/type_builder.h"
 #include "template/analytics/event_data_reader.h"
 #include "template/analytics/game_analytics_sdk.h"
 
 namespace Brumbold::Analytics {
+
+ENGINE_REGISTER_TYPE(GameAnalyticsController);
 
 namespace {
 

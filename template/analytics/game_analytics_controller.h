@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/type/type.h"
 #include "framework/kernel/debug_log_type.h"
 #include "template/analytics/analytics_controller.h"
 
@@ -9,6 +10,8 @@ namespace Brumbold::Analytics {
 // its parameters, or with some of another kind, is not sent.
 class GameAnalyticsController final : public IAnalyticsController, public IDebugLogType {
  public:
+  ENGINE_BASES(GameAnalyticsController, IDebugLogType);
+
   void SetupController(const engine::Ref<AnalyticsManager>& /*ownerManager*/,
                        int /*sessionTimeoutSeconds*/) override {}
   void SetPlayerId(const std::string& id) override;

@@ -3,6 +3,7 @@
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
 #include "engine/text/text.h"
+#include "engine/type/type_builder.h"
 #include "framework/utilities/values/uri_extensions.h"
 #include "template/analytics/attribution_sdk.h"
 #include "template/analytics/event_data_reader.h"
@@ -10,6 +11,8 @@
 #include "template/configuration/runtime_configuration.h"
 
 namespace Template {
+
+ENGINE_REGISTER_TYPE(SingularController);
 
 namespace {
 

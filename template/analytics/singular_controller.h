@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/event.h"
+#include "engine/type/type.h"
 #include "framework/kernel/debug_log_type.h"
 #include "template/analytics/analytics_controller.h"
 
@@ -19,6 +20,8 @@ struct ResolvedLink;
 class SingularController final : public Brumbold::Analytics::IAnalyticsController,
                                  public Brumbold::IDebugLogType {
  public:
+  ENGINE_BASES(SingularController, Brumbold::IDebugLogType);
+
   void SetupController(const engine::Ref<Brumbold::Analytics::AnalyticsManager>& ownerManager,
                        int sessionTimeoutSeconds) override;
   void SetPlayerId(const std::string& id) override;

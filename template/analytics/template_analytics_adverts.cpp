@@ -17,6 +17,8 @@ using Brumbold::Analytics::AdvertType;
 using Brumbold::Utilities::Adverts::AdType;
 
 constexpr const char* timeTakenKey = "time_taken";
+constexpr std::string_view interstitialCountKey = "Analytics_Interstitial_Count";
+constexpr std::string_view videoRewardCountKey = "Analytics_VideoReward_Count";
 constexpr int interstitialMilestone = 20;
 constexpr std::array videoRewardMilestones = {1, 5, 10, 20, 25, 50, 100};
 constexpr float rewardedVideoDelay = 3;
@@ -192,9 +194,8 @@ void TemplateAnalyticsManager::LogAdvertServed(AdType type, AdvertServedReason r
 void TemplateAnalyticsManager::LogMonetisationAdvert(AdType type, const std::string& shortName) {
   LogMonetisationEvent(shortName);
   const bool isVideo = type == AdType::VideoReward;
-  const int count =
-      StoredValues::Increase(GetSaveGameManager(), isVideo ? "Analytics_VideoReward_Count"
-                                                           : "Analytics_Interstitial_Count");
+  const int count = StoredValues::Increase(GetSaveGameManager(),
+                                           isVideo ? videoRewardCountKey : interstitialCountKey);
   const bool isMilestone =
       isVideo ? std::find(videoRewardMilestones.begin(), videoRewardMilestones.end(), count) !=
                     videoRewardMilestones.end()
@@ -254,6 +255,13 @@ void TemplateAnalyticsManager::LogRewardedAdvertButtonDelay(const std::string& p
 void TemplateAnalyticsManager::LogInterstitialBlocker(bool shown) {
   LogWithCommonParameters(shown ? "br_ad_interstitial_blocker_shown"
                                 : "br_ad_interstitial_blocker_closed");
+}
+
+std::int32_t TemplateAnalyticsManager::GetMonetisationInterstitialCount() const {
+  return StoredValues::GetInt(GetSaveGameManager(), interstitialCountKey);
+}
+std::int32_t TemplateAnalyticsManager::GetMonetisationVideoRewardCount() const {
+  return StoredValues::GetInt(GetSaveGameManager(), videoRewardCountKey);
 }
 
 TemplateAnalyticsManager::RevenueMap TemplateAnalyticsManager::GetAdvertRevenue(

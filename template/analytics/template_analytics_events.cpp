@@ -16,6 +16,7 @@ using namespace Brumbold::Analytics;
 
 namespace {
 
+constexpr std::string_view achievementCountKey = "Analytics_Achievement_Count";
 constexpr std::array achievementMilestones = {1, 2, 5, 10, 15, 20, 50, 100, 200};
 
 std::string FormatLevel(int level) {
@@ -243,11 +244,15 @@ void TemplateAnalyticsManager::LogOpportunityAccepted(std::string placement, std
 }
 
 void TemplateAnalyticsManager::LogAchievementClaimed() {
-  const int count = StoredValues::Increase(GetSaveGameManager(), "Analytics_Achievement_Count");
+  const int count = StoredValues::Increase(GetSaveGameManager(), achievementCountKey);
   if (std::find(achievementMilestones.begin(), achievementMilestones.end(), count) !=
       achievementMilestones.end()) {
     LogMonetisationEvent("achievement_x" + std::to_string(count));
   }
+}
+
+std::int32_t TemplateAnalyticsManager::GetMonetisationAchievementsClaimedCount() const {
+  return StoredValues::GetInt(GetSaveGameManager(), achievementCountKey);
 }
 
 void TemplateAnalyticsManager::LogIdleUpgrade(std::string type, std::string areaName,

@@ -84,8 +84,9 @@ void TemplateAnalyticsManager::OnInitialise() {
     LogFirstLaunch();
   }
   const std::int32_t session = StoredValues::Increase(*saves_, sessionCountKey);
+  const double endTime = GetSessionEndTime();
   const double now = GetRealEpochSeconds();
-  const double timeAway = now - StoredValues::GetDouble(*saves_, sessionEndTimeKey, now);
+  const double timeAway = now - endTime;
   LogSession(session, static_cast<float>(timeAway), GetPreviousSessionLength());
   saves_->SetDouble(sessionStartTimeKey, now);
 }
@@ -125,9 +126,7 @@ void TemplateAnalyticsManager::OnPause(bool paused) {
 }
 
 float TemplateAnalyticsManager::GetPreviousSessionLength() const {
-  const double now = GetRealEpochSeconds();
-  return static_cast<float>(StoredValues::GetDouble(*saves_, sessionEndTimeKey, now) -
-                            StoredValues::GetDouble(*saves_, sessionStartTimeKey, now));
+  return static_cast<float>(GetSessionEndTime() - GetSessionStartTime());
 }
 
 void TemplateAnalyticsManager::LogSession(std::int32_t session, float timeAway,
@@ -142,7 +141,7 @@ void TemplateAnalyticsManager::LogMonetisationSession(float previousLength) {
   if (!(previousLength > 1)) {
     return;
   }
-  const double totalDuration = StoredValues::GetDouble(*saves_, sessionTotalDurationKey, 0);
+  const double totalDuration = GetSessionTotalDuration();
   if (StoredValues::Increase(*saves_, monetisationSessionCountKey) == averagedSessionCount) {
     // The session that has just ended is counted but its length is not in the sum yet. Campaigns
     // are tuned to these averages.
@@ -159,6 +158,19 @@ void TemplateAnalyticsManager::LogMonetisationSession(float previousLength) {
 
 std::int32_t TemplateAnalyticsManager::GetSessionCount() const {
   return StoredValues::GetInt(*saves_, sessionCountKey);
+}
+
+double TemplateAnalyticsManager::GetSessionStartTime() const {
+  return StoredValues::GetDouble(*saves_, sessionStartTimeKey, GetRealEpochSeconds());
+}
+double TemplateAnalyticsManager::GetSessionEndTime() const {
+  return StoredValues::GetDouble(*saves_, sessionEndTimeKey, GetRealEpochSeconds());
+}
+std::int32_t TemplateAnalyticsManager::GetMonetisationSessionCount() const {
+  return StoredValues::GetInt(*saves_, monetisationSessionCountKey);
+}
+double TemplateAnalyticsManager::GetSessionTotalDuration() const {
+  return StoredValues::GetDouble(*saves_, sessionTotalDurationKey, 0);
 }
 
 std::int32_t TemplateAnalyticsManager::GetSecondsSinceFirstLaunch() const {

@@ -48,6 +48,13 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   bool IsFirstSession() const { return GetSessionCount() == 1; }
   std::int32_t GetSecondsSinceFirstLaunch() const;
   std::int32_t GetDaysSinceFirstLaunch() const;
+  // When the game last came to the front, and when it last left it, in seconds since 1970; the
+  // present moment as long as it has not.
+  double GetSessionStartTime() const;
+  double GetSessionEndTime() const;
+  // How many ended sessions their average length is taken of, and their seconds together.
+  std::int32_t GetMonetisationSessionCount() const;
+  double GetSessionTotalDuration() const;
   // Raised when a new session follows a long pause.
   engine::Event<>& SessionEndedEvent() { return sessionEndedEvent_; }
 
@@ -99,6 +106,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   void LogOpportunityOffer(std::string placement);
   void LogOpportunityAccepted(std::string placement, std::int32_t time);
   void LogAchievementClaimed();
+  std::int32_t GetMonetisationAchievementsClaimedCount() const;
   void LogIdleUpgrade(std::string type, std::string areaName, std::string upgradeName, int level,
                       float cost);
   // Levels and worlds count from 0.
@@ -147,6 +155,10 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
                             const std::string& placement);
   void LogRewardedAdvertButtonDelay(const std::string& placement, float delay);
   void LogInterstitialBlocker(bool shown);
+
+  // Adverts shown so far.
+  std::int32_t GetMonetisationInterstitialCount() const;
+  std::int32_t GetMonetisationVideoRewardCount() const;
 
   // The revenue so far by currency.
   using RevenueMap = std::unordered_map<std::string, double>;

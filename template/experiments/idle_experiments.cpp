@@ -1,5 +1,7 @@
 #include "template/experiments/idle_experiments.h"
 
+#include <algorithm>
+
 #include "engine/platform/cryptography.h"
 #include "engine/text/encoding.h"
 #include "engine/text/text.h"
@@ -24,11 +26,13 @@ void Experiment::Repair() {
 }
 
 bool Experiment::IsEnumValid() const {
-  return engine::ParseEnumeration<ExperimentMode>(modeString).has_value();
+  // By its name alone: the parser would take a number, too.
+  return std::ranges::count(engine::GetEnumerationNames<ExperimentMode>(), modeString) > 0;
 }
 
 std::optional<ExperimentMode> Experiment::GetMode() const {
-  return controlName.empty() ? engine::ParseEnumeration<ExperimentMode>(modeString) : std::nullopt;
+  return controlName.empty() && IsEnumValid() ? engine::ParseEnumeration<ExperimentMode>(modeString)
+                                              : std::nullopt;
 }
 
 std::string Experiment::GetModeName() const {
@@ -53,6 +57,7 @@ void IdleTemplateInitialiserData::Describe(engine::TypeBuilder<IdleTemplateIniti
 ENGINE_REGISTER_TYPE(IdleTemplateInitialiserData);
 
 void IdleTemplateInitialiserData::OnAfterLoad() {
+  std::erase(experimentList, nullptr);
   for (const std::shared_ptr<Experiment>& experiment : experimentList) {
     experiment->Repair();
   }

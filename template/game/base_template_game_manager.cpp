@@ -72,6 +72,9 @@ engine::Ref<TemplateUiManager> BaseTemplateGameManager::GetUiManager() const {
 engine::Ref<BaseTemplateExperimentManager> BaseTemplateGameManager::GetExperimentManager() const {
   return GetTemplateInitialiser()->GetBaseExperimentManager();
 }
+engine::Ref<GameExperimentManager> BaseTemplateGameManager::GetGameExperimentManager() const {
+  return GetInitialiser()->GetManager<GameExperimentManager>();
+}
 engine::Ref<Brumbold::SocialManager> BaseTemplateGameManager::GetSocialManager() const {
   return GetInitialiser()->GetManager<Brumbold::SocialManager>();
 }

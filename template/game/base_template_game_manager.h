@@ -16,6 +16,8 @@ namespace Template {
 
 class BaseTemplateExperimentManager;
 class BaseTemplateInitialiser;
+class BrumboldIoManager;
+class GameExperimentManager;
 class RuntimeConfiguration;
 class TemplateAdvertManager;
 class TemplateAnalyticsManager;
@@ -40,7 +42,10 @@ class BaseTemplateGameManager : public NotifyingGameManager {
   engine::Ref<TemplateDataManager> GetDataManager() const;
   engine::Ref<TemplateIapManager> GetIapManager() const;
   engine::Ref<TemplateUiManager> GetUiManager() const;
+  // An error in a game without a metrics client.
+  virtual engine::Ref<BrumboldIoManager> GetIoManager() const = 0;
   engine::Ref<BaseTemplateExperimentManager> GetExperimentManager() const;
+  engine::Ref<GameExperimentManager> GetGameExperimentManager() const;
   engine::Ref<Brumbold::SocialManager> GetSocialManager() const;
   engine::Ref<Brumbold::Ui::UiSoundManager> GetUiSoundManager() const;
   Brumbold::SaveGameManager& GetSaveGameManager() override;

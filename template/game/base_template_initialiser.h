@@ -71,6 +71,8 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
   double GetLocalDayEpochSeconds() const;
   int GetDebugOffsetDays() const;
   void SetDebugOffsetDays(int days);
+  // The branch that the debug menu shows folded together; a game may name one.
+  virtual std::string GetDebugManagerCollapseRootPath() const { return {}; }
 
   virtual std::string GetVersionText() const;
   std::string GetSegment() const override;

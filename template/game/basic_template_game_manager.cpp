@@ -6,7 +6,9 @@
 #include "engine/type/type_builder.h"
 #include "framework/kernel/debug_manager.h"
 #include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/save_game_manager.h"
 #include "template/adverts/template_advert_manager.h"
+#include "template/analytics/template_analytics_manager.h"
 #include "template/configuration/real_time.h"
 #include "template/configuration/runtime_configuration.h"
 #include "template/game/base_template_initialiser.h"
@@ -51,6 +53,19 @@ std::unique_ptr<IGamePanels> BasicTemplateGameManager::CreatePanels() {
       GetRuntimeConfiguration()->dataProtectionEmail);
 }
 
+engine::Ref<Brumbold::AssetManagement::AssetManager> BasicTemplateGameManager::GetAssetManager()
+    const {
+  return GetTemplateInitialiser()->GetAssetManager();
+}
+engine::Ref<Brumbold::DebugManager> BasicTemplateGameManager::GetDebugManager() const {
+  return GetTemplateInitialiser()->GetDebugManager();
+}
+
+void BasicTemplateGameManager::LogAnalytics(std::string eventName,
+                                            Brumbold::Analytics::EventData eventData) {
+  GetAnalyticsManager()->LogGameEvent(std::move(eventName), std::move(eventData));
+}
+
 IGamePanels::BusyBlocker BasicTemplateGameManager::SetBusy(IGamePanels::Cover cover,
                                                            const std::string& message) {
   return panels_->SetBusy(cover, message);
@@ -75,6 +90,8 @@ void BasicTemplateGameManager::OnInitialise() {
       GetIapManager()->OnNoAdsPurchased().Subscribe([this] { SetBannerVisible(!bannerHidden_); });
   if (GetTemplateInitialiser()->IsFirstSession()) {
     panels_->SkipChangelog();
+    // At once: should this start be cut short, the next one no longer counts as the first.
+    GetSaveGameManager().Save();
   }
   advertVisible_ = GetAdvertManager()->AdvertVisiblityHasChanged().Subscribe(
       [this](bool visible) { OnAdvertVisible(visible); });

@@ -5,14 +5,24 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/event.h"
+#include "framework/persistence/tables/data_storage.h"
 #include "template/adverts/advert_manager.h"
+#include "template/analytics/analytics_controller.h"
 #include "template/configuration/advert_served.h"
 #include "template/game/base_template_game_manager.h"
 #include "template/panels/game_panels.h"
 #include "template/panels/panel_game.h"
 #include "template/panels/sound_mute.h"
+
+namespace Brumbold {
+class DebugManager;
+namespace AssetManagement {
+class AssetManager;
+}
+}  // namespace Brumbold
 
 namespace Template {
 
@@ -35,6 +45,18 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
 
   BasicTemplateGameManager();
   ~BasicTemplateGameManager() override;
+
+  engine::Ref<Brumbold::AssetManagement::AssetManager> GetAssetManager() const;
+  engine::Ref<Brumbold::DebugManager> GetDebugManager() const;
+  // The numbers by which the game is balanced, and their rows of one class. A game may have none.
+  virtual engine::Ref<Brumbold::DataManagement::MetaDataStorage> GetMetaDataStorage() { return {}; }
+  template <typename TMetaDataStorage>
+  std::vector<engine::Ref<TMetaDataStorage>> GetMetaDataStorage() {
+    const engine::Ref<Brumbold::DataManagement::MetaDataStorage> storage = GetMetaDataStorage();
+    return storage ? storage->GetDataStorage<TMetaDataStorage>()
+                   : std::vector<engine::Ref<TMetaDataStorage>>();
+  }
+  void LogAnalytics(std::string eventName, Brumbold::Analytics::EventData eventData);
 
   // What a game adds to the start-up, in this order.
   virtual bool CanStartGame() { return true; }
@@ -163,6 +185,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   static engine::Routine RunWithNextFrame(Action action);
   std::string GetConsentKey(std::string_view name) const;
   void StoreChoice(std::string_view name, bool value);
+  // What counts as long as nothing can be read. A choice that was made and is damaged is a refusal.
+  bool GetConsentDefault(std::string_view name);
 
   bool DisplayAdvert(AdType type, AdvertServedReason reason, Action completeAction,
                      Action cancelledAction, FailedAction failedAction,

@@ -15,9 +15,6 @@ constexpr std::string_view gdprAdsKey = "GDPRAds";
 constexpr std::string_view gdprConfirmedKey = "GDPR";
 constexpr std::string_view ccpaDoNotSellKey = "CCPADoNotSell";
 
-// A choice that was made but cannot be read is no consent.
-constexpr bool refused = false;
-
 }  // namespace
 
 std::string BasicTemplateGameManager::GetConsentKey(std::string_view name) const {
@@ -29,27 +26,28 @@ void BasicTemplateGameManager::StoreChoice(std::string_view name, bool value) {
   GetSaveGameManager().Save();
 }
 
+bool BasicTemplateGameManager::GetConsentDefault(std::string_view name) {
+  return !GetSaveGameManager().HasKey(GetConsentKey(name)) && GetGdprBasicWelcome();
+}
+
 bool BasicTemplateGameManager::HasAcceptedGdprAnalytics() {
-  return StoredValues::ReadOr(refused, [this] {
-    return GetSaveGameManager().GetBoolean(GetConsentKey(gdprAnalyticsKey), GetGdprBasicWelcome());
-  });
+  return StoredValues::GetBoolean(GetSaveGameManager(), GetConsentKey(gdprAnalyticsKey),
+                                  GetConsentDefault(gdprAnalyticsKey));
 }
 void BasicTemplateGameManager::SetAcceptedGdprAnalytics(bool accepted) {
   StoreChoice(gdprAnalyticsKey, accepted);
 }
 bool BasicTemplateGameManager::IsGdprAgeConfirmed() {
   return StoredValues::GetBoolean(GetSaveGameManager(), GetConsentKey(gdprAgeKey),
-                                  GetGdprBasicWelcome());
+                                  GetConsentDefault(gdprAgeKey));
 }
 void BasicTemplateGameManager::SetGdprAgeConfirmed(bool confirmed) {
   StoreChoice(gdprAgeKey, confirmed);
 }
 // The only choice that is kept as a number.
 bool BasicTemplateGameManager::HasAcceptedGdprAds() {
-  return StoredValues::ReadOr(refused, [this] {
-    return GetSaveGameManager().GetInt(GetConsentKey(gdprAdsKey), GetGdprBasicWelcome() ? 1 : 0) !=
-           0;
-  });
+  return StoredValues::GetInt(GetSaveGameManager(), GetConsentKey(gdprAdsKey),
+                              GetConsentDefault(gdprAdsKey) ? 1 : 0) != 0;
 }
 void BasicTemplateGameManager::SetAcceptedGdprAds(bool accepted) {
   GetSaveGameManager().SetInt(GetConsentKey(gdprAdsKey), accepted ? 1 : 0);
@@ -62,7 +60,9 @@ void BasicTemplateGameManager::SetCompletedGdpr(bool completed) {
   StoreChoice(gdprConfirmedKey, completed);
 }
 bool BasicTemplateGameManager::IsCcpaDoNotSell() {
-  return StoredValues::GetBoolean(GetSaveGameManager(), GetConsentKey(ccpaDoNotSellKey), false);
+  const std::string key = GetConsentKey(ccpaDoNotSellKey);
+  // Here it is the yes that refuses.
+  return StoredValues::GetBoolean(GetSaveGameManager(), key, GetSaveGameManager().HasKey(key));
 }
 void BasicTemplateGameManager::SetCcpaDoNotSell(bool doNotSell) {
   StoreChoice(ccpaDoNotSellKey, doNotSell);

@@ -16,6 +16,16 @@ DeviceNotifications& GetDeviceNotifications() {
 
 }  // namespace
 
+void GameNotificationsManager::OnCreated() {
+  wereEnabledBefore_ = AreNotificationsEnabled();
+}
+
+void GameNotificationsManager::OnDestroyed() {
+  if (wereEnabledBefore_) {
+    GetDeviceNotifications().enabled = true;
+  }
+}
+
 void GameNotificationsManager::Initialise(std::vector<NotificationChannel> channels) {
   GetDeviceNotifications().channels = std::move(channels);
   initialised_ = true;

@@ -74,11 +74,15 @@ class GameNotificationsManager final : public engine::Component {
   // Takes away what the device has shown already; what is still to come stays.
   void DismissAllDisplayed();
 
+  void OnCreated() override;
   // The player is back: what was due has been seen, and what should not wait goes.
   void OnApplicationPause(bool paused) override;
+  // A game that wants no notifications does not decide for the next one.
+  void OnDestroyed() override;
 
  private:
   bool initialised_ = false;
+  bool wereEnabledBefore_ = true;
 };
 
 }  // namespace Template

@@ -6,6 +6,9 @@
 
 namespace Template {
 
+engine::Ref<BrumboldIoManager> StandaloneGameManager::GetIoManager() const {
+  throw engine::NotImplementedError("A standalone game has no metrics client.");
+}
 bool StandaloneGameManager::IsSoundEnabled() const {
   throw engine::NotImplementedError("A standalone game has no sound setting.");
 }

@@ -11,7 +11,8 @@ class StandaloneGameManager final : public BasicTemplateGameManager {
   ENGINE_BASES(StandaloneGameManager, BasicTemplateGameManager);
 
   std::string GetGameManagerKey() const override { return "StandaloneGameManager"; }
-  // There is no such setting: both are not-implemented errors.
+  // There is neither a metrics client nor such a setting: all three are not-implemented errors.
+  engine::Ref<BrumboldIoManager> GetIoManager() const override;
   bool IsSoundEnabled() const override;
   void SetSoundEnabled(bool enabled) override;
 };

@@ -253,6 +253,17 @@ IResponse::Headers DefaultClient::Request::GetHeaders() const {
   return {httpRequest_.headers.begin(), httpRequest_.headers.end()};
 }
 
+std::string DefaultClient::Request::FormatParameters() const {
+  std::vector<std::string> lines;
+  for (const auto& [name, value] : httpRequest_.headers) {
+    lines.push_back(name + " : " + value);
+  }
+  if (!httpRequest_.body.empty()) {
+    lines.push_back(httpRequest_.contentType + " : " + httpRequest_.body);
+  }
+  return engine::Join(lines, "\n");
+}
+
 double DefaultClient::Request::GetTimeout() const {
   return ToSeconds(httpRequest_.timeoutMilliseconds);
 }

@@ -66,6 +66,8 @@ class DefaultClient::Request final : public IRequest,
   std::string GetUri() const override { return engine::GetFullAddress(httpRequest_); }
   std::string GetContent() const override;
   IResponse::Headers GetHeaders() const override;
+  // The headers and the body, each in a line of its own: "name : value".
+  std::string FormatParameters() const;
 
   double GetTimeout() const override;
   void SetTimeout(double seconds) override;

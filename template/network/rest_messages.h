@@ -81,15 +81,28 @@ struct IgnoringCaseLess {
   }
 };
 
+// What is asked and answered, whatever carries it; REST is one way.
+class ITransportRequest {
+ public:
+  virtual ~ITransportRequest() = default;
+};
+class ITransportResponse {
+ public:
+  virtual ~ITransportResponse() = default;
+
+  // Of a REST response the HTTP status.
+  virtual int GetStatusCodeValue() const = 0;
+  // The service's own code, which a REST service sends as the header "EC".
+  virtual std::optional<std::string> GetErrorCode() const = 0;
+};
+
 class IRequest;
 
 // Lives during the call that delivers it. All but the request and the status raise an
 // invalid-operation error when the status has no such part.
-class IResponse {
+class IResponse : public ITransportResponse {
  public:
   using Headers = std::map<std::string, std::string, IgnoringCaseLess>;
-
-  virtual ~IResponse() = default;
 
   virtual const IRequest& GetRequest() const = 0;
   virtual ResponseStatus GetStatus() const = 0;
@@ -103,10 +116,9 @@ class IResponse {
   virtual std::string GetContentEncoding() const = 0;
   // The HTTP status.
   virtual int GetStatusCode() const = 0;
+  int GetStatusCodeValue() const final { return GetStatusCode(); }
   // A name that occurs several times has all values, joined with ", ".
   virtual const Headers& GetHeaders() const = 0;
-  // The service's own code, which it sends as the header "EC".
-  virtual std::optional<std::string> GetErrorCode() const = 0;
 
   // The body as the type that the request expected. Nullptr when the server reported a failure, or
   // answered with a kind of content that no serialiser reads.
@@ -120,12 +132,10 @@ class IResponse {
   virtual const void* FindData(const engine::ValueType& type) const = 0;
 };
 
-class IRequest {
+class IRequest : public ITransportRequest {
  public:
   using ResponseAction = std::function<void(const IResponse&)>;
   using CancelAction = std::function<void()>;
-
-  virtual ~IRequest() = default;
 
   virtual void SetFormat(RequestFormat format) = 0;
   virtual void SetJsonSerialiser(std::shared_ptr<const IJsonSerialiser> serialiser) = 0;

@@ -56,7 +56,7 @@ class SessionResponseOperationOf {
 };
 
 using SessionResponseOperation =
-    SessionResponseOperationOf<ISessionMessage, ISessionMessageResponse, IResponse>;
+    SessionResponseOperationOf<ISessionMessage, ISessionMessageResponse, ITransportResponse>;
 
 using SessionMessage = std::shared_ptr<ISessionMessage>;
 using SessionOperation = std::shared_ptr<SessionResponseOperation>;

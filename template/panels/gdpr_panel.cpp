@@ -4,6 +4,7 @@
 
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
+#include "engine/type/type_builder.h"
 #include "framework/persistence/tables/localisation_string.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_switch.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_text_entry_button.h"
@@ -18,6 +19,8 @@
 #include "template/panels/web_view.h"
 
 namespace Template {
+
+ENGINE_REGISTER_TYPE(GdprPanel);
 
 using Fade = Brumbold::Ui::UiDataStorageNodeAnimate::State;
 

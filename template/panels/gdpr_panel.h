@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "framework/kernel/debug_log_type.h"
 #include "framework/ui/panels/ui_manager.h"
 #include "template/panels/panel_data.h"
 
@@ -17,8 +18,10 @@ class IPanelGame;
 
 // Asks the player for consent, and shows what the game knows of him. Its choices are stored and
 // take effect when it closes.
-class GdprPanel final : public Brumbold::Ui::UiManager::Panel {
+class GdprPanel final : public Brumbold::Ui::UiManager::Panel, public Brumbold::IDebugLogType {
  public:
+  ENGINE_BASES(GdprPanel, Brumbold::IDebugLogType);
+
   using AdvertManager = Brumbold::Utilities::Adverts::AdvertManager;
 
   using Panel::Panel;

@@ -33,6 +33,8 @@ class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::I
   class Panel;
   template <typename TData>
   class DataPanel;
+  // Marks what a panel is told to show.
+  class IPanelData {};
 
   template <typename TPanel>
   using Operation = Brumbold::DefaultAsynchronousOperation<std::shared_ptr<TPanel>>;
@@ -88,6 +90,8 @@ class TemplateUiManager::Panel : public Brumbold::Ui::UiManager::Panel {
   // At each load.
   virtual void Setup(Recycled recycled, const GameManager& gameManager) = 0;
   virtual void OnClose() { hasClosed_.Raise(); }
+  // For panels that an editor shows outside the game; nothing else calls it.
+  virtual void OnEditorDestroy() {}
   engine::Event<>& HasClosed() { return hasClosed_; }
 
  private:

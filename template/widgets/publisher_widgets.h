@@ -12,6 +12,9 @@ class TesmirCrossPromo final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TesmirCrossPromo>& type);
 
+  // The widget itself knows when it has something to show.
+  void Show(bool /*show*/) {}
+
   void OnStart() override;
   void OnFrame() override;
 

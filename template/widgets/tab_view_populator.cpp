@@ -50,11 +50,11 @@ int UiDataStorageNodeTabView::GetInstanceCurrent(const std::string& instanceIden
   throw engine::KeyNotFoundError("There is no tab view \"" + instanceIdentifier + "\".");
 }
 
-int UiDataStorageNodeTabView::GetFirstInstanceCurrent() const {
+const UiDataStorageNodeTabView::Instance& UiDataStorageNodeTabView::GetFirstInstance() const {
   if (instances_.empty()) {
     throw engine::KeyNotFoundError("There is no tab view.");
   }
-  return instances_.front().second;
+  return instances_.front();
 }
 
 int UiDataStorageNodeTabView::GetBadgeCount(int index) const {

@@ -16,6 +16,9 @@ class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTabView>& type);
 
+  // The identifier of a tab view, and its current tab.
+  using Instance = std::pair<std::string, int>;
+
   // For the populators.
   void RegisterInstance(const std::string& instanceIdentifier, int value);
   void UnregisterInstance(const std::string& instanceIdentifier);
@@ -26,7 +29,8 @@ class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
   }
   // A key-not-found error when there is none.
   int GetInstanceCurrent(const std::string& instanceIdentifier) const;
-  int GetFirstInstanceCurrent() const;
+  const Instance& GetFirstInstance() const;
+  int GetFirstInstanceCurrent() const { return GetFirstInstance().second; }
 
   void SetBadgeCount(int index, int badgeCount) { badgeCountMap_[index] = badgeCount; }
   int GetBadgeCount(int index) const;
@@ -38,10 +42,8 @@ class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
   bool trackChanges = true;
 
  private:
-  using Instance = std::pair<std::string, int>;
-
   std::map<int, int> badgeCountMap_;
-  // In the order in which they came, with their current tabs.
+  // In the order in which they came.
   std::vector<Instance> instances_;
   engine::EventSource<const std::string&> instanceHasRegistered_;
   engine::EventSource<const std::string&> instanceCurrentHasChanged_;

@@ -52,6 +52,8 @@ class GameMenu : public engine::Component, public IGameMenu {
   // while the menu is open; menus call it after a purchase, not to wait for that.
   virtual void Refresh();
   virtual void OnMenuDisabled() {}
+  // For menus that tell each other when they stand still; the controller does not call it.
+  virtual void OnMenuAppeared() {}
   // What the close button does.
   virtual void Close();
   // What the back key does: it first puts away what lies over the menu's first page.

@@ -13,6 +13,7 @@ void UpgradeCell::Describe(engine::TypeBuilder<UpgradeCell>& type) {
   ENGINE_MEMBERS(Class, animator_, titleText, desciptionText, costText, levelText, icon,
                  iconBacking, levelIcon, locked_, unlocked_, upgradable_, maxedOut_, buyButton,
                  badge, badgeText, lockedText, sounds_);
+  type.Method("OnPointerUp", &Class::OnPointerUp);
 }
 ENGINE_REGISTER_TYPE(UpgradeCell);
 ENGINE_REGISTER_TYPE(GateCell);
@@ -47,12 +48,18 @@ void UpgradeCell::OnInstantiate() {
     }
   };
   handlers.onEnded = [this](bool startedValid) {
-    if (startedValid && animator_) {
-      animator_->SetBool("Pressed", false);
+    if (startedValid) {
+      OnPointerUp();
     }
   };
   press_.Listen(buyButton, GetSceneObject()->GetComponentInParent<engine::ScrollView>(),
                 std::move(handlers));
+}
+
+void UpgradeCell::OnPointerUp() {
+  if (animator_) {
+    animator_->SetBool("Pressed", false);
+  }
 }
 
 void UpgradeCell::OnCleared() {

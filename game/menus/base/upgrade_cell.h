@@ -36,6 +36,9 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
   void ScrollCellIndex(int index) override;
   void CellCleared() override;
 
+  // The button is let go. Cells hear of their own one by themselves; data may name others.
+  void OnPointerUp();
+
   UpgradeState GetState() const { return state_; }
   void SetState(UpgradeState state);
   virtual void UpdateState();

@@ -40,6 +40,7 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
   void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
   void Refresh() override;
   void Close() override;
+  void Hide() { Close(); }
   void Show(const engine::Ref<IAdPowerUpButton>& powerUp) override;
 
   Duration FormatSeconds(float seconds) const;

@@ -33,9 +33,9 @@ const char* GetNewsKey(GachaMenu::News news) {
 void GachaMenu::Describe(engine::TypeBuilder<GachaMenu>& type) {
   using Class = GachaMenu;
   type.Base<GameMenu>();
-  ENGINE_MEMBERS(Class, packPrefab_, packParent_, currentCard_, scrollRect_, cardNewInfo_,
-                 collectButton_, cardPackSprites_, rateMenu_, rateParent_, ratePrefab_,
-                 closeRatesButton_, title_, nameTitle_, skillsTitle_, rateTitle_);
+  ENGINE_MEMBERS(Class, packPrefab_, packParent_, cardSlot_, currentCard_, scrollRect_,
+                 cardNewInfo_, collectButton_, cardPackSprites_, rateMenu_, rateParent_,
+                 ratePrefab_, closeRatesButton_, title_, nameTitle_, skillsTitle_, rateTitle_);
 }
 ENGINE_REGISTER_TYPE(GachaMenu);
 

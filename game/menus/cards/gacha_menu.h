@@ -46,6 +46,8 @@ class GachaMenu final : public GameMenu {
   engine::Ref<CardPackCell> packPrefab_;
   // With the canvas group that fades the packs.
   engine::Ref<engine::RectTransform> packParent_;
+  // Where the card lies that comes out of a pack.
+  engine::Ref<engine::RectTransform> cardSlot_;
   engine::Ref<CardCell> currentCard_;
   engine::Ref<engine::ScrollView> scrollRect_;
   engine::Ref<engine::TextGraphic> cardNewInfo_;

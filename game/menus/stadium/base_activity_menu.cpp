@@ -9,7 +9,8 @@ namespace Game {
 void BaseActivityMenu::Describe(engine::TypeBuilder<BaseActivityMenu>& type) {
   using Class = BaseActivityMenu;
   type.Base<GameMenu>();
-  ENGINE_MEMBERS(Class, baseActivityCell_, percentageCompleteImage_, percentageCompleteText_);
+  ENGINE_MEMBERS(Class, baseActivityCell_, toggleGroup_, percentageCompleteImage_,
+                 percentageCompleteText_);
 }
 
 void BaseActivityMenu::BuyUpgradePressed(const std::string& /*upgradeId*/) {

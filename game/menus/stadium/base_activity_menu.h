@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/ui/controls/toggle_group.h"
 #include "framework/ui/scrolling/progress_bar_scaler.h"
 #include "game/menus/base/game_menu.h"
 
@@ -15,11 +16,15 @@ class BaseActivityMenu : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<BaseActivityMenu>& type);
 
+  // For menus that need more than their cells.
+  virtual void SetupMenu() {}
   // A cell buys the next level of its upgrade.
   virtual void BuyUpgradePressed(const std::string& upgradeId);
 
  protected:
   engine::Ref<ActivityItemCell> baseActivityCell_;
+  // Of a menu with several pages.
+  engine::Ref<engine::ToggleGroup> toggleGroup_;
   engine::Ref<Brumbold::Ui::ProgressBarScaler> percentageCompleteImage_;
   engine::Ref<engine::TextGraphic> percentageCompleteText_;
 

@@ -52,7 +52,10 @@ void BuildingMenu::Describe(engine::TypeBuilder<BuildingMenu>& type) {
   ENGINE_MEMBERS(Class, upgradeThemes_, prefabStatCell_, infoTextsParent_, infoPanelIcon_,
                  infoPanel_, infoPanelAnimator_, productSlider_, productMilestone_,
                  previousMilestone_, multiplierText_, rightButton_, upgradesButton_, leftButton_,
-                 changeActivityText_, menuType_);
+                 changeActivityText_, menuType_, characterClass_, characterThemes_,
+                 infoPanelIconBacking_, inforPanelBackgroundImage_, popupPrefab_,
+                 iconBackgroundImage_, themedPanels_);
+  type.Member("themedVFX", &Class::themedVfx_);
   type.Method("OpenUpgrades", &Class::OpenUpgrades);
 }
 ENGINE_REGISTER_TYPE(BuildingMenu);
@@ -68,6 +71,7 @@ void BuildingMenu::OnMenuEnabled() {
   building_ = GetGameManager()->GetCurrentBuilding();
   if (building_) {
     menuType_ = MenuType::Building;
+    characterClass_.clear();
   }
   leftButton_->SetInteractable(static_cast<bool>(building_));
   rightButton_->SetInteractable(static_cast<bool>(building_));

@@ -5,6 +5,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/ui/controls/slider.h"
+#include "engine/ui/image.h"
 #include "engine/world/particle_system.h"
 #include "game/menus/base/base_fullscreen_menu.h"
 #include "game/menus/stadium/management_menu.h"
@@ -82,6 +83,15 @@ class BuildingMenu final : public BaseFullscreenMenu {
   engine::Ref<engine::Button> leftButton_;
   engine::Ref<engine::TextGraphic> changeActivityText_;
   MenuType menuType_ = MenuType::Building;
+  // Further parts of a layout and their themes. The menu leaves them as they are authored.
+  std::string characterClass_;
+  engine::Ref<ThemeCollection> characterThemes_;
+  engine::Ref<Brumbold::Ui::BrumboldImage> infoPanelIconBacking_;
+  engine::Ref<Brumbold::Ui::BrumboldImage> inforPanelBackgroundImage_;
+  engine::Ref<engine::SceneObject> popupPrefab_;
+  engine::Ref<engine::Image> iconBackgroundImage_;
+  std::vector<engine::Ref<engine::Image>> themedPanels_;
+  std::vector<engine::Ref<engine::ParticleSystem>> themedVfx_;
 
   engine::Ref<IBuilding> building_;
   std::vector<engine::Ref<StatCell>> statCells_;

@@ -8,7 +8,7 @@ namespace Game {
 void NotificationRequestPopUp::Describe(engine::TypeBuilder<NotificationRequestPopUp>& type) {
   using Class = NotificationRequestPopUp;
   type.Base<GameMenu>();
-  ENGINE_MEMBERS(Class, buyText_, descriptionText_, buyButton_);
+  ENGINE_MEMBERS(Class, icon_, buyText_, descriptionText_, buyButton_);
 }
 ENGINE_REGISTER_TYPE(NotificationRequestPopUp);
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/image.h"
 #include "framework/ui/widgets/brumbold_button.h"
 #include "game/menus/base/game_menu.h"
 
@@ -17,10 +18,13 @@ class NotificationRequestPopUp final : public GameMenu, public INotificationRequ
   void Refresh() override;
   void GoBack() override;
   bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
+  // The popup stays until the player has answered.
+  void Hide() {}
 
  private:
   void Answer(bool enable);
 
+  engine::Ref<engine::Image> icon_;
   engine::Ref<engine::TextGraphic> buyText_;
   engine::Ref<engine::TextGraphic> descriptionText_;
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;

@@ -369,6 +369,11 @@ void AdsController::GrantForcedPowerUps() {
   }
 }
 
+bool AdsController::IsOnOffer(RewardedVideoType type) const {
+  const engine::Ref<AdPowerUpButton> button = GetPowerUpByType(type, Mode::Offer);
+  return button && button->IsVisible();
+}
+
 void AdsController::ExtendOffer(RewardedVideoType type, float extraSeconds) {
   GetOffer(type).lastActiveTime += extraSeconds;
   if (const engine::Ref<AdPowerUpButton> button = GetPowerUpByType(type, Mode::Offer)) {

@@ -43,6 +43,8 @@ class AdsController final : public engine::Component, public IAdsController {
   // is out.
   void ForcePowerUp(RewardedVideoType type, float value) override;
 
+  // Whether the player can take the offer now.
+  bool IsOnOffer(RewardedVideoType type) const;
   // Gives an offer that much more time.
   void ExtendOffer(RewardedVideoType type, float extraSeconds);
   // For a button: the maker's adverts for other games.

@@ -8,9 +8,14 @@ namespace Game {
 AdvertOffer::AdvertOffer(const MetaDataStorageRewardedVideo& row, std::string placement, double now)
     : AdsControllerOffer{row.type, row.multiplier},
       placementTag(std::move(placement)),
-      lockout_(static_cast<float>(row.lockout)),
-      nextOfferTime_(now + lockout_) {
-  lastActiveTime = nextOfferTime_ - 1;
+      lockout_(static_cast<float>(row.lockout)) {
+  SetOfferTime(now + lockout_);
+}
+
+void AdvertOffer::SetOfferTime(double time) {
+  nextOfferTime_ = time;
+  // Long enough ago for it to count.
+  lastActiveTime = time - 1;
 }
 
 bool AdvertOffer::CanShow(double now) const {

@@ -18,6 +18,7 @@ class AdvertOffer final : public AdsControllerOffer {
   // The lockout is over, and no moment has been drawn since.
   bool CanOffer(double now) const;
   void GenerateOfferTime(double now);
+  void SetOfferTime(double time);
 
   std::string placementTag;
   // Until then it was offered or in effect; the lockout counts from there.

@@ -11,8 +11,11 @@ class UiTimerBorder final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UiTimerBorder>& type);
 
+  float GetTimer() const { return time_; }
   void SetTimer(float seconds) { time_ = seconds; }
   void StartTimer() { started_ = true; }
+  // How much of the border goes in that time.
+  float GetDiff() const { return max_ - min_; }
 
   void OnFrame() override;
 

@@ -39,6 +39,10 @@ std::string Activity::GetIdKey() const {
   return (parent ? parent->GetName() : std::string()) + "_" + GetName();
 }
 
+std::string Activity::GetIconName() const {
+  return GetName().substr(0, GetName().find_first_of(" _"));
+}
+
 engine::Ref<engine::Transform> Activity::CharacterEngaged(const FanReference& fan) {
   SetEnabled(true);
   started_ = false;
@@ -175,7 +179,7 @@ void Activity::RefreshSpeedMultiplier() {
 Brumbold::StoredDictionary Activity::GetSaveData() const {
   Brumbold::StoredDictionary output;
   if (static_cast<int>(currentCharacters_.size()) == numberOfCharactersRequired_) {
-    output["Characters"] = std::vector<Brumbold::StoredValue>(
+    output[savedFansKey] = std::vector<Brumbold::StoredValue>(
         currentCharacters_.size(), Brumbold::StoredValue(Brumbold::StoredDictionary()));
   }
   return output;

@@ -31,6 +31,8 @@ class Activity : public engine::Component {
   // Fans walk to places of their own and stay in view.
   bool HasIndividualPositions() const { return walkToIndividualActivityPositions_; }
   const std::vector<FanReference>& GetCurrentCharacters() const { return currentCharacters_; }
+  // An out-of-range error when nobody takes part.
+  const FanReference& GetFirstCharacter() const { return currentCharacters_.at(0); }
 
   // The fan comes from a queue. Answers where he is to stand.
   virtual engine::Ref<engine::Transform> CharacterEngaged(const FanReference& fan);
@@ -40,7 +42,10 @@ class Activity : public engine::Component {
   void Pause(bool pause) { paused_ = pause; }
 
   float GetActivityDuration() const;
+  // Until the next start, which takes one round of the building.
+  void SetDuration(float seconds) { currentDuration_ = seconds; }
   float GetCurrentTime() const { return currentTime_; }
+  void SetCurrentTime(float seconds) { currentTime_ = seconds; }
   // How much faster than authored the fans move.
   float GetSpeedMultiplier() const;
   virtual void RefreshSpeedMultiplier();
@@ -51,6 +56,12 @@ class Activity : public engine::Component {
   // Only how many fans take part; loading brings none of them back.
   Brumbold::StoredDictionary GetSaveData() const;
   void Load(const std::shared_ptr<Brumbold::StoredDictionary>& /*record*/) {}
+  static int PeopleInActivityAtStart(Brumbold::StoredDictionary& record) {
+    return CountSavedFans(record);
+  }
+
+  // By which an editor finds a picture for it: the first word of the object's name.
+  virtual std::string GetIconName() const;
 
   void OnFrame() override;
 

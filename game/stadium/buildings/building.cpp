@@ -5,6 +5,7 @@
 #include "engine/audio/audio_source.h"
 #include "engine/maths/rotation.h"
 #include "engine/scene/delayed_calls.h"
+#include "engine/text/text.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/saved_containers.h"
@@ -159,6 +160,15 @@ void Building::GetComponents() {
   activities_ = object->GetComponentsInChildren<Activity>(engine::Inactive::Include);
   queues_ = object->GetComponentsInChildren<Queue>(engine::Inactive::Include);
   exit_ = object->GetComponentInChildren<BuildingExit>();
+}
+
+std::string Building::GetAreaIdForLoc() const {
+  constexpr int highestNumber = 13;
+  std::string name = areaName_;
+  for (int number = 1; number <= highestNumber; ++number) {
+    name = engine::Replace(name, (number < 10 ? "_0" : "_") + std::to_string(number), "");
+  }
+  return name;
 }
 
 std::string Building::GetLocalisedName() const {

@@ -43,6 +43,8 @@ class Building : public engine::Component, public IBuilding {
 
   AreaId GetAreaId() const override { return areaId_; }
   const std::string& GetAreaName() const { return areaName_; }
+  // The same without a number at its end, for texts that several areas share.
+  std::string GetAreaIdForLoc() const;
   AreaClass GetAreaClass() const { return areaClass_; }
   DepartmentId GetDepartmentId() const { return departmentId_; }
   const std::vector<std::string>& GetUpgrades() const { return upgrades_; }

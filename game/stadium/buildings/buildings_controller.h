@@ -75,6 +75,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   void LoadState();
   // For hard currency. Declines, as no building takes time to be built.
   bool RushBuildingCompletion(const engine::Ref<Building>& building);
+  bool RushBuildingCompletion(AreaId area) { return RushBuildingCompletion(FindBuilding(area)); }
   void DebugUnlockAllAreas();
 
   const engine::Ref<BuildingDataUI>& GetBuildingsUiData() const { return buildingsUiData_; }

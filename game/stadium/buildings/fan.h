@@ -74,6 +74,10 @@ class IFan : public IVisitor {
 
 using FanReference = engine::Ref<IFan>;
 
+// Where the saved records of queues and activities have their fans, and how many there are.
+inline constexpr const char* savedFansKey = "Characters";
+int CountSavedFans(Brumbold::StoredDictionary& record);
+
 // Whether the fan at a queue's head may go now. All are asked, and all must agree.
 using WaitDoneHandler =
     std::function<bool(const engine::Ref<Queue>& queue, const FanReference& fan)>;

@@ -30,6 +30,13 @@ void Queue::SetUp(const engine::Ref<Building>& building) {
   }
 }
 
+void Queue::SetPath() {
+  if (!path_) {
+    path_ = GetSceneObject()->AddComponent<engine::SplinePath>();
+    path_->SetWaypoints({{{0, 0, 0}, {0, 0, 1}}, {{0, 0, 2.5f}, {0, 0, 1}}});
+  }
+}
+
 void Queue::SetSize(int size) {
   numSpaces_ = std::max(size, 0);
   PrecachePositions();
@@ -161,7 +168,7 @@ Brumbold::StoredDictionary Queue::GetSaveData() const {
     }
   }
   Brumbold::StoredDictionary output;
-  output["Characters"] = std::move(fans);
+  output[savedFansKey] = std::move(fans);
   return output;
 }
 

@@ -23,6 +23,9 @@ class Queue final : public engine::Component {
   // Names the queue in the building's saved state.
   const std::string& GetIdKey() const { return GetName(); }
 
+  // Gives a queue without a path a short one, straight ahead, for its author to bend.
+  void SetPath();
+
   int GetSize() const { return numSpaces_; }
   void SetSize(int size);
   float GetWaitTime() const { return waitTime_; }
@@ -50,6 +53,9 @@ class Queue final : public engine::Component {
   // Only how many fans stand here; loading brings none of them back.
   Brumbold::StoredDictionary GetSaveData() const;
   void Load(const std::shared_ptr<Brumbold::StoredDictionary>& /*record*/) {}
+  static int PeopleInActivityAtStart(Brumbold::StoredDictionary& record) {
+    return CountSavedFans(record);
+  }
 
   void OnCreated() override;
   void OnLateFrame() override;

@@ -37,7 +37,7 @@ void DebugUACameraController::RotateCamPair::Describe(engine::TypeBuilder<Rotate
 
 void DebugUACameraController::Describe(engine::TypeBuilder<DebugUACameraController>& type) {
   using Class = DebugUACameraController;
-  type.Base<IdleController>();
+  type.Base<ManagedBehaviour>();
   ENGINE_MEMBERS(Class, scrollSpeed_, delayTime_, dollyPairs_, rotatePairs_, staticCameras_);
   type.Member("uiTExt", &Class::uiText_);
   ENGINE_MEMBERS(Class, followCam_, camFollow_, canvas_);
@@ -66,14 +66,13 @@ void DebugUACameraController::Describe(engine::TypeBuilder<DebugUACameraControll
 }
 ENGINE_REGISTER_TYPE(DebugUACameraController);
 
-void DebugUACameraController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
-  IdleController::Setup(gameManager);
-  mainCam_ = gameManager->GetMainCam();
+void DebugUACameraController::OnInitialise(const engine::Ref<IdleGameManager>& ownerManager) {
+  ManagedBehaviour::OnInitialise(ownerManager);
+  mainCam_ = ownerManager->GetMainCam();
 }
 
 void DebugUACameraController::SetOrthographic(bool perspective) {
-  GetGameManager()->GetCameraController().As<DragCameraController>()->SetProjectionMode(
-      perspective);
+  GetManager()->GetCameraController().As<DragCameraController>()->SetProjectionMode(perspective);
   mainCam_->orthographic = !perspective;
 }
 
@@ -177,7 +176,7 @@ void DebugUACameraController::Tap(const glm::vec2& position) {
 }
 
 void DebugUACameraController::SetFollowBallActive(bool active) {
-  const engine::Ref<IFieldManager>& field = GetGameManager()->GetFieldManager();
+  const engine::Ref<IFieldManager>& field = GetManager()->GetFieldManager();
   const engine::Ref<engine::Transform> ball = field ? field->GetBallTransform() : nullptr;
   if (active && !ball) {
     throw engine::InvalidOperationError("No Ball Found");
@@ -189,7 +188,7 @@ void DebugUACameraController::SetFollowBallActive(bool active) {
   if (active && followCam_ && camFollow_) {
     followCam_->orthographicSize = ballSize;
   } else if (active) {
-    const auto camera = GetGameManager()->GetCameraController().As<DragCameraController>();
+    const auto camera = GetManager()->GetCameraController().As<DragCameraController>();
     camera->FollowTransform(ball, false);
     camera->SetZoomLevel(ballZoom);
   }
@@ -249,20 +248,20 @@ void DebugUACameraController::SetShowOfflineEarnings(bool show) {
   if (show) {
     GetSceneObject()->SetActive(true);
     RefreshOfflineEarnings();
-    stateChanges_ = GetGameManager()->GetStateChanges().HaveHappened().Subscribe(
+    stateChanges_ = GetManager()->GetStateChanges().HaveHappened().Subscribe(
         [this] { RefreshOfflineEarnings(); });
   }
 }
 
 void DebugUACameraController::RefreshOfflineEarnings() {
-  IdleGameManager& game = *GetGameManager();
+  IdleGameManager& game = *GetManager();
   uiText_->SetText(
       game.GetWorldCurrencyPrefix(game.GetWorld()) +
       Brumbold::Ui::UiTextFormat::ShortValue(game.GetOfflineReward(game.GetOfflineMaximum())));
 }
 
 void DebugUACameraController::ShowCameraSlider(bool show) {
-  const auto camera = GetGameManager()->GetCameraController().As<DragCameraController>();
+  const auto camera = GetManager()->GetCameraController().As<DragCameraController>();
   if (canvas_ && camera) {
     GetSceneObject()->SetActive(true);
     canvas_->ShowCameraSlider(camera, show);

@@ -5,8 +5,8 @@
 #include "engine/camera_rig/virtual_camera.h"
 #include "engine/paths/dolly_cart.h"
 #include "engine/ui/text_graphic.h"
-#include "game/idle/idle_controller.h"
-#include "game/idle/scene_controllers.h"
+#include "framework/kernel/managed_behaviour.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/stadium/camera/track_rotate.h"
 #include "game/stadium/camera/ua_debug_canvas.h"
 
@@ -19,7 +19,8 @@ ENGINE_ENUMERATION(InternalAreaId, Ball, Stadium_Side, Stadium_Top, Stadium_All,
 // Cameras for recordings of the stadium: rides and circles round it, close views of whoever is
 // tapped and of the ball, and two that stand at the batter. Nothing of it moves until one of its
 // options for the debug menu is set.
-class DebugUACameraController final : public IdleController, public IDebugCameraController {
+class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGameManager>,
+                                      public IDebugCameraController {
  public:
   static void Describe(engine::TypeBuilder<DebugUACameraController>& type);
 
@@ -39,10 +40,7 @@ class DebugUACameraController final : public IdleController, public IDebugCamera
     engine::Ref<TrackRotate> lookAt;
   };
 
-  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
-  void Reset() override { ResetCams(); }
-  void Restart() override {}
-  void RefreshData() override {}
+  void OnInitialise(const engine::Ref<IdleGameManager>& ownerManager) override;
 
   // True for a view with perspective, as the option has it.
   bool GetOrthographic() const { return !mainCam_->orthographic; }

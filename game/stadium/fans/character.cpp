@@ -137,13 +137,17 @@ void Character::OnDestroyed() {
   }
 }
 
+void Character::SetBuildingsController(const engine::Ref<BuildingsController>& buildings) {
+  buildings_ = buildings;
+  areasToVisit_ = GetActivityList();
+  areasVisited_.clear();
+}
+
 void Character::Setup(const engine::Ref<BuildingsController>& buildings,
                       const engine::Ref<Queue>& initialQueue,
                       const engine::Ref<Activity>& startingActivity,
                       Brumbold::StoredDictionary* loadData) {
-  buildings_ = buildings;
-  areasToVisit_ = GetActivityList();
-  areasVisited_.clear();
+  SetBuildingsController(buildings);
   SetAgentSpeedMultiplier(1);
   if (loadData != nullptr) {
     Load(*loadData, startingActivity, initialQueue);
@@ -528,6 +532,13 @@ void Character::SetVisible(bool visible) {
 void Character::SetBool(std::string_view parameter, bool value) {
   if (animator_) {
     animator_->SetBool(parameter, value);
+    forceAnimatorUpdate_ = true;
+  }
+}
+
+void Character::SetInteger(std::string_view parameter, int value) {
+  if (animator_) {
+    animator_->SetInteger(parameter, value);
     forceAnimatorUpdate_ = true;
   }
 }

@@ -39,14 +39,21 @@ class Character : public engine::Component, public IFan, public Template::IPoole
              const engine::Ref<Activity>& startingActivity = nullptr,
              Brumbold::StoredDictionary* loadData = nullptr);
 
+  const engine::Ref<BuildingsController>& GetBuildingsController() const { return buildings_; }
+  // What he has seen there is forgotten.
+  void SetBuildingsController(const engine::Ref<BuildingsController>& buildings);
+
   State GetCurrentState() const { return state_; }
   void SetCurrentState(State state) { state_ = state; }
   const engine::Ref<Queue>& GetTargetQueue() const { return targetQueue_; }
+  // Only what he knows of it: to line up, he joins it.
+  void SetTargetQueue(const engine::Ref<Queue>& queue) { targetQueue_ = queue; }
   const engine::Ref<IWorldExit>& GetTargetExit() const { return targetExit_; }
   void SetTargetExit(const engine::Ref<IWorldExit>& exit) { targetExit_ = exit; }
   const std::vector<AreaId>& GetAreasToVisit() const { return areasToVisit_; }
   void SetAreasToVisit(std::vector<AreaId> areas) { areasToVisit_ = std::move(areas); }
   const std::vector<AreaId>& GetAreasVisited() const { return areasVisited_; }
+  int GetAreasCompleted() const { return static_cast<int>(areasVisited_.size()); }
   const engine::Ref<ProgressMeter>& GetProgressMeter() const { return progressMeter_; }
 
   virtual std::vector<AreaId> GetActivityList() const { return {}; }
@@ -67,6 +74,7 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SelfDestroy(float seconds);
   bool IsSelfDestroying() const { return selfDestroying_; }
   double GetProductProcessedEarnings() const { return productEarnings_; }
+  void SetInteger(std::string_view parameter, int value);
   // What he does, for whoever watches a single fan; hundreds keep no such record.
   void AddDebugEntry(const std::string& /*entry*/) {}
 

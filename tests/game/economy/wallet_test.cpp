@@ -59,7 +59,8 @@ TEST_F(WalletTest, MoneyStaysANumberWhateverIsSetOrStored) {
 
 TEST_F(WalletTest, LinkedChangesArePaidOnce) {
   const auto first = std::make_shared<DeferredCurrencyChange>(*economy_, 100);
-  DeferredCurrencyChange second(first, 50);
+  DeferredCurrencyChange second(first, 20);
+  second.SetAmount(50);
   EXPECT_EQ(second.GetLinkedAmount(), 150);
   EXPECT_EQ(economy_->GetDeferredCurrency(), 150);
   // Whoever hears of the payment may close the popup, which releases the change too.

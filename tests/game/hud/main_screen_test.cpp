@@ -378,8 +378,10 @@ TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {
 
 TEST_F(MainScreenTest, TheWelcomeTellsOfMatchesDuringTheAbsence) {
   Boot();
+  GetGame().eloChanges = {5, -8, 0};
   // Two matches take eight minutes.
   Leave(11 * 60);
+  EXPECT_EQ(GetScreen().leaguePointsChangedOffline->text.GetValue()->GetKey(), "-3");
   EXPECT_NE(GetScreen().offlineGame2Info->text.GetValue()->GetKey(), "");
   EXPECT_EQ(GetScreen().offlineGame3Info->text.GetValue()->GetKey(), "");
   EXPECT_EQ(GetScreen().offlineLeaguePoints->text.GetValue()->GetKey(),

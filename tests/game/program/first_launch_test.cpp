@@ -37,6 +37,16 @@ TEST_F(FirstLaunchTest, ANewPlayerAgreesOnceAndForAll) {
   EXPECT_GE(GetGame().GetCurrency(), 1234567);
 }
 
+TEST_F(FirstLaunchTest, WhoseFirstStartWasCutShortIsStillNew) {
+  application_.Start("First");
+  ASSERT_TRUE(PassUntil(10, 0.05, [] {
+    return static_cast<bool>(engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>());
+  }));
+  ASSERT_TRUE(IsCovered());
+  KillAndBoot();
+  EXPECT_FALSE(GetGame().GetPanels().IsChangelogAvailable());
+}
+
 // What is saved, once this game has ended as if it had never been.
 class SavedLanguageTest : public FirstLaunchTest {
  protected:

@@ -68,6 +68,19 @@ TEST_F(FansTest, AFullStadiumTakesNobodyAndWithoutAnExitTheyStay) {
   EXPECT_EQ(CountFans(), 0);
 }
 
+TEST_F(FansTest, WhatMakesFansFasterReachesThoseWhoAreThere) {
+  Start(stand, MakeSpawner(1));
+  Find<CharacterSpawner>()->Spawn();
+  Pass(1.2);
+  const auto fan = Crowd::Get().GetRoot()->GetComponentInChildren<Character>();
+  for (const auto& item : GetGame().GetHardCurrencyItemList()) {
+    const float before = fan->GetAgentSpeed();
+    GetGame().SetHardCurrency(1000);
+    GetGame().UpgradeHardCurrencyItem(item);
+    EXPECT_GT(fan->GetAgentSpeed(), before) << item->id;
+  }
+}
+
 // The second path leads away from the exit first; whoever walks it is still there when the others
 // would be gone.
 TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
@@ -130,6 +143,8 @@ TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
   };
   EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::Queueing; }));
   EXPECT_FALSE(queue->IsEmpty());
+  Brumbold::StoredDictionary record = queue->GetSaveData();
+  EXPECT_EQ(Queue::PeopleInActivityAtStart(record), 1);
   EXPECT_TRUE(waitFor([&] { return show->IsStarted(); }));
   EXPECT_TRUE(queue->IsEmpty());
   EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::ExitingWorld; }));

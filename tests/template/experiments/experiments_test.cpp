@@ -100,7 +100,7 @@ TEST_F(ExperimentsTest, PatternsStandForWholeNames) {
 }
 
 TEST_F(ExperimentsTest, OnlyTheFirstOfAModeHasVariables) {
-  for (const char* mode : {"Tutorial2", "Tutorial2", "Gone"}) {
+  for (const char* mode : {"Tutorial2", "Tutorial2", "Gone", "0"}) {
     data_->experimentList.push_back(std::make_shared<Experiment>());
     data_->experimentList.back()->modeString = mode;
   }
@@ -112,11 +112,13 @@ TEST_F(ExperimentsTest, OnlyTheFirstOfAModeHasVariables) {
   EXPECT_TRUE(experiments.ExperimentDisabled(data_->experimentList[0]));
   EXPECT_EQ(experiments.ExperimentPercentage(data_->experimentList[1]), 0);
   EXPECT_FALSE(experiments.ExperimentDisabled(data_->experimentList[2]));
+  EXPECT_FALSE(data_->experimentList[3]->IsEnumValid());
+  EXPECT_FALSE(data_->experimentList[3]->GetMode());
 }
 
 TEST_F(ExperimentsTest, RecordsOfOlderVersionsAreRepaired) {
   WriteData("resources/experiments.json", R"({ "type": "IdleTemplateInitialiserData",
-    "experimentList": [ { "legacyMode": "Tutorial2", "operationMode": "IosOnly" },
+    "experimentList": [ null, { "legacyMode": "Tutorial2", "operationMode": "IosOnly" },
                         { "modeString": "Gone", "repaired": true, "operationMode": "IosOnly" },
                         { "repaired": true, "operationModeRepaired": true,
                           "operationMode": "IosOnly" } ] })");

@@ -63,6 +63,7 @@ class BootGameManager final : public Template::BasicTemplateGameManager {
   ENGINE_BASES(BootGameManager, Template::BasicTemplateGameManager);
 
   std::string GetGameManagerKey() const override { return "IdleGameManager"; }
+  engine::Ref<Template::BrumboldIoManager> GetIoManager() const override { return {}; }
   float GetMaximumAdvertWaitTime() const override { return 1; }
   bool IsAdvertRequestAllowed(AdType) const override { return true; }
   bool IsSoundEnabled() const override { return true; }

@@ -198,8 +198,8 @@ TEST_F(BootTest, StoredEntriesWithoutAValueKeepNobodyFromPlaying) {
   Device().country = "FR";
   Boot();
   EXPECT_EQ(script_.consentMode, GdprMode::BasicWelcome);
-  EXPECT_TRUE(GetGame().IsGdprAgeConfirmed());
-  EXPECT_FALSE(GetGame().HasAcceptedGdprAnalytics() || GetGame().HasAcceptedGdprAds());
+  EXPECT_FALSE(GetGame().IsGdprAgeConfirmed() || GetGame().HasAcceptedGdprAnalytics() ||
+               GetGame().HasAcceptedGdprAds());
   EXPECT_FALSE(GetGame().AreNotificationsDisabled());
   const auto adverts = GetGame().GetAdvertManager();
   EXPECT_EQ(adverts->GetVideoRewardCompleteTime(), 0);
@@ -207,6 +207,37 @@ TEST_F(BootTest, StoredEntriesWithoutAValueKeepNobodyFromPlaying) {
   script_.consentOpen = false;
   Pass(2);
   EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(BootTest, ADamagedChoiceIsARefusal) {
+  Boot();
+  const engine::Ref<Brumbold::SaveGameManager> saves = GetInitialiser().GetSaveGameManager();
+  const std::pair<const char*, std::function<bool()>> choices[] = {
+      {"IdleGameManager_GDPRAnalytics", [] { return GetGame().HasAcceptedGdprAnalytics(); }},
+      {"IdleGameManager_GDPRAge", [] { return GetGame().IsGdprAgeConfirmed(); }},
+      {"IdleGameManager_GDPRAds", [] { return GetGame().HasAcceptedGdprAds(); }},
+      {"IdleGameManager_CCPADoNotSell", [] { return !GetGame().IsCcpaDoNotSell(); }}};
+  for (const auto& [key, isConsent] : choices) {
+    saves->DeleteKey(key);
+    EXPECT_TRUE(isConsent()) << key;
+    saves->SetString(key, "yes");
+    EXPECT_FALSE(isConsent()) << key;
+    saves->SetDouble(key, 1);
+    EXPECT_FALSE(isConsent()) << key;
+  }
+}
+
+TEST_F(BootTest, AGameWithoutNotificationsDoesNotSilenceTheNext) {
+  Boot();
+  GetGame().SetNotificationsEnabled(false);
+  GetGame().RestartTemplate();
+  Pass(3);
+  EXPECT_FALSE(GetGame().AreNotificationsEnabled());
+  // As a game from another device, whose player has never switched them off.
+  GetInitialiser().GetSaveGameManager()->DeleteKey(NotifyingGameManager::notificationsEnabledKey);
+  GetGame().RestartTemplate();
+  Pass(3);
+  EXPECT_TRUE(GetGame().AreNotificationsEnabled());
 }
 
 TEST_F(BootTest, ElsewhereNobodyIsAsked) {

@@ -88,6 +88,9 @@ TEST_F(RestManagerTest, TheServerGetsTheWholeRequest) {
   request->AddQueryParameter("platform", "G");
   request->SetJsonSerialiser(std::make_shared<Serialiser>());
   request->AddBody(Numbers{1, 2});
+  request->AddHeader("Place", "west");
+  EXPECT_EQ(std::dynamic_pointer_cast<DefaultClient::Request>(request)->FormatParameters(),
+            "Place : west\napplication/json : [1,2]");
 
   std::string seen;
   request->Send<Numbers>([&seen](const IResponse& response) {
