@@ -8,6 +8,7 @@
 // Which language and region the player has, and which privacy laws hold there. Main thread only.
 namespace Brumbold::Locale {
 
+inline constexpr std::string_view logCategory = "Brumbold.Locale";
 inline constexpr std::string_view defaultRegion = "US";
 inline constexpr std::string_view defaultLanguage = "en";
 inline constexpr std::string_view defaultLanguageCode = "en-US";

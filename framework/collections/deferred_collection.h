@@ -1,5 +1,9 @@
 #pragma once
 
+#include <concepts>
+#include <cstddef>
+#include <vector>
+
 #include "engine/base/errors.h"
 #include "framework/collections/reference_count.h"
 
@@ -22,6 +26,7 @@ class DeferredCollection : public Pattern::IReferenceCount {
   DeferredCollection(const DeferredCollection&) = delete;
   DeferredCollection& operator=(const DeferredCollection&) = delete;
 
+  bool IsReadOnly() const { return false; }
   int GetReferenceCount() const final { return referenceCount_; }
   void Acquire() final { ++referenceCount_; }
   void Release() final {
@@ -63,5 +68,30 @@ class DeferredHold {
  private:
   DeferredCollection& collection_;
 };
+
+// What the list, the set and the views of the dictionary have in common, for code that takes any of
+// them.
+template <typename TCollection, typename TItem>
+concept IDeferredCollection = requires(TCollection& collection, const TItem& item) {
+  { collection.Count() } -> std::same_as<int>;
+  { collection.Contains(item) } -> std::same_as<bool>;
+  { collection.IsReadOnly() } -> std::same_as<bool>;
+  { *collection.begin() } -> std::same_as<const TItem&>;
+  collection.end();
+  { collection.GetReferenceCount() } -> std::same_as<int>;
+  collection.Acquire();
+  collection.Release();
+};
+
+// Puts the items into the array, from arrayIndex on. An argument error when it is too short.
+template <typename TItem, IDeferredCollection<TItem> TCollection>
+void CopyTo(TCollection&& collection, std::vector<TItem>& array, std::size_t arrayIndex) {
+  for (const TItem& item : collection) {
+    if (arrayIndex >= array.size()) {
+      throw engine::ArgumentError("The array has no room for all items.");
+    }
+    array[arrayIndex++] = item;
+  }
+}
 
 }  // namespace Brumbold::Collections::Generic

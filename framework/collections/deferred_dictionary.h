@@ -11,12 +11,30 @@
 
 namespace Brumbold::Collections::Generic {
 
+// What a dictionary offers to those who may only read it.
+template <typename TKey, typename TValue>
+class IReadOnlyDictionary {
+ public:
+  virtual ~IReadOnlyDictionary() = default;
+
+  virtual int Count() const = 0;
+  // A key-not-found error when the key is not there.
+  virtual const TValue& GetValue(const TKey& key) const = 0;
+  // Nullptr then.
+  virtual const TValue* TryGetValue(const TKey& key) const = 0;
+  virtual std::vector<TKey> Keys() const = 0;
+  virtual std::vector<TValue> Values() const = 0;
+  virtual bool ContainsKey(const TKey& key) const = 0;
+  virtual bool ContainsValue(const TValue& value) const = 0;
+};
+
 // A map that is enumerated by its keys or its values, in the order in which they were added; there
 // is no enumeration of pairs.
 template <typename TKey, typename TValue>
 class DeferredDictionary final : public DeferredTable<TKey, TValue> {
   using Table = DeferredTable<TKey, TValue>;
 
+  class View;
   template <typename TView, typename TItem>
   class Enumerator;
 
@@ -110,16 +128,31 @@ class DeferredDictionary<TKey, TValue>::Enumerator {
   DeferredHold hold_;
 };
 
+// What both views pass on to their dictionary. Nothing can be changed through them.
 template <typename TKey, typename TValue>
-class DeferredDictionary<TKey, TValue>::KeyCollection {
+class DeferredDictionary<TKey, TValue>::View {
+ public:
+  int Count() const { return dictionary_.Count(); }
+  bool IsReadOnly() const { return true; }
+  int GetReferenceCount() const { return dictionary_.GetReferenceCount(); }
+  void Acquire() const { dictionary_.Acquire(); }
+  void Release() const { dictionary_.Release(); }
+
+ protected:
+  explicit View(DeferredDictionary& dictionary) : dictionary_(dictionary) {}
+
+  DeferredDictionary& dictionary_;
+};
+
+template <typename TKey, typename TValue>
+class DeferredDictionary<TKey, TValue>::KeyCollection : public View {
  public:
   explicit KeyCollection(DeferredDictionary& dictionary)
-      : dictionary_(dictionary),
+      : View(dictionary),
         possibleKeys_(dictionary.template TakeSnapshot<TKey>(
             [](const auto& entry) -> const TKey& { return entry.first; })) {}
 
-  int Count() const { return dictionary_.Count(); }
-  bool Contains(const TKey& key) const { return dictionary_.ContainsKey(key); }
+  bool Contains(const TKey& key) const { return this->dictionary_.ContainsKey(key); }
 
   Enumerator<KeyCollection, TKey> begin() const { return {*this, possibleKeys_}; }
   std::default_sentinel_t end() const { return {}; }
@@ -127,26 +160,23 @@ class DeferredDictionary<TKey, TValue>::KeyCollection {
  private:
   friend class Enumerator<KeyCollection, TKey>;
 
-  DeferredDictionary& dictionary_;
   std::vector<TKey> possibleKeys_;
 };
 
 template <typename TKey, typename TValue>
-class DeferredDictionary<TKey, TValue>::ValueCollection {
+class DeferredDictionary<TKey, TValue>::ValueCollection : public View {
  public:
   explicit ValueCollection(DeferredDictionary& dictionary)
-      : dictionary_(dictionary),
+      : View(dictionary),
         possibleValues_(dictionary.template TakeSnapshot<TValue>(
             [](const auto& entry) -> const TValue& { return entry.second.value; })) {}
-
-  int Count() const { return dictionary_.Count(); }
 
   // Answers for the stored entries: what was removed during the present hold is still found here,
   // what was added is not.
   bool Contains(const TValue& value) const {
-    const auto begin = dictionary_.order_.begin();
+    const auto begin = this->dictionary_.order_.begin();
     return std::any_of(
-        begin, begin + static_cast<std::ptrdiff_t>(dictionary_.pendingBegin_),
+        begin, begin + static_cast<std::ptrdiff_t>(this->dictionary_.pendingBegin_),
         [&value](const auto* entry) { return entry != nullptr && entry->second.value == value; });
   }
 
@@ -156,7 +186,6 @@ class DeferredDictionary<TKey, TValue>::ValueCollection {
  private:
   friend class Enumerator<ValueCollection, TValue>;
 
-  DeferredDictionary& dictionary_;
   std::vector<TValue> possibleValues_;
 };
 

@@ -17,6 +17,22 @@ class EngineAsyncExecution;
 class IAsyncExecutor : public IAsynchronousOperation<>, public IHandle {
  public:
   virtual bool IsExecuting() const = 0;
+
+  // Cancels it, unless it has ended.
+  void Dispose() {
+    if (IsExecuting()) {
+      Cancel();
+    }
+  }
+};
+
+// Run with the executor that has ended, before it lets go of the dispatcher.
+template <typename TExecutor>
+struct IAsyncExecutorCallbacks {
+  CallbackList<TExecutor&> onCancel;
+  CallbackList<TExecutor&> onComplete;
+  CallbackList<TExecutor&, const std::shared_ptr<Error::IError>&> onFailed;
+  CallbackList<TExecutor&, const std::exception_ptr&> onException;
 };
 
 // TExecutor is the class that derives from this one. Executors are made by its Create operations
@@ -24,13 +40,7 @@ class IAsyncExecutor : public IAsynchronousOperation<>, public IHandle {
 template <typename TExecutor>
 class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<TExecutor> {
  public:
-  // Run with the executor that has ended, before it lets go of the dispatcher.
-  struct Callbacks {
-    CallbackList<TExecutor&> onCancel;
-    CallbackList<TExecutor&> onComplete;
-    CallbackList<TExecutor&, const std::shared_ptr<Error::IError>&> onFailed;
-    CallbackList<TExecutor&, const std::exception_ptr&> onException;
-  };
+  using Callbacks = IAsyncExecutorCallbacks<TExecutor>;
 
   void OnComplete() override {
     End([&] { GetCallbacks().onComplete.Run(Self()); });
@@ -47,9 +57,18 @@ class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<
 
   virtual Callbacks& GetCallbacks() = 0;
 
-  virtual void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) {
-    executionHandler_ = handler;
-  }
+  // By which the collection of an object begins it.
+  class Manipulator {
+   public:
+    explicit Manipulator(BaseExecutor& executor) : executor_(executor) {}
+
+    void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) {
+      executor_.BeginExecution(handler);
+    }
+
+   private:
+    BaseExecutor& executor_;
+  };
 
   // What a debugging tool may see of the executor.
   class DebugInfo {
@@ -63,6 +82,9 @@ class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<
   };
 
  protected:
+  virtual void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) {
+    executionHandler_ = handler;
+  }
   // From here on nobody can cancel the executor.
   virtual void MarkEnded() = 0;
   virtual void EndExecution() { executionHandler_ = nullptr; }

@@ -36,11 +36,9 @@ std::shared_ptr<IAsyncExecutor> AsyncExecutorCollection::DeferExecution(
 void AsyncExecutorCollection::Reset() {
   if (const std::shared_ptr<Executors> executors = std::exchange(executors_, nullptr)) {
     for (const std::shared_ptr<IAsyncExecutor>& executor : *executors) {
-      // One that is just reporting its end is still among them.
-      if (executor->IsExecuting()) {
-        // What a callback throws must not leave the others running.
-        engine::Guard(executionHandler_, [&executor] { executor->Cancel(); });
-      }
+      // One that is just reporting its end is still among them. What a callback throws must not
+      // leave the others running.
+      engine::Guard(executionHandler_, [&executor] { executor->Dispose(); });
     }
   }
 }

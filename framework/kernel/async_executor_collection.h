@@ -56,7 +56,7 @@ void AsyncExecutorCollection::StartExecutor(const std::shared_ptr<TExecutor>& ex
   callbacks.onFailed.Add(forget);
   callbacks.onException.Add(forget);
   executors_->Add(executor);
-  executor->BeginExecution(executionHandler_);
+  typename TExecutor::Manipulator{*executor}.BeginExecution(executionHandler_);
 }
 
 }  // namespace Brumbold::Execution

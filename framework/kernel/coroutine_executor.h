@@ -13,13 +13,13 @@ class CoroutineExecutor final : public BaseExecutor<CoroutineExecutor> {
   static std::shared_ptr<CoroutineExecutor> Create(engine::Routine routine, Callbacks callbacks);
 
   Callbacks& GetCallbacks() override { return callbacks_; }
-  // A routine that throws before its first wait reports that as the executor's exception.
-  void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) override;
   bool IsExecuting() const override { return engineCoroutine_ != nullptr; }
   // Raises an invalid-operation error when it is not running.
   bool Cancel() override;
 
  protected:
+  // A routine that throws before its first wait reports that as the executor's exception.
+  void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) override;
   void MarkEnded() override;
   void EndExecution() override;
   std::string GetDebugInfo() const override;

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <memory>
+#include <utility>
 
 #include "framework/kernel/execution_queue.h"
 #include "framework/kernel/manager.h"
@@ -18,6 +20,21 @@ class ExecutionManager final : public Manager {
 
   void EnqueueExecution(std::shared_ptr<IExecutable> execution);
   void EnqueueExecution(std::function<void()> executionAction);
+  // The action gets the values as they are now.
+  template <typename TValue, std::invocable<const TValue&> TAction>
+  void EnqueueExecution(TValue value, TAction executionAction) {
+    EnqueueExecution([value = std::move(value), executionAction = std::move(executionAction)] {
+      executionAction(value);
+    });
+  }
+  template <typename TFirstValue, typename TSecondValue,
+            std::invocable<const TFirstValue&, const TSecondValue&> TAction>
+  void EnqueueExecution(TFirstValue firstValue, TSecondValue secondValue, TAction executionAction) {
+    EnqueueExecution([firstValue = std::move(firstValue), secondValue = std::move(secondValue),
+                      executionAction = std::move(executionAction)] {
+      executionAction(firstValue, secondValue);
+    });
+  }
   void RemoveExecution(const std::shared_ptr<IExecutable>& execution);
 
   void OnShutdown() override;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 #include <typeindex>
 #include <unordered_map>
 #include <unordered_set>
@@ -18,6 +19,9 @@ namespace Brumbold::NotificationManagement {
 class NotificationManager final : public BaseManager, public IListenAndNotify {
  public:
   ENGINE_BASES(NotificationManager, BaseManager);
+
+  static constexpr std::string_view logCategory =
+      "Brumbold.NotificationManagement.NotificationManager";
 
   using IListenAndNotify::StopListener;
   void StopListener(const INotificationListener& listener) override;

@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/scene/scenes.h"
@@ -23,6 +24,8 @@ namespace Brumbold {
 class SceneManager final : public Manager {
  public:
   ENGINE_BASES(SceneManager, Manager);
+
+  static constexpr std::string_view logCategory = "Brumbold.SceneManager";
 
   // WaitingForActivation is never entered.
   enum class State {

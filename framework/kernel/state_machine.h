@@ -5,6 +5,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -46,6 +47,18 @@ class BaseStateMachine {
   virtual const TState& Update() = 0;
   // From the owner's pass of the immediate user interface.
   virtual void RenderGui() = 0;
+
+  // Messages under the owner's log categories. This build writes none.
+  static void DebugLog(const OwnerLogCategories& /*owner*/, std::string_view /*message*/) {}
+  static void DebugLogWarning(const OwnerLogCategories& /*owner*/, std::string_view /*message*/) {}
+  static void DebugLogError(const OwnerLogCategories& /*owner*/, std::string_view /*message*/) {}
+  void DebugLog(std::string_view message) const { DebugLog(ownerLogCategories_, message); }
+  void DebugLogWarning(std::string_view message) const {
+    DebugLogWarning(ownerLogCategories_, message);
+  }
+  void DebugLogError(std::string_view message) const {
+    DebugLogError(ownerLogCategories_, message);
+  }
 
   // Disposes the pending states and the current one.
   virtual void Dispose() {

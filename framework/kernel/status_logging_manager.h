@@ -38,6 +38,9 @@ class DummyStatusLogging final : public StatusManagement::IStatusLogging, public
     userEmailAddress_ = emailAddress;
   }
 
+  // For a log of all values. This build writes none.
+  void Dump() const {}
+
   const std::map<std::string, std::string>& GetValues() const { return valuesByKey_; }
   const std::string& GetUserIdentifier() const { return userIdentifier_; }
   const std::string& GetUsername() const { return username_; }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <exception>
+#include <string_view>
 
 #include "engine/base/event.h"
 
@@ -10,6 +11,8 @@ namespace Brumbold {
 // reported the exception already, and the game goes on.
 class UnhandledExceptionHandler {
  public:
+  static constexpr std::string_view logCategory = "Unhandled Exception Handler";
+
   UnhandledExceptionHandler();
 
  private:

@@ -21,7 +21,7 @@ void UpdateExecutor::BeginExecution(const engine::Ref<EngineAsyncExecution>& han
 }
 
 bool UpdateExecutor::Cancel() {
-  if (!executing_) {
+  if (!IsExecuting()) {
     throw engine::InvalidOperationError(
         "Cannot cancel an update-executor that isn't currently executing.");
   }
@@ -43,7 +43,7 @@ std::string UpdateExecutor::GetDebugInfo() const {
 UpdateState UpdateExecutor::HandleUpdate() {
   const UpdateState state = callbacks_.onUpdate();
   // The handler may have cancelled its own executor, which must not end a second time.
-  if (state == UpdateState::Finished && executing_) {
+  if (state == UpdateState::Finished && IsExecuting()) {
     OnComplete();
   }
   return state;

@@ -21,13 +21,13 @@ class UpdateExecutor final : public BaseExecutor<UpdateExecutor> {
   static std::shared_ptr<UpdateExecutor> Create(Callbacks callbacks, UpdateType updateType);
 
   Callbacks& GetCallbacks() override { return callbacks_; }
-  void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) override;
-  bool IsExecuting() const override { return executing_; }
+  bool IsExecuting() const override { return currentUpdateState_ == UpdateState::Updating; }
   // Raises an invalid-operation error when it has ended already.
   bool Cancel() override;
 
  protected:
-  void MarkEnded() override { executing_ = false; }
+  void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) override;
+  void MarkEnded() override { currentUpdateState_ = UpdateState::Finished; }
   void EndExecution() override;
   std::string GetDebugInfo() const override;
 
@@ -40,7 +40,7 @@ class UpdateExecutor final : public BaseExecutor<UpdateExecutor> {
 
   Callbacks callbacks_;
   UpdateType updateType_;
-  bool executing_ = true;
+  UpdateState currentUpdateState_ = UpdateState::Updating;
 };
 
 }  // namespace Brumbold::Execution

@@ -45,12 +45,25 @@ class MonotonicTime {
 
   std::string ToString() const { return timespan_.ToString(); }
 
+  // What a debugging tool shows of an instant.
+  class DebugInfo;
+
  private:
   friend struct std::hash<MonotonicTime>;
 
   explicit MonotonicTime(engine::TimeSpan timespan) : timespan_(timespan) {}
 
   engine::TimeSpan timespan_;
+};
+
+class MonotonicTime::DebugInfo {
+ public:
+  explicit DebugInfo(MonotonicTime owner) : owner_(owner) {}
+
+  std::string Now() const { return owner_.ToString(); }
+
+ private:
+  MonotonicTime owner_;
 };
 
 }  // namespace Brumbold::Timing

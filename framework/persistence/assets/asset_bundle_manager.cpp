@@ -20,7 +20,7 @@ bool IsFixed(const std::string& assetName) {
 }
 
 std::shared_ptr<Error::IError> MakeError(std::string message) {
-  return std::make_shared<Error::LogError>(engine::TypeOf<AssetBundleManager>().GetFullName(),
+  return std::make_shared<Error::LogError>(std::string(AssetBundleManager::logCategory),
                                            std::move(message));
 }
 

@@ -30,6 +30,8 @@ class AssetBundleManager final : public Manager {
  public:
   ENGINE_BASES(AssetBundleManager, Manager);
 
+  static constexpr std::string_view logCategory = "Brumbold.AssetManagement.AssetBundleManager";
+
   using Bundle = std::shared_ptr<engine::AssetBundle>;
 
   static constexpr std::string_view ManifestAssetName = "AssetBundleManifest";

@@ -57,7 +57,7 @@ void AssetLoader::Complete(const std::function<void()>& completion) {
 }
 
 void AssetLoader::Fail(const std::string& message) {
-  Fail(std::make_shared<Error::LogError>(engine::TypeOf<AssetManager>().GetFullName(), message));
+  Fail(std::make_shared<Error::LogError>(std::string(AssetManager::logCategory), message));
 }
 
 void AssetLoader::Fail(const std::shared_ptr<Error::IError>& error) {

@@ -94,6 +94,11 @@ AssetManager::Handle AssetManager::CreateAssetLoadGroup(
   return loader;
 }
 
+bool AssetManager::IsAssetBundleAsset(const std::string& assetName) const {
+  const auto bundles = GetInitialiser()->TryGetManager<AssetBundleManager>();
+  return bundles && bundles->IsReady() && bundles->ContainsAsset(assetName);
+}
+
 void AssetManager::OnInitialise() {
   Manager::OnInitialise();
   sceneManager_ = GetInitialiser()->GetManager<SceneManager>();
@@ -109,8 +114,8 @@ AssetManager::Handle AssetManager::Load(
     asynchronousOperation.OnComplete(asset);
   };
   const AssetLoader::Actions actions = GetActions(asynchronousOperation, std::move(finaliseAction));
-  const auto bundles = GetInitialiser()->TryGetManager<AssetBundleManager>();
-  if (bundles && bundles->IsReady() && bundles->ContainsAsset(assetName)) {
+  if (IsAssetBundleAsset(assetName)) {
+    const auto bundles = GetInitialiser()->GetManager<AssetBundleManager>();
     const auto loader =
         CreateLoader<BundleAssetLoader>(*this, actions, parentHandle, persistDeactivate);
     Start(*loader, [&] { loader->Load(*bundles, assetName, type, complete); });

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "engine/assets/instantiate.h"
 #include "framework/kernel/asset_handle.h"
@@ -25,6 +26,9 @@ namespace AssetManagement {
 class AssetManager final : public Manager {
  public:
   ENGINE_BASES(AssetManager, Manager);
+
+  // Under which the loaders report errors.
+  static constexpr std::string_view logCategory = "Brumbold.AssetManagement.AssetManager";
 
   using IHandle = IAssetHandle;
   using Handle = std::shared_ptr<IAssetHandle>;
@@ -59,6 +63,9 @@ class AssetManager final : public Manager {
                               const Handle& parentHandle = nullptr,
                               std::function<void()> finaliseAction = nullptr,
                               PersistDeactivate persistDeactivate = PersistDeactivate::No);
+
+  // Whether it comes out of a bundle.
+  bool IsAssetBundleAsset(const std::string& assetName) const;
 
   const engine::Ref<SceneManager>& GetSceneManager() const { return sceneManager_; }
 

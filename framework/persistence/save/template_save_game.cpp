@@ -174,6 +174,10 @@ std::string Game::GetDateName(engine::DateTime dateTime) {
   return culture.FormatDate(dateTime, "D") + " " + culture.FormatDate(dateTime, "t");
 }
 
+std::string Game::GetDateName(Timing::UnixTime unixTime) {
+  return GetDateName(engine::GetService<engine::Clock>().ToLocal(unixTime.GetDateTime()));
+}
+
 std::string Game::GetDateName() {
   return GetDateName(engine::GetService<engine::Clock>().GetLocalNow());
 }

@@ -11,6 +11,7 @@
 #include "engine/text/date_time.h"
 #include "framework/persistence/save/stored_value.h"
 #include "framework/persistence/save/template_save_game_manager.h"
+#include "framework/time/unix_time.h"
 
 namespace Brumbold {
 
@@ -55,6 +56,8 @@ class TemplateSaveGameManager::Game {
 
   // The date and time as the player's culture writes them.
   static std::string GetDateName(engine::DateTime dateTime);
+  // In local time.
+  static std::string GetDateName(Timing::UnixTime unixTime);
   static std::string GetDateName();
 };
 

@@ -307,7 +307,10 @@ void TemplateSaveGameManager::OnShutdown() {
   if (saveIsDue_) {
     SaveAtOnce();
   }
-  platform_ = nullptr;
+  if (platform_ != nullptr) {
+    platform_->Shutdown();
+    platform_ = nullptr;
+  }
   SaveGameManager::OnShutdown();
 }
 

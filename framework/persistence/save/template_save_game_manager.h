@@ -89,7 +89,9 @@ class TemplateSaveGameManager final : public SaveGameManager {
   StoredValue* FindKeptValue(std::string_view key, const engine::ValueType& wanted) override;
 
  private:
+  class IPlatform;
   class AndroidPlatform;
+  class EmptyPlatform;
 
   // Where the document stands in the preference store.
   static constexpr std::string_view contentsKey = "TemplateSaveGameManager_Contents";
@@ -132,7 +134,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
   bool currentlyPaused_ = false;
   // Somebody has saved during the hooks of a pause.
   bool saveIsDue_ = false;
-  std::shared_ptr<AndroidPlatform> platform_;
+  std::shared_ptr<IPlatform> platform_;
 };
 
 }  // namespace Brumbold

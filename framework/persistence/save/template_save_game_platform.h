@@ -11,24 +11,50 @@
 
 namespace Brumbold {
 
+// Where the document is mirrored.
+class TemplateSaveGameManager::IPlatform {
+ public:
+  virtual ~IPlatform() = default;
+
+  virtual void Initialise() = 0;
+  virtual void Shutdown() = 0;
+  virtual void Store(std::string contents) = 0;
+  // The offered game has been decided on.
+  virtual void LoadComplete() = 0;
+  // Empties the slot and leaves it alone for the rest of the run.
+  virtual void Delete() = 0;
+  // Waits for no frame: the commit under way has reached the slot when it returns.
+  virtual void FinishCommit() = 0;
+};
+
+// For a build without a cloud.
+class TemplateSaveGameManager::EmptyPlatform final : public IPlatform {
+ public:
+  void Initialise() override {}
+  void Shutdown() override {}
+  void Store(std::string /*contents*/) override {}
+  void LoadComplete() override {}
+  void Delete() override {}
+  void FinishCommit() override {}
+};
+
 // Mirrors the document to the player's cloud slot. Until it has ever written there, it first offers
 // the game that it finds in the slot and writes nothing before that is decided.
 //
 // One commit runs at a time. A text that is stored meanwhile is passed over; the next one is newer.
-class TemplateSaveGameManager::AndroidPlatform
-    : public std::enable_shared_from_this<AndroidPlatform> {
+class TemplateSaveGameManager::AndroidPlatform final
+    : public IPlatform,
+      public std::enable_shared_from_this<AndroidPlatform> {
  public:
   explicit AndroidPlatform(const engine::Ref<TemplateSaveGameManager>& manager)
       : manager_(manager) {}
 
-  void Initialise();
-  void Store(std::string contents);
-  // The offered game has been decided on.
-  void LoadComplete();
-  // Empties the slot and leaves it alone for the rest of the run.
-  void Delete();
-  // Waits for no frame: the commit under way has reached the slot when it returns.
-  void FinishCommit();
+  void Initialise() override;
+  void Shutdown() override {}
+  void Store(std::string contents) override;
+  void LoadComplete() override;
+  void Delete() override;
+  void FinishCommit() override;
 
  private:
   enum class State {
@@ -56,6 +82,14 @@ class TemplateSaveGameManager::AndroidPlatform
   State state_ = State::Initialising;
   // The latest text that was stored before the sign-in had finished.
   std::optional<std::string> cachedContents_;
+};
+
+// A saved game as the games service of the other mobile system lists it, laid out as its plug-in
+// hands it over.
+struct SavedGameDataGameCenter {
+  const char* deviceName = nullptr;
+  const char* name = nullptr;
+  double modificationDate = 0;
 };
 
 }  // namespace Brumbold

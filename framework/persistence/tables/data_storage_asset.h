@@ -18,6 +18,8 @@ class DataStorageAsset : public EngineDataAsset {
  public:
   static void Describe(engine::TypeBuilder<DataStorageAsset>& type);
 
+  static constexpr std::string_view logCategory = "Brumbold.DataManagement.DataStorageAsset";
+
   // What the import may put into the asset: rows below this class, and classes whose names begin
   // with one of these texts.
   virtual const engine::Type& GetBaseNodeType() const;

@@ -151,6 +151,6 @@ void UiDataStorageNodeValue<T>::Describe(engine::TypeBuilder<UiDataStorageNodeVa
 // The same for a class of value_nodes.h, which is known to authored data then.
 #define UI_DEFINE_VALUE_NODE(Class)                        \
   void Class::Describe(engine::TypeBuilder<Class>& type) { \
-    type.Base<UiDataStorageNodeValue<Class::ValueType>>(); \
+    type.Base<Class::ValueNode>();                         \
   }                                                        \
   ENGINE_REGISTER_TYPE(Class)

@@ -10,12 +10,10 @@
 // Value nodes whose text can also stand in for a token.
 namespace Brumbold::Ui {
 
-template <typename T>
-class UiDataStorageNodeTextValue : public UiDataStorageNodeValue<T>,
-                                   public IUiDataStorageTextSubstitution {
+template <typename T, typename TValueNode = UiDataStorageNodeValue<T>>
+class UiDataStorageNodeTextValue : public TValueNode, public IUiDataStorageTextSubstitution {
  public:
-  ENGINE_BASES(UiDataStorageNodeTextValue, UiDataStorageNodeValue<T>,
-               IUiDataStorageTextSubstitution);
+  ENGINE_BASES(UiDataStorageNodeTextValue, TValueNode, IUiDataStorageTextSubstitution);
 
   bool IsAssigned() const override { return UiDataStorageNodeValueBase::IsAssigned(); }
   const std::string& GetSubstitutionIdentifier() const override { return this->identifier; }
@@ -49,12 +47,12 @@ enum class ConstantStringValue { ApplicationName = 0, Version = 1 };
 ENGINE_ENUMERATION(ConstantStringValue, ApplicationName, Version);
 
 class UiDataStorageNodeConstantStringValue final
-    : public UiDataStorageNodeTextValue<ConstantStringValue> {
+    : public UiDataStorageNodeTextValue<ConstantStringValue,
+                                        UiDataStorageNodeEnumerationValue<ConstantStringValue>> {
  public:
   using ConstantValue = ConstantStringValue;
 
-  ENGINE_BASES(UiDataStorageNodeConstantStringValue,
-               UiDataStorageNodeTextValue<ConstantStringValue>);
+  ENGINE_BASES(UiDataStorageNodeConstantStringValue, UiDataStorageNodeTextValue);
 
   // Of the authored value; an override does not count.
   std::string GetAssignedText() const override;

@@ -25,6 +25,8 @@ template <typename T>
 class UiDataStorageNodeValue : public UiDataStorageNodeValueBase {
  public:
   using ValueType = T;
+  // The nearest of these two bases.
+  using ValueNode = UiDataStorageNodeValue;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeValue>& type);
 
@@ -40,6 +42,15 @@ class UiDataStorageNodeValue : public UiDataStorageNodeValueBase {
 
  protected:
   T overrideValue_ = GetDefaultValue<T>();
+};
+
+// The base of those whose value is one of an enumeration.
+template <typename T>
+class UiDataStorageNodeEnumerationValue : public UiDataStorageNodeValue<T> {
+ public:
+  using ValueNode = UiDataStorageNodeEnumerationValue;
+
+  ENGINE_BASES(UiDataStorageNodeEnumerationValue, UiDataStorageNodeValue<T>);
 };
 
 }  // namespace Brumbold::Ui

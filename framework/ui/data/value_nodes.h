@@ -6,11 +6,14 @@
 // own.
 namespace Brumbold::Ui {
 
-#define UI_VALUE_NODE(Class, ...)                            \
-  class Class : public UiDataStorageNodeValue<__VA_ARGS__> { \
-   public:                                                   \
-    static void Describe(engine::TypeBuilder<Class>& type);  \
+#define UI_NODE(Class, ...)                                 \
+  class Class : public __VA_ARGS__ {                        \
+   public:                                                  \
+    static void Describe(engine::TypeBuilder<Class>& type); \
   }
+#define UI_VALUE_NODE(Class, ...) UI_NODE(Class, UiDataStorageNodeValue<__VA_ARGS__>)
+#define UI_ENUMERATION_VALUE_NODE(Class, ...) \
+  UI_NODE(Class, UiDataStorageNodeEnumerationValue<__VA_ARGS__>)
 
 UI_VALUE_NODE(UiDataStorageNodeBooleanValue, bool);
 UI_VALUE_NODE(UiDataStorageNodeIntegerValue, int);
@@ -37,13 +40,15 @@ UI_VALUE_NODE(UiDataStorageNodeStringBoolPairValue, StringBoolPair);
 UI_VALUE_NODE(UiDataStorageNodeStringIntPairValue, StringIntPair);
 UI_VALUE_NODE(UiDataStorageNodeStringFloatPairValue, StringFloatPair);
 
-UI_VALUE_NODE(UiDataStorageNodeFontStyleValue, engine::FontStyle);
-UI_VALUE_NODE(UiDataStorageNodeSdfTextFontStyleValue, engine::TextStyles);
-UI_VALUE_NODE(UiDataStorageNodeTextAnchorValue, engine::TextAnchor);
-UI_VALUE_NODE(UiDataStorageNodeAspectModeValue, engine::AspectMode);
+UI_ENUMERATION_VALUE_NODE(UiDataStorageNodeFontStyleValue, engine::FontStyle);
+UI_ENUMERATION_VALUE_NODE(UiDataStorageNodeSdfTextFontStyleValue, engine::TextStyles);
+UI_ENUMERATION_VALUE_NODE(UiDataStorageNodeTextAnchorValue, engine::TextAnchor);
+UI_ENUMERATION_VALUE_NODE(UiDataStorageNodeAspectModeValue, engine::AspectMode);
+UI_ENUMERATION_VALUE_NODE(UiDataStorageNodeButtonAnimationValue, ButtonAnimation);
 UI_VALUE_NODE(UiDataStorageNodeInputContentTypeValue, engine::InputContentType);
-UI_VALUE_NODE(UiDataStorageNodeButtonAnimationValue, ButtonAnimation);
 
+#undef UI_ENUMERATION_VALUE_NODE
 #undef UI_VALUE_NODE
+#undef UI_NODE
 
 }  // namespace Brumbold::Ui

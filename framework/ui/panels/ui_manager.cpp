@@ -347,6 +347,15 @@ engine::Ref<UiDataStorageNode> UiManager::CloneListElement(const Panel& panel,
   return CloneListElement(referenceMap, panel, list, customIdentifier, state);
 }
 
+engine::Ref<UiDataStorageNode> UiManager::CloneListElement(const engine::Type& elementType,
+                                                           const Panel& panel,
+                                                           UiDataStorageNodeList& list,
+                                                           const std::string& customIdentifier,
+                                                           ElementState state) {
+  ReferenceMap referenceMap;
+  return CloneListElement(referenceMap, elementType, panel, list, customIdentifier, state);
+}
+
 void UiManager::RemoveListElement(const engine::Type& elementType, const Panel& panel,
                                   UiDataStorageNodeList& list,
                                   const engine::Ref<UiDataStorageNode>& node) {

@@ -122,6 +122,10 @@ class UiManager : public Manager,
   engine::Ref<UiDataStorageNode> CloneListElement(const Panel& panel, UiDataStorageNodeList& list,
                                                   const std::string& customIdentifier = {},
                                                   ElementState state = ElementState::Enabled);
+  engine::Ref<UiDataStorageNode> CloneListElement(const engine::Type& elementType,
+                                                  const Panel& panel, UiDataStorageNodeList& list,
+                                                  const std::string& customIdentifier = {},
+                                                  ElementState state = ElementState::Enabled);
   // An invalid-cast error when the element is no TElement.
   template <typename TElement>
   engine::Ref<TElement> CloneListElement(ReferenceMap& referenceMap, const Panel& panel,
@@ -145,6 +149,9 @@ class UiManager : public Manager,
                          const std::type_identity_t<engine::Ref<TElement>>& node) {
     RemoveListElement(engine::TypeOf<TElement>(), panel, list, node);
   }
+
+  // An editor's panels work on copies of their assets. The game's need none.
+  void EditorCloneAsset(const Scene& /*scene*/, const engine::Ref<UiDataStorage>& /*data*/) {}
 
   virtual void LoadDefaultAssets();
   virtual bool IsReady() const;

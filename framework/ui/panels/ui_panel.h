@@ -13,6 +13,7 @@ namespace Brumbold::Ui {
 class GraphicRaycaster;
 class Occluder;
 class UiDataStorage;
+class UiPopulator;
 
 // At the root of every UI scene: what the UI manager has to know of the panel in it.
 class UiPanel final : public EngineBehaviour {
@@ -33,6 +34,10 @@ class UiPanel final : public EngineBehaviour {
   const std::vector<engine::Ref<engine::CanvasRaycaster>>& LegacyRaycasterList() const {
     return legacyRaycasters_;
   }
+
+  // An editor is told here what is authored. The game needs no such list.
+  static void RegisterElement(const engine::Ref<UiPopulator>& /*element*/) {}
+  static void RegisterDataStorage(const engine::Ref<UiDataStorage>& /*dataStorage*/) {}
 
   void OnRaycasterAdded(const engine::Ref<GraphicRaycaster>& raycaster);
   void OnRaycasterRemoved(const engine::Ref<GraphicRaycaster>& raycaster);

@@ -5,8 +5,14 @@
 
 namespace Brumbold::Ui {
 
+// The mark of a component that is no part of the engine's own user interface.
+class ICustomUiComponent {
+ public:
+  virtual ~ICustomUiComponent() = default;
+};
+
 // Lets a bar grow from one edge of its parent.
-class ProgressBarScaler final : public EngineBehaviour {
+class ProgressBarScaler final : public EngineBehaviour, public ICustomUiComponent {
  public:
   static void Describe(engine::TypeBuilder<ProgressBarScaler>& type);
 

@@ -19,6 +19,14 @@ void AutoAdjustImage::SetAutoPixelsPerUnit(bool automatic) {
   }
 }
 
+glm::vec4 AutoAdjustImage::GetUv() const {
+  return GetActiveSprite() ? GetActiveSprite()->GetOuterUv() : glm::vec4(0);
+}
+
+glm::vec4 AutoAdjustImage::GetInnerUv() const {
+  return GetActiveSprite() ? GetActiveSprite()->GetInnerUv() : glm::vec4(0);
+}
+
 float AutoAdjustImage::GetPixelsPerUnitMultiplier() const {
   if (!autoPixelsPerUnit_) {
     return Image::GetPixelsPerUnitMultiplier();

@@ -11,6 +11,11 @@ class AutoAdjustImage final : public engine::Image {
 
   void SetAutoPixelsPerUnit(bool automatic);
 
+  // The part of the texture that the sprite takes, and the same within its borders; minimum u and
+  // v, maximum u and v.
+  glm::vec4 GetUv() const;
+  glm::vec4 GetInnerUv() const;
+
   // Follows the size of the element while that is asked for.
   float GetPixelsPerUnitMultiplier() const override;
 

@@ -82,6 +82,11 @@ Ref<Sprite> BrumboldImage::GetActiveSprite() const {
   return overrideSprite_ ? overrideSprite_ : sprite_;
 }
 
+bool BrumboldImage::HasBorder() const {
+  const Ref<Sprite> sprite = GetActiveSprite();
+  return sprite && sprite->GetBorder() != glm::vec4(0);
+}
+
 void BrumboldImage::SetFillMethod(FillMethod method) {
   if (settings_.fillMethod != method) {
     settings_.fillMethod = method;

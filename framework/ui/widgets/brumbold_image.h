@@ -21,15 +21,22 @@ class BrumboldImage : public engine::Graphic,
   const engine::Ref<engine::Sprite>& GetSprite() const { return sprite_; }
   void SetSprite(const engine::Ref<engine::Sprite>& sprite);
 
-  // Each is drawn in place of the authored one while it is set.
+  // Each is drawn in place of the authored one while it is set. The getters tell what is drawn, so
+  // they give the authored one without it.
+  engine::Ref<engine::Sprite> GetOverrideSprite() const { return GetActiveSprite(); }
   void SetOverrideSprite(const engine::Ref<engine::Sprite>& sprite);
+  std::optional<engine::Colour> GetOverrideColour() const { return GetColour(); }
   void SetOverrideColour(const std::optional<engine::Colour>& colour);
+  engine::Ref<engine::Material> GetOverrideMaterial() const { return GetMaterial(); }
   void SetOverrideMaterial(const engine::Ref<engine::Material>& material);
   // Draws a plain rectangle, whatever sprites there are.
   bool GetOverrideEmptySprite() const { return useEmptySprite_; }
   void SetOverrideEmptySprite(bool isEmpty);
   // What is drawn; empty for a plain rectangle.
   engine::Ref<engine::Sprite> GetActiveSprite() const;
+  engine::Colour GetActiveColour() const { return GetColour(); }
+  // Of that sprite.
+  bool HasBorder() const;
 
   engine::ImageType GetImageType() const { return settings_.type; }
   void SetImageType(engine::ImageType type) { ChangeSetting(settings_.type, type); }

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <string_view>
+
 namespace Brumbold::DeviceSettings {
+
+inline constexpr std::string_view logCategory = "Brumbold.DeviceSettings";
 
 enum class Category { Application = 0, Advertising = 1 };
 

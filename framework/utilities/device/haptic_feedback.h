@@ -1,10 +1,14 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/type/enumeration.h"
 
 // Short vibrations that answer the player's touches. A new one takes the place of one that still
 // plays. Main thread only.
 namespace Brumbold::HapticFeedback {
+
+inline constexpr std::string_view logCategory = "Brumbold.HapticFeedback";
 
 enum class ImpactStyle { Light = 0, Medium = 1, Heavy = 2 };
 ENGINE_ENUMERATION(ImpactStyle, Light, Medium, Heavy);

@@ -28,7 +28,7 @@ void ScreenCaptureManager::OnRegister() {
   fileManager_ = GetInitialiser()->AcquireManager<Io::FileManager>();
 }
 
-void ScreenCaptureManager::CaptureScreenshot(
+std::shared_ptr<IHandle> ScreenCaptureManager::CaptureScreenshot(
     std::string_view name, std::function<void(const Io::Path::SystemPath&)> onComplete,
     std::function<void()> onFailure) {
   const Io::Path::RelativePath file(std::string(name) + ".png");
@@ -36,12 +36,15 @@ void ScreenCaptureManager::CaptureScreenshot(
     if (onFailure) {
       onFailure();
     }
-    return;
+    return nullptr;
   }
-  writeQueue_.push_back({GetFolder().Append(file), std::move(onComplete), std::move(onFailure)});
+  const auto operation = std::make_shared<CaptureOperation>(
+      GetFolder().Append(file), std::move(onComplete), std::move(onFailure));
+  writeQueue_.push_back(operation);
   if (writeQueue_.size() == 1) {
     StartRoutine(Execute());
   }
+  return operation;
 }
 
 engine::Routine ScreenCaptureManager::Execute() {
@@ -69,13 +72,14 @@ void ScreenCaptureManager::WriteFrame() {
   operation.failedAction.Add([report](const auto&) { report(Outcome::Failed); });
   operation.exceptionAction.Add([report](const auto&) { report(Outcome::Failed); });
   operation.cancelAction.Add([report] { report(Outcome::Failed); });
-  fileManager_->WriteFile(writeQueue_.front().path, engine::EncodeJpeg(*image), operation,
-                          PersistDeactivate::Yes);
+  CaptureOperation& capture = *writeQueue_.front();
+  capture.handle = fileManager_->WriteFile(capture.path, engine::EncodeJpeg(*image), operation,
+                                           PersistDeactivate::Yes);
 }
 
 void ScreenCaptureManager::ProcessQueue(Outcome outcome) {
   // It stays at the front meanwhile, so that a request that the callback makes waits its turn.
-  const CaptureOperation& finished = writeQueue_.front();
+  const CaptureOperation& finished = *writeQueue_.front();
   engine::Guard(this, [&finished, outcome] {
     if (outcome == Outcome::Written && finished.action) {
       finished.action(finished.path);

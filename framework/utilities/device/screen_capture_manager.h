@@ -2,9 +2,12 @@
 
 #include <deque>
 #include <functional>
+#include <memory>
 #include <string_view>
+#include <utility>
 
 #include "engine/scene/routine.h"
+#include "framework/kernel/handle.h"
 #include "framework/kernel/manager.h"
 #include "framework/persistence/files/file_manager.h"
 #include "framework/persistence/files/system_path.h"
@@ -19,17 +22,29 @@ class ScreenCaptureManager final : public Manager {
 
   // The name may begin with folders; one that leads out of the folder fails. The file is a JPEG
   // picture in spite of its ending ".png", and takes the place of an earlier one.
-  void CaptureScreenshot(std::string_view name,
-                         std::function<void(const Io::Path::SystemPath&)> onComplete = nullptr,
-                         std::function<void()> onFailure = nullptr);
+  //
+  // The capture can be cancelled while its file is being written; it then counts as failed. For a
+  // name that fails there is no handle.
+  std::shared_ptr<IHandle> CaptureScreenshot(
+      std::string_view name, std::function<void(const Io::Path::SystemPath&)> onComplete = nullptr,
+      std::function<void()> onFailure = nullptr);
 
   void OnRegister() override;
 
  private:
-  struct CaptureOperation {
+  struct CaptureOperation final : IHandle {
+    CaptureOperation(const Io::Path::SystemPath& path,
+                     std::function<void(const Io::Path::SystemPath&)> action,
+                     std::function<void()> errorAction)
+        : path(path), action(std::move(action)), errorAction(std::move(errorAction)) {}
+
+    bool Cancel() override { return handle != nullptr && handle->Cancel(); }
+
     Io::Path::SystemPath path;
     std::function<void(const Io::Path::SystemPath&)> action;
     std::function<void()> errorAction;
+    // Of the writing.
+    std::shared_ptr<IHandle> handle;
   };
   enum class Outcome { Written, Failed };
 
@@ -40,7 +55,7 @@ class ScreenCaptureManager final : public Manager {
   void ProcessQueue(Outcome outcome);
 
   engine::Ref<Io::FileManager> fileManager_;
-  std::deque<CaptureOperation> writeQueue_;
+  std::deque<std::shared_ptr<CaptureOperation>> writeQueue_;
 };
 
 }  // namespace Brumbold

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/vec3.hpp>
+#include <string>
 #include <vector>
 
 #include "engine/base/errors.h"
@@ -79,6 +80,9 @@ class BaseInterpolator : public IInterpolator<TTime, TData>, public Interpolator
     TTime time;
     TData data;
   };
+
+  // For a class that tells of its work; none of these does.
+  virtual void Log(const std::string& /*message*/) const {}
 
   virtual TData ExtrapolateFromSinglePoint(const TimeDataPair& singlePoint,
                                            const TTime& /*currentTime*/) const {

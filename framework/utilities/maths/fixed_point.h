@@ -9,10 +9,19 @@
 
 namespace Brumbold::Maths {
 
-// A type that states a whole number, such as std::integral_constant<int, 8>.
+// A type that states a number, such as std::integral_constant<int, 8>.
+template <typename TLiteral, typename TType>
+concept ILiteralNumeric = requires {
+  { TLiteral::value } -> std::convertible_to<TType>;
+};
 template <typename TLiteral>
-concept ILiteralInteger = requires {
-  { TLiteral::value } -> std::convertible_to<int>;
+concept ILiteralInteger = ILiteralNumeric<TLiteral, int>;
+
+// For code that takes fixed-point numbers of any size.
+template <typename TNumber>
+concept IFixedPoint = requires(const TNumber& number) {
+  { number.ToFloat() } -> std::same_as<float>;
+  { number.ToDouble() } -> std::same_as<double>;
 };
 
 // A real number, kept as a whole number of fractions of which TNumBitsFraction says how fine they

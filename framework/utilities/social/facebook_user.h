@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/accounts/social_network.h"
 #include "engine/type/json.h"
@@ -16,6 +17,8 @@ class FacebookUserProfile : public BrumboldUserProfile,
                             public std::enable_shared_from_this<FacebookUserProfile> {
  public:
   using BrumboldUserProfile::BrumboldUserProfile;
+
+  static constexpr std::string_view logCategory = "Social/Facebook";
 
   const std::string& GetId() const override { return cachedId_; }
   void SetId(std::string id) { cachedId_ = std::move(id); }

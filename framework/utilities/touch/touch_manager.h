@@ -59,6 +59,8 @@ class TouchManager final : public Manager {
   // those of an object or component with all below it.
   void RegisterScene(const SceneManagement::IScene& scene);
   void RegisterAsset(const engine::Ref<engine::Object>& asset);
+  // Nothing to do: the objects of a scene end with it.
+  void DeregisterScene(const SceneManagement::IScene& /*scene*/) {}
   // Ends them.
   void DeregisterAsset(const engine::Ref<engine::Object>& asset);
   void UnregisterTouchableObject(TouchableObject& touchableObject);

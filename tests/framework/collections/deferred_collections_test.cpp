@@ -304,6 +304,22 @@ TEST(DeferredDictionary, ItsValuesAreTheStoredOnes) {
   EXPECT_FALSE(dictionary.Values().Contains(2));
 }
 
+TEST(DeferredCollection, AnyKindCanBeCopiedIntoAnArray) {
+  DeferredHashSet<std::string> set;
+  DeferredDictionary<std::string, int> dictionary;
+  for (const char* const item : {"a", "b"}) {
+    set.Add(item);
+    dictionary.Add(item, 1);
+  }
+  Names array(3);
+  CopyTo(set, array, 1);
+  EXPECT_EQ(array, Names({"", "a", "b"}));
+  CopyTo(dictionary.Keys(), array, 0);
+  EXPECT_EQ(array, Names({"a", "b", "b"}));
+  EXPECT_THROW(CopyTo(set, array, 2), engine::ArgumentError);
+  EXPECT_EQ(set.GetReferenceCount(), 0);
+}
+
 TEST(Tuple, ShowsItsItems) {
   EXPECT_EQ((Tuple<std::string, int>{"x", 2}.ToString()), "(item1=x, item2=2)");
 }

@@ -9,6 +9,11 @@
 #include "engine/platform/files.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/debug_logging_configuration.h"
+#include "framework/kernel/notification_manager.h"
+#include "framework/kernel/scene_manager.h"
+#include "framework/persistence/assets/asset_bundle_manager.h"
+#include "framework/persistence/assets/asset_manager.h"
+#include "framework/persistence/tables/data_storage_asset.h"
 #include "tests/temporary_folder.h"
 
 namespace Brumbold {
@@ -82,6 +87,19 @@ TEST_F(DebugLoggingTest, CategoriesAreClassNames) {
   EXPECT_FALSE(categories.contains("Brumbold.ChattyList<int>"));
   EXPECT_EQ(output_->Take(),
             "Error Brumbold.DebugLogging: Cannot use <Uncategorised> as a category name\n");
+}
+
+template <typename TClass>
+void ExpectCategoryIsClassName() {
+  EXPECT_EQ(TClass::logCategory, DebugLogging::GetLogCategory(engine::TypeOf<TClass>()));
+}
+
+TEST_F(DebugLoggingTest, ClassesThatStateTheirCategoryHaveTheirOwnName) {
+  ExpectCategoryIsClassName<SceneManager>();
+  ExpectCategoryIsClassName<NotificationManagement::NotificationManager>();
+  ExpectCategoryIsClassName<AssetManagement::AssetManager>();
+  ExpectCategoryIsClassName<AssetManagement::AssetBundleManager>();
+  ExpectCategoryIsClassName<DataManagement::DataStorageAsset>();
 }
 
 TEST_F(DebugLoggingTest, TheFilterGoesByCategoryAndType) {

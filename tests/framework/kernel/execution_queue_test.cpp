@@ -6,6 +6,8 @@
 #include <thread>
 
 #include "engine/base/errors.h"
+#include "framework/kernel/execution_manager.h"
+#include "tests/framework/manager_fixture.h"
 
 namespace Brumbold::Execution {
 namespace ExecutionQueueTests {
@@ -71,6 +73,22 @@ TEST_F(ExecutionQueueTest, LosesNothingOfTwoThreads) {
   second.join();
   queue_.Process();
   EXPECT_EQ(runs, 2 * perThread);
+}
+
+using ExecutionManagerTest = tests::ManagerFixture;
+
+TEST_F(ExecutionManagerTest, AnActionGetsTheValuesOfItsPosting) {
+  StartScene<ExecutionManager>();
+  std::string ran;
+  std::string name = "first";
+  Get<ExecutionManager>().EnqueueExecution(name, [&](const std::string& value) { ran += value; });
+  name = " second ";
+  Get<ExecutionManager>().EnqueueExecution(name, 3, [&](const std::string& value, int number) {
+    ran += value + std::to_string(number);
+  });
+  name = "third";
+  RunFrames(1);
+  EXPECT_EQ(ran, "first second 3");
 }
 
 }  // namespace ExecutionQueueTests

@@ -4,6 +4,7 @@
 #include "engine/base/errors.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "framework/kernel/debug_manager.h"
 #include "framework/kernel/hierarchy_helper.h"
 #include "framework/kernel/notification_manager.h"
 #include "framework/kernel/scene_manager.h"
@@ -124,6 +125,9 @@ TEST_F(SceneLoadingTest, LoadsSwitchesAndComesBack) {
   EXPECT_EQ(GetActiveScene(), "Assets");
   EXPECT_EQ(GetSceneManager()->GetFirstSceneName(), "First");
   EXPECT_EQ(GetInitialiser()->GetManager<Loader>()->ownSpeed, 7);
+  const engine::Ref<DebugManager>& debugManager = GetInitialiser()->GetDebugManager();
+  EXPECT_EQ(debugManager->GetSceneInitialiser(), GetInitialiser());
+  EXPECT_EQ(debugManager->GetSaveGameManager(), GetInitialiser()->GetSaveGameManager());
 
   loadingSteps.clear();
   EXPECT_THROW(GetSceneManager()->LoadScene("Nowhere"), engine::InvalidOperationError);

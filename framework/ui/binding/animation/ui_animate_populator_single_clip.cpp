@@ -12,6 +12,11 @@ void UiAnimatePopulatorSingleClip::Describe(
 
 ENGINE_REGISTER_TYPE(UiAnimatePopulatorSingleClip);
 
+std::string UiAnimatePopulatorSingleClip::GetClipName() const {
+  return cachedAnimation_ && cachedAnimation_->GetClip() ? cachedAnimation_->GetClip()->GetName()
+                                                         : std::string();
+}
+
 void UiAnimatePopulatorSingleClip::AddClip(const engine::Ref<engine::AnimationClip>& clip,
                                            const std::string& name) {
   cachedAnimation_->AddClip(clip, name);

@@ -14,6 +14,8 @@ class UiAnimatePopulatorSingleClip final : public UiAnimatePopulator {
 
   const engine::Ref<UiDataStorageNodeAnimate>& GetAnimationDataStorageNode() const { return node_; }
 
+  // Of the player's default clip; empty without one.
+  std::string GetClipName() const;
   void AddClip(const engine::Ref<engine::AnimationClip>& clip, const std::string& name);
   // Makes it the default. While the node rests, the new pose waits for the next change of its
   // state.

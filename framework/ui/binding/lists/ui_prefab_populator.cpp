@@ -10,6 +10,7 @@ namespace Brumbold::Ui {
 void UiBasePrefabPopulator::Describe(engine::TypeBuilder<UiBasePrefabPopulator>& type) {
   type.Base<UiPopulator>();
   ENGINE_MEMBERS(UiBasePrefabPopulator, prefabData_, id_, firstSibling_);
+  type.Member("prefabInstance", &UiBasePrefabPopulator::authoredInstance_).Private();
 }
 
 bool UiBasePrefabPopulator::Setup() {
@@ -25,7 +26,11 @@ void UiBasePrefabPopulator::Initialise() {
   if (!element) {
     throw engine::InvalidCastError("\"" + GetName() + "\" is no element of the user interface.");
   }
-  prefab_ = PrefabValue(prefabData_, prefabData_->prefab, {});
+  prefab_ = PrefabValue(prefabData_, prefabData_->prefab, authoredInstance_);
+  // A template that belongs to no scene must outlive its copies.
+  if (authoredInstance_ && authoredInstance_->GetScene() != nullptr) {
+    prefabInstance_ = authoredInstance_;
+  }
   parent_ = RectTransformChildValue(prefabData_, prefabData_->parent, element);
 }
 
@@ -73,6 +78,13 @@ void UiBasePrefabPopulator::Attach() {
   engine::SceneObject& instance = *prefabInstance_;
   instance.SetParent(parentTransform_ ? parentTransform_->GetSceneObject() : nullptr,
                      engine::KeepPose::Local);
+  if (firstSibling_) {
+    instance.SetSiblingIndex(0);
+  }
+  if (!prefabReference_) {
+    // The template has gone since. The copy keeps the place that it had from it.
+    return;
+  }
   const engine::Ref<engine::Transform> transform = instance.GetTransform();
   const engine::Ref<engine::Transform> original = prefabReference_->GetTransform();
   const auto element = transform.As<engine::RectTransform>();
@@ -85,9 +97,6 @@ void UiBasePrefabPopulator::Attach() {
   }
   transform->SetLocalRotation(original->GetLocalRotation());
   transform->SetLocalScale(original->GetLocalScale());
-  if (firstSibling_) {
-    instance.SetSiblingIndex(0);
-  }
 }
 
 void UiPrefabPopulator::Describe(engine::TypeBuilder<UiPrefabPopulator>& type) {

@@ -41,6 +41,8 @@ class UiBasePrefabPopulator : public UiPopulator {
   std::string id_;
   // Puts the copy before all its siblings.
   bool firstSibling_ = false;
+  // The template for a node that has none. An object of the scene makes way for its copy.
+  engine::Ref<engine::SceneObject> authoredInstance_;
   PrefabValue prefab_;
   RectTransformChildValue parent_;
 

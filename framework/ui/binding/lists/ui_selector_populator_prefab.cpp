@@ -21,6 +21,10 @@ void UiSelectorPopulatorPrefab::Describe(engine::TypeBuilder<UiSelectorPopulator
 
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorPrefab);
 
+std::vector<std::string> UiSelectorPopulatorPrefab::GetStateNameList() const {
+  return GetStateNames(stateList_);
+}
+
 bool UiSelectorPopulatorPrefab::Setup() {
   if (!UiSelectorPopulator::Setup()) {
     return false;

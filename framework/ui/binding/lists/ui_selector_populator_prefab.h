@@ -26,6 +26,8 @@ class UiSelectorPopulatorPrefab final : public UiSelectorPopulator {
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorPrefab>& type);
 
+  std::vector<std::string> GetStateNameList() const;
+
  protected:
   bool Setup() override;
   void Refresh() override;

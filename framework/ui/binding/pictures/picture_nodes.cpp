@@ -34,6 +34,14 @@ void UiDataStorageNodeMesh::Describe(engine::TypeBuilder<UiDataStorageNodeMesh>&
   ENGINE_MEMBERS(UiDataStorageNodeMesh, shaderColourList);
 }
 
+std::map<std::string, UiDataStorageNode::ColourValue*> UiDataStorageNodeMesh::GetShaderColourMap() {
+  std::map<std::string, ColourValue*> slots;
+  for (ShaderColour& shaderColour : shaderColourList) {
+    slots[shaderColour.id] = &shaderColour.colour;
+  }
+  return slots;
+}
+
 ENGINE_REGISTER_TYPE(UiDataStorageNodeImageSequence);
 ENGINE_REGISTER_TYPE(UiDataStorageNodeRawImage);
 ENGINE_REGISTER_TYPE(UiDataStorageNodeOutline);

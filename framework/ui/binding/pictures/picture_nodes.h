@@ -1,6 +1,9 @@
 #pragma once
 
+#include <algorithm>
+#include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "framework/ui/data/ui_data_storage_node.h"
@@ -40,6 +43,13 @@ class UiDataStorageNodeMaterial final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeMaterial>& type);
 
+  // The first slot for the material's property of this name; nullptr when there is none.
+  template <typename TSlot>
+  static TSlot* FindShader(std::vector<TSlot>& slots, std::string_view name) {
+    const auto found = std::ranges::find(slots, name, &TSlot::GetShaderName);
+    return found != slots.end() ? &*found : nullptr;
+  }
+
   std::vector<ColourShaderValue> colourShaderValue;
   std::vector<FloatShaderValue> floatShaderValue;
 };
@@ -56,6 +66,9 @@ class UiDataStorageNodeMesh final : public UiDataStorageNode {
   };
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeMesh>& type);
+
+  // The slots by their properties, good until the list below changes.
+  std::map<std::string, ColourValue*> GetShaderColourMap();
 
   // Each property only once.
   std::vector<ShaderColour> shaderColourList;

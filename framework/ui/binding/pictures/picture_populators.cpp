@@ -96,9 +96,9 @@ bool Ui3dMeshPopulator::Setup() {
   if (!node_ || !meshRenderer_ || !meshRenderer_->GetOwnMaterial()) {
     return false;
   }
-  for (UiDataStorageNodeMesh::ShaderColour& shaderColour : node_->shaderColourList) {
-    const engine::Colour present = meshRenderer_->GetOwnMaterial()->GetColour(shaderColour.id);
-    shaderColours_.push_back({shaderColour.id, ColourValue(node_, shaderColour.colour, present)});
+  for (const auto& [id, colour] : node_->GetShaderColourMap()) {
+    const engine::Colour present = meshRenderer_->GetOwnMaterial()->GetColour(id);
+    shaderColours_.push_back({id, ColourValue(node_, *colour, present)});
   }
   return true;
 }

@@ -11,7 +11,7 @@ void UiSelectorPopulatorImage::State::Describe(engine::TypeBuilder<State>& type)
 
 void UiSelectorPopulatorImage::Describe(engine::TypeBuilder<UiSelectorPopulatorImage>& type) {
   type.Base<UiSelectorPopulator>();
-  ENGINE_MEMBERS(UiSelectorPopulatorImage, image_, brumboldImage_, stateList_);
+  ENGINE_MEMBERS(UiSelectorPopulatorImage, image_, brumboldImage_, editorStateIndex_, stateList_);
 }
 
 void UiSelectorPopulatorImageColour::State::Describe(engine::TypeBuilder<State>& type) {
@@ -26,6 +26,10 @@ void UiSelectorPopulatorImageColour::Describe(
 
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorImage);
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorImageColour);
+
+std::vector<std::string> UiSelectorPopulatorImage::GetStateNameList() const {
+  return GetStateNames(stateList_);
+}
 
 bool UiSelectorPopulatorImage::Setup() {
   target_.SetTarget(ImageTarget::Choose(brumboldImage_, image_));

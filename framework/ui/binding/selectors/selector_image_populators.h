@@ -21,6 +21,8 @@ class UiSelectorPopulatorImage final : public UiSelectorPopulator {
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorImage>& type);
 
+  std::vector<std::string> GetStateNameList() const;
+
  protected:
   bool Setup() override;
   void Refresh() override;
@@ -29,6 +31,8 @@ class UiSelectorPopulatorImage final : public UiSelectorPopulator {
   engine::Ref<engine::Image> image_;
   // Goes before the other one.
   engine::Ref<BrumboldImage> brumboldImage_;
+  // The entry that an editor shows.
+  int editorStateIndex_ = 0;
   std::vector<State> stateList_;
   ImageWithLooks target_;
 };

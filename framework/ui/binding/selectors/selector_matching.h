@@ -17,6 +17,16 @@ State* FindState(std::vector<State>& stateList, const std::string& name) {
   return found != stateList.end() ? &*found : nullptr;
 }
 
+// All names in their order, for tools that offer them.
+template <typename State>
+std::vector<std::string> GetStateNames(const std::vector<State>& stateList) {
+  std::vector<std::string> names;
+  for (const State& state : stateList) {
+    names.push_back(state.state);
+  }
+  return names;
+}
+
 // The states of a selector that is in several at once. Some kinds separate them by "," and some by
 // "|".
 inline std::vector<std::string_view> SplitStates(std::string_view stateString) {

@@ -84,6 +84,7 @@ void UiSelectorPopulatorSdfTextCommon<TNodeText>::Describe(
     engine::TypeBuilder<UiSelectorPopulatorSdfTextCommon>& type) {
   type.template Base<Base>();
   type.Member("mode", &UiSelectorPopulatorSdfTextCommon::mode_).Private();
+  type.Member("editorStateIndex", &UiSelectorPopulatorSdfTextCommon::editorStateIndex_).Private();
 }
 
 template <typename TNodeText>

@@ -5,6 +5,7 @@
 
 #include "engine/ui/bitmap_text.h"
 #include "engine/ui/mesh_text.h"
+#include "framework/ui/binding/selectors/selector_matching.h"
 #include "framework/ui/binding/texts/node_text.h"
 #include "framework/ui/binding/texts/text_display_mode.h"
 #include "framework/ui/binding/ui_selector_populator.h"
@@ -61,6 +62,8 @@ class UiSelectorPopulatorSdfTextCommon
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorSdfTextCommon>& type);
 
+  std::vector<std::string> GetStateNameList() const { return GetStateNames(this->stateList_); }
+
  protected:
   void Initialise() override;
   using Base::Refresh;
@@ -71,6 +74,8 @@ class UiSelectorPopulatorSdfTextCommon
 
  private:
   DisplayMode mode_ = DisplayMode::AsIs;
+  // The entry that an editor shows.
+  int editorStateIndex_ = 0;
   engine::Ref<engine::Font> defaultFont_;
 };
 

@@ -24,9 +24,7 @@ void UiDataStorageNodeNumberCountText::SetCountValues(double startValue, double 
 }
 
 double UiDataStorageNodeNumberCountText::GetRawCurrentValue() const {
-  // Gives the target itself at the end, which a sum of the difference may miss by a digit.
-  return std::lerp(startValue_, targetValue_,
-                   double{animateCountDataStorage->GetNormalizedPlaybackTime()});
+  return Lerp(startValue_, targetValue_, animateCountDataStorage->GetNormalizedPlaybackTime());
 }
 
 double UiDataStorageNodeNumberCountText::GetCurrentValue() const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
 #include "framework/ui/data/ui_data_storage_node_animate.h"
 
@@ -18,6 +20,11 @@ class UiDataStorageNodeNumberCountText final : public UiDataStorageNodeNumberTex
   void SetCountValues(double startValue, double targetValue);
   double GetStartValue() const { return startValue_; }
   double GetTargetValue() const { return targetValue_; }
+
+  // Gives the target itself at 1, which a sum of the difference may miss by a digit.
+  static double Lerp(double start, double target, float alpha) {
+    return std::lerp(start, target, double{alpha});
+  }
 
   // Before the rounding.
   double GetRawCurrentValue() const;

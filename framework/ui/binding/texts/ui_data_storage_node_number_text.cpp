@@ -73,6 +73,11 @@ double UiDataStorageNodeNumberText::Round(double value) const {
                                       engine::GetEnumerationName(valueRoundingOption));
 }
 
+bool UiDataStorageNodeNumberText::SameNumber(double left, double right) {
+  // Two infinite numbers have no difference.
+  return left == right || std::abs(left - right) <= std::numeric_limits<float>::denorm_min();
+}
+
 void UiDataStorageNodeNumberText::SetTargetNumber(double value) {
   const double target = Round(value);
   if (countDuration <= 0) {
@@ -82,7 +87,7 @@ void UiDataStorageNodeNumberText::SetTargetNumber(double value) {
     return;
   }
   const bool isCounting = IsRegisteredForUpdate(Execution::UpdateType::Update);
-  if (target == (isCounting ? targetNumber_ : number_)) {
+  if (SameNumber(target, isCounting ? targetNumber_ : number_)) {
     return;
   }
   targetNumber_ = target;

@@ -32,6 +32,7 @@ class UiDataStorageNodeNumberText : public UiDataStorageNodeRawText {
   void SetTargetNumber(double value);
 
   double Round(double value) const;
+  static bool SameNumber(double left, double right);
 
   bool IsAssigned() const override { return true; }
   std::string GetAssignedText() const override;

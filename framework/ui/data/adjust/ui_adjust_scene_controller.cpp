@@ -22,10 +22,14 @@ void UiAdjustSceneController::Describe(engine::TypeBuilder<UiAdjustSceneControll
 
 ENGINE_REGISTER_TYPE(UiAdjustSceneController);
 
+bool UiAdjustSceneController::DeviceIsIPhoneX() {
+  return Helper::DeviceHelper::isIPhoneX;
+}
+
 void UiAdjustSceneController::RefreshUiPositions() {
   UiAdjustDisplayType adjustType = forceAdjustType;
   if (adjustType == UiAdjustDisplayType::None) {
-    if (!Helper::DeviceHelper::isIPhoneX) {
+    if (!DeviceIsIPhoneX()) {
       return;
     }
     adjustType = UiAdjustDisplayType::iPhoneX;
@@ -54,7 +58,7 @@ void UiAdjustSceneController::OnStart() {
 }
 
 void UiAdjustSceneController::OnFrame() {
-  if (GetScreenOrientation() != lastRecordedScreenOrientation_) {
+  if (!hasForcedScreenOrientation && GetScreenOrientation() != lastRecordedScreenOrientation_) {
     RefreshUiPositions();
     lastRecordedScreenOrientation_ = GetScreenOrientation();
   }

@@ -12,6 +12,8 @@ class UiAdjustSceneController final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<UiAdjustSceneController>& type);
 
+  static bool DeviceIsIPhoneX();
+
   void RefreshUiPositions();
 
   void OnCreated() override;
@@ -20,6 +22,9 @@ class UiAdjustSceneController final : public EngineBehaviour {
 
   // None: as the device is.
   UiAdjustDisplayType forceAdjustType = UiAdjustDisplayType::None;
+
+  // The adjusters don't follow the turns of the screen while it is set.
+  bool hasForcedScreenOrientation = false;
 
  private:
   engine::ScreenOrientation lastRecordedScreenOrientation_{};

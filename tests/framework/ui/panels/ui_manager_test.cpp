@@ -384,6 +384,11 @@ TEST_F(UiManagerTest, FindsNodesAndClonesElements) {
                engine::InvalidCastError);
   GetUi().RemoveListElement(*panel, *data->list, clone);
   EXPECT_FALSE(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "third"));
+
+  const engine::Type& type = engine::TypeOf<UiDataStorageNodeText>();
+  const Ref<UiDataStorageNode> typed =
+      GetUi().CloneListElement(type, *panel, *data->list, "fourth");
+  EXPECT_EQ(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "fourth"), typed);
 }
 
 TEST_F(UiManagerTest, OneTouchAndItsSoundInAFrame) {

@@ -78,8 +78,8 @@ TEST_F(ToolkitImageTest, OverridesLeaveTheAuthoredPictureAlone) {
   image->SetOverrideEmptySprite(false);
   image->SetOverrideSprite({});
   image->SetOverrideColour({});
-  EXPECT_EQ(image->GetActiveSprite(), sprite);
-  EXPECT_EQ(image->GetColour(), (engine::Colour{1, 0, 0, 0.25f}));
+  EXPECT_EQ(image->GetOverrideSprite(), sprite);
+  EXPECT_EQ(image->GetOverrideColour(), (engine::Colour{1, 0, 0, 0.25f}));
 }
 
 TEST_F(ToolkitImageTest, OlderDataIsBroughtUpToDate) {

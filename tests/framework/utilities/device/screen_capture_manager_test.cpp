@@ -83,6 +83,20 @@ TEST_F(ScreenCaptureTest, GoesOnAfterFailures) {
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
+TEST_F(ScreenCaptureTest, CanBeCancelledWhileTheFileIsWritten) {
+  bool failed = false;
+  const std::shared_ptr<IHandle> first =
+      Get<ScreenCaptureManager>().CaptureScreenshot("first", nullptr, [&failed] { failed = true; });
+  Capture("second");
+  EXPECT_FALSE(first->Cancel()) << "nothing is written yet";
+  RunFrames(1);
+  EXPECT_TRUE(first->Cancel());
+  EXPECT_TRUE(failed);
+  FinishCaptures(2);
+  EXPECT_EQ(log_, Strings({"second.png"}));
+  EXPECT_FALSE(first->Cancel());
+}
+
 // As on a full disk, but also for who may write everywhere.
 TEST_F(ScreenCaptureTest, WithoutAPlaceForItsFolderOnlyTheCaptureFails) {
   engine::WriteFileAtomically(GetFile("first").parent_path(), "");

@@ -1,5 +1,6 @@
 #include "framework/ui/binding/lists/ui_prefab_populator.h"
 
+#include "engine/assets/instantiate.h"
 #include "framework/ui/binding/effects/particle_populators.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "tests/framework/ui/ui_data_fixture.h"
@@ -11,7 +12,8 @@ using engine::Ref;
 
 class UiPrefabPopulatorTest : public tests::UiDataFixture {
  protected:
-  void Open(const std::string& nodeType, const std::string& populatorType) {
+  void Open(const std::string& nodeType, const std::string& populatorType,
+            const std::string& prefabInstance = "null") {
     // What is written after the first load is not found.
     WriteTemplate("Tree");
     WriteTemplate("Bush");
@@ -20,7 +22,9 @@ class UiPrefabPopulatorTest : public tests::UiDataFixture {
     WriteData("scenes/Panel.json", R"({ "objects": [
         { "name": "Panel", "transform": { "type": "RectTransform" }, "components": [
             { "type": ")" + populatorType +
-                                       R"(", "prefabData": "panel#effect", "id": "mine" } ],
+                                       R"(", "prefabData": "panel#effect", "id": "mine",
+              "prefabInstance": )" + prefabInstance +
+                                       R"( } ],
           "children": [ { "name": "Corner", "transform": { "type": "RectTransform" } } ] } ] })");
     OpenPanel(R"([
         { "key": "UiDataStorageNodeRawText", "value": [
@@ -71,6 +75,33 @@ TEST_F(UiPrefabPopulatorTest, ANewTemplateIsANewCopyAndANewParentMovesIt) {
   RunFrames(2);
   EXPECT_EQ(panel_->GetChild(0)->GetChildCount(), 0u);
   EXPECT_EQ(told, "mine mine mine ");
+}
+
+TEST_F(UiPrefabPopulatorTest, AnAuthoredObjectMakesWayForItsCopy) {
+  Open("UiDataStorageNodePrefab", "UiPrefabPopulator", R"("#Panel/Corner")");
+  ASSERT_EQ(panel_->GetChildCount(), 1u);
+  const Ref<engine::SceneObject> copy = panel_->GetChild(0);
+  EXPECT_EQ(copy->GetName(), "Corner");
+  // It can still be moved, although its template has gone.
+  const Ref<engine::SceneObject> bush = engine::Instantiate(Load("Bush"));
+  node_->parent.SetValue(RectTransformChild(bush->GetComponent<engine::RectTransform>(), ""));
+  RunFrames(1);
+  EXPECT_EQ(copy->GetParent(), bush);
+  node_->prefab.SetValue(Load("Tree"));
+  RunFrames(1);
+  EXPECT_FALSE(copy);
+  EXPECT_EQ(bush->GetChild(0)->GetName(), "Tree");
+}
+
+TEST_F(UiPrefabPopulatorTest, AnAuthoredTemplateStaysWhole) {
+  Open("UiDataStorageNodePrefab", "UiPrefabPopulator", R"("Tree")");
+  const Ref<engine::SceneObject> tree = Load("Tree");
+  ASSERT_EQ(panel_->GetChildCount(), 2u);
+  EXPECT_EQ(panel_->GetChild(1)->GetName(), "Tree");
+  node_->prefab.SetValue(Load("Bush"));
+  RunFrames(2);
+  EXPECT_EQ(panel_->GetChild(1)->GetName(), "Bush");
+  EXPECT_TRUE(tree);
 }
 
 TEST_F(UiPrefabPopulatorTest, TextsFollowTheirSources) {

@@ -171,7 +171,9 @@ TEST_F(ImagePopulatorsTest, MaterialsAndEffectsChangeForOneObjectAlone) {
   EXPECT_FALSE(shared->HasValue("_Rim"));
   EXPECT_EQ(FindComponent<engine::Outline>("It")->GetEffectColour(), (engine::Colour{0, 1, 0, 1}));
 
-  Find<UiDataStorageNodeMaterial>("look")->floatShaderValue[0].SetValue(2);
+  const auto look = Find<UiDataStorageNodeMaterial>("look");
+  EXPECT_EQ(UiDataStorageNodeMaterial::FindShader(look->colourShaderValue, "_Glow"), nullptr);
+  UiDataStorageNodeMaterial::FindShader(look->floatShaderValue, "_Glow")->SetValue(2);
   const auto mesh = FindComponent<engine::MeshRenderer>("It");
   EXPECT_EQ(mesh->GetMaterial()->GetColour(), (engine::Colour{0, 0, 1, 1}));
   Find<UiDataStorageNodeMesh>("mesh")->shaderColourList[0].colour.SetValue({1, 1, 0, 1});

@@ -2,8 +2,8 @@
 #include "engine/ui/image.h"
 #include "engine/world/renderer.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
+#include "framework/ui/binding/selectors/ui_selector_text_populators.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
-#include "framework/ui/binding/ui_selector_populator.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/widgets/scaled_sdf_text.h"
 #include "tests/framework/ui/ui_data_fixture.h"
@@ -171,7 +171,8 @@ TEST_F(TextPopulatorTest, ShowsTheTextOfASelectorsState) {
   expect("Closed", "DOOR", authored);
   expect("open", "DOOR", authored);
 
-  const auto populator = object_->GetComponent<UiSelectorPopulator>();
+  const auto populator = object_->GetComponent<UiSelectorPopulatorRawSdfText>();
+  EXPECT_EQ(populator->GetStateNameList(), (std::vector<std::string>{"Open", "Closed"}));
   EXPECT_THROW(populator->Dereference({}, {}), engine::NotImplementedError);
 }
 
