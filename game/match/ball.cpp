@@ -119,6 +119,7 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
   GetTransform()->SetPosition(start);
   held_ = false;
   inAir_ = true;
+  bounces_ = false;
   body_->SetKinematic(false);
   body_->drag = 0;
   if (trail_) {
@@ -231,6 +232,7 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
     return;
   }
   inAir_ = true;
+  bounces_ = true;
   body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : 0;
 }
 
@@ -253,6 +255,7 @@ void Ball::MoveWithHand(float seconds) {
 }
 
 void Ball::OnLateFrame() {
+  bounces_ = false;
   if (inHand_) {
     if (hand_) {
       // The figure has moved since.

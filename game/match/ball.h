@@ -64,7 +64,7 @@ class Ball final : public engine::Component {
   bool IsGone() const { return gone_; }
   bool IsHeld() const { return held_; }
   // Neither flying nor held by physics: it lies, rolls or rests in a hand.
-  bool IsOnFloor() const { return !inAir_; }
+  bool IsOnFloor() const { return !inAir_ || bounces_; }
   bool HasBounced() const { return hasBounced_; }
   // It has come down, and was not thrown to anybody: whoever is near may take it.
   bool IsLoose() const { return hasBounced_ && !travellingTo_; }
@@ -118,6 +118,9 @@ class Ball final : public engine::Component {
   glm::vec3 endPosition_{0};
   engine::Ref<Player> travellingTo_;
   bool inAir_ = false;
+  // It has touched the ground since the last frame, and left it again. On a slow screen the whole
+  // bounce lies between two frames, and whoever has the ball at his feet must not miss it.
+  bool bounces_ = false;
   bool hasBounced_ = false;
   bool held_ = false;
   bool gone_ = false;

@@ -261,6 +261,28 @@ TEST_F(MatchTest, ACatchTakesAsLongOnAFastScreen) {
   }
 }
 
+// Sees the ball as players do, once in each frame.
+class Onlooker final : public engine::Component {
+ public:
+  ENGINE_BASES(Onlooker, engine::Component);
+
+  void OnFrame() override { hasSeenItDown |= ball && ball->IsOnFloor(); }
+
+  engine::Ref<Ball> ball;
+  bool hasSeenItDown = false;
+};
+
+TEST_F(MatchTest, NoBounceIsTooShortForTheEye) {
+  StartMatch();
+  const auto onlooker =
+      engine::GetService<engine::Scenes>().CreateObject("Onlooker")->AddComponent<Onlooker>();
+  onlooker->ball = field_->GetBall();
+  onlooker->ball->Throw({0, 2, 0}, {3, 0, 3}, {});
+  // The ball is on the ground for less than a frame.
+  ASSERT_TRUE(GameTimeFixture::PassUntil(3, 0.1, [&] { return onlooker->ball->HasBounced(); }));
+  EXPECT_TRUE(onlooker->hasSeenItDown);
+}
+
 TEST_F(MatchTest, OpponentsKeepWhatTheyHaveLearntWhenPowerUpsEnd) {
   StartMatch();
   TeamManager& team = *field_->GetAwayTeam();
