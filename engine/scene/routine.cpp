@@ -8,6 +8,14 @@
 
 namespace engine {
 
+namespace {
+
+// By how much the sum of many frames may miss a time. A wait of half a second has 15 frames of a
+// 30th, not 16.
+constexpr double roundingError = 1e-6;
+
+}  // namespace
+
 std::coroutine_handle<> Routine::promise_type::FinalAwaiter::await_suspend(
     std::coroutine_handle<promise_type> ended) noexcept {
   const Handle caller = ended.promise().caller;
@@ -38,7 +46,7 @@ void RoutineWait::await_suspend(Routine::Handle waiting) {
   execution.waitingSince_ = now.frameCount;
   execution.dueTime_ = (kind == Kind::Seconds ? now.preciseTime : now.preciseUnscaledTime) +
                        // In this order it makes a wait for "not a number" one for the next frame.
-                       std::max(0.0, seconds);
+                       std::max(0.0, seconds) - roundingError;
   // The awaiting expression, and this object with it, lives on until the routine is resumed, but a
   // copy keeps the due test free of that.
   execution.wait_ = std::move(*this);

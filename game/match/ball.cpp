@@ -231,8 +231,9 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
       collision.collider->GetSceneObject()->GetLayer() != groundLayer) {
     return;
   }
+  // One that was thrown from the ground has left it with the throw.
+  bounces_ = !inAir_;
   inAir_ = true;
-  bounces_ = true;
   body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : 0;
 }
 

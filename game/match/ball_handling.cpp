@@ -5,6 +5,7 @@
 #include "engine/base/services.h"
 #include "engine/maths/damping.h"
 #include "engine/maths/interpolation.h"
+#include "engine/scene/frame_time.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
@@ -226,7 +227,8 @@ void BallHandling::PickupBall() {
 }
 
 engine::Routine BallHandling::FinishPickup() {
-  co_await engine::Seconds(pickupTime);
+  // His role sees the ball in his hand a frame later.
+  co_await engine::Seconds(pickupTime - engine::GetService<engine::FrameTime>().deltaTime);
   pickingUpBall_ = false;
   if (!player_.GetTeam().IsFielding()) {
     co_return;

@@ -15,7 +15,7 @@ class BallHandling {
   explicit BallHandling(Player& player) : player_(player) {}
 
   void Setup();
-  // Behind the player's role in each frame.
+  // Before the player's role in each frame.
   void Update(float seconds);
 
   bool HasBall() const;

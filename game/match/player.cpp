@@ -160,6 +160,9 @@ void Player::OnFrame() {
     return;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
+  // Also while play rests: a catch under way is finished. Before his role, which acts at once on
+  // what he has in his hands.
+  hands.Update(seconds);
   switch (fieldPosition_) {
     case FieldPosition::Pitcher:
       pitching.Update(seconds);
@@ -170,8 +173,6 @@ void Player::OnFrame() {
     default:
       fielding.Update();
   }
-  // A catch under way is finished while play rests.
-  hands.Update(seconds);
   if (!field_->IsPaused()) {
     if (hands.HasBall() && field_->IsBallInPlay() && GetBall().HasBeenHit()) {
       TagPassingRunner(*this);

@@ -258,6 +258,18 @@ TEST_F(RoutineTest, SleepersWakeInTheOrderOfTheirStarts) {
   expectFrame({"a 3"});
 }
 
+TEST_F(RoutineTest, AWaitHasAsManyFramesWheneverItBegins) {
+  const Ref<Recorder> recorder = Add();
+  for (int round = 0; round < 50; ++round) {
+    const RoutineHandle routine = recorder->StartRoutine(Record("a", Seconds(0.5f), EndOfFrame()));
+    RunFrames(14, 1.0 / 30);
+    Recorder::steps.clear();
+    RunFrames(1, 1.0 / 30);
+    EXPECT_FALSE(Recorder::steps.empty()) << round;
+    routine->Stop();
+  }
+}
+
 TEST_F(RoutineTest, ARoutineThatStopsItselfEndsAfterItsStep) {
   const std::shared_ptr<int> kept = std::make_shared<int>(0);
   const Ref<Recorder> recorder = Add();
