@@ -48,8 +48,9 @@ class PictureTextureRenderer final : public TextureRenderer {
 
 constexpr std::size_t longestMistakes = 2000;
 
-// In fast pictures the world is drawn smaller, as it takes most of the time: not above this length
-// of its shorter side, but never below this part of it, where the loss begins to show.
+// Fast pictures draw a large world smaller, as it takes most of the time: its shorter side gets
+// this many pixels, or this part of its length where that is more. With a smaller part the loss
+// would show.
 constexpr float fastWorldSide = 756;
 constexpr float leastWorldPart = 0.7f;
 

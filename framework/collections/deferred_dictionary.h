@@ -11,7 +11,7 @@
 
 namespace Brumbold::Collections::Generic {
 
-// What a dictionary offers to those who may only read it.
+// For dictionaries that may only be read. None here implements it.
 template <typename TKey, typename TValue>
 class IReadOnlyDictionary {
  public:

@@ -7,12 +7,6 @@
 
 namespace Brumbold {
 
-class SaveGameManager;
-
-namespace Hierarchy {
-class SceneInitialiser;
-}
-
 // Stands for the debug menu, which this build does not have. Classes mark the properties that the
 // menu would offer all the same, so they can be found and set by their names.
 class DebugManager final : public Manager {
@@ -41,11 +35,6 @@ class DebugManager final : public Manager {
     std::string title;
     std::int32_t maximumCharacters;
   };
-
-  // The initialiser of the present scene, and where that scene keeps its values. Defined in
-  // framework/startup/, since the kernel knows neither.
-  engine::Ref<Hierarchy::SceneInitialiser> GetSceneInitialiser() const;
-  engine::Ref<SaveGameManager> GetSaveGameManager() const;
 
   // The menu offers the marked properties of registered objects.
   void RegisterObject(const engine::Ref<engine::Object>& /*debugObject*/,

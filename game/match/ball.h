@@ -63,7 +63,7 @@ class Ball final : public engine::Component {
   // It has come down among the people, and nobody sees it again until a player has it.
   bool IsGone() const { return gone_; }
   bool IsHeld() const { return held_; }
-  // Neither flying nor held by physics: it lies, rolls or rests in a hand.
+  // It lies, rolls or rests in a hand, or has bounced since the last frame.
   bool IsOnFloor() const { return !inAir_ || bounces_; }
   bool HasBounced() const { return hasBounced_; }
   // It has come down, and was not thrown to anybody: whoever is near may take it.

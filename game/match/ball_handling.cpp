@@ -227,7 +227,7 @@ void BallHandling::PickupBall() {
 }
 
 engine::Routine BallHandling::FinishPickup() {
-  // His role sees the ball in his hand a frame later.
+  // Routines run behind the roles, so his sees the ball only with the next frame.
   co_await engine::Seconds(pickupTime - engine::GetService<engine::FrameTime>().deltaTime);
   pickingUpBall_ = false;
   if (!player_.GetTeam().IsFielding()) {

@@ -76,7 +76,7 @@ class MetaDataStorageRewardedVideo final : public MetaDataStorageNodeIdle {
   std::string chainTrigger;
   // Another video may be offered while the effect lasts.
   bool allowStack = false;
-  // The value that says so.
+  // The name of allowStack's yes, for code that sets it.
   static constexpr bool enableStack = true;
 };
 

@@ -95,7 +95,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   // The place for a banner to players who get no personal adverts. There is none: only the action
   // runs, at the end of the frame.
   static engine::Routine LoadGdprBanner(Action onComplete);
-  bool IsGdprBannerDisabled() const { return gdprBannerDisabled_; }
+  bool IsGdprBannerDisabled() const { return BlockGdprBanner(); }
 
   // Covers the game until nobody holds the result any more.
   [[nodiscard]] IGamePanels::BusyBlocker SetBusy(IGamePanels::Cover cover,
@@ -167,7 +167,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   virtual std::unique_ptr<IGamePanels> CreatePanels();
   // The choices before the player has made any.
   virtual bool GetGdprBasicWelcome() const { return true; }
-  // Whether that banner has to stay away; asked with every frame.
+  // Whether the banner of LoadGdprBanner has to stay away.
   virtual bool BlockGdprBanner() const { return false; }
 
   // An advert covers the screen, or has gone.
@@ -200,7 +200,6 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   IGamePanels::BusyBlocker restarting_;
 
   bool loadingGdpr_ = false;
-  bool gdprBannerDisabled_ = false;
   engine::Subscription identifierReady_;
   // In real time since the start.
   float gameStartTime_ = 0;

@@ -64,7 +64,6 @@ void BasicTemplateGameManager::OnFrame() {
     RequestAdverts();
     advertRequestTimer_ = 0;
   }
-  gdprBannerDisabled_ = BlockGdprBanner();
 }
 
 void BasicTemplateGameManager::RequestAdverts() {

@@ -33,7 +33,7 @@ class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::I
   class Panel;
   template <typename TData>
   class DataPanel;
-  // Marks what a panel is told to show.
+  // A mark for what a panel is told to show; no panel demands it.
   class IPanelData {};
 
   template <typename TPanel>

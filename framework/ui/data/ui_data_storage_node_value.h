@@ -25,7 +25,7 @@ template <typename T>
 class UiDataStorageNodeValue : public UiDataStorageNodeValueBase {
  public:
   using ValueType = T;
-  // The nearest of these two bases.
+  // What a value node is derived from: this class or UiDataStorageNodeEnumerationValue.
   using ValueNode = UiDataStorageNodeValue;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeValue>& type);

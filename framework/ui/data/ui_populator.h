@@ -82,7 +82,7 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
 
   bool WasSetup() const { return wasSetup_; }
 
-  // For samples of the work in each frame.
+  // For samples of the work in each frame. Populators here take none.
   static constexpr Profiling::ProfilerSampleGroup onUpdateProfiler{".OnUpdate()"};
 
  private:

@@ -36,7 +36,6 @@ class MatchEndMenu final : public GameMenu {
   MatchResult result_;
   int endScore_ = 0;
   float timer_ = 0;
-  float score_ = 0;
   Rank previousRank_ = Rank::Bronze3;
   // The one before the match, until the bar has reached its end.
   Rank shownRank_ = Rank::Bronze3;

@@ -16,7 +16,7 @@ class BaseActivityMenu : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<BaseActivityMenu>& type);
 
-  // For menus that need more than their cells.
+  // For menus that need more than their cells; they call it themselves.
   virtual void SetupMenu() {}
   // A cell buys the next level of its upgrade.
   virtual void BuyUpgradePressed(const std::string& upgradeId);

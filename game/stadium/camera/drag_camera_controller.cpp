@@ -28,7 +28,7 @@ constexpr glm::vec3 overviewAngles{0, 45, 0};
 constexpr float soughtZoomDamping = 5;
 // Which share of the way to a chased object is covered in a second.
 constexpr float chasePace = 10;
-// The authored inertia is what one of these parts of a second leaves of the glide's speed.
+// The authored inertia is the share of the glide's speed that is left after a 60th of a second.
 constexpr float inertiaParts = 60;
 // Beyond the limits: the seconds until the view comes back, and then its pace.
 constexpr float stayBeyondLimits = 2;
@@ -186,11 +186,12 @@ void DragCameraController::Step(const glm::vec3& way, Axes axes) {
 
 void DragCameraController::Glide() {
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
-  virtualCamera_->follow->Translate(releaseVelocity_ * seconds, Axes::World);
   const glm::vec3 left = useRaycasting_
                              ? glm::vec3(inertia_)
                              : glm::vec3(inertia_, 0, inertia_ * mainCamera_->GetAspect());
+  const glm::vec3 before = releaseVelocity_;
   releaseVelocity_ *= glm::pow(left, glm::vec3(seconds * inertiaParts));
+  virtualCamera_->follow->Translate((before + releaseVelocity_) * (seconds / 2), Axes::World);
 }
 
 void DragCameraController::HoldWithinLimits() {

@@ -125,9 +125,6 @@ TEST_F(SceneLoadingTest, LoadsSwitchesAndComesBack) {
   EXPECT_EQ(GetActiveScene(), "Assets");
   EXPECT_EQ(GetSceneManager()->GetFirstSceneName(), "First");
   EXPECT_EQ(GetInitialiser()->GetManager<Loader>()->ownSpeed, 7);
-  const engine::Ref<DebugManager>& debugManager = GetInitialiser()->GetDebugManager();
-  EXPECT_EQ(debugManager->GetSceneInitialiser(), GetInitialiser());
-  EXPECT_EQ(debugManager->GetSaveGameManager(), GetInitialiser()->GetSaveGameManager());
 
   loadingSteps.clear();
   EXPECT_THROW(GetSceneManager()->LoadScene("Nowhere"), engine::InvalidOperationError);

@@ -47,9 +47,9 @@ TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
   ExpectPlace({10 * unitsPerPixel, 0, 0});
   Up();
   const float released = GetPlace().x;
-  EXPECT_NEAR(released, 20 * unitsPerPixel, 0.02);
+  EXPECT_NEAR(released, (10 + 9) * unitsPerPixel, 0.02);
   RunFrames(1, frameSeconds_);
-  EXPECT_NEAR(GetPlace().x - released, 8 * unitsPerPixel, 0.02);
+  EXPECT_NEAR(GetPlace().x - released, 0.8f * 9 * unitsPerPixel, 0.02);
 
   controller_->StopFollowing();
   const glm::vec3 before = GetPlace();
@@ -82,7 +82,7 @@ TEST_F(DragCameraTest, ASlowPictureGlidesOnAsFarAsAFastOne) {
   const float before = GetPlace().x;
   Up();
   show();
-  EXPECT_NEAR(GetPlace().x - before, (1 + 0.8f + 0.64f) / 3 * 10 * unitsPerPixel, 0.02);
+  EXPECT_NEAR(GetPlace().x - before, (1 + 0.8f + 0.64f) / 3 * 9 * unitsPerPixel, 0.02);
 }
 
 TEST_F(DragCameraTest, TheViewGlidesAsFarOnAFastScreen) {
@@ -98,7 +98,7 @@ TEST_F(DragCameraTest, TheViewGlidesAsFarOnAFastScreen) {
     const float before = GetPlace().x;
     Up();
     RunFrames(200, frameSeconds_);
-    EXPECT_NEAR((GetPlace().x - before) / (pixelsPerSecond * unitsPerPixel), 1 / 12.0, 0.01)
+    EXPECT_NEAR((GetPlace().x - before) / (pixelsPerSecond * unitsPerPixel), 0.075, 0.002)
         << framesPerSecond;
   }
 }
