@@ -243,7 +243,8 @@ class ITutorialController {
   virtual bool IsTeaching() const = 0;
   // A lesson has got as far as the state with this id.
   virtual bool IsAtState(std::string_view stateId) const = 0;
-  // While the arrow of a lesson stands over a building, a tap that misses it opens nothing else.
+  // While the arrow of a lesson stands over a building, a tap that misses it opens nothing else,
+  // and while the player is to drag the view, no tap does.
   virtual bool AcceptsTap(const engine::Ref<IBuilding>& building) const = 0;
   virtual engine::Event<std::string>& OnPhaseStarted() = 0;
   virtual engine::Event<>& OnPhaseEnded() = 0;

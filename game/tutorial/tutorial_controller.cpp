@@ -217,6 +217,11 @@ bool TutorialController::IsAtState(std::string_view stateId) const {
 }
 
 bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) const {
+  const engine::Ref<TutorialState> state =
+      IsEnabled() && currentPhase_ ? currentPhase_->GetCurrentState() : nullptr;
+  if (state && state->GetInputAllowed() != TypeOfInputAllowed::All) {
+    return false;
+  }
   const engine::Ref<IBuilding> wanted =
       arrow_->IsActiveSelf() && pointedAt_
           ? pointedAt_->GetSceneObject()->GetComponentInParent<IBuilding>()

@@ -66,6 +66,7 @@ class TutorialState : public TutorialDataObject {
   void Resume();
 
   const std::string& GetId() const { return id_; }
+  TypeOfInputAllowed GetInputAllowed() const { return inputAllowed_; }
   bool NeedsTap() const;
   bool GetIsComplete();
   void ExecuteActions();

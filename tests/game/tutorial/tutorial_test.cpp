@@ -157,7 +157,7 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
   EXPECT_TRUE(game.IsInputEnabled());
 }
 
-TEST_F(TutorialTest, ATapBesideWhatTheArrowShowsOpensNothing) {
+TEST_F(TutorialTest, ATapThatNoLessonAsksForOpensNothing) {
   Begin();
   const auto tapOnPlayer = [this] {
     const auto& players =
@@ -166,8 +166,10 @@ TEST_F(TutorialTest, ATapBesideWhatTheArrowShowsOpensNothing) {
         players.front()->GetBallCatchTarget()->GetPosition())));
     return GetGame().GetGameMenuController()->IsMenuOpen();
   };
-  ASSERT_TRUE(ObeyUntilStep("stand"));
-  EXPECT_FALSE(tapOnPlayer());
+  for (const char* const step : {"look", "stand"}) {
+    ASSERT_TRUE(ObeyUntilStep(step));
+    EXPECT_FALSE(tapOnPlayer()) << step;
+  }
   GetTutorial().SkipCurrent();
   EXPECT_TRUE(tapOnPlayer());
 }
