@@ -21,12 +21,13 @@ class WindowInput {
   void Read();
   // Waits until something happens or the time is over, then reads. For a game that is paused.
   void WaitAndRead(int milliseconds);
+  // One of the window's events; Read hands over those that wait.
+  void Handle(const SDL_Event& event);
 
   // Nobody can see the window. Another one in front of it does not count.
   bool IsInBackground() const { return inBackground_; }
 
  private:
-  void Handle(const SDL_Event& event);
   void HandleKey(const SDL_Event& event);
   // The contact is the device's own number of the finger.
   void TouchWith(std::int64_t contact, TouchAction action, const glm::vec2& position);

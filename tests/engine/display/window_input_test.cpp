@@ -31,11 +31,11 @@ class WindowInputTest : public tests::ApplicationFixture {
     GetService<Input>().Sample(0.02f);
   }
 
-  static void Press(Uint32 type, SDL_Keycode key) {
+  void Press(Uint32 type, SDL_Keycode key) {
     SDL_Event event{};
     event.type = type;
     event.key.keysym.sym = key;
-    SDL_PushEvent(&event);
+    input_->Handle(event);
   }
 
   // The driver keeps some memory until the program ends. Other tests look for our own leaks.
@@ -51,12 +51,12 @@ TEST_F(WindowInputTest, TheMouseIsAFingerWithAWheel) {
   event.button.button = SDL_BUTTON_LEFT;
   event.button.x = 30;
   event.button.y = 10;
-  SDL_PushEvent(&event);
+  input_->Handle(event);
   RunFrame();
   ASSERT_EQ(input.GetTouches().size(), 1u);
   EXPECT_EQ(input.GetTouches()[0].position, glm::vec2(30, 90));
   event.type = SDL_MOUSEBUTTONUP;
-  SDL_PushEvent(&event);
+  input_->Handle(event);
   RunFrame();
   RunFrame();
   EXPECT_TRUE(input.GetTouches().empty());
@@ -64,17 +64,17 @@ TEST_F(WindowInputTest, TheMouseIsAFingerWithAWheel) {
   event = {};
   event.type = SDL_MOUSEWHEEL;
   event.wheel.preciseY = 2;
-  SDL_PushEvent(&event);
+  input_->Handle(event);
   RunFrame();
   EXPECT_EQ(input.GetMouseScroll(), glm::vec2(0, 2));
 }
 
 TEST_F(WindowInputTest, FingersTakeTheFirstFreeNumber) {
-  const auto touch = [](Uint32 type, SDL_FingerID finger) {
+  const auto touch = [this](Uint32 type, SDL_FingerID finger) {
     SDL_Event event{};
     event.type = type;
     event.tfinger.fingerId = finger;
-    SDL_PushEvent(&event);
+    input_->Handle(event);
   };
   const auto getFingers = [this] {
     RunFrame();
@@ -98,7 +98,7 @@ TEST_F(WindowInputTest, OnlyAWindowThatCannotBeSeenIsInTheBackground) {
     SDL_Event event{};
     event.type = SDL_WINDOWEVENT;
     event.window.event = what;
-    SDL_PushEvent(&event);
+    input_->Handle(event);
     RunFrame();
     return input_->IsInBackground();
   };
@@ -120,8 +120,8 @@ TEST_F(WindowInputTest, TheKeyboardTypesOrGoesBack) {
   SDL_Event event{};
   event.type = SDL_TEXTINPUT;
   std::strcpy(event.text.text, "é");
-  SDL_PushEvent(&event);
-  SDL_PushEvent(&event);
+  input_->Handle(event);
+  input_->Handle(event);
   Press(SDL_KEYDOWN, SDLK_BACKSPACE);
   Press(SDL_KEYDOWN, SDLK_RETURN);
   RunFrame();
@@ -131,20 +131,20 @@ TEST_F(WindowInputTest, TheKeyboardTypesOrGoesBack) {
 
   const auto second = GetService<OnScreenKeyboard>().Open({"Jo"});
   GetService<OnScreenKeyboard>().SetText("Zo");
-  SDL_PushEvent(&event);
+  input_->Handle(event);
   RunFrame();
   EXPECT_EQ(second->text, "Zoé");
   SDL_Event all{};
   all.type = SDL_KEYDOWN;
   all.key.keysym.sym = SDLK_a;
   all.key.keysym.mod = KMOD_LCTRL;
-  SDL_PushEvent(&all);
+  input_->Handle(all);
   Press(SDL_KEYDOWN, SDLK_BACKSPACE);
   RunFrame();
   EXPECT_EQ(second->text, "");
 
   event.type = SDL_QUIT;
-  SDL_PushEvent(&event);
+  input_->Handle(event);
   RunFrame();
   EXPECT_TRUE(GetService<ApplicationFacts>().quitRequested);
 }
