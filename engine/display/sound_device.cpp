@@ -7,6 +7,13 @@
 
 namespace engine {
 
+namespace {
+
+// The device asks for more sound many times within this time.
+constexpr std::chrono::seconds lookInterval(2);
+
+}  // namespace
+
 SoundDevice::SoundDevice(AudioOutput& output) : output_(output) {
   Open();
   hasDevice_ = device_ != 0;
@@ -52,21 +59,32 @@ void SoundDevice::Reopen() {
   Open();
   // A server that does not answer holds up the frame, and may do so only now and then.
   const Clock::time_point end = Clock::now();
-  nextTry_ = end + std::max<Clock::duration>(std::chrono::seconds(5), 100 * (end - start));
+  nextLook_ = end + std::max<Clock::duration>(std::chrono::seconds(5), 100 * (end - start));
 }
 
 void SoundDevice::Update() {
   // The sound server may restart, or a headset go. What was never there is not waited for.
-  if (hasDevice_ && SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED &&
-      Clock::now() >= nextTry_) {
-    Reopen();
+  if (const Clock::time_point now = Clock::now(); hasDevice_ && now >= nextLook_) {
+    nextLook_ = now + lookInterval;
+    if (IsLost()) {
+      Reopen();
+    }
   }
   if (device_ != 0) {
     output_.Update();
   }
 }
 
-void SoundDevice::SetPaused(bool paused) const {
+bool SoundDevice::IsLost() {
+  const bool wasFilled = wasFilled_.exchange(false);
+  // SDL 3 behind SDL 2's interface does not tell: it asks for no more sound, or has no device left.
+  return SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED || !wasFilled ||
+         SDL_GetNumAudioDevices(0) == 0;
+}
+
+void SoundDevice::SetPaused(bool paused) {
+  // It asks for nothing in a pause.
+  nextLook_ = Clock::now() + lookInterval;
   if (device_ != 0) {
     SDL_PauseAudioDevice(device_, paused ? 1 : 0);
   }
@@ -74,6 +92,7 @@ void SoundDevice::SetPaused(bool paused) const {
 
 void SoundDevice::Fill(void* self, std::uint8_t* target, int length) {
   auto& device = *static_cast<SoundDevice*>(self);
+  device.wasFilled_ = true;
   device.output_.Mix(
       {reinterpret_cast<float*>(target), static_cast<std::size_t>(length) / sizeof(float)},
       device.frequency_);

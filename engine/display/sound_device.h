@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <chrono>
 #include <cstdint>
 
@@ -18,7 +19,7 @@ class SoundDevice {
 
   // After each frame.
   void Update();
-  void SetPaused(bool paused) const;
+  void SetPaused(bool paused);
 
  private:
   using Clock = std::chrono::steady_clock;
@@ -26,6 +27,8 @@ class SoundDevice {
   void Open();
   void Close();
   void Reopen();
+  // Since the last look.
+  bool IsLost();
   static void Fill(void* self, std::uint8_t* target, int length);
 
   AudioOutput& output_;
@@ -35,7 +38,9 @@ class SoundDevice {
   bool hasSystem_ = false;
   // Since the start, even if it is lost by now.
   bool hasDevice_ = false;
-  Clock::time_point nextTry_{};
+  // By the device's own thread, since the last look.
+  std::atomic<bool> wasFilled_ = false;
+  Clock::time_point nextLook_{};
 };
 
 }  // namespace engine
