@@ -109,6 +109,9 @@ class IFieldManager {
   virtual engine::Event<const MatchResult&>& MatchHasEnded() = 0;
   // A match against the present opponent begins anew.
   virtual void StartNewGame() = 0;
+  // Pays and counts the match that is on as if it were over. For a player who does not give it up by
+  // his own choice.
+  virtual void SettleMatch() = 0;
   // Colours that an opponent can wear.
   virtual TeamColours GetRandomColour() const = 0;
   // The home team was told other field positions, or another batting order.

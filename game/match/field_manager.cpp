@@ -225,13 +225,27 @@ engine::Routine FieldManager::ChangeSides() {
   // The ball stays where the pitcher has left it, for the other one.
 }
 
-MatchResult FieldManager::BookMatch() {
+MatchOutcome FieldManager::GetPresentOutcome() const {
+  if (homeTeam_->GetScore() == awayTeam_->GetScore()) {
+    return MatchOutcome::Drawn;
+  }
+  return homeTeam_->GetScore() > awayTeam_->GetScore() ? MatchOutcome::Won : MatchOutcome::Lost;
+}
+
+void FieldManager::SettleMatch() {
+  if (!inGame_) {
+    return;
+  }
+  // Whoever is behind could still have drawn level.
+  const MatchOutcome outcome = GetPresentOutcome();
+  BookMatch(outcome == MatchOutcome::Lost ? MatchOutcome::Drawn : outcome);
+  GetGameManager()->SaveProgress();
+}
+
+MatchResult FieldManager::BookMatch(MatchOutcome outcome) {
   IdleGameManager& game = *GetGameManager();
   MatchResult result;
-  if (homeTeam_->GetScore() >= awayTeam_->GetScore()) {
-    result.outcome =
-        homeTeam_->GetScore() > awayTeam_->GetScore() ? MatchOutcome::Won : MatchOutcome::Drawn;
-  }
+  result.outcome = outcome;
   result.pay = GetTotalGameValue();
   if (result.outcome == MatchOutcome::Won) {
     result.pay *= game.GetGameGlobals()->gameWinModifier;
@@ -250,7 +264,7 @@ MatchResult FieldManager::BookMatch() {
 void FieldManager::EndGame() {
   IdleGameManager& game = *GetGameManager();
   paused_ = true;
-  lastResult_ = BookMatch();
+  lastResult_ = BookMatch(GetPresentOutcome());
   if (resultBanner_) {
     resultBanner_->Show(lastResult_.outcome, game);
   }

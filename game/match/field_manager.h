@@ -45,8 +45,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void OnFrame() override;
 
   // A match against the present opponent begins anew: both sides come on as they are now. One that
-  // is being played is broken off, and neither pays nor counts.
+  // is being played is broken off, and neither pays nor counts unless it was settled before.
   void StartNewGame() override;
+  void SettleMatch() override;
   void ChangeTeams() override;
 
   bool IsInGame() const override { return inGame_; }
@@ -126,8 +127,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // The old town's opponent stays behind.
   void MoveToNextWorld();
   void EndGame();
+  MatchOutcome GetPresentOutcome() const;
   // Pays and counts it.
-  MatchResult BookMatch();
+  MatchResult BookMatch(MatchOutcome outcome);
   void ClearField();
   // Their scores and colours.
   void ShowTeams();

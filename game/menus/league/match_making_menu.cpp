@@ -57,14 +57,18 @@ void MatchMakingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   closeTeamViewButton_->Clicked().Add(this, &Class::CloseTeamView);
 }
 
-bool MatchMakingMenu::CanLeave() const {
+bool MatchMakingMenu::IsLesson() const {
   const auto& tutorial = GetGameManager()->GetTutorialController();
-  return overrideClose_ || !tutorial || !tutorial->IsAtState("match");
+  return tutorial && tutorial->IsAtState("match");
+}
+
+bool MatchMakingMenu::CanLeave() const {
+  return overrideClose_ || !IsLesson();
 }
 
 bool MatchMakingMenu::BreaksOffMatch() const {
   const auto& field = GetGameManager()->GetFieldManager();
-  return field && field->IsInGame() && GetGameManager()->GetNextOpponent();
+  return field && field->IsInGame() && GetGameManager()->GetNextOpponent() && !IsLesson();
 }
 
 void MatchMakingMenu::OnMenuEnabled() {
@@ -181,9 +185,12 @@ void MatchMakingMenu::GoBack() {
 
 void MatchMakingMenu::StartGameButton() {
   VibrateLightly();
+  IdleGameManager& game = *GetGameManager();
+  if (IsLesson() && game.GetNextOpponent()) {
+    game.GetFieldManager()->SettleMatch();
+  }
   overrideClose_ = true;
   Close();
-  IdleGameManager& game = *GetGameManager();
   if (game.GetNextOpponent()) {
     game.MeetFoundOpponent();
     game.GetFieldManager()->StartNewGame();

@@ -22,7 +22,7 @@ class MatchMakingMenu final : public GameMenu {
   void OnMenuEnabled() override;
   void Refresh() override;
   void GoBack() override;
-  // Not while the lesson about matches waits for one to be started.
+  // Not while a lesson waits for a match to be started.
   void Close() override;
 
   // Draws an opponent, and shows him after a search.
@@ -57,6 +57,8 @@ class MatchMakingMenu final : public GameMenu {
     engine::Ref<engine::TextGraphic> rating;
   };
 
+  // The player is told to start a match, whatever is on.
+  bool IsLesson() const;
   bool CanLeave() const;
   // The match that is on ends without pay when another one is started.
   bool BreaksOffMatch() const;

@@ -120,6 +120,23 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchCountsForNothing) 
   EXPECT_EQ(game_->GetCurrency(), money);
 }
 
+TEST_F(MatchTest, ASettledMatchPaysAndCountsButIsNotLost) {
+  StartMatch();
+  const int matches = game_->GetMatchCount();
+  const int rating = game_->GetELORating();
+  const double money = game_->GetCurrency();
+  field_->GetAwayTeam()->AddScore();
+  field_->SettleMatch();
+  EXPECT_EQ(game_->GetMatchCount(), matches + 1);
+  EXPECT_EQ(game_->GetCurrency(), money + field_->GetTotalGameValue());
+  EXPECT_EQ(game_->GetELORating(), rating);
+
+  // Between two matches there is nothing to pay.
+  field_->StartNewGame();
+  field_->SettleMatch();
+  EXPECT_EQ(game_->GetMatchCount(), matches + 1);
+}
+
 TEST_F(MatchTest, BothSidesComeInBesideEachOther) {
   application_.Start("First");
   ASSERT_TRUE(PassUntil(90, [this] {

@@ -89,9 +89,9 @@ TEST_F(TutorialTest, WhoDoesAsHeIsToldPlaysHisFirstMatchAndHiresAVendor) {
       << GetStep();
   EXPECT_EQ(game.GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
   EXPECT_EQ(game.GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
-  // His match has begun, and counts at its end.
+  // His match has begun. The one that was on before it was not played for nothing.
   EXPECT_FALSE(game.GetNextOpponent());
-  EXPECT_EQ(game.GetMatchCount(), 0);
+  EXPECT_EQ(game.GetMatchCount(), 1);
   ExpectFreePlayer();
 
   // The next lesson waits for the money that it needs, and for a match that has just begun.
