@@ -2,14 +2,65 @@
 
 #include <unistd.h>
 
+#include <algorithm>
+#include <array>
 #include <utility>
 
 #include "engine/base/errors.h"
 #include "engine/base/platform_queue.h"
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
+#include "engine/platform/files.h"
+#include "engine/text/text.h"
 
 namespace engine {
+
+namespace {
+
+// What makers leave in place of a model's name.
+constexpr std::array<std::string_view, 7> placeholders = {"To Be Filled By O.E.M.",
+                                                          "System Product Name",
+                                                          "Default string",
+                                                          "Not Applicable",
+                                                          "Not Specified",
+                                                          "Unknown",
+                                                          "None"};
+
+std::string ReadSystemFile(const std::filesystem::path& file) {
+  try {
+    return ReadFileText(file);
+  } catch (const FileError&) {
+    return {};
+  }
+}
+
+bool IsPlainText(std::string_view text) {
+  return !text.empty() &&
+         std::ranges::all_of(text, [](char letter) { return letter >= ' ' && letter <= '~'; });
+}
+
+}  // namespace
+
+void DeviceFacts::ReadMachine(const std::filesystem::path& root) {
+  const std::string name = ReadSystemFile(root / "sys/class/dmi/id/product_name");
+  const std::string_view model = Trim(name);
+  if (IsPlainText(model) && std::ranges::none_of(placeholders, [model](std::string_view known) {
+        return EqualsIgnoringCase(model, known);
+      })) {
+    values.model = model;
+  }
+  const std::string release = ReadSystemFile(root / "etc/os-release");
+  for (const std::string_view line : Split(release, '\n')) {
+    constexpr std::string_view key = "VERSION_ID=";
+    if (line.starts_with(key)) {
+      const std::string_view version = Trim(Trim(line.substr(key.size())), "\"'");
+      if (IsPlainText(version)) {
+        values.osVersion = version;
+      }
+    }
+  }
+  powerSupplies_ = root / "sys/class/power_supply";
+}
 
 const std::string& DeviceFacts::GetPackageName() const {
   Check(DeviceFact::Activity);
@@ -24,6 +75,12 @@ std::int64_t DeviceFacts::GetVersionCode() const {
 int DeviceFacts::GetProcessId() const {
   Check(DeviceFact::ProcessId);
   return getpid();
+}
+
+Battery DeviceFacts::GetBattery() const {
+  Check(DeviceFact::Battery);
+  return powerSupplies_.empty() ? values.battery
+                                : ReadBattery(powerSupplies_).value_or(values.battery);
 }
 
 bool DeviceFacts::RequestAdvertisingId(std::function<void(const AdvertisingId&)> onAnswer) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <functional>
 #include <set>
 #include <string>
@@ -8,12 +9,9 @@
 #include <type_traits>
 
 #include "engine/base/errors.h"
-#include "engine/type/enumeration.h"
+#include "engine/platform/battery.h"
 
 namespace engine {
-
-enum class BatteryStatus { Unknown = 0, Charging = 1, Discharging = 2, NotCharging = 3, Full = 4 };
-ENGINE_ENUMERATION(BatteryStatus, Unknown, Charging, Discharging, NotCharging, Full);
 
 enum class InternetReachability { None = 0, CarrierNetwork = 1, LocalNetwork = 2 };
 
@@ -52,9 +50,7 @@ class DeviceFacts {
     std::string osVersion = "13";
     std::int64_t versionCode = 1;
     std::string model = "Desktop";
-    BatteryStatus batteryStatus = BatteryStatus::Full;
-    // From 0 to 1; -1 when the device does not know.
-    float batteryLevel = 1;
+    Battery battery;
     std::string secureId = "0000000000000001";
     std::string launchIntentData;
     std::set<std::string, std::less<>> installedPackages;
@@ -64,6 +60,11 @@ class DeviceFacts {
   };
   Values values;
   std::set<DeviceFact> failing;
+
+  // Takes over what Linux tells about the machine: its model, the system's version and, whenever it
+  // is asked for, the battery. What is missing there, or says nothing, stays as it is above. A run
+  // that must repeat exactly does without.
+  void ReadMachine(const std::filesystem::path& root = "/");
 
   template <typename Value>
   std::decay_t<Value> GetOr(Value (DeviceFacts::*getter)() const,
@@ -86,8 +87,7 @@ class DeviceFacts {
   int GetProcessId() const;
 
   const std::string& GetModel() const { return Read(DeviceFact::Model, values.model); }
-  BatteryStatus GetBatteryStatus() const { return Read(DeviceFact::Battery, values.batteryStatus); }
-  float GetBatteryLevel() const { return Read(DeviceFact::Battery, values.batteryLevel); }
+  Battery GetBattery() const;
   const std::string& GetSecureId() const { return Read(DeviceFact::SecureId, values.secureId); }
 
   // The address that the application was opened with, or nothing.
@@ -113,6 +113,9 @@ class DeviceFacts {
     Check(fact);
     return value;
   }
+
+  // Empty unless the machine is read.
+  std::filesystem::path powerSupplies_;
 };
 
 }  // namespace engine

@@ -26,8 +26,8 @@ void SetLanguage(std::string language);
 std::string GetIdentifier();
 std::string GetLanguageCode();
 
-// How numbers and dates are written. Chosen on first use and kept for the run, so another language
-// takes effect on it with the next start.
+// How numbers and dates are written. Another language takes effect on it at once: ask anew rather
+// than keep the answer.
 const engine::Culture& GetCultureInfo();
 
 // Codes of two letters in any case; without one, the device's region. A device that does not tell

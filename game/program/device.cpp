@@ -9,7 +9,11 @@ namespace Game {
 
 void DescribeDevice(engine::Services& services, const Options& options) {
   services.Get<engine::ApplicationFacts>() = options.facts;
-  ApplyLocale(GetPlayerLocale(), services.Get<engine::DeviceFacts>().values);
+  engine::DeviceFacts& device = services.Get<engine::DeviceFacts>();
+  ApplyLocale(GetPlayerLocale(), device.values);
+  if (!options.stepped) {
+    device.ReadMachine();
+  }
   engine::Screen& screen = services.Get<engine::Screen>();
   screen.width = options.width;
   screen.height = options.height;

@@ -77,6 +77,8 @@ engine::Routine TapSoak::OnStartRoutine() {
       LeaveGame();
     }
     if (touches_ % touchesBetweenTexts == 0) {
+      // What has opened in this frame has its texts when the frame is done.
+      co_await engine::EndOfFrame();
       CheckTexts();
     }
     const double duration = hand_->DoSomething();

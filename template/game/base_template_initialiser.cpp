@@ -228,6 +228,7 @@ void BaseTemplateInitialiser::OnInitialisationException(const std::exception_ptr
 
 void BaseTemplateInitialiser::SendCrashReport(const std::exception_ptr& exception,
                                               const std::string& marker) const {
+  logoSplash_->TellAddress(runtimeConfiguration_->supportEmail);
   const std::string subject =
       "Crash report for " + GetService<engine::ApplicationFacts>().productName + " on " +
       engine::GetEnumerationName(Brumbold::ApplicationHelper::GetCurrentPlatform()) + " (" +

@@ -18,21 +18,24 @@ void LogoSplash::Describe(engine::TypeBuilder<LogoSplash>& type) {
   type.Base<engine::Component>();
   ENGINE_MEMBERS(LogoSplash, loadingText_, versionText_, loadingTextLocalisation_, bootError_,
                  bootErrorButton_, bootErrorText_, bootErrorButtonText_, bootErrorLocalisation_,
-                 bootErrorButtonLocalisation_);
+                 bootErrorButtonLocalisation_, addressLocalisation_);
 }
 ENGINE_REGISTER_TYPE(LogoSplash);
 
-void LogoSplash::Localise(const engine::Ref<engine::TextGraphic>& text,
-                          const Translations& translations) {
-  if (!text) {
-    return;
-  }
+std::string LogoSplash::Translate(const Translations& translations, const std::string& otherwise) {
   const std::string language = Brumbold::Locale::GetLanguage();
   for (const Translation& translation : translations) {
     if (engine::ToLower(translation.language) == language) {
-      text->SetText(translation.text);
-      return;
+      return translation.text;
     }
+  }
+  return otherwise;
+}
+
+void LogoSplash::Localise(const engine::Ref<engine::TextGraphic>& text,
+                          const Translations& translations) {
+  if (text) {
+    text->SetText(Translate(translations, text->GetText()));
   }
 }
 
@@ -62,6 +65,13 @@ void LogoSplash::BootError(std::function<void()> onButtonPressed) {
   if (!engine::EventSystem::GetCurrent()) {
     GetSceneObject()->AddComponent<engine::EventSystem>();
     GetSceneObject()->AddComponent<engine::StandaloneInputModule>();
+  }
+}
+
+void LogoSplash::TellAddress(const std::string& address) {
+  if (bootErrorText_) {
+    bootErrorText_->SetText(
+        engine::Replace(Translate(addressLocalisation_, "{0}"), "{0}", address));
   }
 }
 

@@ -32,10 +32,13 @@ class LogoSplash final : public engine::Component {
 
   void SetVersionText(const std::string& text);
   void BootError(std::function<void()> onButtonPressed);
+  // In place of the error's message: not every device has a program for mail.
+  void TellAddress(const std::string& address);
 
   void OnCreated() override;
 
  private:
+  static std::string Translate(const Translations& translations, const std::string& otherwise);
   // Whatever is missing is skipped, and a missing translation leaves the authored text.
   static void Localise(const engine::Ref<engine::TextGraphic>& text,
                        const Translations& translations);
@@ -49,6 +52,8 @@ class LogoSplash final : public engine::Component {
   engine::Ref<engine::TextGraphic> bootErrorButtonText_;
   Translations bootErrorLocalisation_;
   Translations bootErrorButtonLocalisation_;
+  // With a "{0}" for the address.
+  Translations addressLocalisation_;
   engine::Subscription buttonPressed_;
 };
 

@@ -44,11 +44,12 @@ engine::Json GetData() {
   const DeviceFacts& device = engine::GetService<DeviceFacts>();
   const engine::Screen& screen = engine::GetService<engine::Screen>();
   const engine::Rectangle safeArea = screen.GetSafeArea();
+  const engine::Battery battery =
+      device.GetOr(&DeviceFacts::GetBattery, {engine::BatteryStatus::Unknown, -1});
   return {{"Platform", platform},
           {"Model", device.GetOr(&DeviceFacts::GetModel, {})},
-          {"BatteryStatus", engine::GetEnumerationName(device.GetOr(
-                                &DeviceFacts::GetBatteryStatus, engine::BatteryStatus::Unknown))},
-          {"BatteryLevel", engine::WriteReal(device.GetOr(&DeviceFacts::GetBatteryLevel, -1))},
+          {"BatteryStatus", engine::GetEnumerationName(battery.status)},
+          {"BatteryLevel", engine::WriteReal(battery.level)},
           {"ScreenSize", engine::WriteReal(GetPhysicalScreenSize())},
           {"Tablet", IsTablet()},
           {"ScreenWidth", screen.width},

@@ -262,10 +262,11 @@ TEST_F(RoutineTest, AWaitHasAsManyFramesWheneverItBegins) {
   const Ref<Recorder> recorder = Add();
   for (int round = 0; round < 50; ++round) {
     const RoutineHandle routine = recorder->StartRoutine(Record("a", Seconds(0.5f), EndOfFrame()));
-    RunFrames(14, 1.0 / 30);
     Recorder::steps.clear();
+    RunFrames(14, 1.0 / 30);
+    EXPECT_EQ(std::ranges::count(Recorder::steps, "a 2"), 0) << round;
     RunFrames(1, 1.0 / 30);
-    EXPECT_FALSE(Recorder::steps.empty()) << round;
+    EXPECT_EQ(std::ranges::count(Recorder::steps, "a 2"), 1) << round;
     routine->Stop();
   }
 }

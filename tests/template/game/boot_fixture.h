@@ -115,8 +115,11 @@ class BootFixture : public ApplicationFixture {
                    "experimentList": [ { "modeString": "Tutorial2" } ] })");
     WriteData("resources/LogoSplash/prefab_logosplash.json",
               R"({ "object": { "name": "Splash", "components": [ { "type": "LogoSplash",
-                   "bootError": "#Splash/Error", "bootErrorButton": "#Splash/Error" } ],
-                   "children": [ { "name": "Error", "components": [ { "type": "Button" } ] } ] } })");
+                   "bootError": "#Splash/Error", "bootErrorButton": "#Splash/Error",
+                   "bootErrorText": "#Splash/Error", "addressLocalisation": [
+                       { "language": "en", "text": "Write to {0}" } ] } ],
+                   "children": [ { "name": "Error", "components": [
+                       { "type": "Button" }, { "type": "MeshText" } ] } ] } })");
     WriteData("scenes/Field.json", R"({ "objects": [ { "name": "Grass" } ] })");
     WriteData("scenes/First.json", R"({ "objects": [ { "name": "Initialiser", "components": [
         { "type": "BootInitialiser", "assetSceneName": "Field",

@@ -3,6 +3,7 @@
 #include "engine/platform/deep_links.h"
 #include "engine/platform/system_screens.h"
 #include "engine/ui/controls/button.h"
+#include "engine/ui/mesh_text.h"
 #include "framework/kernel/base_manager.h"
 #include "framework/kernel/scene_manager.h"
 #include "framework/persistence/save/save_game_manager.h"
@@ -165,6 +166,8 @@ TEST_F(BootTest, AGameThatCannotStartOffersAReport) {
   ASSERT_EQ(addresses.size(), 1u);
   EXPECT_TRUE(addresses[0].starts_with("mailto:help@stadium.example")) << addresses[0];
   EXPECT_NE(addresses[0].find("Crash%20report%20for%20Stadium%20on%20"), std::string::npos);
+  // There may be no program for mail.
+  EXPECT_EQ(Find<engine::MeshText>()->GetText(), "Write to help@stadium.example");
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 

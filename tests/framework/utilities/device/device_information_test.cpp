@@ -61,7 +61,7 @@ TEST_F(DeviceInformationTest, ListsTheDeviceInOrder) {
   screen_.dpi = 0;
   screen_.insets.top = 20;
   device_.values.model = "Phone";
-  device_.values.batteryLevel = 0.3f;
+  device_.values.battery.level = 0.3f;
   EXPECT_EQ(engine::FormatJson(DeviceHelper::GetData()),
             R"({"Platform":"Android","Model":"Phone","BatteryStatus":"Full","BatteryLevel":0.3,)"
             R"("ScreenSize":0.0,"Tablet":false,"ScreenWidth":1080,"ScreenHeight":1920,)"

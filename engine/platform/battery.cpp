@@ -1,0 +1,63 @@
+#include "engine/platform/battery.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+
+#include "engine/platform/files.h"
+#include "engine/text/numbers.h"
+#include "engine/text/text.h"
+
+namespace engine {
+
+namespace {
+
+// Of two batteries one rests while the other works: what comes first here holds for both.
+constexpr std::array precedence = {BatteryStatus::Discharging, BatteryStatus::Charging,
+                                   BatteryStatus::NotCharging, BatteryStatus::Full,
+                                   BatteryStatus::Unknown};
+
+std::string ReadLine(const std::filesystem::path& file) {
+  return std::string(Trim(ReadFileText(file)));
+}
+
+// Nothing either when it cannot be read, as one that is just being taken out.
+std::optional<Battery> ReadSupply(const std::filesystem::path& supply) try {
+  if (ReadLine(supply / "type") != "Battery" ||
+      (FileExists(supply / "scope") && ReadLine(supply / "scope") == "Device")) {
+    return std::nullopt;
+  }
+  const std::optional<int> percent = TryParseInteger<int>(ReadLine(supply / "capacity"));
+  if (!percent) {
+    return std::nullopt;
+  }
+  // Linux writes "Not charging".
+  const std::string status = Replace(ReadLine(supply / "status"), " ", "");
+  return Battery{.status = ParseEnumeration<BatteryStatus>(status, LetterCase::Ignored)
+                               .value_or(BatteryStatus::Unknown),
+                 .level = static_cast<float>(std::clamp(*percent, 0, 100)) / 100};
+} catch (const FileError&) {
+  return std::nullopt;
+}
+
+}  // namespace
+
+std::optional<Battery> ReadBattery(const std::filesystem::path& powerSupplies) try {
+  Battery all{.status = BatteryStatus::Unknown, .level = 0};
+  int count = 0;
+  for (const std::filesystem::path& supply : ListFolder(powerSupplies).folders) {
+    if (const std::optional<Battery> battery = ReadSupply(supply)) {
+      all.status = std::ranges::min(all.status, battery->status, {}, [](BatteryStatus status) {
+        return std::ranges::find(precedence, status);
+      });
+      all.level += battery->level;
+      ++count;
+    }
+  }
+  all.level /= static_cast<float>(std::max(count, 1));
+  return count > 0 ? std::optional(all) : std::nullopt;
+} catch (const FileError&) {
+  return std::nullopt;
+}
+
+}  // namespace engine

@@ -1,0 +1,84 @@
+#include "engine/platform/device_facts.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/platform/files.h"
+#include "tests/temporary_folder.h"
+
+namespace engine {
+namespace DeviceFactsTests {
+
+// A machine's files, as Linux shows them.
+class MachineTest : public testing::Test {
+ protected:
+  void Write(const std::string& name, const std::string& text) {
+    const std::filesystem::path file = folder_.GetPath() / name;
+    CreateFolder(file.parent_path());
+    WriteFile(file, text);
+  }
+  void WriteSupply(const std::string& name, const std::string& type, const std::string& status,
+                   const std::string& capacity) {
+    const std::string supply = "sys/class/power_supply/" + name + "/";
+    Write(supply + "type", type + "\n");
+    Write(supply + "status", status + "\n");
+    Write(supply + "capacity", capacity + "\n");
+  }
+  void ExpectBattery(BatteryStatus status, float level) const {
+    const Battery battery = device_.GetBattery();
+    EXPECT_EQ(GetEnumerationName(battery.status), GetEnumerationName(status));
+    EXPECT_FLOAT_EQ(battery.level, level);
+  }
+
+  const tests::TemporaryFolder folder_;
+  DeviceFacts device_;
+};
+
+TEST_F(MachineTest, TellsWhatItIs) {
+  Write("sys/class/dmi/id/product_name", "Latitude 7490 \n");
+  Write("etc/os-release", "NAME=\"Some Linux\"\nVERSION=\"22.04 LTS\"\nVERSION_ID=\"22.04\"\n");
+  device_.ReadMachine(folder_.GetPath());
+  EXPECT_EQ(device_.GetModel(), "Latitude 7490");
+  EXPECT_EQ(device_.GetOsVersion(), "22.04");
+}
+
+TEST_F(MachineTest, WhatSaysNothingChangesNothing) {
+  const DeviceFacts::Values usual;
+  device_.ReadMachine(folder_.GetPath());
+  EXPECT_EQ(device_.GetModel(), usual.model);
+  ExpectBattery(usual.battery.status, usual.battery.level);
+  Write("etc/os-release", "ID=rolling\nVERSION_ID=\"\"\n");
+  for (const char* const name :
+       {"", "\n", "To be filled by O.E.M.\n", "System Product Name\n", "\xff\xff\n", "a\nb\n"}) {
+    Write("sys/class/dmi/id/product_name", name);
+    device_.ReadMachine(folder_.GetPath());
+    EXPECT_EQ(device_.GetModel(), usual.model);
+    EXPECT_EQ(device_.GetOsVersion(), usual.osVersion);
+  }
+}
+
+TEST_F(MachineTest, TheBatteryIsReadAnew) {
+  device_.ReadMachine(folder_.GetPath());
+  WriteSupply("AC", "Mains", "", "");
+  WriteSupply("mouse", "Battery", "Discharging", "5");
+  Write("sys/class/power_supply/mouse/scope", "Device\n");
+  WriteSupply("BAT1", "Battery", "", "");
+  ExpectBattery(BatteryStatus::Full, 1);
+  WriteSupply("BAT0", "Battery", "Discharging", "40");
+  ExpectBattery(BatteryStatus::Discharging, 0.4f);
+  WriteSupply("BAT0", "Battery", "Not charging", "80");
+  ExpectBattery(BatteryStatus::NotCharging, 0.8f);
+  WriteSupply("BAT0", "Battery", "Something new", "104");
+  ExpectBattery(BatteryStatus::Unknown, 1);
+}
+
+TEST_F(MachineTest, SeveralBatteriesAreOne) {
+  device_.ReadMachine(folder_.GetPath());
+  WriteSupply("BAT0", "Battery", "Unknown", "100");
+  WriteSupply("BAT1", "Battery", "Discharging", "20");
+  ExpectBattery(BatteryStatus::Discharging, 0.6f);
+  WriteSupply("BAT1", "Battery", "Full", "100");
+  ExpectBattery(BatteryStatus::Full, 1);
+}
+
+}  // namespace DeviceFactsTests
+}  // namespace engine
