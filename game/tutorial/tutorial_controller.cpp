@@ -65,6 +65,7 @@ void TutorialController::Setup() {
   if (const auto field = gameManager_->GetFieldManager().As<FieldManager>()) {
     batterChanges_ = field->CurrentBatterHasChanged().Subscribe([this] { WakeUpSoon(); });
   }
+  languageChanges_ = gameManager_->LanguageHasChanged().Subscribe([this] { SetText(textId_); });
   tutorialCharacter_->Setup();
   arrow_->SetActive(false);
   arrowHeight_ = arrow_->GetTransform()->GetPosition().y;
@@ -299,6 +300,7 @@ void TutorialController::Reset() {
   if (gameManager_) {
     currencyChanges_.End();
     batterChanges_.End();
+    languageChanges_.End();
     SetEnabled(false);
     gameManager_ = nullptr;
   }
@@ -316,6 +318,7 @@ void TutorialController::SetText(const std::string& textId) {
   // A missing translation comes back as its key.
   const std::string text = gameManager_->Localise(textId, "tutorial");
   if (!text.ends_with(textId)) {
+    textId_ = textId;
     tutorialCharacter_->SetText(text, "");
   }
 }

@@ -117,6 +117,9 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // What the settings button has been told; true from the start while there is something to learn.
   bool active_ = false;
 
+  // What the coach says, for when the language changes.
+  std::string textId_;
+
   engine::Ref<engine::Transform> pointedAt_;
   glm::vec3 arrowOffset_{0};
   float arrowHeight_ = 0;
@@ -130,6 +133,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::EventSource<> onPhaseEnded_;
   engine::Subscription currencyChanges_;
   engine::Subscription batterChanges_;
+  engine::Subscription languageChanges_;
 };
 
 }  // namespace Game
