@@ -81,7 +81,8 @@ bool TutorialController::IsGameThere() const {
 }
 
 void TutorialController::GetNextPhase() {
-  if (!IsGameThere() || (currentPhase_ && !currentPhase_->IsComplete())) {
+  // A phase that was saved before its end still runs.
+  if (!IsGameThere() || IsRunning()) {
     return;
   }
   currentPhase_ = nullptr;
@@ -133,6 +134,11 @@ bool TutorialController::IsInterrupted() {
 void TutorialController::UpdateTutorialState() {
   if (IsInterrupted()) {
     return;
+  }
+  if (currentPhase_ && !currentPhase_->IsStillDue()) {
+    // It comes again with its first state.
+    currentPhase_->Setup(this);
+    AbortPhase();
   }
   SetEnabled(currentPhase_ && currentPhase_->UpdatePhase());
   if (IsEnabled()) {
@@ -272,6 +278,7 @@ void TutorialController::Skip() {
   SetEnabled(false);
   CheckUI();
   HideBlocker();
+  FreeMatch();
   SetCharacterPosition(CharacterPosition::Disabled);
   SetHandGesture(HandGesture::None);
   arrow_->SetActive(false);
@@ -293,7 +300,14 @@ void TutorialController::AbortPhase() {
   if (gameManager_) {
     currentPhase_ = nullptr;
     HideBlocker();
+    FreeMatch();
   }
+}
+
+void TutorialController::FreeMatch() {
+  gameManager_->SetBatterHit0(false);
+  gameManager_->SetBatterHomeRun(false);
+  gameManager_->SetBallChance0(false);
 }
 
 void TutorialController::Reset() {

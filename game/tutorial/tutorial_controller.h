@@ -96,6 +96,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void HelpOut();
   void BeginPhaseAnew();
   void Skip();
+  // A phase that is broken off cannot put back what it has done to the match.
+  void FreeMatch();
   void WakeUpSoon();
   void CheckUI();
   // Behind what walks about.
