@@ -211,6 +211,10 @@ bool TutorialController::AllTutorialsDone() const {
                              [](const auto& phase) { return phase->IsComplete(); });
 }
 
+bool TutorialController::IsTalking() const {
+  return IsRunning() && currentPhase_ && currentPhase_->HasSpoken();
+}
+
 bool TutorialController::IsTeaching() const {
   return IsRunning() || std::ranges::any_of(tutorialPhases_, [](const auto& phase) {
            return !phase->HasConditions() && !phase->IsComplete();

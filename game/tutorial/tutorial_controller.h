@@ -32,6 +32,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void SetActive(const engine::Ref<IdleGameManager>& gameManager) override;
   void Setup() override;
   bool IsRunning() const override { return IsEnabled(); }
+  bool IsTalking() const override;
   bool IsTeaching() const override;
   bool IsAtState(std::string_view stateId) const override;
   bool AcceptsTap(const engine::Ref<IBuilding>& building) const override;
@@ -46,7 +47,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsLearnt(std::string_view phaseName) const;
   bool AllTutorialsDone() const;
   bool IsFirstPhase() const;
-  // Neither a menu nor a popup of the main screen is open: the player is free to listen.
+  // Neither a menu nor a popup of the main screen is open.
   bool IsNothingOpen() const;
 
   // These end the current phase at once, with all menus, and the search goes on with the next
