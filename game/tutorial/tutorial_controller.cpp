@@ -150,7 +150,8 @@ void TutorialController::UpdateTutorialState() {
     gameManager_->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
     arrow_->SetActive(false);
     onPhaseEnded_.Raise();
-    engine::CallLater(this, &TutorialController::GetNextPhase, searchDelay);
+    // The first lessons follow at once, so that nobody gets ahead of them.
+    engine::CallLater(this, &TutorialController::GetNextPhase, IsTeaching() ? 0 : searchDelay);
   }
   CheckUI();
 }

@@ -22,7 +22,8 @@ struct TutorialChoice {
 
 // Leads a new player through the first steps: runs the phases that stand on its object, one at a
 // time and the first ones first, as soon as their conditions hold. It looks for the next phase two
-// seconds behind the last one, and whenever the balance or the batter changes.
+// seconds behind the last one, at once behind one of the first, and whenever the balance or the
+// batter changes.
 //
 // The component is enabled while a phase runs.
 class TutorialController final : public engine::Component, public ITutorialController {
