@@ -161,8 +161,10 @@ void MainMenuPanel::SetupButtons() {
 }
 
 void MainMenuPanel::OpenTrainingArea() {
-  if (!gameManager_->GetGameMenuController() ||
-      !gameManager_->GetGameMenuController()->IsMenuOpen()) {
+  // The counter stays when a lesson hides the buttons.
+  if (data_->uAButtonsActiveSelector->GetCurrentBooleanState() &&
+      (!gameManager_->GetGameMenuController() ||
+       !gameManager_->GetGameMenuController()->IsMenuOpen())) {
     gameManager_->OpenPanel(trainingArea);
   }
 }

@@ -344,26 +344,35 @@ void IdleGameManager::Tap(const glm::vec2& position) {
   const engine::Ref<IBuilding> building = object->GetComponentInParent<IBuilding>();
   if (building && building->IsVendor()) {
     building->OnTapped();
-  } else if (!buildingTapsAllowed_ ||
-             (GetTutorialController() && !GetTutorialController()->AcceptsTap(building))) {
     return;
-  } else if (building && building->IsBuilt()) {
-    if (building->OnTapped() == IBuilding::Tap::OpensPanel) {
-      OpenPanel(building->GetAreaId());
-    }
-  } else if (building) {
+  }
+  if (!buildingTapsAllowed_) {
+    return;
+  }
+  // What is ready pays, and offers are heard, whatever a lesson asks for.
+  if (building && building->IsBuilt() && building->OnTapped() == IBuilding::Tap::Collected) {
+    return;
+  }
+  if (const auto offer = object->GetComponentInParent<IRVSceneObject>();
+      offer && GetAdsController()) {
+    GetAdsController()->OnRVSceneObjectTapped(offer);
+  } else if (!GetTutorialController() || GetTutorialController()->AcceptsTap(building)) {
+    OpenPanelOf(*object, building);
+  }
+}
+
+void IdleGameManager::OpenPanelOf(const engine::SceneObject& object,
+                                  const engine::Ref<IBuilding>& building) {
+  if (building) {
     OpenPanel(building->GetAreaId());
-  } else if (object->GetName() == "Management") {
+  } else if (object.GetName() == "Management") {
     OpenPanel("Management");
-  } else if (const auto player = object->GetComponentInParent<IFieldPlayer>();
+  } else if (const auto player = object.GetComponentInParent<IFieldPlayer>();
              player && player->IsHomeTeam()) {
     if (!GetDebugUACameraController() || !GetDebugUACameraController()->IsFollowActive()) {
       SetCurrentPlayer(player->GetPlayerIndex());
       OpenPanel("Skills");
     }
-  } else if (const auto offer = object->GetComponentInParent<IRVSceneObject>();
-             offer && GetAdsController()) {
-    GetAdsController()->OnRVSceneObjectTapped(offer);
   }
 }
 

@@ -80,6 +80,8 @@ class IdleGameManager final : public IdleTemplateGameManager,
   void RunSkillTimer();
   void StartSkillPoint();
   void LookForTap();
+  // What a tap on the object leads to: its building, where buildings are sold, or the player.
+  void OpenPanelOf(const engine::SceneObject& object, const engine::Ref<IBuilding>& building);
   void PlayOfflineMatches();
   void OnProductProcessed(int count, double amount, const engine::Ref<engine::Object>& source);
 

@@ -242,7 +242,9 @@ class ITutorialController {
   virtual void Setup() = 0;
   // A phase runs: popups and offers wait.
   virtual bool IsRunning() const = 0;
-  // The same, or one of the first lessons is still to come, which wait for nothing.
+  // The coach has something to say. Until then, a phase only waits for its moment.
+  virtual bool IsTalking() const = 0;
+  // A phase runs, or one of the first is still to come, which wait for nothing.
   virtual bool IsTeaching() const = 0;
   // A lesson has got as far as the state with this id.
   virtual bool IsAtState(std::string_view stateId) const = 0;

@@ -7,7 +7,8 @@
 #include "game/tutorial/tutorial_controller.h"
 
 // What the game does and takes from the player. Only authors name these kinds. Whatever they switch
-// stays so until another action or the next launch: skipping a phase does not switch it back.
+// stays so until another action or the next launch. Breaking off a phase only gives the match its
+// chances back.
 namespace Game {
 
 // A kind with one flag. It names the member and says what the flag sets.

@@ -110,16 +110,14 @@ class TutorialConditionHomeTeamTurn final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamTurn);
 
-// The home side leads. It bats last, so it has as good as won. It also holds once its turn is over.
+// The home side leads. It bats last, so it has as good as won.
 class TutorialConditionHomeTeamLeads final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionHomeTeamLeads, TutorialCondition);
 
   bool GetIsVerified(TutorialController& controller) override {
     const FieldManager& field = GetField(controller);
-    const engine::Ref<HomeTeamManager>& team = field.GetHomeTeam();
-    return !field.IsInGame() || team->GetTurn() != TurnState::Batting ||
-           team->GetScore() > field.GetAwayTeam()->GetScore();
+    return field.GetHomeTeam()->GetScore() > field.GetAwayTeam()->GetScore();
   }
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamLeads);

@@ -1,6 +1,7 @@
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
+#include "game/menus/league/match_end_opener.h"
 #include "game/tutorial/tutorial_controller.h"
 
 // Which menus are open. Only authors name these kinds.
@@ -45,11 +46,15 @@ class TutorialConditionWaitForMenuOpen final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuOpen);
 
+// The player is free to listen. The result of a match comes a moment behind its end.
 class TutorialConditionNothingOpen final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);
 
-  bool GetIsVerified(TutorialController& controller) override { return controller.IsNothingOpen(); }
+  bool GetIsVerified(TutorialController& controller) override {
+    const auto results = GetMenus(controller).GetComponent<MatchEndOpener>();
+    return controller.IsNothingOpen() && !(results && results->IsWaiting());
+  }
 };
 ENGINE_REGISTER_TYPE(TutorialConditionNothingOpen);
 

@@ -65,6 +65,7 @@ void TutorialController::Setup() {
   if (const auto field = gameManager_->GetFieldManager().As<FieldManager>()) {
     batterChanges_ = field->CurrentBatterHasChanged().Subscribe([this] { WakeUpSoon(); });
   }
+  languageChanges_ = gameManager_->LanguageHasChanged().Subscribe([this] { SetText(textId_); });
   tutorialCharacter_->Setup();
   arrow_->SetActive(false);
   arrowHeight_ = arrow_->GetTransform()->GetPosition().y;
@@ -80,7 +81,8 @@ bool TutorialController::IsGameThere() const {
 }
 
 void TutorialController::GetNextPhase() {
-  if (!IsGameThere() || (currentPhase_ && !currentPhase_->IsComplete())) {
+  // A phase that was saved before its end still runs.
+  if (!IsGameThere() || IsRunning()) {
     return;
   }
   currentPhase_ = nullptr;
@@ -133,6 +135,11 @@ void TutorialController::UpdateTutorialState() {
   if (IsInterrupted()) {
     return;
   }
+  if (currentPhase_ && !currentPhase_->IsStillDue()) {
+    // It comes again with its first state.
+    currentPhase_->Setup(this);
+    AbortPhase();
+  }
   SetEnabled(currentPhase_ && currentPhase_->UpdatePhase());
   if (IsEnabled()) {
     MoveArrow();
@@ -143,7 +150,8 @@ void TutorialController::UpdateTutorialState() {
     gameManager_->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
     arrow_->SetActive(false);
     onPhaseEnded_.Raise();
-    engine::CallLater(this, &TutorialController::GetNextPhase, searchDelay);
+    // The first lessons follow at once, so that nobody gets ahead of them.
+    engine::CallLater(this, &TutorialController::GetNextPhase, IsTeaching() ? 0 : searchDelay);
   }
   CheckUI();
 }
@@ -202,6 +210,10 @@ bool TutorialController::IsLearnt(std::string_view phaseName) const {
 bool TutorialController::AllTutorialsDone() const {
   return std::ranges::all_of(tutorialPhases_,
                              [](const auto& phase) { return phase->IsComplete(); });
+}
+
+bool TutorialController::IsTalking() const {
+  return IsRunning() && currentPhase_ && currentPhase_->HasSpoken();
 }
 
 bool TutorialController::IsTeaching() const {
@@ -271,6 +283,7 @@ void TutorialController::Skip() {
   SetEnabled(false);
   CheckUI();
   HideBlocker();
+  FreeMatch();
   SetCharacterPosition(CharacterPosition::Disabled);
   SetHandGesture(HandGesture::None);
   arrow_->SetActive(false);
@@ -292,13 +305,21 @@ void TutorialController::AbortPhase() {
   if (gameManager_) {
     currentPhase_ = nullptr;
     HideBlocker();
+    FreeMatch();
   }
+}
+
+void TutorialController::FreeMatch() {
+  gameManager_->SetBatterHit0(false);
+  gameManager_->SetBatterHomeRun(false);
+  gameManager_->SetBallChance0(false);
 }
 
 void TutorialController::Reset() {
   if (gameManager_) {
     currencyChanges_.End();
     batterChanges_.End();
+    languageChanges_.End();
     SetEnabled(false);
     gameManager_ = nullptr;
   }
@@ -316,6 +337,7 @@ void TutorialController::SetText(const std::string& textId) {
   // A missing translation comes back as its key.
   const std::string text = gameManager_->Localise(textId, "tutorial");
   if (!text.ends_with(textId)) {
+    textId_ = textId;
     tutorialCharacter_->SetText(text, "");
   }
 }

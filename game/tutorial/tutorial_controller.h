@@ -22,7 +22,8 @@ struct TutorialChoice {
 
 // Leads a new player through the first steps: runs the phases that stand on its object, one at a
 // time and the first ones first, as soon as their conditions hold. It looks for the next phase two
-// seconds behind the last one, and whenever the balance or the batter changes.
+// seconds behind the last one, at once behind one of the first, and whenever the balance or the
+// batter changes.
 //
 // The component is enabled while a phase runs.
 class TutorialController final : public engine::Component, public ITutorialController {
@@ -32,6 +33,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void SetActive(const engine::Ref<IdleGameManager>& gameManager) override;
   void Setup() override;
   bool IsRunning() const override { return IsEnabled(); }
+  bool IsTalking() const override;
   bool IsTeaching() const override;
   bool IsAtState(std::string_view stateId) const override;
   bool AcceptsTap(const engine::Ref<IBuilding>& building) const override;
@@ -46,7 +48,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsLearnt(std::string_view phaseName) const;
   bool AllTutorialsDone() const;
   bool IsFirstPhase() const;
-  // Neither a menu nor a popup of the main screen is open: the player is free to listen.
+  // Neither a menu nor a popup of the main screen is open.
   bool IsNothingOpen() const;
 
   // These end the current phase at once, with all menus, and the search goes on with the next
@@ -96,6 +98,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void HelpOut();
   void BeginPhaseAnew();
   void Skip();
+  // A phase that is broken off cannot put back what it has done to the match.
+  void FreeMatch();
   void WakeUpSoon();
   void CheckUI();
   // Behind what walks about.
@@ -117,6 +121,9 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // What the settings button has been told; true from the start while there is something to learn.
   bool active_ = false;
 
+  // What the coach says, for when the language changes.
+  std::string textId_;
+
   engine::Ref<engine::Transform> pointedAt_;
   glm::vec3 arrowOffset_{0};
   float arrowHeight_ = 0;
@@ -130,6 +137,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::EventSource<> onPhaseEnded_;
   engine::Subscription currencyChanges_;
   engine::Subscription batterChanges_;
+  engine::Subscription languageChanges_;
 };
 
 }  // namespace Game

@@ -20,6 +20,7 @@ void TutorialPhase::Setup(const engine::Ref<TutorialController>& controller) {
     state->Setup(controller);
   }
   nextState_ = 0;
+  hasSpoken_ = false;
 }
 
 std::string TutorialPhase::GetSaveKey() const {
@@ -48,6 +49,7 @@ bool TutorialPhase::GetNextState() {
     if (state->GetCanStart()) {
       currentState_ = state;
       needsTap_ = state->NeedsTap();
+      hasSpoken_ = hasSpoken_ || state->IsSpoken();
       state->Start();
       controller_->MarkStateTime();
       return true;

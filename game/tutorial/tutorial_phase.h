@@ -26,6 +26,11 @@ class TutorialPhase final : public engine::Component {
   void SetComplete(bool complete);
   bool GetConditionsMet();
   bool HasConditions() const { return !phaseConditions_.empty(); }
+  // The coach has said something.
+  bool HasSpoken() const { return hasSpoken_; }
+  // Until the coach speaks the conditions must go on holding: the player may do by himself what he
+  // is to learn, or begin another match.
+  bool IsStillDue() { return hasSpoken_ || GetConditionsMet(); }
 
   // Starts the next state that can start. False when there is none.
   bool GetNextState();
@@ -48,6 +53,7 @@ class TutorialPhase final : public engine::Component {
   std::size_t nextState_ = 0;
   engine::Ref<TutorialState> currentState_;
   bool needsTap_ = false;
+  bool hasSpoken_ = false;
 };
 
 }  // namespace Game

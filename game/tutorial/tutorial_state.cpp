@@ -53,7 +53,7 @@ void TutorialState::Resume() {
 }
 
 bool TutorialState::IsInterrupted() const {
-  return beganInStadium_ && position_ != CharacterPosition::Disabled &&
+  return beganInStadium_ && IsSpoken() &&
          std::ranges::none_of(conditions_, &TutorialCondition::AsksForMenu) &&
          !controller_->IsNothingOpen();
 }

@@ -68,6 +68,8 @@ class TutorialState : public TutorialDataObject {
   const std::string& GetId() const { return id_; }
   TypeOfInputAllowed GetInputAllowed() const { return inputAllowed_; }
   bool NeedsTap() const;
+  // The coach is there.
+  bool IsSpoken() const { return position_ != CharacterPosition::Disabled; }
   bool GetIsComplete();
   void ExecuteActions();
 

@@ -7,9 +7,10 @@
 
 namespace Game {
 
-// Opens the menu at the end of a match, as soon as the players have celebrated and no other menu
-// and no tutorial is in the way. When several matches have ended meanwhile, the menu tells of the
-// last one. While it stays open, it goes on to each next match. It lies beside the menu controller.
+// Opens the menu at the end of a match, as soon as the players have celebrated and neither another
+// menu nor the coach is in the way. When several matches have ended meanwhile, the menu tells of
+// the last one. While it stays open, it goes on to each next match. It lies beside the menu
+// controller.
 class MatchEndOpener final : public IdleController {
  public:
   static void Describe(engine::TypeBuilder<MatchEndOpener>& type);
@@ -20,13 +21,15 @@ class MatchEndOpener final : public IdleController {
   void RefreshData() override {}
   void OnFrame() override;
 
+  // The player has not seen the result yet.
+  bool IsWaiting() const { return isWaiting_; }
+
  private:
   // Authored.
   std::string menuKey_ = "MatchEnd";
   // Seconds of game time.
   float delay_ = 2.5f;
 
-  // The player has not seen the result yet.
   bool isWaiting_ = false;
   float timer_ = 0;
   engine::Subscription matchEnds_;

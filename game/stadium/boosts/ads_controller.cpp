@@ -203,6 +203,10 @@ void AdsController::OnButtonPressed(const engine::Ref<AdPowerUpButton>& source) 
 }
 
 void AdsController::OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) {
+  // A lesson that hides the offers waits for a menu, and would take theirs for it.
+  if (!GetSceneObject()->IsActiveInHierarchy()) {
+    return;
+  }
   if (const engine::Ref<AdPowerUpButton> button =
           GetPowerUpByType(object->GetPowerUpType(), Mode::Offer)) {
     OpenPopup(button);

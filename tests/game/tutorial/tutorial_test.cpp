@@ -17,8 +17,11 @@
 #include "game/match/home_team_manager.h"
 #include "game/match/player.h"
 #include "game/menus/base/game_menu_controller.h"
+#include "game/menus/league/match_end_menu.h"
 #include "game/rules/areas.h"
 #include "game/soak/pupil.h"
+#include "game/stadium/boosts/ads_controller.h"
+#include "game/stadium/buildings/shop_building.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -67,6 +70,12 @@ class TutorialTest : public tests::StadiumFixture {
   }
   bool ObeyUntilStep(const std::string& step) {
     return ObeyUntil([&step] { return GetStep() == step; });
+  }
+  static void PassOver(const std::vector<std::string>& phases) {
+    for (const std::string& phase : phases) {
+      GetGame().GetSaveGameManager().SetInt("tutorial_phase_" + phase, 1);
+    }
+    GetTutorial().SkipCurrent();
   }
   static bool IsComplete(const char* phase) {
     return GetGame().GetSaveGameManager().GetInt(std::string("tutorial_phase_") + phase, 0) == 1;
@@ -169,9 +178,132 @@ TEST_F(TutorialTest, ATapThatNoLessonAsksForOpensNothing) {
   for (const char* const step : {"look", "stand"}) {
     ASSERT_TRUE(ObeyUntilStep(step));
     EXPECT_FALSE(tapOnPlayer()) << step;
+    Press(GetScreen().skillsButton);
+    EXPECT_FALSE(GetGame().GetGameMenuController()->IsMenuOpen()) << step;
   }
+  // What is ready is paid all the same.
+  IdleGameManager& game = GetGame();
+  game.UnlockAreaNoCost("Area_Store_W1");
+  Pass(60);
+  const auto store = game.GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W1);
+  const double takings = store.As<ShopBuilding>()->GetCurrentValue();
+  EXPECT_TRUE(pupil_.TapOn("Store_W1"));
+  EXPECT_LT(store.As<ShopBuilding>()->GetCurrentValue(), takings);
+  EXPECT_FALSE(game.GetGameMenuController()->IsMenuOpen());
+
   GetTutorial().SkipCurrent();
   EXPECT_TRUE(tapOnPlayer());
+}
+
+TEST_F(TutorialTest, TheStandOpensWhereItsArrowPointsInAnyWindow) {
+  Begin();
+  engine::Screen& screen = engine::GetService<engine::Screen>();
+  for (const auto& [width, height] :
+       std::vector<std::pair<int, int>>{{720, 1600}, {1080, 1440}, {1920, 1080}}) {
+    screen.width = width;
+    screen.height = height;
+    ASSERT_TRUE(ObeyUntilStep("stand"));
+    Pass(2);
+    const std::optional<glm::vec2> arrow = Soak::Pupil::FindArrow();
+    ASSERT_TRUE(arrow);
+    Touch(*arrow);
+    ASSERT_TRUE(GetGame().GetCurrentBuilding()) << width;
+    EXPECT_EQ(GetGame().GetCurrentBuilding()->GetAreaId(), AreaId::Area_Stand_S) << width;
+    GetGame().CloseAllMenus();
+    Pass(2);
+  }
+}
+
+TEST_F(TutorialTest, OffersOpenBesideTheArrowButNotWhereAMenuIsAwaited) {
+  Begin();
+  const auto car =
+      GetGame()
+          .GetAdsController()
+          .As<AdsController>()
+          ->GetPowerUpByType(RewardedVideoType::GoldReward, AdPowerUpButton::Mode::Offer)
+          ->GetRVSceneObject();
+  car->Appear();
+  const auto tapCar = [this, &car] {
+    const auto place = engine::FindBelow(*car->GetSceneObject(), "Tap");
+    EXPECT_TRUE(place->IsActiveInHierarchy());
+    GetGame().Tap(
+        glm::vec2(engine::Camera::GetMain()->WorldToScreen(place->GetTransform()->GetPosition())));
+    Pass(1);
+  };
+  ASSERT_TRUE(ObeyUntilStep("stand"));
+  Pass(10);
+  tapCar();
+  EXPECT_FALSE(GetGame().GetGameMenuController()->IsMenuOpen());
+
+  PassOver({"welcome", "seats", "team", "match", "homerun", "vendor"});
+  GetGame().UnlockAreaNoCost("Area_Vendor_SA1");
+  ASSERT_TRUE(ObeyUntilStep("coins"));
+  tapCar();
+  EXPECT_TRUE(GetGame().GetGameMenuController()->IsVideoRewardPopupOpen());
+}
+
+TEST_F(TutorialTest, NobodyIsToldWhatHeHasJustDone) {
+  Begin();
+  IdleGameManager& game = GetGame();
+  PassOver({"welcome", "seats", "team", "match", "homerun"});
+  game.OpenPanel("Management");
+  game.SetCurrency(1000);
+  Pass(3);
+  ASSERT_EQ(GetStep(), "vendor_start");
+  game.UnlockArea("Area_Vendor_SA1");
+  game.CloseAllMenus();
+  Pass(1);
+  EXPECT_EQ(GetStep(), "");
+  ExpectFreePlayer();
+}
+
+TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
+  Begin();
+  IdleGameManager& game = GetGame();
+  PassOver({"welcome", "seats", "team", "match", "homerun"});
+  game.OpenPanel("Management");
+  game.SetCurrency(1000);
+  Pass(1);
+  ASSERT_EQ(GetStep(), "vendor_start");
+  const auto field = game.GetFieldManager().As<FieldManager>();
+  ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+  field->GetHomeTeam()->StartGame(TurnState::Batting);
+  field->ChangeTeams();
+  ASSERT_TRUE(PassUntil(10, 0.05, [&field] { return !field->IsInGame(); }));
+  const auto menus = game.GetGameMenuController().As<GameMenuController>();
+  menus->CloseMenu();
+  Pass(4);
+  EXPECT_TRUE(menus->GetCurrentMenu().As<MatchEndMenu>());
+  EXPECT_EQ(GetStep(), "vendor_start");
+  menus->CloseMenu();
+  Pass(1);
+  EXPECT_EQ(GetStep(), "build");
+}
+
+TEST_F(TutorialTest, AnotherMatchTakesTheHomeRunBack) {
+  Begin();
+  IdleGameManager& game = GetGame();
+  PassOver({"welcome", "seats", "team", "match", "vendor"});
+  const auto field = game.GetFieldManager().As<FieldManager>();
+  ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+  field->ChangeTeams();
+  ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
+  EXPECT_TRUE(game.GetBatterHomeRun());
+  field->StartNewGame();
+  Pass(0.2);
+  EXPECT_EQ(GetStep(), "");
+  EXPECT_FALSE(game.GetBatterHomeRun() || game.IsUsingDebugBatterHitChance() ||
+               game.IsUsingDebugBallChance());
+  // He has not seen it yet.
+  EXPECT_FALSE(IsComplete("homerun"));
+}
+
+TEST_F(TutorialTest, TheCoachSpeaksTheLanguageThatIsChosen) {
+  Begin();
+  ASSERT_TRUE(ObeyUntilStep("look"));
+  GetGame().SetLanguage("fr");
+  EXPECT_EQ(FindPanel()->GetComponentInChildren<engine::TextGraphic>()->GetText(),
+            GetGame().Localise("look", "tutorial"));
 }
 
 TEST_F(TutorialTest, OnlyItsOwnLessonKeepsTheNextMatchOpen) {
@@ -201,10 +333,7 @@ TEST_F(TutorialTest, OnlyItsOwnLessonKeepsTheNextMatchOpen) {
 
 TEST_F(TutorialTest, ALessonThatIsDueWaitsForTheWelcome) {
   Begin();
-  for (const char* const phase : {"welcome", "seats", "team", "match", "homerun"}) {
-    GetGame().GetSaveGameManager().SetInt(std::string("tutorial_phase_") + phase, 1);
-  }
-  GetTutorial().SkipCurrent();
+  PassOver({"welcome", "seats", "team", "match", "homerun"});
   Leave(7200);
   GetGame().SetCurrency(1000);
   Pass(4);
