@@ -221,6 +221,7 @@ void BallHandling::DropBall() {
 void BallHandling::PickupBall() {
   if (!player_.GetTeam().IsPickingUpBall()) {
     player_.GetBall().Stop();
+    player_.movement.SetDestination(player_.GetBall().GetPosition());
     pickingUpBall_ = true;
     player_.StartRoutine(FinishPickup());
   }

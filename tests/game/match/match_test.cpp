@@ -273,6 +273,22 @@ TEST_F(MatchTest, TheBallGlidesFromHandToHand) {
   EXPECT_TRUE(ball->InRange(hand->GetPosition(), 0.05f));
 }
 
+TEST_F(MatchTest, WhoPicksUpTheBallGoesToItFirst) {
+  StartMatch();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  ASSERT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
+  const engine::Ref<Player> player = field_->GetPlayer(FieldPosition::LeftField);
+  const glm::vec3 away = field_->GetForward() * 0.9f;
+  // The play is over, and he would like to go home.
+  player->movement.Teleport(player->GetPosition() + away);
+  const glm::vec3 place = player->GetPosition() + away;
+  ball->Drop();
+  ball->GetTransform()->SetPosition(place);
+  player->hands.PickupBall();
+  ASSERT_TRUE(PassUntil(1, [&] { return player->hands.HasBall(); }));
+  EXPECT_LT(glm::distance(player->GetPosition(), place), 0.5f);
+}
+
 TEST_F(MatchTest, ACatchTakesAsLongOnAFastScreen) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
