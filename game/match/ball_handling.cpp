@@ -238,7 +238,10 @@ engine::Routine BallHandling::FinishPickup() {
     HoldBall();
   }
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
-  player_.movement.SetDestination(player_.GetBasePosition());
+  // With the ball he has something else to do first.
+  if (!HasBall()) {
+    player_.movement.SetDestination(player_.GetBasePosition());
+  }
 }
 
 void BallHandling::ThrowTo(FieldPosition position) {
