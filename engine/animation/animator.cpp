@@ -35,6 +35,9 @@ float GetLength(const AnimatorController::State& state) {
 // Just before the start, so that what stands there is still ahead.
 constexpr double ahead = -1e-9;
 
+// States that are left in the middle of a fade, one after the other.
+constexpr std::size_t mostFading = 4;
+
 }  // namespace
 
 ENGINE_REGISTER_TYPE(Animator);
@@ -163,10 +166,7 @@ void Animator::Advance(float seconds) {
     const AnimatorController::Layer& plan = controller_->layers[index];
     const double roundsBefore = layer.now.begun ? layer.now.rounds : layer.now.rounds + ahead;
     Move(layer.now, plan.states[layer.now.state], seconds * speed, &events);
-    if (layer.fadeTime < layer.fadeDuration) {
-      Move(layer.before, plan.states[layer.before.state], seconds * speed, nullptr);
-      layer.fadeTime += std::abs(seconds * speed);
-    }
+    Fade(layer, plan, seconds * speed);
     const auto tellBehaviours = [&] {
       if (std::exchange(layer.entered, false)) {
         const auto& entered = plan.states[layer.now.state].behaviours;
@@ -181,14 +181,12 @@ void Animator::Advance(float seconds) {
   // From here on, others may change anything about the animator.
   const Ref<Animator> self(this);
   for (std::size_t index = 0; index < layers_.size() && !restarts_; ++index) {
-    const Layer& layer = layers_[index];
-    const Playing now = layer.now;
-    const bool fades = layer.fadeTime < layer.fadeDuration;
-    const float weight = fades ? layer.fadeTime / layer.fadeDuration : 1;
-    if (fades) {
-      Sample(index, layer.before, 1);
+    const Playing now = layers_[index].now;
+    for (std::size_t earlier = 0; index < layers_.size() && earlier < layers_[index].before.size();
+         ++earlier) {
+      Sample(index, layers_[index].before[earlier]);
     }
-    Sample(index, now, weight);
+    Sample(index, now);
   }
   for (const std::shared_ptr<AnimatorStateBehaviour>& behaviour : behaviours) {
     if (behaviour != nullptr && self) {
@@ -213,6 +211,20 @@ void Animator::Move(Playing& playing, const AnimatorController::State& state, do
                            playing.rounds * length, *events);
   }
   playing.begun = true;
+}
+
+void Animator::Fade(Layer& layer, const AnimatorController::Layer& plan, float seconds) const {
+  if (layer.before.empty()) {
+    return;
+  }
+  layer.now.weight += std::abs(seconds) / layer.fadeDuration;
+  if (layer.now.weight >= 1) {
+    layer.now.weight = 1;
+    layer.before.clear();
+  }
+  for (Playing& playing : layer.before) {
+    Move(playing, plan.states[playing.state], seconds, nullptr);
+  }
 }
 
 void Animator::FollowTransitions(Layer& layer, const AnimatorController::Layer& plan,
@@ -259,14 +271,21 @@ bool Animator::IsAllowed(const AnimatorController::Transition& transition, const
 }
 
 void Animator::Enter(Layer& layer, std::size_t state, double rounds, float fadeDuration) {
-  layer.before = layer.now;
-  layer.now = {state, rounds, false};
-  layer.fadeTime = 0;
+  if (fadeDuration > 0) {
+    if (layer.before.size() == mostFading) {
+      layer.before.erase(layer.before.begin());
+      layer.before.front().weight = 1;
+    }
+    layer.before.push_back(layer.now);
+  } else {
+    layer.before.clear();
+  }
+  layer.now = {state, rounds, false, layer.before.empty() ? 1.0f : 0.0f};
   layer.fadeDuration = fadeDuration;
   layer.entered = true;
 }
 
-void Animator::Sample(std::size_t layerIndex, Playing playing, float weight) {
+void Animator::Sample(std::size_t layerIndex, Playing playing) {
   if (restarts_ || layerIndex >= layers_.size()) {
     return;
   }
@@ -284,7 +303,7 @@ void Animator::Sample(std::size_t layerIndex, Playing playing, float weight) {
     part = 1 - part;
   }
   const std::shared_ptr<const ClipBinding> binding = known;
-  binding->Sample(static_cast<float>(part * state.clip->length), weight);
+  binding->Sample(static_cast<float>(part * state.clip->length), playing.weight);
 }
 
 }  // namespace engine

@@ -91,12 +91,14 @@ class Animator final : public Component {
     double rounds = 0;
     // False until the first step, which also raises the events at the start.
     bool begun = false;
+    // How far its pose has taken the place of the one before.
+    float weight = 1;
   };
   struct Layer {
     Playing now;
-    // The state whose pose turns into the present one's.
-    Playing before;
-    float fadeTime = 0;
+    // Whose pose turns into the present one's. Several when a state was left while it was still
+    // coming: what was seen of it stays in the mixture.
+    std::vector<Playing> before;
     float fadeDuration = 0;
     // The behaviours of the present state have not been told yet.
     bool entered = true;
@@ -113,11 +115,12 @@ class Animator final : public Component {
   double GetPace(const AnimatorController::State& state) const;
   void Move(Playing& playing, const AnimatorController::State& state, double seconds,
             std::vector<AnimationClip::Event>* events) const;
+  void Fade(Layer& layer, const AnimatorController::Layer& plan, float seconds) const;
   void FollowTransitions(Layer& layer, const AnimatorController::Layer& plan, double roundsBefore);
   bool IsAllowed(const AnimatorController::Transition& transition, const Playing& playing,
                  const AnimatorController::State& state, double roundsBefore) const;
   static void Enter(Layer& layer, std::size_t state, double rounds, float fadeDuration);
-  void Sample(std::size_t layerIndex, Playing playing, float weight);
+  void Sample(std::size_t layerIndex, Playing playing);
 
   Ref<AnimatorController> controller_;
   // By the controller's parameters; empty until one is set.

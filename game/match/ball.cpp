@@ -40,6 +40,8 @@ constexpr float throwAnglePerUnit = 10.0f / 25;
 constexpr float catchDistanceBeforeEnd = 3;
 constexpr float restingHeight = 0.25f;
 constexpr float handChangeTime = 0.12f;
+// From where a hand takes it.
+constexpr float reach = 1.5f;
 constexpr float rollingDrag = 1;
 // Where no stand catches it, the lawn beyond the field does.
 constexpr float lawnDrag = 6;
@@ -140,10 +142,9 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
 
 void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand) {
   SetGone(false);
-  if (!inHand_ || holder_ != holder) {
-    handChange_ = 0;
-  } else if (hand_ != hand) {
-    handChange_ = handChangeTime;
+  if (!inHand_ || hand_ != hand) {
+    // From further away comes a new one, which nobody may see fly.
+    handChange_ = InRange(hand->GetPosition(), reach) ? handChangeTime : 0;
   }
   holder_ = holder;
   travellingTo_ = nullptr;

@@ -221,6 +221,7 @@ void BallHandling::DropBall() {
 void BallHandling::PickupBall() {
   if (!player_.GetTeam().IsPickingUpBall()) {
     player_.GetBall().Stop();
+    player_.movement.SetDestination(player_.GetBall().GetPosition());
     pickingUpBall_ = true;
     player_.StartRoutine(FinishPickup());
   }
@@ -237,7 +238,10 @@ engine::Routine BallHandling::FinishPickup() {
     HoldBall();
   }
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
-  player_.movement.SetDestination(player_.GetBasePosition());
+  // With the ball he has something else to do first.
+  if (!HasBall()) {
+    player_.movement.SetDestination(player_.GetBasePosition());
+  }
 }
 
 void BallHandling::ThrowTo(FieldPosition position) {

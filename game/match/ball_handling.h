@@ -21,6 +21,8 @@ class BallHandling {
   bool HasBall() const;
   bool IsCatching() const { return isCatching_; }
   bool IsPickingUp() const { return pickingUpBall_; }
+  // In either way. His other duties wait.
+  bool IsTakingBall() const { return isCatching_ || pickingUpBall_; }
   // From the wind-up to the end of the movement.
   bool IsThrowing() const { return throwing_; }
   // He has only just let go of the ball.

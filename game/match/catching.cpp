@@ -96,7 +96,8 @@ void Catching::GoBack() {
   const bool goesForBall = player_.InZone(ball.GetPosition()) && !ball.IsHeld() &&
                            ball.HasBeenHit() && !field.IsCurrentBallFouled();
   if (!goesForBall && !player_.AtFieldPosition() && !player_.hands.IsThrowing() &&
-      !player_.hands.IsCatching() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady)) {
+      !player_.hands.IsTakingBall() &&
+      !player_.GetAnimator().GetBool(PlayerParameter::catchReady)) {
     player_.GetAnimator().SetBool(PlayerParameter::catcher, false);
     player_.movement.SetDestination(player_.GetBasePosition());
   }
@@ -108,7 +109,7 @@ bool Catching::CoverHome() {
   if (!field.IsBallInPlay() || !player_.GetBall().HasBeenHit() ||
       !CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Throw) ||
       animator.GetBool(PlayerParameter::catchReady) || player_.hands.IsThrowing() ||
-      player_.hands.IsCatching()) {
+      player_.hands.IsTakingBall()) {
     return false;
   }
   animator.SetBool(PlayerParameter::catcher, false);

@@ -202,6 +202,8 @@ void FieldManager::ChangeTeams() {
     return;
   }
   paused_ = true;
+  // Nobody finishes this play.
+  UpdateFieldScoreboard();
   ResetLineUps();
   StopRoutine(changeTeams_);
   changeTeams_ = StartRoutine(ChangeSides());

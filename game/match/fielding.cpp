@@ -105,12 +105,14 @@ void Fielding::ReturnDeadBall() {
   const BallHandling& hands = player_.hands;
   if (hands.HasBall()) {
     player_.hands.ThrowTo(FieldPosition::Pitcher);
-  } else if (!player_.AtFieldPosition() && !hands.IsThrowing() && !hands.IsCatching()) {
+  } else if (!player_.AtFieldPosition() && !hands.IsThrowing() && !hands.IsTakingBall()) {
     player_.movement.SetDestination(player_.GetBasePosition());
   }
 }
 
 void Fielding::PlayHeldBall() {
+  // Whoever has run after it turns back to the play until he can throw.
+  player_.movement.LookAt(player_.GetField().GetFieldPosition(FieldPosition::Pitcher));
   if (player_.IsTouchingBase()) {
     CheckForOut(player_.GetField(), player_.GetFieldPosition());
   }
@@ -145,7 +147,7 @@ void Fielding::LeaveOthersBall() {
   if (!goesForBall_) {
     return;
   }
-  const bool hasIt = hands.IsCatching() || hands.IsPickingUp();
+  const bool hasIt = hands.HasBall() || hands.IsTakingBall();
   const bool isHis =
       !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() && player_.InZone(GetBallPlace());
   if (hasIt || !isHis) {

@@ -127,11 +127,11 @@ void Pitching::FinishPlay() {
 void Pitching::WaitForBall() {
   const FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
-  const bool isBusy = player_.hands.IsThrowing() || player_.hands.IsCatching();
+  const bool isBusy = player_.hands.IsThrowing() || player_.hands.IsTakingBall();
   if (!player_.AtFieldPosition() && !isBusy && !player_.movement.IsWalking()) {
     player_.movement.SetDestination(player_.GetBasePosition());
   } else if (!field.IsBallInPlay() && !field.IsCurrentBallFouled() && field.TeamsInPosition() &&
-             ball.IsOnFloor() && !ball.IsHeld()) {
+             ball.IsOnFloor() && !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall()) {
     player_.hands.GiveBall();
   } else if (field.IsBallInPlay() && ball.HasBeenHit() && !isBusy) {
     player_.movement.LookAt(ball.GetPosition());

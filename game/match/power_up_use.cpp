@@ -207,6 +207,7 @@ engine::Routine PowerUpUse::TeleportToNextBase() {
   if (!player_.GetTeam().IsFielding() && station != BatterPosition::Waiting &&
       station != BatterPosition::Out) {
     player_.movement.Teleport(player_.GetField().GetBase(station)->GetPosition());
+    player_.GetField().UpdateFieldScoreboard();
     Puff(smoke2);
   }
   co_await engine::Seconds(smokeTime);

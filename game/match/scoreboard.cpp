@@ -30,6 +30,10 @@ void ScoreLamps::SetFieldValues(bool first, bool second, bool third) const {
   }
 }
 
+bool ScoreLamps::ShowsRunner(std::size_t base) const {
+  return bases.at(base)->GetColour() == litBase;
+}
+
 void ScoreLamps::AddOut() const {
   for (const engine::Ref<engine::Image>& lamp : outs) {
     if (lamp->GetColour() != litOut) {

@@ -22,6 +22,7 @@ struct ScoreLamps {
   static void Describe(engine::TypeBuilder<ScoreLamps>& type);
 
   void SetFieldValues(bool first, bool second, bool third) const;
+  bool ShowsRunner(std::size_t base) const;
   void AddOut() const;
   void ResetFieldValues() const;
   void SetTeamColours(const engine::Colour& home, const engine::Colour& away) const;
@@ -62,6 +63,7 @@ class Scoreboard final : public engine::Component {
   void AddOut();
   void ResetFieldValues();
   void SetTeamColours(const engine::Colour& home, const engine::Colour& away);
+  const ScoreLamps& GetLamps() const { return lamps_; }
 
  private:
   static void ShowScore(const engine::Ref<engine::MeshText>& text, std::string& shown,

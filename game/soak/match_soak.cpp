@@ -18,6 +18,7 @@
 #include "game/match/opponent_draw.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
+#include "game/match/scoreboard.h"
 #include "game/soak/field_description.h"
 
 namespace Game::Soak {
@@ -26,6 +27,8 @@ namespace {
 
 constexpr double longestStandstill = 120;
 constexpr float longestWait = 6;
+// Who steals a base is away for a moment.
+constexpr double longestSteal = 0.6;
 
 int Draw(int count) {
   return engine::GetService<engine::Random>().Range(0, count);
@@ -68,6 +71,7 @@ void MatchSoak::OnLateFrame() {
   }
   statistics_.Watch();
   CheckSides();
+  CheckLamps();
   if (!field_->IsInGame() && wasInGame_) {
     FinishMatch();
   }
@@ -209,6 +213,26 @@ void MatchSoak::CheckSides() {
   }
   if (teams[0]->IsFielding() == teams[1]->IsFielding()) {
     Fail("Both sides do the same.");
+  }
+}
+
+void MatchSoak::CheckLamps() {
+  const ScoreLamps& lamps = field_->GetScoreboard()->GetLamps();
+  const double now = engine::GetService<engine::FrameTime>().preciseTime;
+  constexpr BatterPosition bases[] = {BatterPosition::SecondBase, BatterPosition::ThirdBase,
+                                      BatterPosition::FourthBase};
+  bool isRight = true;
+  for (std::size_t base = 0; base < std::size(bases); ++base) {
+    const bool isOccupied = static_cast<bool>(
+        field_->GetBattingTeam().GetPlayer(bases[base], TeamManager::Runner::Any));
+    isRight = isRight && lamps.ShowsRunner(base) == isOccupied;
+  }
+  // During play they show where it began.
+  const bool isAtPlay = field_->IsBallInPlay() && !field_->IsPaused();
+  if (isRight || isAtPlay || !field_->IsInGame()) {
+    lampsTime_ = now;
+  } else if (now - lampsTime_ > longestSteal) {
+    Fail("The lamps of the bases are wrong.");
   }
 }
 

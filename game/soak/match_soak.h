@@ -48,6 +48,7 @@ class MatchSoak final : public engine::Component {
 
   void WatchProgress();
   void CheckSides();
+  void CheckLamps();
   void FinishMatch();
   [[noreturn]] void Fail(const std::string& what);
 
@@ -77,6 +78,7 @@ class MatchSoak final : public engine::Component {
   std::string progress_;
   double progressTime_ = 0;
   double nextDeed_ = 0;
+  double lampsTime_ = 0;
   // For the next match.
   bool hasSearched_ = false;
   bool failed_ = false;

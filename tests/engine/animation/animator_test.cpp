@@ -41,6 +41,7 @@ class AnimatorTest : public tests::ApplicationFixture {
               "[[0, 0, 4, 4], [1, 4, 4, 4]]");
     WriteData("resources/Gate.json", R"({ "type": "AnimatorController",
       "parameters": [ { "name": "Open", "type": "Boolean" }, { "name": "Hop", "type": "Trigger" },
+                      { "name": "Duck", "type": "Trigger" },
                       { "name": "Pace", "type": "Float", "value": 1 },
                       { "name": "Count", "type": "Integer" } ],
       "layers": [ {
@@ -49,12 +50,13 @@ class AnimatorTest : public tests::ApplicationFixture {
             "behaviours": [ { "$type": "NamingBehaviour", "name": "C" } ] },
           { "name": "Opened", "clip": "Rise", "speedParameter": "Pace",
             "behaviours": [ { "$type": "NamingBehaviour", "name": "O" } ] },
-          { "name": "Hopping" } ],
+          { "name": "Hopping" }, { "name": "Ducking", "clip": "Rest" } ],
         "transitions": [
           { "from": "Closed", "to": "Opened", "conditions": [ { "parameter": "Open" } ] },
           { "from": "Opened", "to": "Closed", "duration": 0.5,
             "conditions": [ { "parameter": "Open", "comparison": "NotEqual" } ] },
           { "to": "Hopping", "conditions": [ { "parameter": "Hop" } ] },
+          { "to": "Ducking", "duration": 0.5, "conditions": [ { "parameter": "Duck" } ] },
           { "from": "Hopping", "to": "Closed", "exitTime": 1 } ] } ] })");
     StartEmptyScene();
     object_ = GetService<Scenes>().CreateObject("Gate");
@@ -105,6 +107,20 @@ TEST_F(AnimatorTest, OnePoseTurnsIntoTheNext) {
   EXPECT_FLOAT_EQ(GetHeight(), 1);
   RunFrames(1, 0.25);
   EXPECT_FLOAT_EQ(GetHeight(), 0);
+}
+
+TEST_F(AnimatorTest, AStateThatIsCutShortLeavesWithoutAJump) {
+  animator_->Play("Opened", 0, 1);
+  animator_->SetFloat("Pace", 0);
+  RunFrames(2, 0.125);
+  EXPECT_FLOAT_EQ(GetHeight(), 3);
+  for (const float height : {2.0f, 1.0f, 0.5f}) {
+    animator_->SetTrigger("Duck");
+    RunFrames(1, 0.125);
+    EXPECT_FLOAT_EQ(GetHeight(), height) << "as if it had gone on";
+    RunFrames(1, 0.125);
+    EXPECT_FLOAT_EQ(GetHeight(), height * 0.75f);
+  }
 }
 
 TEST_F(AnimatorTest, ATriggerCountsOnceAndAStateIsLeftAtItsEnd) {
@@ -179,7 +195,7 @@ TEST_F(AnimatorTest, UnknownNamesDoNoHarm) {
   EXPECT_FALSE(animator_->Play("Missing"));
   EXPECT_FALSE(animator_->Play("Closed", 4));
   EXPECT_EQ(animator_->GetNormalisedTime(4), 0);
-  ASSERT_EQ(animator_->GetParameters().size(), 4u);
+  ASSERT_EQ(animator_->GetParameters().size(), 5u);
   EXPECT_EQ(animator_->GetParameters()[1].name, "Hop");
 
   animator_->SetController(nullptr);

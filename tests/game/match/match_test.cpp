@@ -10,11 +10,13 @@
 #include "engine/world/particle_system.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
+#include "game/match/batting_line_up.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/opponent_draw.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
+#include "game/match/scoreboard.h"
 #include "game/soak/match_soak.h"
 #include "tests/game/game_time_fixture.h"
 
@@ -95,6 +97,36 @@ TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
   const TeamManager& batting = field_->GetBattingTeam();
   EXPECT_FALSE(batting.IsNextBaseEmpty(
       *batting.GetPlayer(BatterPosition::SecondBase, TeamManager::Runner::HasHit)));
+}
+
+TEST_F(MatchTest, TheLampsFollowWhoStealsABase) {
+  StartMatch();
+  const auto steals = [this](PlayerIndex card) {
+    return game_->GetPlayer(card)->powerUp == PowerUp::StealBase1;
+  };
+  Opponent opponent = game_->GetOpponent();
+  for (const std::int64_t card : engine::GetEnumerationTable<PlayerIndex>().GetValues()) {
+    if (steals(static_cast<PlayerIndex>(card))) {
+      opponent.cards.front() = static_cast<PlayerIndex>(card);
+    }
+  }
+  game_->SetOpponent(opponent);
+  field_->StartNewGame();
+  ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
+  const auto& players = field_->GetAwayTeam()->GetPlayers();
+  const auto found = std::ranges::find_if(
+      players, [&](const auto& player) { return steals(player->GetPlayerIndex()); });
+  ASSERT_NE(found, players.end());
+  const engine::Ref<Player> thief = *found;
+  field_->GetAwayLineUp()->Reset();
+  thief->running.RunTo(BatterPosition::SecondBase);
+  field_->UpdateFieldScoreboard();
+  // The opponent uses all that it has.
+  ASSERT_TRUE(
+      PassUntil(20, [&] { return thief->running.GetPosition() == BatterPosition::ThirdBase; }));
+  const ScoreLamps& lamps = field_->GetScoreboard()->GetLamps();
+  EXPECT_TRUE(lamps.ShowsRunner(0));
+  EXPECT_TRUE(PassUntil(0.6, [&] { return lamps.ShowsRunner(1) && !lamps.ShowsRunner(0); }));
 }
 
 TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchCountsForNothing) {
@@ -256,6 +288,22 @@ TEST_F(MatchTest, TheBallGlidesFromHandToHand) {
   EXPECT_FALSE(ball->InRange(hand->GetPosition(), 0.05f));
   Pass(0.2, 1.0 / 60);
   EXPECT_TRUE(ball->InRange(hand->GetPosition(), 0.05f));
+}
+
+TEST_F(MatchTest, WhoPicksUpTheBallGoesToItFirst) {
+  StartMatch();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  ASSERT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
+  const engine::Ref<Player> player = field_->GetPlayer(FieldPosition::LeftField);
+  const glm::vec3 away = field_->GetForward() * 0.9f;
+  // The play is over, and he would like to go home.
+  player->movement.Teleport(player->GetPosition() + away);
+  const glm::vec3 place = player->GetPosition() + away;
+  ball->Drop();
+  ball->GetTransform()->SetPosition(place);
+  player->hands.PickupBall();
+  ASSERT_TRUE(PassUntil(1, [&] { return player->hands.HasBall(); }));
+  EXPECT_LT(glm::distance(player->GetPosition(), place), 0.5f);
 }
 
 TEST_F(MatchTest, ACatchTakesAsLongOnAFastScreen) {

@@ -7,8 +7,8 @@ FENCE = 16.6
 HOME = (0, -BASE)
 # Beside the plate, so that pitches pass the batter.
 BATTER = (-0.95, -BASE)
-POSITIONS = dict(Pitcher=(0, 0), Catcher=(0, -6.75), FirstBase=(5.75, 1.05), SecondBase=(2.3, 4.9),
-                 ThirdBase=(-5.75, 1.05), ShortStop=(-2.3, 4.9), LeftField=(-5.9, 8.0),
+POSITIONS = dict(Pitcher=(0, 0), Catcher=(0, -6.75), FirstBase=(5.45, 0.7), SecondBase=(2.3, 4.9),
+                 ThirdBase=(-5.45, 0.7), ShortStop=(-2.3, 4.9), LeftField=(-5.9, 8.0),
                  CentreField=(0, 10.0), RightField=(5.9, 8.0))
 # The middle of the away side's dugout, and where the next batter waits; the home side's lie opposite.
 DUGOUT, DECK = (5.78, -5.45), (3.2, -7.95)
