@@ -9,7 +9,6 @@ namespace engine {
 
 namespace {
 
-// The device asks for more sound many times within this time.
 constexpr std::chrono::seconds lookInterval(2);
 
 }  // namespace
@@ -35,6 +34,7 @@ void SoundDevice::Open() {
   wanted.userdata = this;
   SDL_AudioSpec given{};
   device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE);
+  isListed_ = SDL_GetNumAudioDevices(0) > 0;
   // Known before the first call, since a device starts paused.
   frequency_ = given.freq;
   SetPaused(false);
@@ -75,16 +75,13 @@ void SoundDevice::Update() {
   }
 }
 
-bool SoundDevice::IsLost() {
-  const bool wasFilled = wasFilled_.exchange(false);
-  // SDL 3 behind SDL 2's interface does not tell: it asks for no more sound, or has no device left.
-  return SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED || !wasFilled ||
-         SDL_GetNumAudioDevices(0) == 0;
+bool SoundDevice::IsLost() const {
+  // SDL 3 behind SDL 2's interface does not tell, but its list is empty then.
+  return SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED ||
+         (isListed_ && SDL_GetNumAudioDevices(0) == 0);
 }
 
-void SoundDevice::SetPaused(bool paused) {
-  // It asks for nothing in a pause.
-  nextLook_ = Clock::now() + lookInterval;
+void SoundDevice::SetPaused(bool paused) const {
   if (device_ != 0) {
     SDL_PauseAudioDevice(device_, paused ? 1 : 0);
   }
@@ -92,7 +89,6 @@ void SoundDevice::SetPaused(bool paused) {
 
 void SoundDevice::Fill(void* self, std::uint8_t* target, int length) {
   auto& device = *static_cast<SoundDevice*>(self);
-  device.wasFilled_ = true;
   device.output_.Mix(
       {reinterpret_cast<float*>(target), static_cast<std::size_t>(length) / sizeof(float)},
       device.frequency_);

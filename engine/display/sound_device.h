@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <chrono>
 #include <cstdint>
 
@@ -19,7 +18,7 @@ class SoundDevice {
 
   // After each frame.
   void Update();
-  void SetPaused(bool paused);
+  void SetPaused(bool paused) const;
 
  private:
   using Clock = std::chrono::steady_clock;
@@ -27,19 +26,18 @@ class SoundDevice {
   void Open();
   void Close();
   void Reopen();
-  // Since the last look.
-  bool IsLost();
+  bool IsLost() const;
   static void Fill(void* self, std::uint8_t* target, int length);
 
   AudioOutput& output_;
   // 0 without one.
   std::uint32_t device_ = 0;
   int frequency_ = 0;
+  // A system's default device can work without being in its list.
+  bool isListed_ = false;
   bool hasSystem_ = false;
   // Since the start, even if it is lost by now.
   bool hasDevice_ = false;
-  // By the device's own thread, since the last look.
-  std::atomic<bool> wasFilled_ = false;
   Clock::time_point nextLook_{};
 };
 

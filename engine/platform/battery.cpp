@@ -18,13 +18,12 @@ constexpr std::array precedence = {BatteryStatus::Discharging, BatteryStatus::Ch
                                    BatteryStatus::Unknown};
 
 std::string ReadLine(const std::filesystem::path& file) {
-  return std::string(Trim(ReadFileText(file)));
+  return std::string(Trim(TryReadFileText(file)));
 }
 
 // Nothing either when it cannot be read, as one that is just being taken out.
-std::optional<Battery> ReadSupply(const std::filesystem::path& supply) try {
-  if (ReadLine(supply / "type") != "Battery" ||
-      (FileExists(supply / "scope") && ReadLine(supply / "scope") == "Device")) {
+std::optional<Battery> ReadSupply(const std::filesystem::path& supply) {
+  if (ReadLine(supply / "type") != "Battery" || ReadLine(supply / "scope") == "Device") {
     return std::nullopt;
   }
   const std::optional<int> percent = TryParseInteger<int>(ReadLine(supply / "capacity"));
@@ -36,8 +35,6 @@ std::optional<Battery> ReadSupply(const std::filesystem::path& supply) try {
   return Battery{.status = ParseEnumeration<BatteryStatus>(status, LetterCase::Ignored)
                                .value_or(BatteryStatus::Unknown),
                  .level = static_cast<float>(std::clamp(*percent, 0, 100)) / 100};
-} catch (const FileError&) {
-  return std::nullopt;
 }
 
 }  // namespace

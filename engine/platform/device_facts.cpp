@@ -26,14 +26,6 @@ constexpr std::array<std::string_view, 7> placeholders = {"To Be Filled By O.E.M
                                                           "Unknown",
                                                           "None"};
 
-std::string ReadSystemFile(const std::filesystem::path& file) {
-  try {
-    return ReadFileText(file);
-  } catch (const FileError&) {
-    return {};
-  }
-}
-
 bool IsPlainText(std::string_view text) {
   return !text.empty() &&
          std::ranges::all_of(text, [](char letter) { return letter >= ' ' && letter <= '~'; });
@@ -42,14 +34,14 @@ bool IsPlainText(std::string_view text) {
 }  // namespace
 
 void DeviceFacts::ReadMachine(const std::filesystem::path& root) {
-  const std::string name = ReadSystemFile(root / "sys/class/dmi/id/product_name");
+  const std::string name = TryReadFileText(root / "sys/class/dmi/id/product_name");
   const std::string_view model = Trim(name);
   if (IsPlainText(model) && std::ranges::none_of(placeholders, [model](std::string_view known) {
         return EqualsIgnoringCase(model, known);
       })) {
     values.model = model;
   }
-  const std::string release = ReadSystemFile(root / "etc/os-release");
+  const std::string release = TryReadFileText(root / "etc/os-release");
   for (const std::string_view line : Split(release, '\n')) {
     constexpr std::string_view key = "VERSION_ID=";
     if (line.starts_with(key)) {

@@ -167,6 +167,12 @@ std::string ReadFileText(const path& where) {
   return OpenFile(where, O_RDONLY).ReadAll<std::string>();
 }
 
+std::string TryReadFileText(const path& where) try {
+  return ReadFileText(where);
+} catch (const FileError&) {
+  return {};
+}
+
 void WriteFile(const path& where, std::span<const std::uint8_t> contents) {
   WriteAll(where, O_TRUNC, contents);
 }

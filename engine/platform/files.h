@@ -22,6 +22,8 @@ class FileNotFoundError : public FileError {
 
 std::vector<std::uint8_t> ReadFileBytes(const std::filesystem::path& path);
 std::string ReadFileText(const std::filesystem::path& path);
+// Empty when it cannot be read.
+std::string TryReadFileText(const std::filesystem::path& path);
 
 // Creates the file or overwrites it in place: a reader, or a crash, may meet half of it.
 void WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> contents);

@@ -20,6 +20,9 @@ class MatchSwitches {
   bool IsUsingDebugBallChance() const { return usingBallChance_; }
   float GetDebugBallChance() const { return ballChance_; }
 
+  // Both of them, and home runs, are left to the players again.
+  void ResetChances() { usingBatterHitChance_ = usingBallChance_ = batterHomeRun_ = false; }
+
   bool GetBatterHomeRun() const { return batterHomeRun_; }
   void SetBatterHomeRun(bool on) { batterHomeRun_ = on; }
   bool GetBatterFould() const { return batterFoul_; }

@@ -109,8 +109,8 @@ class IFieldManager {
   virtual engine::Event<const MatchResult&>& MatchHasEnded() = 0;
   // A match against the present opponent begins anew.
   virtual void StartNewGame() = 0;
-  // Pays and counts the match that is on as if it were over. For a player who does not give it up by
-  // his own choice.
+  // Ends the match that is on: it is paid and counts, but never as lost. For a player who does not
+  // give it up by his own choice.
   virtual void SettleMatch() = 0;
   // Colours that an opponent can wear.
   virtual TeamColours GetRandomColour() const = 0;
@@ -242,8 +242,8 @@ class ITutorialController {
   virtual void Setup() = 0;
   // A phase runs: popups and offers wait.
   virtual bool IsRunning() const = 0;
-  // The coach has something to say. Until then, a phase only waits for its moment.
-  virtual bool IsTalking() const = 0;
+  // The coach has begun with the present phase. Until then it only waits for its moment.
+  virtual bool HasSpoken() const = 0;
   // A phase runs, or one of the first is still to come, which wait for nothing.
   virtual bool IsTeaching() const = 0;
   // A lesson has got as far as the state with this id.

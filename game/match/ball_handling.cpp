@@ -238,8 +238,9 @@ engine::Routine BallHandling::FinishPickup() {
     HoldBall();
   }
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
-  // With the ball he has something else to do first.
-  if (!HasBall()) {
+  // With the ball he has something else to do first, unless he is to pitch it next.
+  if (!HasBall() || (player_.GetFieldPosition() == FieldPosition::Pitcher &&
+                     !player_.GetField().IsBallInPlay())) {
     player_.movement.SetDestination(player_.GetBasePosition());
   }
 }

@@ -21,10 +21,12 @@ class BallHandling {
   bool HasBall() const;
   bool IsCatching() const { return isCatching_; }
   bool IsPickingUp() const { return pickingUpBall_; }
-  // In either way. His other duties wait.
+  // In either way.
   bool IsTakingBall() const { return isCatching_ || pickingUpBall_; }
   // From the wind-up to the end of the movement.
   bool IsThrowing() const { return throwing_; }
+  // His other duties wait.
+  bool IsBusy() const { return throwing_ || IsTakingBall(); }
   // He has only just let go of the ball.
   bool HasThrown() const { return thrown_; }
   void ForgetThrow() { thrown_ = false; }

@@ -17,7 +17,7 @@ void Catching::Update() {
     hands.ReturnBall();
     return;
   }
-  const bool isBusy = hands.IsThrowing() || hands.HasThrown() || hands.IsCatching();
+  const bool isBusy = hands.IsBusy() || hands.HasThrown();
   if (!hands.HasBall() && !hands.HasThrown() && !hands.IsThrowing() && hands.IsBallAtGlove()) {
     if (hands.CatchBall()) {
       CallPlay();
@@ -95,8 +95,7 @@ void Catching::GoBack() {
   const Ball& ball = player_.GetBall();
   const bool goesForBall = player_.InZone(ball.GetPosition()) && !ball.IsHeld() &&
                            ball.HasBeenHit() && !field.IsCurrentBallFouled();
-  if (!goesForBall && !player_.AtFieldPosition() && !player_.hands.IsThrowing() &&
-      !player_.hands.IsTakingBall() &&
+  if (!goesForBall && !player_.AtFieldPosition() && !player_.hands.IsBusy() &&
       !player_.GetAnimator().GetBool(PlayerParameter::catchReady)) {
     player_.GetAnimator().SetBool(PlayerParameter::catcher, false);
     player_.movement.SetDestination(player_.GetBasePosition());
@@ -108,8 +107,7 @@ bool Catching::CoverHome() {
   engine::Animator& animator = player_.GetAnimator();
   if (!field.IsBallInPlay() || !player_.GetBall().HasBeenHit() ||
       !CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Throw) ||
-      animator.GetBool(PlayerParameter::catchReady) || player_.hands.IsThrowing() ||
-      player_.hands.IsTakingBall()) {
+      animator.GetBool(PlayerParameter::catchReady) || player_.hands.IsBusy()) {
     return false;
   }
   animator.SetBool(PlayerParameter::catcher, false);

@@ -241,6 +241,7 @@ void FieldManager::SettleMatch() {
   // Whoever is behind could still have drawn level.
   const MatchOutcome outcome = GetPresentOutcome();
   BookMatch(outcome == MatchOutcome::Lost ? MatchOutcome::Drawn : outcome);
+  inGame_ = false;
   GetGameManager()->SaveProgress();
 }
 

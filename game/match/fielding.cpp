@@ -105,7 +105,7 @@ void Fielding::ReturnDeadBall() {
   const BallHandling& hands = player_.hands;
   if (hands.HasBall()) {
     player_.hands.ThrowTo(FieldPosition::Pitcher);
-  } else if (!player_.AtFieldPosition() && !hands.IsThrowing() && !hands.IsTakingBall()) {
+  } else if (!player_.AtFieldPosition() && !hands.IsBusy()) {
     player_.movement.SetDestination(player_.GetBasePosition());
   }
 }

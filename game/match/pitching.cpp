@@ -30,12 +30,11 @@ void Pitching::Update(float seconds) {
     return;
   }
   const bool hasBall = hands.HasBall();
-  const bool isBusy = hands.IsThrowing() || hands.IsCatching();
   if (!field.IsBallInPlay() && hasBall) {
     PitchWhenReady();
   } else if (!hands.HasThrown() && !hands.IsThrowing() && hands.IsBallAtGlove()) {
     hands.CatchBall();
-  } else if (hasBall && !isBusy) {
+  } else if (hasBall && !hands.IsBusy()) {
     FinishPlay();
   } else {
     WaitForBall();
@@ -127,7 +126,7 @@ void Pitching::FinishPlay() {
 void Pitching::WaitForBall() {
   const FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
-  const bool isBusy = player_.hands.IsThrowing() || player_.hands.IsTakingBall();
+  const bool isBusy = player_.hands.IsBusy();
   if (!player_.AtFieldPosition() && !isBusy && !player_.movement.IsWalking()) {
     player_.movement.SetDestination(player_.GetBasePosition());
   } else if (!field.IsBallInPlay() && !field.IsCurrentBallFouled() && field.TeamsInPosition() &&

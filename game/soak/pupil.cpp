@@ -1,11 +1,9 @@
 #include "game/soak/pupil.h"
 
-#include "engine/assets/authored_reader.h"
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
 #include "engine/platform/input.h"
 #include "engine/scene/scenes.h"
-#include "engine/world/camera.h"
 #include "game/program/touch_targets.h"
 
 namespace Game::Soak {
@@ -23,15 +21,6 @@ std::optional<glm::vec2> Pupil::FindHole() {
         ->GetWorldCorners();
   };
   return glm::vec2(corners(2)[2].x + corners(3)[0].x, corners(0)[2].y + corners(1)[0].y) / 2.0f;
-}
-
-std::optional<glm::vec2> Pupil::FindArrow() {
-  const auto arrow = engine::FindBelow(
-      *engine::GetService<engine::Scenes>().FindActiveObject("Tutorial"), "Arrow/Model");
-  return arrow && arrow->IsActiveInHierarchy()
-             ? std::optional(glm::vec2(
-                   engine::Camera::GetMain()->WorldToScreen(arrow->GetTransform()->GetPosition())))
-             : std::nullopt;
 }
 
 void Pupil::Swipe(const glm::vec2& from, const glm::vec2& to) {
@@ -71,9 +60,7 @@ bool Pupil::Obey(TutorialController& tutorial) {
   } else if (step == "stand") {
     // The camera is still on its way there.
     pass_(1);
-    if (const std::optional<glm::vec2> arrow = FindArrow()) {
-      Touch(*arrow);
-    }
+    TapOn("Tutorial/Arrow/Model");
   } else if (step == "match") {
     if (!TapOn("Find opponent")) {
       TapOn("Play ball!");

@@ -20,8 +20,6 @@ class Pupil {
   bool Obey(TutorialController& tutorial);
   // False when it is not there.
   bool TapOn(const std::string& target);
-  // Where the tip of the arrow in the world is on the screen; nothing without the arrow.
-  static std::optional<glm::vec2> FindArrow();
   // The middle of the mask's hole; nothing without a mask.
   static std::optional<glm::vec2> FindHole();
 

@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
@@ -102,7 +104,8 @@ class TutorialConditionHomeTeamTurn final : public TutorialCondition {
 
   bool GetIsVerified(TutorialController& controller) override {
     const engine::Ref<HomeTeamManager>& team = GetField(controller).GetHomeTeam();
-    return team && team->GetTurn() == homeTeamTurn_;
+    // Between two matches it is nobody's turn.
+    return team && team->GetTurn() == homeTeamTurn_ && GetField(controller).IsInGame();
   }
 
  private:
@@ -110,15 +113,22 @@ class TutorialConditionHomeTeamTurn final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamTurn);
 
-// The home side leads. It bats last, so it has as good as won.
+// The home side has scored since it was first asked, and leads. It bats last, so it has as good as
+// won.
 class TutorialConditionHomeTeamLeads final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionHomeTeamLeads, TutorialCondition);
 
+  void Start() override { formerScore_.reset(); }
   bool GetIsVerified(TutorialController& controller) override {
     const FieldManager& field = GetField(controller);
-    return field.GetHomeTeam()->GetScore() > field.GetAwayTeam()->GetScore();
+    const int score = field.GetHomeTeam()->GetScore();
+    formerScore_ = formerScore_.value_or(score);
+    return score > *formerScore_ && score > field.GetAwayTeam()->GetScore();
   }
+
+ private:
+  std::optional<int> formerScore_;
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamLeads);
 

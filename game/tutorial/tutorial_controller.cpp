@@ -212,7 +212,7 @@ bool TutorialController::AllTutorialsDone() const {
                              [](const auto& phase) { return phase->IsComplete(); });
 }
 
-bool TutorialController::IsTalking() const {
+bool TutorialController::HasSpoken() const {
   return IsRunning() && currentPhase_ && currentPhase_->HasSpoken();
 }
 
@@ -283,7 +283,6 @@ void TutorialController::Skip() {
   SetEnabled(false);
   CheckUI();
   HideBlocker();
-  FreeMatch();
   SetCharacterPosition(CharacterPosition::Disabled);
   SetHandGesture(HandGesture::None);
   arrow_->SetActive(false);
@@ -305,14 +304,9 @@ void TutorialController::AbortPhase() {
   if (gameManager_) {
     currentPhase_ = nullptr;
     HideBlocker();
-    FreeMatch();
+    // It cannot put back by itself what it has done to the match.
+    gameManager_->ResetChances();
   }
-}
-
-void TutorialController::FreeMatch() {
-  gameManager_->SetBatterHit0(false);
-  gameManager_->SetBatterHomeRun(false);
-  gameManager_->SetBallChance0(false);
 }
 
 void TutorialController::Reset() {

@@ -22,8 +22,8 @@ struct TutorialChoice {
 
 // Leads a new player through the first steps: runs the phases that stand on its object, one at a
 // time and the first ones first, as soon as their conditions hold. It looks for the next phase two
-// seconds behind the last one, at once behind one of the first, and whenever the balance or the
-// batter changes.
+// seconds behind the last one, at once while one of the first is still to come, and whenever the
+// balance or the batter changes.
 //
 // The component is enabled while a phase runs.
 class TutorialController final : public engine::Component, public ITutorialController {
@@ -33,7 +33,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void SetActive(const engine::Ref<IdleGameManager>& gameManager) override;
   void Setup() override;
   bool IsRunning() const override { return IsEnabled(); }
-  bool IsTalking() const override;
+  bool HasSpoken() const override;
   bool IsTeaching() const override;
   bool IsAtState(std::string_view stateId) const override;
   bool AcceptsTap(const engine::Ref<IBuilding>& building) const override;
@@ -98,8 +98,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void HelpOut();
   void BeginPhaseAnew();
   void Skip();
-  // A phase that is broken off cannot put back what it has done to the match.
-  void FreeMatch();
   void WakeUpSoon();
   void CheckUI();
   // Behind what walks about.

@@ -49,7 +49,7 @@ bool TutorialPhase::GetNextState() {
     if (state->GetCanStart()) {
       currentState_ = state;
       needsTap_ = state->NeedsTap();
-      hasSpoken_ = hasSpoken_ || state->IsSpoken();
+      hasSpoken_ = hasSpoken_ || state->ShowsCoach();
       state->Start();
       controller_->MarkStateTime();
       return true;

@@ -53,7 +53,7 @@ void TutorialState::Resume() {
 }
 
 bool TutorialState::IsInterrupted() const {
-  return beganInStadium_ && IsSpoken() &&
+  return beganInStadium_ && ShowsCoach() &&
          std::ranges::none_of(conditions_, &TutorialCondition::AsksForMenu) &&
          !controller_->IsNothingOpen();
 }

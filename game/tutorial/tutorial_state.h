@@ -68,8 +68,7 @@ class TutorialState : public TutorialDataObject {
   const std::string& GetId() const { return id_; }
   TypeOfInputAllowed GetInputAllowed() const { return inputAllowed_; }
   bool NeedsTap() const;
-  // The coach is there.
-  bool IsSpoken() const { return position_ != CharacterPosition::Disabled; }
+  bool ShowsCoach() const { return position_ != CharacterPosition::Disabled; }
   bool GetIsComplete();
   void ExecuteActions();
 

@@ -5,10 +5,15 @@
 #include "engine/platform/input.h"
 #include "engine/platform/screen.h"
 #include "engine/ui/text_graphic.h"
+#include "engine/world/camera.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/match/field_manager.h"
+#include "game/match/home_team_manager.h"
+#include "game/match/player.h"
 #include "game/nodes/main_menu_nodes.h"
+#include "game/stadium/boosts/ads_controller.h"
 #include "game/tutorial/tutorial_controller.h"
 #include "template/adverts/stand_in_screen.h"
 #include "tests/game/game_time_fixture.h"
@@ -69,6 +74,18 @@ class StadiumFixture : public GameTimeFixture {
     touch.action = engine::TouchAction::Up;
     input.Queue(touch, 0.1);
     Pass(1);
+  }
+  void TouchPlayer() {
+    const auto field = GetGame().GetFieldManager().As<Game::FieldManager>();
+    Touch(glm::vec2(engine::Camera::GetMain()->WorldToScreen(
+        field->GetHomeTeam()->GetPlayers().front()->GetBallCatchTarget()->GetPosition())));
+  }
+  static engine::Ref<Game::RVSceneObject> GetInvestorCar() {
+    return GetGame()
+        .GetAdsController()
+        .As<Game::AdsController>()
+        ->GetPowerUpByType(Game::RewardedVideoType::GoldReward, Game::AdPowerUpButton::Mode::Offer)
+        ->GetRVSceneObject();
   }
   // On the middle of the text, wherever it is.
   void Tap(const std::string& text) {

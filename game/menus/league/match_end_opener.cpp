@@ -38,7 +38,7 @@ void MatchEndOpener::OnFrame() {
                         game.GetMainScreen()->GetCurrentMenuState() != MenuState::None;
   const bool isFree = timer_ >= delay_ && !hasPopup &&
                       (openMenu ? menus->IsMenuFullyOpened() : menus->IsMenuFullyClosed()) &&
-                      !(game.GetTutorialController() && game.GetTutorialController()->IsTalking());
+                      !(game.GetTutorialController() && game.GetTutorialController()->HasSpoken());
   if (!isFree) {
     return;
   }

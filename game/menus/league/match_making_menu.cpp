@@ -185,13 +185,13 @@ void MatchMakingMenu::GoBack() {
 
 void MatchMakingMenu::StartGameButton() {
   VibrateLightly();
-  IdleGameManager& game = *GetGameManager();
-  if (IsLesson() && game.GetNextOpponent()) {
-    game.GetFieldManager()->SettleMatch();
-  }
   overrideClose_ = true;
   Close();
+  IdleGameManager& game = *GetGameManager();
   if (game.GetNextOpponent()) {
+    if (IsLesson()) {
+      game.GetFieldManager()->SettleMatch();
+    }
     game.MeetFoundOpponent();
     game.GetFieldManager()->StartNewGame();
   }

@@ -1,13 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/world/camera.h"
-#include "game/match/field_manager.h"
-#include "game/match/home_team_manager.h"
-#include "game/match/player.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/program/touch_targets.h"
 #include "game/rules/areas.h"
-#include "game/stadium/boosts/ads_controller.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/buildings/shop_building.h"
 #include "tests/game/stadium_fixture.h"
@@ -17,9 +12,8 @@ namespace TapTests {
 
 class TapTest : public tests::StadiumFixture {
  protected:
-  // The kind of the menu that the tap has opened, which is closed again.
-  std::string TapAt(const glm::vec2& place) {
-    Touch(place);
+  // The kind of the menu that the last touch has opened, which is closed again.
+  std::string TakeMenu() {
     const auto menus = GetGame().GetGameMenuController().As<GameMenuController>();
     const engine::Ref<GameMenu> menu = menus->GetCurrentMenu();
     GetGame().CloseAllMenus();
@@ -28,7 +22,14 @@ class TapTest : public tests::StadiumFixture {
     Pass(2);
     return menu ? TypeOfObject(*menu).GetShortName() : std::string();
   }
-  std::string TapOn(const std::string& name) { return TapAt(FindTouchTarget(name).position); }
+  std::string TapOn(const std::string& name) {
+    Touch(FindTouchTarget(name).position);
+    return TakeMenu();
+  }
+  std::string TapOnPlayer() {
+    TouchPlayer();
+    return TakeMenu();
+  }
   template <typename Kind>
   static engine::Ref<Kind> GetBuilding(AreaId area) {
     return GetGame().GetBuildingsController()->GetBuildingById(area).As<Kind>();
@@ -45,19 +46,9 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   EXPECT_EQ(TapOn("Store_W1"), "ActivityAreaMenu");
   EXPECT_EQ(TapOn("Store_W2"), "ManagementMenu");
   EXPECT_EQ(TapOn("Management"), "ManagementMenu");
-  const auto& players = game.GetFieldManager().As<FieldManager>()->GetHomeTeam()->GetPlayers();
-  const auto tapPlayer = [&] {
-    return TapAt(glm::vec2(engine::Camera::GetMain()->WorldToScreen(
-        players.front()->GetBallCatchTarget()->GetPosition())));
-  };
-  EXPECT_EQ(tapPlayer(), "SkillsMenu");
+  EXPECT_EQ(TapOnPlayer(), "SkillsMenu");
 
-  const auto car =
-      game.GetAdsController()
-          .As<AdsController>()
-          ->GetPowerUpByType(RewardedVideoType::GoldReward, AdPowerUpButton::Mode::Offer)
-          ->GetRVSceneObject();
-  car->Appear();
+  GetInvestorCar()->Appear();
   Pass(60);
   EXPECT_EQ(TapOn("InvestorCar/Tap"), "VideoRewardPopup");
 
@@ -67,7 +58,7 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   EXPECT_LT(store->GetCurrentValue(), takings);
   game.ToggleBuildingTaps(false);
   EXPECT_EQ(TapOn("Store_W1"), "");
-  EXPECT_EQ(tapPlayer(), "");
+  EXPECT_EQ(TapOnPlayer(), "");
   const auto vendor = GetBuilding<ConcessionDude>(AreaId::Area_Vendor_SA1);
   ASSERT_TRUE(vendor->IsMoneyAvailable());
   EXPECT_EQ(TapOn("Vendor_SA1/Built/Figure"), "");

@@ -20,7 +20,6 @@
 #include "game/menus/league/match_end_menu.h"
 #include "game/rules/areas.h"
 #include "game/soak/pupil.h"
-#include "game/stadium/boosts/ads_controller.h"
 #include "game/stadium/buildings/shop_building.h"
 #include "tests/game/stadium_fixture.h"
 
@@ -104,10 +103,11 @@ TEST_F(TutorialTest, WhoDoesAsHeIsToldPlaysHisFirstMatchAndHiresAVendor) {
   ExpectFreePlayer();
 
   // The next lesson waits for the money that it needs, and for a match that has just begun.
+  game.SetCurrency(0);
   Pass(3);
   EXPECT_FALSE(GetTutorial().IsRunning());
   game.GetFieldManager().As<FieldManager>()->GetHomeTeam()->StartGame(TurnState::Fielding);
-  game.SetCurrency(game.GetCurrency() + 50);
+  game.SetCurrency(100);
   ASSERT_TRUE(ObeyUntil([] { return IsComplete("vendor") && !GetTutorial().IsRunning(); }))
       << GetStep();
   EXPECT_TRUE(game.GetAreaUnlocked(AreaId::Area_Vendor_SA1));
@@ -169,10 +169,7 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
 TEST_F(TutorialTest, ATapThatNoLessonAsksForOpensNothing) {
   Begin();
   const auto tapOnPlayer = [this] {
-    const auto& players =
-        GetGame().GetFieldManager().As<FieldManager>()->GetHomeTeam()->GetPlayers();
-    Touch(glm::vec2(engine::Camera::GetMain()->WorldToScreen(
-        players.front()->GetBallCatchTarget()->GetPosition())));
+    TouchPlayer();
     return GetGame().GetGameMenuController()->IsMenuOpen();
   };
   for (const char* const step : {"look", "stand"}) {
@@ -204,9 +201,7 @@ TEST_F(TutorialTest, TheStandOpensWhereItsArrowPointsInAnyWindow) {
     screen.height = height;
     ASSERT_TRUE(ObeyUntilStep("stand"));
     Pass(2);
-    const std::optional<glm::vec2> arrow = Soak::Pupil::FindArrow();
-    ASSERT_TRUE(arrow);
-    Touch(*arrow);
+    ASSERT_TRUE(pupil_.TapOn("Tutorial/Arrow/Model"));
     ASSERT_TRUE(GetGame().GetCurrentBuilding()) << width;
     EXPECT_EQ(GetGame().GetCurrentBuilding()->GetAreaId(), AreaId::Area_Stand_S) << width;
     GetGame().CloseAllMenus();
@@ -216,12 +211,7 @@ TEST_F(TutorialTest, TheStandOpensWhereItsArrowPointsInAnyWindow) {
 
 TEST_F(TutorialTest, OffersOpenBesideTheArrowButNotWhereAMenuIsAwaited) {
   Begin();
-  const auto car =
-      GetGame()
-          .GetAdsController()
-          .As<AdsController>()
-          ->GetPowerUpByType(RewardedVideoType::GoldReward, AdPowerUpButton::Mode::Offer)
-          ->GetRVSceneObject();
+  const auto car = GetInvestorCar();
   car->Appear();
   const auto tapCar = [this, &car] {
     const auto place = engine::FindBelow(*car->GetSceneObject(), "Tap");
@@ -465,6 +455,9 @@ TEST_F(TutorialTest, ConditionsFollowTheGame) {
   expect(leads, false);
   team->AddScore();
   expect(leads, true);
+  // Whoever leads already has not hit anything yet.
+  leads->Start();
+  expect(leads, false);
 
   const auto clicked = Make<TutorialCondition>(
       "TutorialConditionButtonClicked", R"({"buttonClicked": "TeamButton", "numberOfTimes": 2})");
