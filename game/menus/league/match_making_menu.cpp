@@ -217,6 +217,8 @@ void MatchMakingMenu::OpenTeamMenu() {
 void MatchMakingMenu::Close() {
   if (CanLeave()) {
     GameMenu::Close();
+  } else if (teamViewObject_->IsActiveSelf()) {
+    CloseTeamView();
   }
 }
 

@@ -22,7 +22,7 @@ class MatchMakingMenu final : public GameMenu {
   void OnMenuEnabled() override;
   void Refresh() override;
   void GoBack() override;
-  // Not while a lesson waits for a match to be started.
+  // While a lesson waits for a match to be started, only the view of the other team.
   void Close() override;
 
   // Draws an opponent, and shows him after a search.
