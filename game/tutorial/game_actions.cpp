@@ -7,8 +7,8 @@
 #include "game/tutorial/tutorial_controller.h"
 
 // What the game does and takes from the player. Only authors name these kinds. Whatever they switch
-// stays so until another action or the next launch. Skipping a phase gives back the input
-// and the buttons of the main screen, putting it off the match's chances.
+// stays so until another action or the next launch. Skipping a phase gives back the input and the
+// buttons of the main screen; putting it off, the match's chances.
 namespace Game {
 
 // A kind with one flag. It names the member and says what the flag sets.
