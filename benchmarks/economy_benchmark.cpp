@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-
 #include <string>
 #include <unordered_map>
 
@@ -8,6 +7,12 @@
 #include "engine/run/application.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/club/idle_economy.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/areas.h"
+#include "game/economy/economy_host.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 #include "game/rules/areas.h"
 #include "game/rules/tuning_storage.h"
 
@@ -58,12 +63,12 @@ void BuyLevels(benchmark::State& state) {
   IdleEconomy economy(host);
   economy.SetupData();
   for (auto _ : state) {
-    economy.SetCurrency(1e12);
+    economy.wallet->SetCurrency(1e12);
     for (int purchase = 0; purchase < purchaseCount; ++purchase) {
       if (purchase % levelCount == 0) {
-        economy.ResetUpgrade(AreaId::Area_Stand_S, seats);
+        economy.areaUpgrades->ResetUpgrade(AreaId::Area_Stand_S, seats);
       }
-      economy.Upgrade(seats, AreaId::Area_Stand_S);
+      economy.areaUpgrades->Upgrade(seats, AreaId::Area_Stand_S);
     }
   }
 }
@@ -90,11 +95,11 @@ void EstimateEarnings(benchmark::State& state) {
   IdleEconomy economy(host);
   economy.SetupData();
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
-       economy.GetAreaControllerList()) {
-    economy.DebugUnlockArea(engine::GetEnumerationName(area->areaId));
+       economy.tuning->GetAreaControllerList()) {
+    economy.areas->DebugUnlockArea(engine::GetEnumerationName(area->areaId));
   }
   for (auto _ : state) {
-    benchmark::DoNotOptimize(economy.GetEstimatedEarnings(60));
+    benchmark::DoNotOptimize(economy.offlinePay->GetEstimatedEarnings(60));
   }
 }
 BENCHMARK(EstimateEarnings)->Unit(benchmark::kMicrosecond);

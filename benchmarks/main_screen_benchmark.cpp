@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -11,6 +10,11 @@
 #include "engine/platform/screen.h"
 #include "engine/run/application.h"
 #include "engine/scene/scenes.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 #include "game/idle/idle_game_manager.h"
 
 // A frame of the economy and the main screen with all areas built and money coming in, over an
@@ -74,17 +78,17 @@ void FrameOfTheMainScreen(benchmark::State& state) {
     state.SkipWithError("The main screen has not come.");
     return;
   }
-  for (const auto& area : game->GetAreaControllerList()) {
-    game->DebugUnlockArea(engine::GetEnumerationName(area->areaId));
-    for (const std::string& upgrade : game->GetAreaUpgrades(area->areaId)) {
-      game->UpgradeMaxNoCost(upgrade, area->areaId, 0, 0);
+  for (const auto& area : game->tuning->GetAreaControllerList()) {
+    game->areas->DebugUnlockArea(engine::GetEnumerationName(area->areaId));
+    for (const std::string& upgrade : game->areaValues->GetAreaUpgrades(area->areaId)) {
+      game->areaUpgrades->UpgradeMaxNoCost(upgrade, area->areaId, 0, 0);
     }
   }
   // So that the counter has another text in each frame.
   double money = 0;
   for (auto _ : state) {
     money = std::fmod(money + 1234, 9999);
-    game->SetCurrency(money);
+    game->wallet->SetCurrency(money);
     run.Next();
   }
 }

@@ -6,10 +6,15 @@
 #include <vector>
 
 #include "game/economy/world_value.h"
-#include "game/economy/worlds.h"
 #include "game/rules/enums.h"
+#include "game/rules/tuning_players.h"
 
 namespace Game {
+
+class EconomyHost;
+class IdleKeys;
+class TuningTables;
+class Worlds;
 
 // The player's cards in the current world: which are owned, and their stars.
 class Cards {

@@ -1,33 +1,60 @@
 #include "game/club/idle_economy.h"
 
+#include "game/club/cards.h"
+#include "game/club/league.h"
+#include "game/club/packs.h"
+#include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/economy_host.h"
+#include "game/economy/hard_currency_items.h"
+#include "game/economy/idle_keys.h"
+#include "game/economy/income.h"
+#include "game/economy/match_value.h"
+#include "game/economy/modifiers.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/production_lines.h"
+#include "game/economy/special_offers.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/economy/zones.h"
 #include "game/rules/tuning_check.h"
+#include "game/rules/tuning_storage.h"
 
 namespace Game {
 
 IdleEconomy::IdleEconomy(EconomyHost& host)
-    : TuningTables(host),
-      IdleKeys(static_cast<TuningTables&>(*this)),
-      MatchValue(host, *this),
-      Worlds(host, *this, *this),
-      Wallet(host, *this, *this, *this),
-      Zones(host, *this, *this, *this, *this),
-      AreaUpgrades(host, *this, *this, *this, *this, *this),
-      AreaValues(*this, *this),
-      SpecialOffers(host, *this, *this),
-      Areas(host, *this, *this, *this, *this, *this, *this),
-      HardCurrencyItems(host, *this, *this),
-      Modifiers(*this, *this, *this, *this),
-      Income(host, *this, *this, *this),
-      OfflinePay(host, *this, *this, *this, *this, *this),
-      ProductionLines(*this, *this, *this, *this),
-      Cards(host, *this, *this, *this),
-      Packs(host, *this, *this, *this),
-      TeamSlots(host, *this, *this, *this),
-      SkillPoints(host, *this, *this, *this),
-      Skills(host, *this, *this, *this, *this, *this, *this),
-      League(host, *this, *this, *this),
+    : tuning(std::make_unique<TuningTables>(host)),
+      keys(std::make_unique<IdleKeys>(*tuning)),
+      matchValue(std::make_unique<MatchValue>(host, *tuning)),
+      worlds(std::make_unique<Worlds>(host, *tuning, *matchValue)),
+      wallet(std::make_unique<Wallet>(host, *tuning, *keys, *worlds)),
+      zones(std::make_unique<Zones>(host, *tuning, *keys, *worlds, *wallet)),
+      areaUpgrades(std::make_unique<AreaUpgrades>(host, *tuning, *keys, *worlds, *zones, *wallet)),
+      areaValues(std::make_unique<AreaValues>(*tuning, *areaUpgrades)),
+      specialOffers(std::make_unique<SpecialOffers>(host, *tuning, *wallet)),
+      areas(std::make_unique<Areas>(host, *tuning, *keys, *worlds, *wallet, *areaUpgrades,
+                                    *specialOffers)),
+      hardCurrencyItems(std::make_unique<HardCurrencyItems>(host, *keys, *wallet)),
+      modifiers(std::make_unique<Modifiers>(*tuning, *worlds, *zones, *hardCurrencyItems)),
+      income(std::make_unique<Income>(host, *tuning, *wallet, *areaValues)),
+      offlinePay(
+          std::make_unique<OfflinePay>(host, *tuning, *wallet, *areas, *areaValues, *matchValue)),
+      productionLines(std::make_unique<ProductionLines>(*tuning, *zones, *areas, *income)),
+      cards(std::make_unique<Cards>(host, *tuning, *keys, *worlds)),
+      packs(std::make_unique<Packs>(host, *keys, *worlds, *cards)),
+      teamSlots(std::make_unique<TeamSlots>(host, *keys, *worlds, *cards)),
+      skillPoints(std::make_unique<SkillPoints>(host, *keys, *worlds, *areaValues)),
+      skills(std::make_unique<Skills>(host, *tuning, *keys, *worlds, *zones, *cards, *skillPoints)),
+      league(std::make_unique<League>(host, *tuning, *keys, *worlds)),
       host_(host) {
 }
+
+IdleEconomy::~IdleEconomy() = default;
 
 void IdleEconomy::SetupData() {
   const auto storage = host_.GetMetaDataStorage().As<MetaDataStorageIdle>();
@@ -39,9 +66,9 @@ void IdleEconomy::SetupData() {
 }
 
 void IdleEconomy::BuildTables() {
-  SetupTables();
-  SetupSkillsCost();
-  SetupRecruitment();
+  tuning->SetupTables();
+  skills->SetupSkillsCost();
+  cards->SetupRecruitment();
 }
 
 }  // namespace Game

@@ -1,72 +1,69 @@
 #pragma once
 
-#include "game/club/league.h"
-#include "game/club/packs.h"
-#include "game/club/skills.h"
-#include "game/club/team_slots.h"
-#include "game/economy/area_values.h"
-#include "game/economy/areas.h"
-#include "game/economy/hard_currency_items.h"
-#include "game/economy/income.h"
-#include "game/economy/match_value.h"
-#include "game/economy/modifiers.h"
-#include "game/economy/offline_pay.h"
-#include "game/economy/production_lines.h"
-#include "game/economy/special_offers.h"
+#include <memory>
 
 namespace Game {
 
-// All of the economy and the club, joined: the game manager is one. Each base class knows those
-// before it.
+class AreaUpgrades;
+class AreaValues;
+class Areas;
+class Cards;
+class EconomyHost;
+class HardCurrencyItems;
+class IdleKeys;
+class Income;
+class League;
+class MatchValue;
+class Modifiers;
+class OfflinePay;
+class Packs;
+class ProductionLines;
+class SkillPoints;
+class Skills;
+class SpecialOffers;
+class TeamSlots;
+class TuningTables;
+class Wallet;
+class Worlds;
+class Zones;
+
+// The economy and the club: an object for each subject, as in game.wallet->GetCurrency(). Whoever
+// asks one includes its header. Only the names stand here, so that a change of one subject compiles
+// nothing but its own callers anew.
 //
 // Nothing but events may be used before SetupData.
-class IdleEconomy : public TuningTables,
-                    public IdleKeys,
-                    public MatchValue,
-                    public Worlds,
-                    public Wallet,
-                    public Zones,
-                    public AreaUpgrades,
-                    public AreaValues,
-                    public SpecialOffers,
-                    public Areas,
-                    public HardCurrencyItems,
-                    public Modifiers,
-                    public Income,
-                    public OfflinePay,
-                    public ProductionLines,
-                    public Cards,
-                    public Packs,
-                    public TeamSlots,
-                    public SkillPoints,
-                    public Skills,
-                    public League {
+class IdleEconomy {
  public:
   explicit IdleEconomy(EconomyHost& host);
+  ~IdleEconomy();
 
   // Reads the tuning data. An error that names each mistake in it when there are any.
   void SetupData();
   // The same without a check, for tests with a few rows.
   void BuildTables();
 
-  using Worlds::GetWorld;
-  using Zones::GetZone;
-
-  // Of an area's upgrade, and of a card's skill.
-  using AreaUpgrades::CanAffordUpgrade;
-  using AreaUpgrades::GetMaximumUpgradeLevel;
-  using AreaUpgrades::GetUpgradeDefaultLevel;
-  using AreaUpgrades::GetUpgradeLevel;
-  using AreaUpgrades::Upgrade;
-  using AreaUpgrades::UpgradeMaxNoCost;
-  using AreaUpgrades::UpgradeNoCost;
-  using Skills::CanAffordUpgrade;
-  using Skills::GetMaximumUpgradeLevel;
-  using Skills::GetUpgradeDefaultLevel;
-  using Skills::GetUpgradeLevel;
-  using Skills::Upgrade;
-  using Skills::UpgradeMaxNoCost;
-  using Skills::UpgradeNoCost;
+  // Never empty. Each knows those before it.
+  const std::unique_ptr<TuningTables> tuning;
+  const std::unique_ptr<IdleKeys> keys;
+  const std::unique_ptr<MatchValue> matchValue;
+  const std::unique_ptr<Worlds> worlds;
+  const std::unique_ptr<Wallet> wallet;
+  const std::unique_ptr<Zones> zones;
+  const std::unique_ptr<AreaUpgrades> areaUpgrades;
+  const std::unique_ptr<AreaValues> areaValues;
+  const std::unique_ptr<SpecialOffers> specialOffers;
+  const std::unique_ptr<Areas> areas;
+  const std::unique_ptr<HardCurrencyItems> hardCurrencyItems;
+  const std::unique_ptr<Modifiers> modifiers;
+  const std::unique_ptr<Income> income;
+  const std::unique_ptr<OfflinePay> offlinePay;
+  const std::unique_ptr<ProductionLines> productionLines;
+  const std::unique_ptr<Cards> cards;
+  const std::unique_ptr<Packs> packs;
+  const std::unique_ptr<TeamSlots> teamSlots;
+  const std::unique_ptr<SkillPoints> skillPoints;
+  const std::unique_ptr<Skills> skills;
+  const std::unique_ptr<League> league;
 
  private:
   EconomyHost& host_;

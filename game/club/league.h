@@ -1,10 +1,14 @@
 #pragma once
 
 #include "game/economy/world_value.h"
-#include "game/economy/worlds.h"
 #include "game/rules/enums.h"
 
 namespace Game {
+
+class EconomyHost;
+class IdleKeys;
+class TuningTables;
+class Worlds;
 
 // The home team's rating in the current world's league, and the rank that it gives. Never negative.
 class League {

@@ -1,8 +1,13 @@
 #pragma once
 
-#include "game/club/cards.h"
+#include "game/rules/enums.h"
 
 namespace Game {
+
+class Cards;
+class EconomyHost;
+class IdleKeys;
+class Worlds;
 
 // Random cards: from packs, and for the teams of opponents.
 class Packs {

@@ -4,10 +4,14 @@
 #include <string>
 
 #include "engine/base/event.h"
-#include "game/economy/area_values.h"
 #include "game/economy/world_value.h"
 
 namespace Game {
+
+class AreaValues;
+class EconomyHost;
+class IdleKeys;
+class Worlds;
 
 // The points that pay for skills. The training area makes one after the other, up to its room, also
 // while the game is closed. Never negative.

@@ -4,11 +4,17 @@
 #include <vector>
 
 #include "engine/base/event.h"
-#include "game/club/cards.h"
-#include "game/club/skill_points.h"
-#include "game/economy/zones.h"
+#include "game/rules/enums.h"
 
 namespace Game {
+
+class Cards;
+class EconomyHost;
+class IdleKeys;
+class SkillPoints;
+class TuningTables;
+class Worlds;
+class Zones;
 
 // The six skills of each card. A card comes with a level in each, and can rise a few levels above
 // it: more with stars, and as far as its rarity has prices.

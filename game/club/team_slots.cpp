@@ -1,7 +1,11 @@
 #include "game/club/team_slots.h"
 
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/club/cards.h"
+#include "game/economy/economy_host.h"
+#include "game/economy/idle_keys.h"
 #include "game/economy/saved_values.h"
+#include "game/economy/worlds.h"
 
 namespace Game {
 

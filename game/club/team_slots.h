@@ -1,8 +1,15 @@
 #pragma once
 
-#include "game/club/cards.h"
+#include <string>
+
+#include "game/rules/enums.h"
 
 namespace Game {
+
+class Cards;
+class EconomyHost;
+class IdleKeys;
+class Worlds;
 
 // The nine cards that play for the home team of the current world.
 class TeamSlots {

@@ -5,10 +5,17 @@
 #include <string_view>
 
 #include "engine/base/event.h"
-#include "game/economy/zones.h"
+#include "game/rules/area_id.h"
 #include "game/rules/upgrades.h"
 
 namespace Game {
+
+class EconomyHost;
+class IdleKeys;
+class TuningTables;
+class Wallet;
+class Worlds;
+class Zones;
 
 // The levels of the areas' upgrades, and their purchase. Without a world and zone an operation
 // means the current ones.

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "game/economy/area_upgrades.h"
+#include "game/economy/tuning_tables.h"
+
 namespace Game {
 
 double AreaValues::GetUpgradeProductValue(AreaId areaId, std::string_view upgradeId) const {

@@ -4,9 +4,13 @@
 #include <string_view>
 #include <vector>
 
-#include "game/economy/area_upgrades.h"
+#include "game/economy/upgrade_line.h"
+#include "game/rules/area_id.h"
 
 namespace Game {
+
+class AreaUpgrades;
+class TuningTables;
 
 // What the areas and their upgrades yield at their present levels, in the current world and zone.
 class AreaValues {

@@ -6,10 +6,19 @@
 
 #include "engine/base/event.h"
 #include "engine/type/enumeration.h"
-#include "game/economy/area_upgrades.h"
-#include "game/economy/special_offers.h"
+#include "game/rules/area_id.h"
+#include "game/rules/enums.h"
+#include "game/rules/tuning_areas.h"
 
 namespace Game {
+
+class AreaUpgrades;
+class EconomyHost;
+class IdleKeys;
+class SpecialOffers;
+class TuningTables;
+class Wallet;
+class Worlds;
 
 enum class AreaUnlockState { CanUnlock, PreviousLocked, TooExpensive };
 ENGINE_ENUMERATION(AreaUnlockState, CanUnlock, PreviousLocked, TooExpensive);

@@ -3,6 +3,8 @@
 #include <cmath>
 #include <utility>
 
+#include "game/economy/wallet.h"
+
 namespace Game {
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "game/economy/wallet.h"
-
 namespace Game {
+
+class Wallet;
 
 // Money that the player has earned but still has to collect. It is stored as deferred when the
 // change is made, so that it is not lost when the game ends before it is released.

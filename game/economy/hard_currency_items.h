@@ -1,9 +1,14 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "game/economy/wallet.h"
+#include "engine/base/ref.h"
+#include "game/rules/tuning_items.h"
 
 namespace Game {
+
+class EconomyHost;
+class IdleKeys;
+class Wallet;
 
 // What the player betters for hard currency. The levels are the same in all worlds.
 class HardCurrencyItems {

@@ -1,6 +1,7 @@
 #include "game/economy/idle_keys.h"
 
 #include "engine/base/errors.h"
+#include "game/economy/tuning_tables.h"
 
 namespace Game {
 

@@ -3,11 +3,13 @@
 #include <string>
 #include <string_view>
 
-#include "game/economy/tuning_tables.h"
 #include "game/rules/area_id.h"
 #include "game/rules/enums.h"
 
 namespace Game {
+
+class MetaDataStorageIdleHardCurrencyItem;
+class TuningTables;
 
 // How the economy's entries in the save document are called. Stored games depend on every letter,
 // the doubled prefixes and underscores included.

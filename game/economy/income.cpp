@@ -1,6 +1,10 @@
 #include "game/economy/income.h"
 
 #include "engine/text/numbers.h"
+#include "game/economy/area_values.h"
+#include "game/economy/economy_host.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 
 namespace Game {
 

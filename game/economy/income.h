@@ -4,9 +4,16 @@
 #include <string_view>
 
 #include "engine/base/event.h"
-#include "game/economy/area_values.h"
+#include "engine/base/object.h"
+#include "engine/base/ref.h"
+#include "game/rules/area_id.h"
 
 namespace Game {
+
+class AreaValues;
+class EconomyHost;
+class TuningTables;
+class Wallet;
 
 // Money that the stadium earns while it runs. The source, if any, is the fan who paid.
 class Income {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/economy/economy_host.h"
-#include "game/economy/tuning_tables.h"
-
 namespace Game {
+
+class EconomyHost;
+class TuningTables;
 
 // What a match pays for each seat, its ticket: the stronger the opponent, the more. Matches,
 // vendors, estimates and offline matches all count with it.

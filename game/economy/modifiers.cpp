@@ -4,6 +4,11 @@
 #include <optional>
 #include <string>
 
+#include "game/economy/hard_currency_items.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/worlds.h"
+#include "game/economy/zones.h"
+
 namespace Game {
 
 namespace {

@@ -3,11 +3,15 @@
 #include <string_view>
 
 #include "engine/base/event.h"
-#include "game/economy/hard_currency_items.h"
-#include "game/economy/zones.h"
 #include "game/rules/upgrades.h"
 
 namespace Game {
+
+class HardCurrencyItems;
+class MetaDataStorageIdleModifier;
+class TuningTables;
+class Worlds;
+class Zones;
 
 // By how much the world, the zone, hard-currency items and the game itself change rates, values and
 // prices. Of all these the game applies "walkspeed", the pace of fans and players.

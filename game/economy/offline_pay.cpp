@@ -3,6 +3,12 @@
 #include <algorithm>
 
 #include "engine/text/numbers.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/deferred_change.h"
+#include "game/economy/economy_host.h"
+#include "game/economy/match_value.h"
+#include "game/economy/tuning_tables.h"
 
 namespace Game {
 

@@ -3,11 +3,15 @@
 #include <memory>
 #include <string>
 
-#include "game/economy/area_values.h"
-#include "game/economy/areas.h"
-#include "game/economy/deferred_change.h"
-
 namespace Game {
+
+class AreaValues;
+class Areas;
+class DeferredCurrencyChange;
+class EconomyHost;
+class MatchValue;
+class TuningTables;
+class Wallet;
 
 // What the stadium earns over a time, and what of it an absence pays.
 class OfflinePay {

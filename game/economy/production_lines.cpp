@@ -2,6 +2,11 @@
 
 #include <algorithm>
 
+#include "game/economy/areas.h"
+#include "game/economy/income.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/zones.h"
+
 namespace Game {
 
 bool ProductionLines::CanUpgrade(const std::vector<IdleUpgrade>& upgrades, std::string_view extraId,

@@ -7,10 +7,16 @@
 #include <utility>
 #include <vector>
 
-#include "game/economy/areas.h"
-#include "game/economy/income.h"
+#include "engine/base/event.h"
+#include "game/rules/area_id.h"
+#include "game/rules/upgrades.h"
 
 namespace Game {
+
+class Areas;
+class Income;
+class TuningTables;
+class Zones;
 
 // What idle games with production lines tell of them. This game has none: its areas open and
 // improve at once, nothing of a line can be bought, and there is no limit to what one could carry.

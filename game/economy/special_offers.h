@@ -1,13 +1,18 @@
 #pragma once
 
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
 
 #include "engine/base/event.h"
-#include "game/economy/wallet.h"
+#include "game/rules/tuning_areas.h"
 
 namespace Game {
+
+class EconomyHost;
+class TuningTables;
+class Wallet;
 
 // Offers of the store that come with money and may unlock an area.
 class SpecialOffers {

@@ -5,6 +5,7 @@
 
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
+#include "game/economy/economy_host.h"
 
 namespace Game {
 

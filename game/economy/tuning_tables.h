@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/base/ref.h"
-#include "game/economy/economy_host.h"
 #include "game/economy/upgrade_line.h"
 #include "game/rules/area_id.h"
 #include "game/rules/enums.h"
@@ -19,6 +18,8 @@
 #include "game/rules/tuning_worlds.h"
 
 namespace Game {
+
+class EconomyHost;
 
 // The tuning data as the economy asks for it: lines of upgrade levels, and rows by what they are
 // about. Built once, from rows whose order counts; the order of all lists here is that of the rows.

@@ -6,12 +6,14 @@
 #include <string>
 
 #include "engine/base/event.h"
-#include "game/economy/economy_host.h"
-#include "game/economy/idle_keys.h"
 #include "game/economy/world_value.h"
-#include "game/economy/worlds.h"
 
 namespace Game {
+
+class EconomyHost;
+class IdleKeys;
+class TuningTables;
+class Worlds;
 
 // The player's money: soft currency, a balance for each world, and hard currency, one for all.
 // Money that is promised but not yet collected is deferred: it is stored apart, and reaches the

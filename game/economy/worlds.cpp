@@ -1,7 +1,11 @@
 #include "game/economy/worlds.h"
 
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/economy_host.h"
+#include "game/economy/idle_keys.h"
+#include "game/economy/match_value.h"
 #include "game/economy/saved_values.h"
+#include "game/economy/tuning_tables.h"
 
 namespace Game {
 

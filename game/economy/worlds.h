@@ -3,12 +3,14 @@
 #include <string>
 
 #include "engine/base/event.h"
-#include "game/economy/economy_host.h"
-#include "game/economy/idle_keys.h"
-#include "game/economy/match_value.h"
-#include "game/economy/tuning_tables.h"
+#include "engine/base/ref.h"
+#include "game/rules/tuning_worlds.h"
 
 namespace Game {
+
+class EconomyHost;
+class MatchValue;
+class TuningTables;
 
 // The stadiums, one after the other. Each has its own money, areas, cards, points and rating.
 class Worlds {

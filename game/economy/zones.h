@@ -1,9 +1,16 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "game/economy/wallet.h"
+#include "engine/base/ref.h"
+#include "game/rules/tuning_worlds.h"
 
 namespace Game {
+
+class EconomyHost;
+class IdleKeys;
+class TuningTables;
+class Wallet;
+class Worlds;
 
 // Parts of a world that are unlocked one after the other. This game's worlds have a single one, and
 // the current zone stays 0.

@@ -4,7 +4,9 @@
 #include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/selector_nodes.h"
+#include "game/economy/offline_pay.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/campaign.h"
 #include "game/nodes/main_menu_nodes.h"
 
 namespace Game {
@@ -56,7 +58,7 @@ void CampaignBlock::RefreshFloating() {
 }
 
 bool CampaignBlock::CanExtend() const {
-  return panel_.GetGameManager().GetCampaignCount() < Campaign::maximumCampaignCount;
+  return panel_.GetGameManager().campaign->GetCampaignCount() < Campaign::maximumCampaignCount;
 }
 
 bool CampaignBlock::Show() {
@@ -95,9 +97,9 @@ void CampaignBlock::Update() {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   IdleTemplateGameManager& game = panel_.GetGameManager();
   constexpr int hour = 3600;
-  const int hours = (game.GetMaximumOfflineTime() + hour - 1) / hour;
-  data.campaignTimeCount->SetCount(game.GetCampaignCount() + hours);
-  data.campaignBonusEnable->enabledSelf.SetValue(game.IsCampaignBonusAvailable());
+  const int hours = (game.offlinePay->GetMaximumOfflineTime() + hour - 1) / hour;
+  data.campaignTimeCount->SetCount(game.campaign->GetCampaignCount() + hours);
+  data.campaignBonusEnable->enabledSelf.SetValue(game.campaign->IsCampaignBonusAvailable());
   data.campaignAdvertEnable->enabledSelf.SetValue(CanExtend());
   if (CanExtend()) {
     game.RegisterVideoRewardButton(IdleTemplateGameManager::campaignPlacement);

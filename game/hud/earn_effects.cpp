@@ -9,6 +9,8 @@
 #include "engine/world/camera.h"
 #include "framework/ui/binding/layout/ui_data_storage_node_transform.h"
 #include "framework/ui/binding/lists/ui_data_storage_node_prefab.h"
+#include "game/economy/income.h"
+#include "game/economy/wallet.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "template/panels/template_ui_manager.h"
@@ -37,14 +39,14 @@ EarnEffects::EarnEffects(MainMenuPanel& panel) : panel_(panel) {
   Template::Pool::Precache(data.softCurrencyEarnEffectPrefab->prefab.GetValue(), pooledEffects);
 
   IdleTemplateGameManager& game = panel_.GetGameManager();
-  products_ = game.ProductHasProcessed().Subscribe(
+  products_ = game.income->ProductHasProcessed().Subscribe(
       [this](int, double, const engine::Ref<engine::Object>& source) { FlyFromWorld(source); });
-  softCurrencyAwards_ =
-      game.ShowSoftCurrencyUIEarnEffect().Subscribe([this](int count, const glm::vec3& position) {
+  softCurrencyAwards_ = game.wallet->ShowSoftCurrencyUIEarnEffect().Subscribe(
+      [this](int count, const glm::vec3& position) {
         FlyFromScreen(softCurrency_, count, position);
       });
-  hardCurrencyAwards_ =
-      game.ShowHardCurrencyUIEarnEffect().Subscribe([this](int count, const glm::vec3& position) {
+  hardCurrencyAwards_ = game.wallet->ShowHardCurrencyUIEarnEffect().Subscribe(
+      [this](int count, const glm::vec3& position) {
         FlyFromScreen(hardCurrency_, count, position);
       });
 }

@@ -13,7 +13,10 @@
 #include "framework/ui/data/text_value_nodes.h"
 #include "framework/ui/data/ui_data_storage_node_animate.h"
 #include "game/club/next_stadium.h"
+#include "game/club/skill_points.h"
 #include "game/economy/saved_values.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
 #include "game/hud/campaign_block.h"
 #include "game/hud/cross_promotion_strip.h"
 #include "game/hud/earn_effects.h"
@@ -21,7 +24,9 @@
 #include "game/hud/save_game_question.h"
 #include "game/hud/settings_popup.h"
 #include "game/hud/spin_wheel.h"
+#include "game/idle/match_hud.h"
 #include "game/idle/rate_prompt.h"
+#include "game/idle/state_changes.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "template/configuration/runtime_configuration.h"
 #include "template/panels/template_ui_manager.h"
@@ -82,17 +87,17 @@ void MainMenuPanel::Setup(const engine::Ref<IdleTemplateGameManager>& gameManage
   crossPromotion_ = std::make_unique<CrossPromotionStrip>(*this);
   SetupButtons();
   Refresh();
-  stateChanges_ = gameManager_->GetStateChanges().HaveHappened().Subscribe([this] { Refresh(); });
-  worldEnds_ = gameManager_->WorldWillChange().Subscribe([this] {
+  stateChanges_ = gameManager_->stateChanges->HaveHappened().Subscribe([this] { Refresh(); });
+  worldEnds_ = gameManager_->worlds->WorldWillChange().Subscribe([this] {
     CloseAll();
     spin_->PayOut();
   });
 }
 
 void MainMenuPanel::Refresh() {
-  const int world = gameManager_->GetWorld();
+  const int world = gameManager_->worlds->GetWorld();
   const bool isNewWorld = std::exchange(shownWorld_, world) != world;
-  data_->currencyPrefixString->Override(gameManager_->GetWorldCurrencyPrefix(world));
+  data_->currencyPrefixString->Override(gameManager_->worlds->GetWorldCurrencyPrefix(world));
   data_->worldSelector->index.SetValue(world + 1);
   const auto show = [isNewWorld](const CountText& text, double value) {
     if (isNewWorld) {
@@ -101,10 +106,10 @@ void MainMenuPanel::Refresh() {
       CountTo(text, value);
     }
   };
-  show(data_->currencyText, gameManager_->GetCurrency());
-  show(data_->hardCurrencyText, gameManager_->GetHardCurrency());
-  show(data_->skillPointsText, gameManager_->GetSkillPoints());
-  gameManager_->UpdateMaxSkillPoints();
+  show(data_->currencyText, gameManager_->wallet->GetCurrency());
+  show(data_->hardCurrencyText, gameManager_->wallet->GetHardCurrency());
+  show(data_->skillPointsText, gameManager_->skillPoints->GetSkillPoints());
+  gameManager_->matchHud->UpdateMaxSkillPoints();
   data_->managerSelector->SetCurrentBooleanState(gameManager_->HasManager());
   data_->campaignNoAdvertsEnable->enabledSelf.SetValue(gameManager_->IsNoAdsMode());
   SetPrestigeState(CanEnterWorld(*gameManager_, world + 1));

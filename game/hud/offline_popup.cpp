@@ -12,9 +12,15 @@
 #include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
+#include "game/economy/deferred_change.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/tuning_tables.h"
 #include "game/hud/campaign_block.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/customisation_profile.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/match_hud.h"
+#include "game/idle/sessions.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "template/panels/template_ui_manager.h"
 
@@ -75,7 +81,7 @@ void OfflinePopup::ShowOffer(int duration) {
   data.offlineReward.rewardText->SetNumber(reward_->GetLinkedAmount());
   data.offlineReward.multiplierButton->pressEnabled.SetValue(
       game.CanShowVideoReward(IdleTemplateGameManager::offlineEarningsPlacement));
-  data.offlineMultiplierText->SetNumber(game.GetOfflineAdvertMultiplier());
+  data.offlineMultiplierText->SetNumber(game.offlinePay->GetOfflineAdvertMultiplier());
   ShowMatches(duration);
   availability_ = game.PlacementAvailabilityHasChanged().Subscribe(
       [this](const std::string& placement, bool available) {
@@ -95,20 +101,19 @@ void OfflinePopup::ShowMatches(int duration) {
   const auto game =
       engine::Ref<IdleTemplateGameManager>(&panel_.GetGameManager()).As<IdleGameManager>();
   if (game) {
-    const float matchTime = game->GetGameGlobals()->averageMatchTime;
+    const float matchTime = game->tuning->GetGameGlobals()->averageMatchTime;
     const int count =
         matchTime > 0 ? static_cast<int>(static_cast<float>(duration) / matchTime) : 0;
-    game->SetMatchesPlayedOffline(count > 0, count, reward_->GetLinkedAmount());
+    game->matchHud->SetMatchesPlayedOffline(count > 0, count, reward_->GetLinkedAmount());
   }
   const std::array lines = {data.offlineGame1Info, data.offlineGame2Info, data.offlineGame3Info};
-  const std::array<int, 3>& changes = panel_.GetGameManager().eloChanges;
+  const std::array<int, 3>& changes = panel_.GetGameManager().matchHud->eloChanges;
   for (int match = 0; match < static_cast<int>(lines.size()); ++match) {
     const auto index = static_cast<std::size_t>(match);
     std::string line;
-    if (game && game->GetMatchesPlayedOffline() > match) {
+    if (game && game->matchHud->GetMatchesPlayedOffline() > match) {
       const int opponent = engine::GetService<engine::Random>().Range(1, teamNameCount + 1);
-      line = game->GetCustomisationProfile().GetCustomName() + " " +
-             game->Localise("versus", "idle") + " " +
+      line = game->customisation->GetCustomName() + " " + game->Localise("versus", "idle") + " " +
              game->Localise("team" + std::to_string(opponent), "teamnames") +
              game->Localise("match_result", "idle") +
              game->Localise(game->GetOfflineWin(match) ? "you_won" : "you_lost", "idle");
@@ -124,11 +129,12 @@ void OfflinePopup::ShowMatches(int duration) {
 
 void OfflinePopup::ShowProgress(int duration) {
   IdleTemplateGameManager& game = panel_.GetGameManager();
-  const int maximum = game.GetMaximumManagedOfflineTime();
-  const float filled = maximum > 0
-                           ? static_cast<float>(std::min(duration, game.GetMaximumOfflineTime())) /
-                                 static_cast<float>(maximum)
-                           : 0;
+  const int maximum = game.offlinePay->GetMaximumManagedOfflineTime();
+  const float filled =
+      maximum > 0
+          ? static_cast<float>(std::min(duration, game.offlinePay->GetMaximumOfflineTime())) /
+                static_cast<float>(maximum)
+          : 0;
   panel_.GetData()->managerEarningsProgress->SetProgress(0);
   entered_ = panel_.GetData()->offlineSelector->StateCompleteAction().Subscribe(
       [this, filled](const std::string&) {
@@ -205,7 +211,7 @@ void OfflinePopup::Close() {
   Detach();
   panel_.SetCurrentMenuState(MenuState::None);
   IdleTemplateGameManager& game = panel_.GetGameManager();
-  if (game.GetTotalSessionCount() >= sessionsBeforeNotificationRequest &&
+  if (game.sessions->GetTotalSessionCount() >= sessionsBeforeNotificationRequest &&
       !game.AreNotificationsEnabled()) {
     game.RequestEnableNotifications("enable_notifications_title",
                                     "enable_construction_notifications", "enable_button");

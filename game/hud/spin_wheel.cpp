@@ -23,7 +23,11 @@
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/data/ui_data_storage_node_cell.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/sessions.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "template/panels/template_ui_manager.h"
 
@@ -62,13 +66,13 @@ SpinWheel::SpinWheel(MainMenuPanel& panel)
     : panel_(panel),
       data_(*panel.GetSpinData()),
       game_(panel.GetGameManager()),
-      segments_(game_.GetSpinList()) {
+      segments_(game_.sessions->GetSpinList()) {
   for (const Spin& segment : segments_) {
     probabilitySum_ += std::max(segment->probability, 0);
   }
   data_.enabled->enabledSelf.SetValue(probabilitySum_ > 0);
   CreateSegments();
-  data_.rewardedMultiplier->SetNumber(game_.GetGlobals()->spinRewardMultiplier);
+  data_.rewardedMultiplier->SetNumber(game_.tuning->GetGlobals()->spinRewardMultiplier);
 
   data_.menuButton->PressedAction().Add([this] { Open(); });
   data_.button->PressedAction().Add([this] { OnSpinPressed(); });
@@ -110,7 +114,7 @@ void SpinWheel::ShowAmounts() {
 double SpinWheel::GetAmount(const MetaDataStorageIdleSpin& spin) const {
   switch (spin.type) {
     case SpinType::Reward:
-      return game_.GetEstimatedEarnings(spin.value);
+      return game_.offlinePay->GetEstimatedEarnings(spin.value);
     case SpinType::HardCurrency:
     case SpinType::RecruitsCargo:
       return spin.value;
@@ -123,7 +127,7 @@ void SpinWheel::Refresh() {
   // Spins that were won are not given away before the wheel stands still.
   const bool hasWonSpins = prize_ && prize_->segment->type == SpinType::FreeSpin;
   const int won = hasWonSpins ? prize_->segment->value * prize_->multiplier : 0;
-  const int count = std::max(game_.GetDailySpinCount() - won, 0);
+  const int count = std::max(game_.sessions->GetDailySpinCount() - won, 0);
   const bool noAdverts = game_.IsNoAdsMode();
   const bool isFree = count > 0 || noAdverts;
   data_.count->SetNumber(count);
@@ -144,7 +148,7 @@ void SpinWheel::Open() {
   // The estimate grows with the stadium.
   ShowAmounts();
   Refresh();
-  if (game_.GetDailySpinCount() == 0 && !game_.IsNoAdsMode()) {
+  if (game_.sessions->GetDailySpinCount() == 0 && !game_.IsNoAdsMode()) {
     game_.RegisterVideoRewardButton(IdleTemplateGameManager::spinPlacement);
   }
   panel_.SetCurrentMenuState(MenuState::Spin1);
@@ -157,13 +161,13 @@ void SpinWheel::OnSpinPressed() {
   }
   if (game_.IsNoAdsMode()) {
     StartSpin();
-  } else if (game_.GetDailySpinCount() > 0) {
+  } else if (game_.sessions->GetDailySpinCount() > 0) {
     UseSpin();
   } else {
     game_.SpinAdvert(
         [this, &game = game_, open = std::weak_ptr(panel_.weak_from_this())] {
           // It stays if the wheel can't turn now.
-          game.SetDailySpinCount(game.GetDailySpinCount() + 1);
+          game.sessions->SetDailySpinCount(game.sessions->GetDailySpinCount() + 1);
           if (!open.expired() && !spinning_) {
             UseSpin();
           } else {
@@ -175,7 +179,7 @@ void SpinWheel::OnSpinPressed() {
 }
 
 void SpinWheel::UseSpin() {
-  game_.SetDailySpinCount(game_.GetDailySpinCount() - 1);
+  game_.sessions->SetDailySpinCount(game_.sessions->GetDailySpinCount() - 1);
   StartSpin();
 }
 
@@ -208,10 +212,11 @@ void SpinWheel::Book(int times) {
   const double amount = prize_->amount * times;
   const auto defer = [&]<typename Change>(std::type_identity<Change>) {
     prize_->money = prize_->money != nullptr ? std::make_shared<Change>(prize_->money, amount)
-                                             : std::make_shared<Change>(game_, amount);
+                                             : std::make_shared<Change>(*game_.wallet, amount);
   };
   if (prize_->segment->type == SpinType::FreeSpin) {
-    game_.SetDailySpinCount(game_.GetDailySpinCount() + prize_->segment->value * times);
+    game_.sessions->SetDailySpinCount(game_.sessions->GetDailySpinCount() +
+                                      prize_->segment->value * times);
   } else if (prize_->segment->type == SpinType::Reward) {
     defer(std::type_identity<DeferredCurrencyChange>());
   } else if (prize_->segment->type == SpinType::HardCurrency) {
@@ -284,7 +289,7 @@ void SpinWheel::Multiply() {
         if (open.expired() || !prize_) {
           return;
         }
-        const int multiplier = game_.GetGlobals()->spinRewardMultiplier;
+        const int multiplier = game_.tuning->GetGlobals()->spinRewardMultiplier;
         prize_->multiplier = multiplier;
         Book(multiplier - 1);
         const MetaDataStorageIdleSpin& spin = *prize_->segment;
@@ -339,11 +344,11 @@ void SpinWheel::PayOut() {
       Refresh();
       break;
     case SpinType::Reward:
-      game_.LogCurrencySource("DailySpin", id, amount);
+      game_.wallet->LogCurrencySource("DailySpin", id, amount);
       prize->money->Release();
       break;
     case SpinType::HardCurrency:
-      game_.LogHardCurrencySource("DailySpin", id, amount);
+      game_.wallet->LogHardCurrencySource("DailySpin", id, amount);
       prize->money->Release();
       break;
     case SpinType::DeploymentSpeedup:

@@ -7,6 +7,7 @@
 #include "engine/platform/clock.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/time/steady_time.h"
+#include "game/economy/economy_host.h"
 #include "game/economy/saved_values.h"
 
 namespace Game {
@@ -32,7 +33,7 @@ OfflinePay::Moment Attendance::GetNow() {
 
 void Attendance::Leave() {
   const OfflinePay::Moment now = GetNow();
-  Brumbold::SaveGameManager& saves = attendanceHost_.GetSaveGameManager();
+  Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
   saves.SetDouble(offlineRealTimeKey, now.realTime);
   saves.SetDouble(offlineUptimeKey, now.uptime);
   saves.SetString(offlineBootKey, now.boot);
@@ -59,7 +60,7 @@ Attendance::Presence Attendance::Stay() {
 }
 
 OfflinePay::Moment Attendance::ReadLeftMoment() const {
-  Brumbold::SaveGameManager& saves = attendanceHost_.GetSaveGameManager();
+  Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
   const OfflinePay::Moment now = GetNow();
   const double realTime =
       saves.HasKey(formerOfflineTimeKey)

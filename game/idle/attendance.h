@@ -4,11 +4,13 @@
 
 namespace Game {
 
+class EconomyHost;
+
 // Knows since when the player has been away. The save document has it at any moment, as the game
 // may end without a word: what is saved then counts up to there, and the absence from there on.
 class Attendance {
  public:
-  explicit Attendance(EconomyHost& host) : attendanceHost_(host) {}
+  explicit Attendance(EconomyHost& host) : host_(host) {}
   Attendance(const Attendance&) = delete;
   Attendance& operator=(const Attendance&) = delete;
 
@@ -29,7 +31,7 @@ class Attendance {
  private:
   OfflinePay::Moment ReadLeftMoment() const;
 
-  EconomyHost& attendanceHost_;
+  EconomyHost& host_;
   OfflinePay::Moment left_;
   OfflinePay::Moment returned_;
   // Seconds since the device booted.

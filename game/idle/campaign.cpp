@@ -6,6 +6,7 @@
 #include "engine/base/services.h"
 #include "engine/platform/clock.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/economy_host.h"
 #include "game/economy/saved_values.h"
 
 namespace Game {
@@ -23,11 +24,11 @@ double GetCampaignNow() {
 }  // namespace
 
 double Campaign::GetCampaignEndTime() const {
-  return ReadSavedDouble(campaignHost_.GetSaveGameManager(), campaignEndTimeKey, 0);
+  return ReadSavedDouble(host_.GetSaveGameManager(), campaignEndTimeKey, 0);
 }
 
 void Campaign::SetCampaignEndTime(double time) {
-  campaignHost_.GetSaveGameManager().SetDouble(campaignEndTimeKey, time);
+  host_.GetSaveGameManager().SetDouble(campaignEndTimeKey, time);
 }
 
 double Campaign::GetMaximumCampaignEndTime() const {
@@ -50,13 +51,12 @@ int Campaign::GetCampaignCount() const {
 }
 
 int Campaign::GetCampaignOfflineTime() const {
-  return ReadSavedInt(campaignHost_.GetSaveGameManager(), campaignOfflineTimeKey, 0, 0,
+  return ReadSavedInt(host_.GetSaveGameManager(), campaignOfflineTimeKey, 0, 0,
                       maximumCampaignTime);
 }
 
 void Campaign::UpdateCampaignOfflineTime() {
-  campaignHost_.GetSaveGameManager().SetInt(campaignOfflineTimeKey,
-                                            GetCampaignCount() * campaignDuration);
+  host_.GetSaveGameManager().SetInt(campaignOfflineTimeKey, GetCampaignCount() * campaignDuration);
 }
 
 }  // namespace Game

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/economy/economy_host.h"
-
 namespace Game {
+
+class EconomyHost;
 
 // Videos that lengthen the absence for which the stadium pays, an hour each and four at most.
 class Campaign {
@@ -10,7 +10,7 @@ class Campaign {
   static constexpr int campaignDuration = 3600;
   static constexpr int maximumCampaignCount = 4;
 
-  explicit Campaign(EconomyHost& host) : campaignHost_(host) {}
+  explicit Campaign(EconomyHost& host) : host_(host) {}
   Campaign(const Campaign&) = delete;
   Campaign& operator=(const Campaign&) = delete;
 
@@ -30,7 +30,7 @@ class Campaign {
   void UpdateCampaignOfflineTime();
 
  private:
-  EconomyHost& campaignHost_;
+  EconomyHost& host_;
 };
 
 }  // namespace Game

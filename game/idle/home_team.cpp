@@ -6,7 +6,12 @@
 #include "engine/base/services.h"
 #include "engine/text/text.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/club/cards.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
+#include "game/economy/economy_host.h"
 #include "game/economy/saved_values.h"
+#include "game/economy/worlds.h"
 
 namespace Game {
 
@@ -46,8 +51,8 @@ bool HomeTeam::IsTeamName(std::string_view name) {
 std::string HomeTeam::GetHomeTeamName() const {
   for (int world = worlds_.GetWorld(); world >= 0; --world) {
     // Names used to be kept with the space around them.
-    std::string name(engine::Trim(ReadSavedString(teamHost_.GetSaveGameManager(),
-                                                  std::string(nameKey) + std::to_string(world))));
+    std::string name(engine::Trim(
+        ReadSavedString(host_.GetSaveGameManager(), std::string(nameKey) + std::to_string(world))));
     if (IsTeamName(name)) {
       return name;
     }
@@ -56,11 +61,11 @@ std::string HomeTeam::GetHomeTeamName() const {
 }
 
 void HomeTeam::SetHomeTeamName(const std::string& name) {
-  teamHost_.GetSaveGameManager().SetString(GetTeamKey(nameKey), name);
+  host_.GetSaveGameManager().SetString(GetTeamKey(nameKey), name);
 }
 
 void HomeTeam::GiveFirstTeamName() {
-  Brumbold::SaveGameManager& saves = teamHost_.GetSaveGameManager();
+  Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
   if (ReadSavedBoolean(saves, hasTeamNameKey, false) && !GetHomeTeamName().empty()) {
     return;
   }
@@ -78,7 +83,7 @@ bool HomeTeam::HasGivenTeamName() const {
 }
 
 int HomeTeam::GetHomeCustomUniform() const {
-  Brumbold::SaveGameManager& saves = teamHost_.GetSaveGameManager();
+  Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
   for (int world = worlds_.GetWorld(); world >= 0; --world) {
     const std::string key = std::string(uniformKey) + std::to_string(world);
     if (saves.HasKey(key)) {
@@ -89,12 +94,12 @@ int HomeTeam::GetHomeCustomUniform() const {
 }
 
 void HomeTeam::SetHomeCustomUniform(int index) {
-  teamHost_.GetSaveGameManager().SetInt(GetTeamKey(uniformKey), index);
+  host_.GetSaveGameManager().SetInt(GetTeamKey(uniformKey), index);
 }
 
 int HomeTeam::GetHomePreviousCustomUniform() const {
-  const int previous = ReadSavedInt(teamHost_.GetSaveGameManager(), GetTeamKey(previousUniformKey),
-                                    0, 0, lastUniform);
+  const int previous =
+      ReadSavedInt(host_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0, lastUniform);
   // It is worn when the opponent has the same colours. Whoever never chose another one gets the
   // next.
   const int present = GetHomeCustomUniform();
@@ -102,7 +107,7 @@ int HomeTeam::GetHomePreviousCustomUniform() const {
 }
 
 void HomeTeam::SetHomePreviousCustomUniform(int index) {
-  teamHost_.GetSaveGameManager().SetInt(GetTeamKey(previousUniformKey), index);
+  host_.GetSaveGameManager().SetInt(GetTeamKey(previousUniformKey), index);
 }
 
 int HomeTeam::GetPosition(std::string_view purpose, PlayerIndex player) const {
@@ -112,7 +117,7 @@ int HomeTeam::GetPosition(std::string_view purpose, PlayerIndex player) const {
   // Only as many as play: the others have no place until they are told one.
   const int byDefault =
       found != owned.end() && place < TeamSlots::slotCount ? static_cast<int>(place) : -1;
-  const int stored = ReadSavedInt(teamHost_.GetSaveGameManager(), GetPositionKey(purpose, player),
+  const int stored = ReadSavedInt(host_.GetSaveGameManager(), GetPositionKey(purpose, player),
                                   byDefault, -1, TeamSlots::slotCount);
   return stored >= 0 && stored < TeamSlots::slotCount ? stored : byDefault;
 }
@@ -122,8 +127,8 @@ FieldPosition HomeTeam::GetPlayerFieldingPosition(PlayerIndex player) const {
 }
 
 void HomeTeam::SetPlayerFieldingPosition(PlayerIndex player, FieldPosition position) {
-  teamHost_.GetSaveGameManager().SetInt(GetPositionKey(fieldingKey, player),
-                                        static_cast<int>(position));
+  host_.GetSaveGameManager().SetInt(GetPositionKey(fieldingKey, player),
+                                    static_cast<int>(position));
 }
 
 int HomeTeam::GetPlayerBattingPosition(PlayerIndex player) const {
@@ -131,7 +136,7 @@ int HomeTeam::GetPlayerBattingPosition(PlayerIndex player) const {
 }
 
 void HomeTeam::SetPlayerBattingPosition(PlayerIndex player, int slot) {
-  teamHost_.GetSaveGameManager().SetInt(GetPositionKey(battingKey, player), slot);
+  host_.GetSaveGameManager().SetInt(GetPositionKey(battingKey, player), slot);
 }
 
 std::vector<int> HomeTeam::ShareOut(std::string_view purpose,
@@ -187,7 +192,7 @@ void HomeTeam::CompleteLineUp() {
   for (const std::string_view purpose : {fieldingKey, battingKey}) {
     const std::vector<int> places = ShareOut(purpose, team);
     for (std::size_t index = 0; index < team.size(); ++index) {
-      teamHost_.GetSaveGameManager().SetInt(GetPositionKey(purpose, team[index]), places[index]);
+      host_.GetSaveGameManager().SetInt(GetPositionKey(purpose, team[index]), places[index]);
     }
   }
 }

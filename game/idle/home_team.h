@@ -4,17 +4,22 @@
 #include <string_view>
 #include <vector>
 
-#include "game/club/skills.h"
-#include "game/club/team_slots.h"
+#include "game/rules/enums.h"
 
 namespace Game {
+
+class Cards;
+class EconomyHost;
+class Skills;
+class TeamSlots;
+class Worlds;
 
 // The home team's name, uniform and line-up in the current world.
 class HomeTeam {
  public:
   HomeTeam(EconomyHost& host, const Worlds& worlds, const Cards& cards, TeamSlots& slots,
            const Skills& skills)
-      : teamHost_(host), worlds_(worlds), cards_(cards), slots_(slots), skills_(skills) {}
+      : host_(host), worlds_(worlds), cards_(cards), slots_(slots), skills_(skills) {}
   HomeTeam(const HomeTeam&) = delete;
   HomeTeam& operator=(const HomeTeam&) = delete;
 
@@ -60,7 +65,7 @@ class HomeTeam {
   template <typename Position, typename Getter>
   PlayerIndex FindInTeam(Position position, Getter getPosition) const;
 
-  EconomyHost& teamHost_;
+  EconomyHost& host_;
   const Worlds& worlds_;
   const Cards& cards_;
   TeamSlots& slots_;

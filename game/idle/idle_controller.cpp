@@ -1,5 +1,8 @@
 #include "game/idle/idle_controller.h"
 
+#include "game/economy/area_upgrades.h"
+#include "game/economy/hard_currency_items.h"
+#include "game/economy/production_lines.h"
 #include "game/idle/idle_game_manager.h"
 
 namespace Game {
@@ -17,13 +20,13 @@ void IdleController::OnDestroyed() {
 
 void IdleController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   gameManager_ = gameManager;
-  upgrades_ = gameManager->UpgradeHasChangedLevel().Subscribe(
+  upgrades_ = gameManager->productionLines->UpgradeHasChangedLevel().Subscribe(
       [this](IdleUpgrade upgrade, int level) { OnUpgradeLevelChanged(upgrade, level); });
-  areaUpgrades_ = gameManager->AreaUpgradeHasChangedLevel().Subscribe(
+  areaUpgrades_ = gameManager->areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int level) {
         OnAreaUpgradeLevelChanged(upgradeId, areaId, level);
       });
-  items_ = gameManager->HardCurrencyItemHasChangedLevel().Subscribe(
+  items_ = gameManager->hardCurrencyItems->HardCurrencyItemHasChangedLevel().Subscribe(
       [this](const engine::Ref<MetaDataStorageIdleHardCurrencyItem>& item, int level) {
         OnHardCurrencyItemLevelChanged(item, level);
       });

@@ -21,7 +21,27 @@
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/club/cards.h"
+#include "game/club/league.h"
+#include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/income.h"
+#include "game/economy/match_value.h"
 #include "game/economy/saved_values.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/economy/zones.h"
+#include "game/idle/customisation_profile.h"
+#include "game/idle/home_team.h"
+#include "game/idle/match_hud.h"
+#include "game/idle/match_switches.h"
+#include "game/idle/open_rewards.h"
+#include "game/idle/opponents.h"
+#include "game/idle/state_changes.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "game/rules/tap_layer.h"
 
@@ -58,8 +78,8 @@ void IdleGameManager::Describe(engine::TypeBuilder<IdleGameManager>& type) {
                                      bool (MatchSwitches::*get)() const,
                                      void (MatchSwitches::*set)(bool)) {
     toggle(
-        property, name, [get](const Manager& manager) { return (manager.*get)(); },
-        [set](Manager& manager, bool on) { (manager.*set)(on); });
+        property, name, [get](const Manager& manager) { return (*manager.matchSwitches.*get)(); },
+        [set](Manager& manager, bool on) { (*manager.matchSwitches.*set)(on); });
   };
   matchSwitch("BatterHit100", "UA/Game/Batter Hit 100%", &MatchSwitches::GetBatterHit100,
               &MatchSwitches::SetBatterHit100);
@@ -99,16 +119,27 @@ void IdleGameManager::Describe(engine::TypeBuilder<IdleGameManager>& type) {
       [](Manager& manager, float speed) { manager.DebugSetGameSpeed(speed); });
   toggle(
       "DebugSetRank", "Idle Template/Set Rank",
-      [](const Manager& manager) { return manager.GetELORating(); },
-      [](Manager& manager, int rating) { manager.SetELORating(rating); });
+      [](const Manager& manager) { return manager.league->GetELORating(); },
+      [](Manager& manager, int rating) { manager.league->SetELORating(rating); });
 }
 ENGINE_REGISTER_TYPE(IdleGameManager);
 
 IdleGameManager::IdleGameManager()
-    : HomeTeam(*this, *this, *this, *this, *this),
-      OpenRewards(static_cast<EconomyHost&>(*this)),
-      Opponents(*this, *this),
-      customisationProfile_(*this, *this) {
+    : homeTeam(std::make_unique<HomeTeam>(*this, *worlds, *cards, *teamSlots, *skills)),
+      opponents(std::make_unique<Opponents>(*this, *matchValue)),
+      customisation(std::make_unique<CustomisationProfile>(*homeTeam, *opponents)),
+      openRewards(std::make_unique<OpenRewards>(*this)),
+      matchSwitches(std::make_unique<MatchSwitches>()) {
+}
+
+IdleGameManager::~IdleGameManager() = default;
+
+TeamColours IdleGameManager::FindHomeColours() const {
+  return customisation->GetCustomColours();
+}
+
+TeamColours IdleGameManager::FindAwayColours() const {
+  return opponents->GetOpponentColours();
 }
 
 int IdleGameManager::GetMatchCount() {
@@ -127,8 +158,9 @@ void IdleGameManager::AddToMatchCount() {
 }
 
 double IdleGameManager::GetOfflineTotalGameValue(int power) const {
-  return GetBuildingsController() ? GetGameValue(power) * GetBuildingsController()->TotalSeats()
-                                  : 0;
+  return GetBuildingsController()
+             ? matchValue->GetGameValue(power) * GetBuildingsController()->TotalSeats()
+             : 0;
 }
 
 bool IdleGameManager::GetOfflineWin(int match) {
@@ -142,11 +174,11 @@ int IdleGameManager::GetOfflinePower(int match) {
 
 void IdleGameManager::PlayOfflineMatches() {
   engine::Random& random = engine::GetService<engine::Random>();
-  const Rank rank = GetUsersRank();
-  const int lowest = GetPointsRequired(rank);
-  const int highest = std::max(GetNextPointsRequired(rank), lowest);
+  const Rank rank = league->GetUsersRank();
+  const int lowest = league->GetPointsRequired(rank);
+  const int highest = std::max(league->GetNextPointsRequired(rank), lowest);
   for (int match = 0; match < offlineMatchCount; ++match) {
-    const int rating = GetELORating();
+    const int rating = league->GetELORating();
     const int power = std::clamp(rating + random.Range(-offlineRatingSpread, offlineRatingSpread),
                                  lowest, highest);
     const double sum = static_cast<double>(rating) + power;
@@ -164,14 +196,14 @@ void IdleGameManager::SetRewardBuff(RewardedVideoType type, double value) {
 }
 
 void IdleGameManager::ActivateRVPowerup(const AdsControllerOffer& offer, double amount) {
-  GetStateChanges().Mark();
+  stateChanges->Mark();
   switch (offer.type) {
     case RewardedVideoType::GoldReward:
-      AwardCurrency(std::trunc(amount), "RV", "investor");
+      wallet->AwardCurrency(std::trunc(amount), "RV", "investor");
       break;
     case RewardedVideoType::EarningsBoostStack:
       earningsMultiplier_ = offer.multiplier;
-      ShowDoubleEarnings(true);
+      matchHud->ShowDoubleEarnings(true);
       break;
     case RewardedVideoType::EarningsBoostVendors:
       vendorEarningsMultiplier_ = offer.multiplier;
@@ -181,11 +213,11 @@ void IdleGameManager::ActivateRVPowerup(const AdsControllerOffer& offer, double 
       break;
     case RewardedVideoType::EarningsBoostMatch:
       matchEarningsMultiplier_ = offer.multiplier;
-      ShowDoubleMatchEarnings(true);
+      matchHud->ShowDoubleMatchEarnings(true);
       break;
     case RewardedVideoType::SkillPointBoost:
       skillTimeMultiplier_ = offer.multiplier;
-      ShowDoubleSkillSpeed(true);
+      matchHud->ShowDoubleSkillSpeed(true);
       break;
     case RewardedVideoType::Undefined:
       break;
@@ -193,11 +225,11 @@ void IdleGameManager::ActivateRVPowerup(const AdsControllerOffer& offer, double 
 }
 
 void IdleGameManager::DectivateRVPowerup(const AdsControllerOffer& offer) {
-  GetStateChanges().Mark();
+  stateChanges->Mark();
   switch (offer.type) {
     case RewardedVideoType::EarningsBoostStack:
       earningsMultiplier_ = 1;
-      ShowDoubleEarnings(false);
+      matchHud->ShowDoubleEarnings(false);
       break;
     case RewardedVideoType::EarningsBoostVendors:
       vendorEarningsMultiplier_ = 1;
@@ -207,11 +239,11 @@ void IdleGameManager::DectivateRVPowerup(const AdsControllerOffer& offer) {
       break;
     case RewardedVideoType::EarningsBoostMatch:
       matchEarningsMultiplier_ = 1;
-      ShowDoubleMatchEarnings(false);
+      matchHud->ShowDoubleMatchEarnings(false);
       break;
     case RewardedVideoType::SkillPointBoost:
       skillTimeMultiplier_ = 1;
-      ShowDoubleSkillSpeed(false);
+      matchHud->ShowDoubleSkillSpeed(false);
       break;
     case RewardedVideoType::GoldReward:
     case RewardedVideoType::Undefined:
@@ -220,23 +252,24 @@ void IdleGameManager::DectivateRVPowerup(const AdsControllerOffer& offer) {
 }
 
 std::string IdleGameManager::GetRVPrefix(RewardedVideoType type) const {
-  return type == RewardedVideoType::GoldReward ? GetWorldCurrencyPrefix(GetWorld()) : std::string();
+  return type == RewardedVideoType::GoldReward ? worlds->GetWorldCurrencyPrefix(worlds->GetWorld())
+                                               : std::string();
 }
 
 void IdleGameManager::Online() {
   IdleTemplateGameManager::Online();
-  skillTimer_ =
-      static_cast<float>(std::max(GetRealEpochSeconds() - GetTimeOfLastSkillPoint(), 0.0));
+  skillTimer_ = static_cast<float>(
+      std::max(GetRealEpochSeconds() - skillPoints->GetTimeOfLastSkillPoint(), 0.0));
 }
 
 void IdleGameManager::SetupScene(const SceneReference& scene) {
   IdleTemplateGameManager::SetupScene(scene);
 
-  productProcessed_ = ProductHasProcessed().Subscribe(
+  productProcessed_ = income->ProductHasProcessed().Subscribe(
       [this](int count, double amount, const engine::Ref<engine::Object>& source) {
         OnProductProcessed(count, amount, source);
       });
-  GiveFirstTeamName();
+  homeTeam->GiveFirstTeamName();
   // A game that was killed before its first pause has no results to tell of.
   if (!GetSaveGameManager().HasKey(GetMatchKey(offlineWinKey, 0))) {
     PlayOfflineMatches();
@@ -257,7 +290,7 @@ void IdleGameManager::OnProductProcessed(int /*count*/, double amount,
 void IdleGameManager::OnPause(bool paused) {
   if (paused && HasComeOnline()) {
     // A boost may have let it run faster than the clock.
-    SetTimeOfLastSkillPoint(GetEpochSeconds() - static_cast<int>(skillTimer_));
+    skillPoints->SetTimeOfLastSkillPoint(GetEpochSeconds() - static_cast<int>(skillTimer_));
   }
   IdleTemplateGameManager::OnPause(paused);
   PlayOfflineMatches();
@@ -274,26 +307,26 @@ void IdleGameManager::OnFrame() {
 }
 
 void IdleGameManager::StartSkillPoint() {
-  SetTimeOfLastSkillPoint(GetEpochSeconds());
+  skillPoints->SetTimeOfLastSkillPoint(GetEpochSeconds());
 }
 
 void IdleGameManager::RunSkillTimer() {
-  const int frequency = SkillPointFrequency();
-  const int maximum = MaxSkillPoints();
-  if (GetSkillPoints() >= maximum) {
-    SetSkillsTimer(frequency);
+  const int frequency = skillPoints->SkillPointFrequency();
+  const int maximum = skillPoints->MaxSkillPoints();
+  if (skillPoints->GetSkillPoints() >= maximum) {
+    matchHud->SetSkillsTimer(frequency);
     skillTimer_ = 0;
     return;
   }
   if (skillTimer_ >= static_cast<float>(frequency)) {
-    SetSkillPoints(GetSkillPoints() + 1);
+    skillPoints->SetSkillPoints(skillPoints->GetSkillPoints() + 1);
     skillTimer_ = 0;
   }
   if (skillTimer_ == 0) {
     StartSkillPoint();
   }
   skillTimer_ += engine::GetService<engine::FrameTime>().deltaTime * skillTimeMultiplier_;
-  SetSkillsTimer(std::max(frequency - static_cast<int>(skillTimer_), 0));
+  matchHud->SetSkillsTimer(std::max(frequency - static_cast<int>(skillTimer_), 0));
 }
 
 void IdleGameManager::LookForTap() {
@@ -430,11 +463,11 @@ void IdleGameManager::DebugUpgradeAllBuildings() {
   }
   for (const engine::Ref<IBuilding>& building : GetBuildingsController()->GetBuildings()) {
     const AreaId area = building->GetAreaId();
-    if (const std::string name = engine::GetEnumerationName(area); !GetAreaUnlocked(name)) {
-      UnlockAreaNoCost(name);
+    if (const std::string name = engine::GetEnumerationName(area); !areas->GetAreaUnlocked(name)) {
+      areas->UnlockAreaNoCost(name);
     }
-    for (const std::string& upgrade : GetAreaUpgrades(area)) {
-      UpgradeMaxNoCost(upgrade, area, GetWorld(), GetZone());
+    for (const std::string& upgrade : areaValues->GetAreaUpgrades(area)) {
+      areaUpgrades->UpgradeMaxNoCost(upgrade, area, worlds->GetWorld(), zones->GetZone());
     }
   }
   RefreshData();
@@ -442,9 +475,9 @@ void IdleGameManager::DebugUpgradeAllBuildings() {
 
 void IdleGameManager::DebugUpgradeAllPlayers() {
   for (const PlayerIndex player : engine::GetEnumerationValues<PlayerIndex>()) {
-    if (GetPlayer(player)) {
+    if (cards->GetPlayer(player)) {
       for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
-        UpgradeMaxNoCost(skill, player, GetWorld(), GetZone());
+        skills->UpgradeMaxNoCost(skill, player, worlds->GetWorld(), zones->GetZone());
       }
     }
   }

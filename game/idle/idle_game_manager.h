@@ -4,29 +4,31 @@
 #include <optional>
 #include <string>
 
-#include "game/idle/customisation_profile.h"
-#include "game/idle/home_team.h"
 #include "game/idle/idle_template_game_manager.h"
-#include "game/idle/match_switches.h"
-#include "game/idle/open_rewards.h"
-#include "game/idle/opponents.h"
 
 namespace Game {
 
+class CustomisationProfile;
+class HomeTeam;
+class MatchSwitches;
+class OpenRewards;
+class Opponents;
+
 // The game manager of the baseball stadium: the home team, the skill points that come with time,
 // taps on the world, and the effects of power-ups.
-class IdleGameManager final : public IdleTemplateGameManager,
-                              public HomeTeam,
-                              public OpenRewards,
-                              public Opponents,
-                              public MatchSwitches {
+class IdleGameManager final : public IdleTemplateGameManager {
  public:
   static void Describe(engine::TypeBuilder<IdleGameManager>& type);
 
   IdleGameManager();
+  ~IdleGameManager() override;
 
-  const CustomisationProfile& GetCustomisationProfile() const { return customisationProfile_; }
-  CustomisationProfile& GetCustomisationProfile() { return customisationProfile_; }
+  // Never empty.
+  const std::unique_ptr<HomeTeam> homeTeam;
+  const std::unique_ptr<Opponents> opponents;
+  const std::unique_ptr<CustomisationProfile> customisation;
+  const std::unique_ptr<OpenRewards> openRewards;
+  const std::unique_ptr<MatchSwitches> matchSwitches;
 
   int GetMatchCount();
   void AddToMatchCount();
@@ -71,10 +73,8 @@ class IdleGameManager final : public IdleTemplateGameManager,
   void SetupScene(const SceneReference& scene) override;
   void OnPause(bool paused) override;
   void OnFrame() override;
-
- protected:
-  TeamColours FindHomeColours() const override { return customisationProfile_.GetCustomColours(); }
-  TeamColours FindAwayColours() const override { return GetOpponentColours(); }
+  TeamColours FindHomeColours() const override;
+  TeamColours FindAwayColours() const override;
 
  private:
   void RunSkillTimer();
@@ -85,7 +85,6 @@ class IdleGameManager final : public IdleTemplateGameManager,
   void PlayOfflineMatches();
   void OnProductProcessed(int count, double amount, const engine::Ref<engine::Object>& source);
 
-  CustomisationProfile customisationProfile_;
   float storesEarningsMultiplier_ = 1;
   float matchEarningsMultiplier_ = 1;
   float vendorEarningsMultiplier_ = 1;

@@ -1,9 +1,12 @@
 #include <utility>
 
 #include "engine/text/numbers.h"
-
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/deferred_change.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/wallet.h"
+#include "game/idle/campaign.h"
 #include "game/idle/idle_template_game_manager.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "template/adverts/template_advert_manager.h"
@@ -73,11 +76,11 @@ void IdleTemplateGameManager::OfflineRewardAdvert(
   ShowPlacement(
       AdvertServedReason::Offline, offlineEarningsPlacement,
       [this, reward, onComplete] {
-        const double multiplier = GetOfflineAdvertMultiplier();
+        const double multiplier = offlinePay->GetOfflineAdvertMultiplier();
         const double amount = reward->GetAmount() * multiplier - reward->GetAmount();
         const auto bonus = std::make_shared<DeferredCurrencyChange>(reward, amount);
         SaveProgress();
-        LogCurrencySource("OfflineBonus", engine::FormatShortest(multiplier), amount);
+        wallet->LogCurrencySource("OfflineBonus", engine::FormatShortest(multiplier), amount);
         onComplete(true, bonus);
       },
       [reward, onComplete] { onComplete(false, reward); });
@@ -87,8 +90,8 @@ void IdleTemplateGameManager::CampaignAdvert(std::function<void(bool success)> o
   ShowPlacement(
       AdvertServedReason::Campaign, campaignPlacement,
       [this, onComplete] {
-        ExtendCampaign();
-        UpdateCampaignOfflineTime();
+        campaign->ExtendCampaign();
+        campaign->UpdateCampaignOfflineTime();
         SaveProgress();
         onComplete(true);
       },

@@ -13,6 +13,7 @@
 #include "game/economy/saved_values.h"
 #include "game/idle/idle_template_game_manager.h"
 #include "game/idle/rate_prompt.h"
+#include "game/idle/state_changes.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "template/configuration/template_data_manager.h"
 #include "template/game/base_template_initialiser.h"
@@ -64,7 +65,7 @@ void IdleTemplateGameManager::SetLanguage(const std::string& languageCode) {
   engine::Culture::SetCurrent(Brumbold::Locale::GetCultureInfo());
   data->LanguageChanged();
   GetUiManager()->LanguageChanged();
-  stateChanges_.Mark();
+  stateChanges->Mark();
   languageHasChanged_.Raise();
   // The device keeps the texts of what is scheduled, and the names of the channels.
   for (Template::NotificationChannel& channel :
@@ -88,7 +89,7 @@ void IdleTemplateGameManager::InitialiseRateApp() {
 bool IdleTemplateGameManager::GetUpgradeSubtitle(IdleUpgrade upgrade, std::string& subtitle) const {
   const std::string key = Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey(
       "idle", "level_prefix_" + engine::GetEnumerationName(upgrade));
-  subtitle = Translate(key);
+  subtitle = GetDataManager()->ConvertLocalisationText(key);
   return subtitle != key;
 }
 

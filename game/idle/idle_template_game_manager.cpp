@@ -16,8 +16,27 @@
 #include "framework/persistence/assets/asset_manager.h"
 #include "framework/persistence/files/cache_url.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/tables/localisation_helper.h"
 #include "framework/time/steady_time.h"
+#include "game/club/cards.h"
+#include "game/club/league.h"
+#include "game/club/skill_points.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/deferred_change.h"
+#include "game/economy/hard_currency_items.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/idle/attendance.h"
+#include "game/idle/campaign.h"
+#include "game/idle/idle_controller.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/match_hud.h"
+#include "game/idle/sessions.h"
+#include "game/idle/social_prompts.h"
+#include "game/idle/state_changes.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "game/rules/tap_layer.h"
 #include "template/adverts/template_advert_manager.h"
@@ -52,16 +71,16 @@ void IdleTemplateGameManager::Describe(engine::TypeBuilder<IdleTemplateGameManag
   };
   option(
       "DebugMoney", "Idle Template/Set Soft Currency",
-      [](const Manager& manager) { return manager.GetCurrency(); },
-      [](Manager& manager, double value) { manager.SetCurrency(value); });
+      [](const Manager& manager) { return manager.wallet->GetCurrency(); },
+      [](Manager& manager, double value) { manager.wallet->SetCurrency(value); });
   option(
       "DebugHardMoney", "Idle Template/Set Hard Currency",
-      [](const Manager& manager) { return manager.GetHardCurrency(); },
-      [](Manager& manager, double value) { manager.SetHardCurrency(value); });
+      [](const Manager& manager) { return manager.wallet->GetHardCurrency(); },
+      [](Manager& manager, double value) { manager.wallet->SetHardCurrency(value); });
   option(
       "DebugSkillPoints", "Idle Template/Set Skill Points",
-      [](const Manager& manager) { return manager.GetSkillPoints(); },
-      [](Manager& manager, int value) { manager.SetSkillPoints(value); });
+      [](const Manager& manager) { return manager.skillPoints->GetSkillPoints(); },
+      [](Manager& manager, int value) { manager.skillPoints->SetSkillPoints(value); });
   option(
       "MaxSoldiers", "Idle Template/Max Soldiers In Base",
       [](const Manager& manager) { return manager.GetMaxSoldiers(); },
@@ -75,8 +94,8 @@ void IdleTemplateGameManager::Describe(engine::TypeBuilder<IdleTemplateGameManag
     return engine::GetService<Visitors>().GetNumberOfActiveCharacters();
   });
   figure("DebugOffline", "Idle Template/Offline", [](const Manager& manager) {
-    return OfflinePay::MeasureAbsence(manager.attendance_.GetLeftMoment(),
-                                      manager.attendance_.GetReturnedMoment(), 0)
+    return OfflinePay::MeasureAbsence(manager.attendance_->GetLeftMoment(),
+                                      manager.attendance_->GetReturnedMoment(), 0)
         .measured;
   });
   const auto times = [&figure](const std::string& property, const std::string& menu,
@@ -85,14 +104,14 @@ void IdleTemplateGameManager::Describe(engine::TypeBuilder<IdleTemplateGameManag
     figure(property + "Total", path + "/Total",
            [clock](const Manager&) { return Attendance::GetNow().*clock; });
     figure(property + "Offline", path + "/Offline", [clock](const Manager& manager) {
-      return manager.attendance_.GetReturnedMoment().*clock -
-             manager.attendance_.GetLeftMoment().*clock;
+      return manager.attendance_->GetReturnedMoment().*clock -
+             manager.attendance_->GetLeftMoment().*clock;
     });
     figure(property + "SinceOffline", path + "/Since Offline", [clock](const Manager& manager) {
-      return Attendance::GetNow().*clock - manager.attendance_.GetLeftMoment().*clock;
+      return Attendance::GetNow().*clock - manager.attendance_->GetLeftMoment().*clock;
     });
     figure(property + "SinceOnline", path + "/Since Online", [clock](const Manager& manager) {
-      return Attendance::GetNow().*clock - manager.attendance_.GetReturnedMoment().*clock;
+      return Attendance::GetNow().*clock - manager.attendance_->GetReturnedMoment().*clock;
     });
   };
   times("DebugTime", "Wall Time", &OfflinePay::Moment::realTime);
@@ -105,27 +124,28 @@ void IdleTemplateGameManager::Describe(engine::TypeBuilder<IdleTemplateGameManag
       "DebugForceDiscordDialog", "Idle Template/Force Discord Dialog",
       [](const Manager&) { return false; },
       [](Manager& manager, bool) {
-        manager.socialPrompts_.SetSeenJoinDiscord(false);
-        manager.socialPrompts_.SetHasBeenOffline(true);
-        manager.socialPrompts_.ShowSocialDialog(manager.GetMainScreen());
+        manager.socialPrompts->SetSeenJoinDiscord(false);
+        manager.socialPrompts->SetHasBeenOffline(true);
+        manager.socialPrompts->ShowSocialDialog(manager.GetMainScreen());
       });
   option(
       "DebugForceReviewDialog", "Idle Template/Force Review Dialog",
       [](const Manager&) { return false; },
       [](Manager& manager, bool) {
-        manager.socialPrompts_.SetSeenJoinDiscord(true);
-        manager.socialPrompts_.SetReviewLastSeenDay(0);
-        manager.socialPrompts_.ShowSocialDialog(manager.GetMainScreen());
+        manager.socialPrompts->SetSeenJoinDiscord(true);
+        manager.socialPrompts->SetReviewLastSeenDay(0);
+        manager.socialPrompts->ShowSocialDialog(manager.GetMainScreen());
       });
 }
 
 IdleTemplateGameManager::IdleTemplateGameManager()
     : IdleEconomy(static_cast<EconomyHost&>(*this)),
-      Sessions(*this, *this),
-      Campaign(static_cast<EconomyHost&>(*this)),
-      MatchHud(*this, *this, *this),
-      attendance_(*this),
-      socialPrompts_(*this, *this) {
+      sessions(std::make_unique<Sessions>(*this, *tuning)),
+      campaign(std::make_unique<Campaign>(*this)),
+      socialPrompts(std::make_unique<SocialPrompts>(*this, *sessions)),
+      matchHud(std::make_unique<MatchHud>(*this)),
+      stateChanges(std::make_unique<StateChanges>()),
+      attendance_(std::make_unique<Attendance>(*this)) {
 }
 
 IdleTemplateGameManager::~IdleTemplateGameManager() = default;
@@ -156,10 +176,10 @@ void IdleTemplateGameManager::OnInitialise() {
   // Stored settings take effect, and the first day is kept, by being set again.
   SetSoundEnabled(IsSoundEnabled());
   SetHapticEnabled(IsHapticEnabled());
-  SetFirstLaunchDay(GetFirstLaunchDay());
+  sessions->SetFirstLaunchDay(sessions->GetFirstLaunchDay());
   InitialiseRateApp();
   videoAvailability_ = VideoRewardAvailabilityHasChanged().Subscribe([this](bool available) {
-    stateChanges_.Mark();
+    stateChanges->Mark();
     OnVideoRewardAvailabilityChange(available);
   });
 }
@@ -259,7 +279,7 @@ void IdleTemplateGameManager::SetupScene(const SceneReference& scene) {
   FollowChanges();
 
   MarkSetup("ApplyDeferredCurrencies");
-  ApplyDeferredCurrencies();
+  wallet->ApplyDeferredCurrencies();
   MarkSetup("Online");
   // Whoever is still being taught is not welcomed back.
   if (tutorialController_) {
@@ -299,9 +319,9 @@ void IdleTemplateGameManager::SetupScreens() {
 }
 
 void IdleTemplateGameManager::NoteFirstBoot() {
-  if (IsFirstBoot()) {
+  if (sessions->IsFirstBoot()) {
     const engine::DateTime now = engine::GetService<engine::Clock>().GetLocalNow();
-    SetFirstBootDate(now);
+    sessions->SetFirstBootDate(now);
     LogDesignEvent({"First Play", now.Format("yyyy_MM_dd")});
   }
 }
@@ -335,13 +355,14 @@ void IdleTemplateGameManager::SetupControllers(
 
 void IdleTemplateGameManager::FollowChanges() {
   MarkSetup("HardCurrencyItemHasChangedLevel");
-  itemLevels_ = HardCurrencyItemHasChangedLevel().Subscribe([](const auto& item, int) {
-    if (item->HasIdentifier(walkSpeedItem)) {
-      engine::GetService<Visitors>().RefreshWalkSpeeds();
-    }
-  });
-  worldEnds_ = WorldWillChange().Subscribe([this] { ApplyDeferredCurrencies(); });
-  worldChanges_ = WorldHasChanged().Subscribe([this](int, int) {
+  itemLevels_ =
+      hardCurrencyItems->HardCurrencyItemHasChangedLevel().Subscribe([](const auto& item, int) {
+        if (item->HasIdentifier(walkSpeedItem)) {
+          engine::GetService<Visitors>().RefreshWalkSpeeds();
+        }
+      });
+  worldEnds_ = worlds->WorldWillChange().Subscribe([this] { wallet->ApplyDeferredCurrencies(); });
+  worldChanges_ = worlds->WorldHasChanged().Subscribe([this](int, int) {
     // Another world is the same stadium with a state of its own.
     if (buildingsController_) {
       buildingsController_->ResetAllBuildings();
@@ -362,7 +383,7 @@ void IdleTemplateGameManager::FollowChanges() {
 }
 
 std::array<int, 3> IdleTemplateGameManager::GetReminderHours() const {
-  const MetaDataStorageIdleGlobals& globals = *GetGlobals();
+  const MetaDataStorageIdleGlobals& globals = *tuning->GetGlobals();
   return {globals.notification1THours, globals.notification2THours, globals.notification3THours};
 }
 
@@ -379,12 +400,12 @@ void IdleTemplateGameManager::SetupNotifications() {
 
 Brumbold::Execution::UpdateState IdleTemplateGameManager::OnUpdate() {
   ioManager_->Check();
-  switch (attendance_.Stay()) {
+  switch (attendance_->Stay()) {
     case Attendance::Presence::There:
       break;
     case Attendance::Presence::Noted:
       // It counts from the same moment.
-      UpdateCampaignOfflineTime();
+      campaign->UpdateCampaignOfflineTime();
       break;
     case Attendance::Presence::WasAway:
       Online();
@@ -417,7 +438,7 @@ void IdleTemplateGameManager::OnLateFrame() {
   BasicTemplateGameManager::OnLateFrame();
   // Not during a restart.
   if (cameOnline_ && GetInitialiser()) {
-    stateChanges_.Look(GetSaveGameManager().GetChangeCount());
+    stateChanges->Look(GetSaveGameManager().GetChangeCount());
   }
 }
 
@@ -456,35 +477,59 @@ void IdleTemplateGameManager::OnPause(bool paused) {
   }
   if (paused) {
     SaveBuildings();
-    LogAccumulatedProduct();
-    attendance_.Leave();
+    wallet->LogAccumulatedProduct();
+    attendance_->Leave();
   } else {
     Online();
   }
-  UpdateCampaignOfflineTime();
+  campaign->UpdateCampaignOfflineTime();
 }
 
 void IdleTemplateGameManager::Online() {
   // From here on this absence counts as paid: what is saved holds both or neither.
-  const OfflinePay::Absence absence = attendance_.ComeBack(GetOfflineMaximum());
-  CountSession(absence.measured, GetAnalyticsManager()->GetSessionTimeout());
+  const OfflinePay::Absence absence = attendance_->ComeBack(GetOfflineMaximum());
+  sessions->CountSession(absence.measured, GetAnalyticsManager()->GetSessionTimeout());
   WhenNotificationManagerInitialised([this] { DismissDisplayedNotifications(); });
 
   if (absence.paid >= 1) {
-    const OfflineReward reward = UpdateOfflineEarnings(absence.paid);
+    const OfflineReward reward = offlinePay->UpdateOfflineEarnings(absence.paid);
     const double amount = reward->GetAmount();
-    if (absence.paid < GetGlobals()->minimumOfflineTime ||
+    if (absence.paid < tuning->GetGlobals()->minimumOfflineTime ||
         GetAdvertManager()->DisplayingAdvert(AdType::VideoReward) ||
         (tutorialController_ && tutorialController_->IsTeaching())) {
       reward->Release();
     } else {
       offlineHasEnded_.Raise(absence.paid, reward, absence.measured, absence.maximum);
-      socialPrompts_.SetHasBeenOffline(true);
+      socialPrompts->SetHasBeenOffline(true);
     }
-    LogCurrencySource("Offline", std::to_string(absence.paid), amount);
+    wallet->LogCurrencySource("Offline", std::to_string(absence.paid), amount);
   }
-  CatchUpSkillPoints(absence.measured);
+  skillPoints->CatchUpSkillPoints(absence.measured);
   cameOnline_ = true;
+}
+
+int IdleTemplateGameManager::GetOfflineMaximum() const {
+  return offlinePay->GetMaximumOfflineTime() + campaign->GetCampaignOfflineTime();
+}
+
+double IdleTemplateGameManager::GetOfflineTime() const {
+  return attendance_->GetLeftMoment().realTime;
+}
+
+double IdleTemplateGameManager::GetOfflineUptime() const {
+  return attendance_->GetLeftMoment().uptime;
+}
+
+double IdleTemplateGameManager::GetOnlineTime() const {
+  return attendance_->GetReturnedMoment().realTime;
+}
+
+double IdleTemplateGameManager::GetOnlineUptime() const {
+  return attendance_->GetReturnedMoment().uptime;
+}
+
+double IdleTemplateGameManager::GetUptime() {
+  return Attendance::GetNow().uptime;
 }
 
 engine::Subscription IdleTemplateGameManager::RegisterOfflineHasEndedAction(
@@ -600,12 +645,12 @@ void IdleTemplateGameManager::FocusOnBuilding(AreaId areaId, ShowOff showOff) {
 }
 
 engine::Ref<IBuilding> IdleTemplateGameManager::GetNextBuilding(const IBuilding& current) const {
-  return buildingsController_->GetBuildingById(GetNextArea(current.GetAreaId()));
+  return buildingsController_->GetBuildingById(areas->GetNextArea(current.GetAreaId()));
 }
 
 engine::Ref<IBuilding> IdleTemplateGameManager::GetPreviousBuilding(
     const IBuilding& current) const {
-  return buildingsController_->GetBuildingById(GetPreviousArea(current.GetAreaId()));
+  return buildingsController_->GetBuildingById(areas->GetPreviousArea(current.GetAreaId()));
 }
 
 void IdleTemplateGameManager::RefreshData() {
@@ -636,8 +681,10 @@ engine::Ref<UiDataPanelIdleMainMenu> IdleTemplateGameManager::FindHudData() cons
   return mainScreen_ != nullptr ? mainScreen_->GetData() : engine::Ref<UiDataPanelIdleMainMenu>();
 }
 
-std::string IdleTemplateGameManager::Translate(const std::string& key) const {
-  return GetDataManager()->ConvertLocalisationText(key);
+std::string IdleTemplateGameManager::Localise(const std::string& localeId,
+                                              const std::string& sheet) const {
+  return GetDataManager()->ConvertLocalisationText(
+      Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey(sheet, localeId));
 }
 
 engine::Ref<Brumbold::DataManagement::MetaDataStorage>
@@ -682,6 +729,10 @@ void IdleTemplateGameManager::LogDebugEvent(const std::string& message) {
 
 void IdleTemplateGameManager::ShowUpgradeInterstitial() {
   ShowInterstitial(Template::AdvertServedReason::Upgrade);
+}
+
+void IdleTemplateGameManager::CheckForSocialDialog() {
+  socialPrompts->AskAfterPurchase(mainScreen_.get());
 }
 
 bool IdleTemplateGameManager::HasManager() {

@@ -8,15 +8,10 @@
 #include <vector>
 
 #include "game/club/idle_economy.h"
-#include "game/idle/attendance.h"
-#include "game/idle/campaign.h"
-#include "game/idle/idle_controller.h"
+#include "game/economy/economy_host.h"
 #include "game/idle/main_screen.h"
-#include "game/idle/match_hud.h"
 #include "game/idle/scene_controllers.h"
-#include "game/idle/sessions.h"
-#include "game/idle/social_prompts.h"
-#include "game/idle/state_changes.h"
+#include "game/rules/upgrades.h"
 #include "template/game/basic_template_game_manager.h"
 #include "template/network/brumbold_io_manager.h"
 #include "template/panels/template_selectors.h"
@@ -33,18 +28,24 @@ class IdleTemplateInitialiser;
 
 namespace Game {
 
-// The centre of the idle game. Everything that the player has is reached through it: it is the
-// economy and the club, which are classes of their own, and it knows the controllers of the stadium
-// and leads calls from one to another.
+class Attendance;
+class Campaign;
+class DeferredCurrencyChange;
+class IdleController;
+class MatchHud;
+class Sessions;
+class SocialPrompts;
+class StateChanges;
+
+// The centre of the idle game. Everything that the player has is reached through it: it has the
+// subjects of the economy and the club and some more, each an object of its own, and it knows the
+// controllers of the stadium and leads calls from one to another.
 //
 // The stadium's scene is loaded while the game starts; its controllers sleep until SetupScene, and
 // none of the calls to them come earlier.
 class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
                                 public EconomyHost,
                                 public IdleEconomy,
-                                public Sessions,
-                                public Campaign,
-                                public MatchHud,
                                 public Template::ICrossPromotionHost,
                                 public Template::IEarnEffectTarget,
                                 public Template::IGameFeatures {
@@ -54,8 +55,17 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   IdleTemplateGameManager();
   ~IdleTemplateGameManager() override;
 
+  // Never empty.
+  const std::unique_ptr<Sessions> sessions;
+  const std::unique_ptr<Campaign> campaign;
+  const std::unique_ptr<SocialPrompts> socialPrompts;
+  const std::unique_ptr<MatchHud> matchHud;
+  // When screens write anew what they show.
+  const std::unique_ptr<StateChanges> stateChanges;
+
+  // The text of the key in the sheet; the whole key, which ends with the id, when there is none.
   // Not the template's, which knows notifications alone.
-  using MatchHud::Localise;
+  std::string Localise(const std::string& localeId, const std::string& sheet) const;
 
   // Named by both the template and the economy.
   Brumbold::SaveGameManager& GetSaveGameManager() override {
@@ -90,9 +100,10 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   engine::Ref<engine::Camera> GetMainCam() const;
   // Nullptr while none is loaded.
   IMainScreen* GetMainScreen() const { return mainScreen_.get(); }
-
-  // When screens write anew what they show.
-  StateChanges& GetStateChanges() { return stateChanges_; }
+  // What it shows; empty without it.
+  engine::Ref<UiDataPanelIdleMainMenu> FindHudData() const;
+  virtual TeamColours FindHomeColours() const = 0;
+  virtual TeamColours FindAwayColours() const = 0;
 
   // What the menus share.
   const engine::Ref<IBuilding>& GetCurrentBuilding() const { return currentBuilding_; }
@@ -150,14 +161,14 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   // The player is back. Pays for the absence, by a popup if it was long.
   virtual void Online();
   bool HasComeOnline() const { return cameOnline_; }
-  int GetOfflineMaximum() const { return GetMaximumOfflineTime() + GetCampaignOfflineTime(); }
+  int GetOfflineMaximum() const;
   // When the last absence began and ended: in seconds since 1970, and since the device booted,
   // which no change of the date touches.
-  double GetOfflineTime() const { return attendance_.GetLeftMoment().realTime; }
-  double GetOfflineUptime() const { return attendance_.GetLeftMoment().uptime; }
-  double GetOnlineTime() const { return attendance_.GetReturnedMoment().realTime; }
-  double GetOnlineUptime() const { return attendance_.GetReturnedMoment().uptime; }
-  static double GetUptime() { return Attendance::GetNow().uptime; }
+  double GetOfflineTime() const;
+  double GetOfflineUptime() const;
+  double GetOnlineTime() const;
+  double GetOnlineUptime() const;
+  static double GetUptime();
   // What was paid for in seconds, the money, the time as measured and the longest that is paid.
   // Whoever handles it releases the money once.
   using OfflineReward = std::shared_ptr<DeferredCurrencyChange>;
@@ -198,7 +209,6 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   // Nothing happens for a language that the game has not, or has already.
   void SetLanguage(const std::string& languageCode);
   engine::Event<>& LanguageHasChanged() { return languageHasChanged_; }
-  SocialPrompts& GetSocialPrompts() { return socialPrompts_; }
 
   // What this game has, for panels that serve several.
   virtual bool SupportsSound() const { return false; }
@@ -253,7 +263,7 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   void LogMonetisationEvent(const std::string& eventName) override;
   void LogDebugEvent(const std::string& message) override;
   void ShowUpgradeInterstitial() override;
-  void CheckForSocialDialog() override { socialPrompts_.AskAfterPurchase(mainScreen_.get()); }
+  void CheckForSocialDialog() override;
   void SaveProgress() override;
   void SavePurchase() override { isPurchaseUnsaved_ = true; }
   bool IsNoAdsMode() const override { return BasicTemplateGameManager::IsNoAdsMode(); }
@@ -274,11 +284,6 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   void SetGameSpeed(float speed) { gameSpeed_ = speed; }
 
   void OnAdvertManagerAdvertAvailable(AdType type, bool available) override;
-
-  // For the match's texts and pictures.
-  engine::Ref<UiDataPanelIdleMainMenu> FindHudData() const override;
-  std::string Translate(const std::string& key) const override;
-  engine::Ref<IBuildingsController> FindPictures() const override { return buildingsController_; }
 
  private:
   // As the game's class; the controllers take no other.
@@ -325,12 +330,10 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   int maxNumberOfCharactersInBase_ = 500;
   bool cameOnline_ = false;
 
-  StateChanges stateChanges_;
-  Attendance attendance_;
+  const std::unique_ptr<Attendance> attendance_;
   // In seconds since the device booted.
   std::optional<double> savedAt_;
   bool isPurchaseUnsaved_ = false;
-  SocialPrompts socialPrompts_;
   std::shared_ptr<void> soundEnabledMute_;
 
   engine::Subscription videoAvailability_;

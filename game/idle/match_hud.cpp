@@ -4,12 +4,15 @@
 #include "engine/base/services.h"
 #include "engine/pictures/material.h"
 #include "engine/text/text.h"
-#include "framework/persistence/tables/localisation_helper.h"
 #include "framework/time/time_text.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_image.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_count_text.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/data/selector_nodes.h"
+#include "game/club/cards.h"
+#include "game/club/league.h"
+#include "game/economy/area_values.h"
+#include "game/idle/idle_template_game_manager.h"
 #include "game/nodes/main_menu_nodes.h"
 
 namespace Game {
@@ -27,84 +30,80 @@ engine::Colour GetUniformColour(TeamColours team) {
 
 }  // namespace
 
-std::string MatchHud::Localise(const std::string& localeId, const std::string& sheet) const {
-  return Translate(
-      Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey(sheet, localeId));
-}
-
 void MatchHud::SetHUDScore(const std::string& home, const std::string& away) {
-  if (const auto data = FindHudData()) {
+  if (const auto data = game_.FindHudData()) {
     data->homeScoreText->text.SetValue(home);
     data->awayScoreText->text.SetValue(away);
   }
 }
 
 void MatchHud::SetHUDBalls(const std::string& balls) {
-  if (const auto data = FindHudData()) {
+  if (const auto data = game_.FindHudData()) {
     data->ballsText->text.SetValue(balls);
   }
 }
 
 void MatchHud::ShowCallout(bool active) {
-  if (const auto data = FindHudData()) {
+  if (const auto data = game_.FindHudData()) {
     data->calloutPrompt->SetCurrentBooleanState(active);
   }
 }
 
 void MatchHud::SetCallout(bool isHome, bool isNeutral) {
-  if (const auto data = FindHudData()) {
+  if (const auto data = game_.FindHudData()) {
     data->calloutIsHome->SetCurrentBooleanState(isHome);
     data->calloutIsNeutral->SetCurrentBooleanState(isNeutral);
   }
 }
 
 void MatchHud::SetCalloutText(const std::string& info) {
-  if (const auto data = FindHudData()) {
+  if (const auto data = game_.FindHudData()) {
     data->calloutText->text.SetValue(info);
   }
 }
 
 void MatchHud::SetBuildNotifications(bool active) {
-  if (const auto data = FindHudData()) {
+  if (const auto data = game_.FindHudData()) {
     data->buildNotifications->SetCurrentBooleanState(active);
   }
 }
 
 void MatchHud::ShowStartGameButton(bool active) {
-  if (const auto data = FindHudData()) {
+  if (const auto data = game_.FindHudData()) {
     data->showStartMatchButton->SetCurrentBooleanState(active);
   }
 }
 
 void MatchHud::ShowCurrentBatter(bool home, bool away) {
-  if (const auto data = FindHudData()) {
+  if (const auto data = game_.FindHudData()) {
     data->currentBatterIsHome->SetCurrentBooleanState(home);
     data->currentBatterIsAway->SetCurrentBooleanState(away);
     if (home || away) {
       data->currentBatterUniform->colour.SetValue(
-          GetUniformColour(home ? FindHomeColours() : FindAwayColours()));
+          GetUniformColour(home ? game_.FindHomeColours() : game_.FindAwayColours()));
     }
   }
 }
 
 void MatchHud::SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition, int battingPlace,
                                 int hitAccuracy, int hitPower) {
-  const auto data = FindHudData();
+  const auto data = game_.FindHudData();
   if (!data) {
     return;
   }
   data->currentBatterName->text.SetValue(
-      Localise(engine::GetEnumerationName(player) + "_name", playersSheet));
+      game_.Localise(engine::GetEnumerationName(player) + "_name", playersSheet));
   data->currentBatterFieldPos->text.SetValue(
-      Localise(engine::GetEnumerationName(fieldPosition) + "_short", playersSheet));
-  const std::string place = Localise("bat" + std::to_string(battingPlace) + "_long", playersSheet);
+      game_.Localise(engine::GetEnumerationName(fieldPosition) + "_short", playersSheet));
+  const std::string place =
+      game_.Localise("bat" + std::to_string(battingPlace) + "_long", playersSheet);
   data->currentBatterBatPos->text.SetValue(
-      engine::Replace(Localise("at_bat", playersSheet), "{0}", place));
+      engine::Replace(game_.Localise("at_bat", playersSheet), "{0}", place));
   data->currentBatterHitAccLevel->text.SetValue(std::to_string(hitAccuracy));
   data->currentBatterHitPowerLevel->text.SetValue(std::to_string(hitPower));
 
-  const engine::Ref<MetaDataStorageIdlePlayers> card = cards_.GetPlayer(player);
-  const engine::Ref<IBuildingsController> pictures = FindPictures();
+  const engine::Ref<MetaDataStorageIdlePlayers> card = game_.cards->GetPlayer(player);
+  const engine::Ref<IBuildingsController> pictures = game_.GetBuildingsController();
   if (pictures) {
     data->currentBatterIcon->sprite.SetValue(pictures->GetPlayerFaceSprite(card->genderVariant));
   }
@@ -122,40 +121,40 @@ void MatchHud::SetSkillsTimer(int seconds) {
   if (seconds == shownSkillsTimer_) {
     return;
   }
-  if (const auto data = FindHudData()) {
+  if (const auto data = game_.FindHudData()) {
     shownSkillsTimer_ = seconds;
     data->skillsTimerText->text.SetValue(Brumbold::ExtensionMethods::ConvertToTime(seconds));
   }
 }
 
 void MatchHud::UpdateMaxSkillPoints() {
-  if (const auto data = FindHudData()) {
-    const double capacity = values_.GetAreaCapacity(trainingArea);
+  if (const auto data = game_.FindHudData()) {
+    const double capacity = game_.areaValues->GetAreaCapacity(trainingArea);
     data->skillPointsMaxText->SetCountValues(capacity, capacity);
   }
 }
 
 void MatchHud::ShowDoubleEarnings(bool active) {
-  if (const auto data = FindHudData()) {
+  if (const auto data = game_.FindHudData()) {
     data->doubleEarningsRVEffect->SetCurrentBooleanState(active);
   }
 }
 
 void MatchHud::ShowDoubleSkillSpeed(bool active) {
-  if (const auto data = FindHudData()) {
+  if (const auto data = game_.FindHudData()) {
     data->doubleSkillsRVEffect->SetCurrentBooleanState(active);
   }
 }
 
 void MatchHud::ShowDoubleMatchEarnings(bool active) {
-  if (const auto data = FindHudData()) {
+  if (const auto data = game_.FindHudData()) {
     data->matchEarningsRVEffect->SetCurrentBooleanState(active);
   }
 }
 
 void MatchHud::SetMatchesPlayedOffline(bool played, int count, double reward) {
   matchesPlayedOffline_ = count;
-  const auto data = FindHudData();
+  const auto data = game_.FindHudData();
   if (!data) {
     return;
   }
@@ -163,9 +162,10 @@ void MatchHud::SetMatchesPlayedOffline(bool played, int count, double reward) {
   if (played) {
     data->offlineMatchesPlayed->SetNumber(count);
     data->offlineMatchReward->SetNumber(reward);
-    data->offlineLeaguePoints->text.SetValue(std::to_string(league_.GetELORating()));
-    if (const engine::Ref<IBuildingsController> pictures = FindPictures()) {
-      data->offlineLeagueIcon->sprite.SetValue(pictures->GetSpriteForRank(league_.GetUsersRank()));
+    data->offlineLeaguePoints->text.SetValue(std::to_string(game_.league->GetELORating()));
+    if (const engine::Ref<IBuildingsController> pictures = game_.GetBuildingsController()) {
+      data->offlineLeagueIcon->sprite.SetValue(
+          pictures->GetSpriteForRank(game_.league->GetUsersRank()));
     }
   }
 }

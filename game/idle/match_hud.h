@@ -4,21 +4,17 @@
 #include <memory>
 #include <string>
 
-#include "game/club/cards.h"
-#include "game/club/league.h"
-#include "game/economy/area_values.h"
-#include "game/idle/scene_controllers.h"
+#include "game/rules/enums.h"
 
 namespace Game {
 
-class UiDataPanelIdleMainMenu;
+class IdleTemplateGameManager;
 
 // Writes the match, the skill points and the running boosts into the main screen. Without a screen,
 // nothing happens.
 class MatchHud {
  public:
-  MatchHud(const Cards& cards, const AreaValues& values, const League& league)
-      : cards_(cards), values_(values), league_(league) {}
+  explicit MatchHud(const IdleTemplateGameManager& game) : game_(game) {}
   MatchHud(const MatchHud&) = delete;
   MatchHud& operator=(const MatchHud&) = delete;
 
@@ -48,21 +44,8 @@ class MatchHud {
   // What the first of them changed in league points. Nothing sets it: they leave the rating alone.
   std::array<int, 3> eloChanges{};
 
-  // The text of the key in the sheet; the whole key, which ends with the id, when there is none.
-  std::string Localise(const std::string& localeId, const std::string& sheet) const;
-
- protected:
-  virtual engine::Ref<UiDataPanelIdleMainMenu> FindHudData() const = 0;
-  virtual std::string Translate(const std::string& key) const = 0;
-  virtual engine::Ref<IBuildingsController> FindPictures() const = 0;
-  virtual TeamColours FindHomeColours() const = 0;
-  virtual TeamColours FindAwayColours() const = 0;
-  ~MatchHud() = default;
-
  private:
-  const Cards& cards_;
-  const AreaValues& values_;
-  const League& league_;
+  const IdleTemplateGameManager& game_;
   int matchesPlayedOffline_ = 0;
   // As the screen shows it, so that a frame without a new second writes nothing.
   int shownSkillsTimer_ = -1;

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/economy_host.h"
 #include "game/economy/saved_values.h"
 
 namespace Game {
@@ -21,26 +22,26 @@ std::string GetBoostKey(RewardedVideoType type) {
 
 float OpenRewards::GetBoostTimeLeft(RewardedVideoType type) const {
   constexpr double longest = 86400;
-  return static_cast<float>(std::clamp(
-      ReadSavedDouble(rewardHost_.GetSaveGameManager(), GetBoostKey(type), 0), 0.0, longest));
+  return static_cast<float>(
+      std::clamp(ReadSavedDouble(host_.GetSaveGameManager(), GetBoostKey(type), 0), 0.0, longest));
 }
 
 void OpenRewards::SetBoostTimeLeft(RewardedVideoType type, float seconds) {
   if (seconds > 0) {
-    rewardHost_.GetSaveGameManager().SetDouble(GetBoostKey(type), static_cast<double>(seconds));
+    host_.GetSaveGameManager().SetDouble(GetBoostKey(type), static_cast<double>(seconds));
   } else {
-    rewardHost_.GetSaveGameManager().DeleteKey(GetBoostKey(type));
+    host_.GetSaveGameManager().DeleteKey(GetBoostKey(type));
   }
 }
 
 bool OpenRewards::GetGiveExtraSkillPoint() const {
-  return ReadSavedBoolean(rewardHost_.GetSaveGameManager(), extraSkillPointKey, false);
+  return ReadSavedBoolean(host_.GetSaveGameManager(), extraSkillPointKey, false);
 }
 
 void OpenRewards::SetGiveExtraSkillPoint(bool give) {
-  rewardHost_.GetSaveGameManager().SetBoolean(extraSkillPointKey, give);
+  host_.GetSaveGameManager().SetBoolean(extraSkillPointKey, give);
   if (give) {
-    rewardHost_.SaveProgress();
+    host_.SaveProgress();
   }
 }
 

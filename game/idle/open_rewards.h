@@ -1,15 +1,16 @@
 #pragma once
 
-#include "game/economy/economy_host.h"
 #include "game/idle/scene_controllers.h"
 
 namespace Game {
+
+class EconomyHost;
 
 // What the player has won and gets later or bit by bit. It is written down when it is won, so that
 // it outlives the run of the game. Money that waits is deferred in the wallet.
 class OpenRewards {
  public:
-  explicit OpenRewards(EconomyHost& host) : rewardHost_(host) {}
+  explicit OpenRewards(EconomyHost& host) : host_(host) {}
   OpenRewards(const OpenRewards&) = delete;
   OpenRewards& operator=(const OpenRewards&) = delete;
 
@@ -22,7 +23,7 @@ class OpenRewards {
   void SetGiveExtraSkillPoint(bool give);
 
  private:
-  EconomyHost& rewardHost_;
+  EconomyHost& host_;
 };
 
 }  // namespace Game

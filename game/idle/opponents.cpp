@@ -5,6 +5,8 @@
 #include "engine/text/text.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/club/team_slots.h"
+#include "game/economy/economy_host.h"
+#include "game/economy/match_value.h"
 #include "game/economy/saved_values.h"
 
 namespace Game {
@@ -48,7 +50,7 @@ std::string FormatCards(const std::vector<PlayerIndex>& cards) {
 }  // namespace
 
 Opponent Opponents::Read(std::string_view prefix) const {
-  Brumbold::SaveGameManager& saves = opponentHost_.GetSaveGameManager();
+  Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
   return {.cards = ParseCards(ReadSavedString(saves, Join(prefix, cardsId))),
           .name = ReadSavedInt(saves, Join(prefix, nameId), 1, 1, nameCount),
           .colours = ReadSavedEnumeration(saves, Join(prefix, coloursId), TeamColours::Team3),
@@ -57,7 +59,7 @@ Opponent Opponents::Read(std::string_view prefix) const {
 }
 
 void Opponents::Write(std::string_view prefix, const Opponent& opponent) {
-  Brumbold::SaveGameManager& saves = opponentHost_.GetSaveGameManager();
+  Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
   saves.SetString(Join(prefix, cardsId), FormatCards(opponent.cards));
   saves.SetInt(Join(prefix, nameId), opponent.name);
   saves.SetEnumeration(Join(prefix, coloursId), opponent.colours);
@@ -77,12 +79,12 @@ void Opponents::SetOpponent(const Opponent& opponent) {
 }
 
 TeamColours Opponents::GetOpponentColours() const {
-  return ReadSavedEnumeration(opponentHost_.GetSaveGameManager(), Join(presentPrefix, coloursId),
+  return ReadSavedEnumeration(host_.GetSaveGameManager(), Join(presentPrefix, coloursId),
                               TeamColours::Team3);
 }
 
 void Opponents::SetOpponentColours(TeamColours colours) {
-  opponentHost_.GetSaveGameManager().SetEnumeration(Join(presentPrefix, coloursId), colours);
+  host_.GetSaveGameManager().SetEnumeration(Join(presentPrefix, coloursId), colours);
 }
 
 std::optional<Opponent> Opponents::GetFoundOpponent() const {

@@ -5,11 +5,12 @@
 #include <string_view>
 #include <vector>
 
-#include "game/economy/economy_host.h"
-#include "game/economy/match_value.h"
 #include "game/rules/enums.h"
 
 namespace Game {
+
+class EconomyHost;
+class MatchValue;
 
 // A side that the home team meets.
 struct Opponent {
@@ -29,8 +30,7 @@ struct Opponent {
 // follows, and the one that the player has found for later. Both are stored.
 class Opponents {
  public:
-  Opponents(EconomyHost& host, MatchValue& matchValue)
-      : opponentHost_(host), matchValue_(matchValue) {}
+  Opponents(EconomyHost& host, MatchValue& matchValue) : host_(host), matchValue_(matchValue) {}
   Opponents(const Opponents&) = delete;
   Opponents& operator=(const Opponents&) = delete;
 
@@ -57,7 +57,7 @@ class Opponents {
   Opponent Read(std::string_view prefix) const;
   void Write(std::string_view prefix, const Opponent& opponent);
 
-  EconomyHost& opponentHost_;
+  EconomyHost& host_;
   MatchValue& matchValue_;
   bool choosenOpponent_ = false;
 };

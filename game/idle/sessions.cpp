@@ -7,7 +7,9 @@
 #include "engine/platform/clock.h"
 #include "engine/text/numbers.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/economy_host.h"
 #include "game/economy/saved_values.h"
+#include "game/economy/tuning_tables.h"
 
 namespace Game {
 
@@ -38,46 +40,44 @@ int Sessions::GetCurrentDay() const {
 }
 
 int Sessions::GetFirstLaunchDay() const {
-  return ReadSavedInt(sessionHost_.GetSaveGameManager(), firstLaunchDayKey, GetCurrentDay(), 0,
+  return ReadSavedInt(host_.GetSaveGameManager(), firstLaunchDayKey, GetCurrentDay(), 0,
                       GetCurrentDay());
 }
 
 void Sessions::SetFirstLaunchDay(int day) {
-  sessionHost_.GetSaveGameManager().SetInt(firstLaunchDayKey, day);
+  host_.GetSaveGameManager().SetInt(firstLaunchDayKey, day);
 }
 
 int Sessions::GetSessionDay() const {
-  return ReadSavedInt(sessionHost_.GetSaveGameManager(), sessionDayKey, 0, 0, highestSavedCount);
+  return ReadSavedInt(host_.GetSaveGameManager(), sessionDayKey, 0, 0, highestSavedCount);
 }
 
 void Sessions::SetSessionDay(int day) {
-  sessionHost_.GetSaveGameManager().SetInt(sessionDayKey, day);
+  host_.GetSaveGameManager().SetInt(sessionDayKey, day);
 }
 
 int Sessions::GetDailySessionCount() const {
-  return ReadSavedInt(sessionHost_.GetSaveGameManager(), dailySessionCountKey, 0, 0,
-                      highestSavedCount);
+  return ReadSavedInt(host_.GetSaveGameManager(), dailySessionCountKey, 0, 0, highestSavedCount);
 }
 
 void Sessions::SetDailySessionCount(int count) {
-  sessionHost_.GetSaveGameManager().SetInt(dailySessionCountKey, count);
+  host_.GetSaveGameManager().SetInt(dailySessionCountKey, count);
 }
 
 int Sessions::GetTotalSessionCount() const {
-  return ReadSavedInt(sessionHost_.GetSaveGameManager(), totalSessionCountKey, 0, 0,
-                      highestSavedCount);
+  return ReadSavedInt(host_.GetSaveGameManager(), totalSessionCountKey, 0, 0, highestSavedCount);
 }
 
 void Sessions::SetTotalSessionCount(int count) {
-  sessionHost_.GetSaveGameManager().SetInt(totalSessionCountKey, count);
+  host_.GetSaveGameManager().SetInt(totalSessionCountKey, count);
 }
 
 double Sessions::GetDailyLaunchTime() const {
-  return ReadSavedDouble(sessionHost_.GetSaveGameManager(), dailyLaunchTimeKey, GetRealNow());
+  return ReadSavedDouble(host_.GetSaveGameManager(), dailyLaunchTimeKey, GetRealNow());
 }
 
 void Sessions::SetDailyLaunchTime(double seconds) {
-  sessionHost_.GetSaveGameManager().SetDouble(dailyLaunchTimeKey, seconds);
+  host_.GetSaveGameManager().SetDouble(dailyLaunchTimeKey, seconds);
 }
 
 void Sessions::CountSession(int secondsAway, int sessionTimeout) {
@@ -96,16 +96,16 @@ void Sessions::CountSession(int secondsAway, int sessionTimeout) {
 }
 
 int Sessions::GetSpinDay() const {
-  return ReadSavedInt(sessionHost_.GetSaveGameManager(), spinDayKey, GetFirstLaunchDay(), 0,
+  return ReadSavedInt(host_.GetSaveGameManager(), spinDayKey, GetFirstLaunchDay(), 0,
                       highestSavedCount);
 }
 
 void Sessions::SetSpinDay(int day) {
-  sessionHost_.GetSaveGameManager().SetInt(spinDayKey, day);
+  host_.GetSaveGameManager().SetInt(spinDayKey, day);
 }
 
 int Sessions::GetDailySpinCount() {
-  if (sessionHost_.IsNoAdsMode()) {
+  if (host_.IsNoAdsMode()) {
     return 0;
   }
   const int spinsPerDay = tables_.GetGlobals()->spinsPerDay;
@@ -113,24 +113,24 @@ int Sessions::GetDailySpinCount() {
     SetSpinDay(today);
     SetDailySpinCount(spinsPerDay);
   }
-  return ReadSavedInt(sessionHost_.GetSaveGameManager(), dailySpinCountKey, spinsPerDay, 0,
+  return ReadSavedInt(host_.GetSaveGameManager(), dailySpinCountKey, spinsPerDay, 0,
                       highestSavedCount);
 }
 
 void Sessions::SetDailySpinCount(int count) {
-  sessionHost_.GetSaveGameManager().SetInt(dailySpinCountKey, count);
+  host_.GetSaveGameManager().SetInt(dailySpinCountKey, count);
 }
 
 std::vector<engine::Ref<MetaDataStorageIdleSpin>> Sessions::GetSpinList() const {
-  return sessionHost_.GetMetaDataStorage()->GetDataStorage<MetaDataStorageIdleSpin>();
+  return host_.GetMetaDataStorage()->GetDataStorage<MetaDataStorageIdleSpin>();
 }
 
 bool Sessions::IsFirstBoot() const {
-  return !sessionHost_.GetSaveGameManager().HasKey(firstBootKey);
+  return !host_.GetSaveGameManager().HasKey(firstBootKey);
 }
 
 engine::DateTime Sessions::GetFirstBootDate() const {
-  const std::string stored = ReadSavedString(sessionHost_.GetSaveGameManager(), firstBootKey);
+  const std::string stored = ReadSavedString(host_.GetSaveGameManager(), firstBootKey);
   const std::int64_t ticks = engine::TryParseInteger<std::int64_t>(stored).value_or(0);
   const std::int64_t latest = GetLocalNow().GetTicks();
   return engine::DateTime(std::clamp<std::int64_t>(ticks, 0, latest),
@@ -138,7 +138,7 @@ engine::DateTime Sessions::GetFirstBootDate() const {
 }
 
 void Sessions::SetFirstBootDate(engine::DateTime date) {
-  Brumbold::SaveGameManager& saves = sessionHost_.GetSaveGameManager();
+  Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
   saves.SetString(firstBootKey, std::to_string(date.GetTicks()));
   saves.Save();
 }

@@ -4,16 +4,18 @@
 #include <vector>
 
 #include "engine/text/date_time.h"
-#include "game/economy/economy_host.h"
-#include "game/economy/tuning_tables.h"
+#include "game/rules/tuning_rewards.h"
 
 namespace Game {
+
+class EconomyHost;
+class TuningTables;
 
 // The player's days and visits, and what comes once a day. Days begin at midnight of the player's
 // own time.
 class Sessions {
  public:
-  Sessions(EconomyHost& host, const TuningTables& tables) : sessionHost_(host), tables_(tables) {}
+  Sessions(EconomyHost& host, const TuningTables& tables) : host_(host), tables_(tables) {}
   Sessions(const Sessions&) = delete;
   Sessions& operator=(const Sessions&) = delete;
 
@@ -52,7 +54,7 @@ class Sessions {
   int GetDaysSinceFirstBoot() const;
 
  private:
-  EconomyHost& sessionHost_;
+  EconomyHost& host_;
   const TuningTables& tables_;
 };
 

@@ -3,7 +3,10 @@
 #include <string_view>
 
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/economy_host.h"
 #include "game/economy/saved_values.h"
+#include "game/idle/main_screen.h"
+#include "game/idle/sessions.h"
 
 namespace Game {
 
@@ -50,28 +53,28 @@ void SocialPrompts::AskForReview(IMainScreen* screen) {
 }
 
 bool SocialPrompts::HasBeenOffline() const {
-  return ReadSavedBoolean(promptHost_.GetSaveGameManager(), hasBeenOfflineKey, false);
+  return ReadSavedBoolean(host_.GetSaveGameManager(), hasBeenOfflineKey, false);
 }
 
 void SocialPrompts::SetHasBeenOffline(bool hasBeenOffline) {
-  promptHost_.GetSaveGameManager().SetBoolean(hasBeenOfflineKey, hasBeenOffline);
+  host_.GetSaveGameManager().SetBoolean(hasBeenOfflineKey, hasBeenOffline);
 }
 
 bool SocialPrompts::HasSeenJoinDiscord() const {
-  return ReadSavedBoolean(promptHost_.GetSaveGameManager(), seenJoinDiscordKey, false);
+  return ReadSavedBoolean(host_.GetSaveGameManager(), seenJoinDiscordKey, false);
 }
 
 void SocialPrompts::SetSeenJoinDiscord(bool seen) {
-  promptHost_.GetSaveGameManager().SetBoolean(seenJoinDiscordKey, seen);
+  host_.GetSaveGameManager().SetBoolean(seenJoinDiscordKey, seen);
 }
 
 int SocialPrompts::GetReviewLastSeenDay() const {
-  return ReadSavedInt(promptHost_.GetSaveGameManager(), reviewLastSeenDayKey,
+  return ReadSavedInt(host_.GetSaveGameManager(), reviewLastSeenDayKey,
                       sessions_.GetFirstLaunchDay(), 0, highestSavedCount);
 }
 
 void SocialPrompts::SetReviewLastSeenDay(int day) {
-  promptHost_.GetSaveGameManager().SetInt(reviewLastSeenDayKey, day);
+  host_.GetSaveGameManager().SetInt(reviewLastSeenDayKey, day);
 }
 
 }  // namespace Game

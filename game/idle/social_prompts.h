@@ -1,16 +1,16 @@
 #pragma once
 
-#include "game/idle/main_screen.h"
-#include "game/idle/sessions.h"
-
 namespace Game {
+
+class EconomyHost;
+class IMainScreen;
+class Sessions;
 
 // Decides when to ask the player for a review, or to join the others who play. Never on the first
 // day, and each review question only once a day.
 class SocialPrompts {
  public:
-  SocialPrompts(EconomyHost& host, const Sessions& sessions)
-      : promptHost_(host), sessions_(sessions) {}
+  SocialPrompts(EconomyHost& host, const Sessions& sessions) : host_(host), sessions_(sessions) {}
   SocialPrompts(const SocialPrompts&) = delete;
   SocialPrompts& operator=(const SocialPrompts&) = delete;
 
@@ -33,7 +33,7 @@ class SocialPrompts {
   void AskToJoin(IMainScreen* screen);
   void AskForReview(IMainScreen* screen);
 
-  EconomyHost& promptHost_;
+  EconomyHost& host_;
   const Sessions& sessions_;
 };
 

@@ -6,7 +6,9 @@
 #include "engine/maths/damping.h"
 #include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
+#include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
 #include "game/match/field_manager.h"
@@ -39,7 +41,8 @@ constexpr float scatterPerUnit = 0.01f;
 }  // namespace
 
 void BallHandling::Setup() {
-  const MetaDataStorageIdleGameGlobals& globals = *player_.GetGameManager().GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals =
+      *player_.GetGameManager().tuning->GetGameGlobals();
   catchRange_ = globals.baseCatchRadius;
   baseThrowRange_ = globals.baseThrowWidth;
 }
@@ -111,7 +114,7 @@ void BallHandling::MoveBall(float seconds) {
 bool BallHandling::CanCatchNow() const {
   const Ball& ball = player_.GetBall();
   const IdleGameManager& game = player_.GetGameManager();
-  const MetaDataStorageIdleGameGlobals& globals = *game.GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   const FieldPosition position = player_.GetFieldPosition();
   const bool isCatcher = position == FieldPosition::Catcher;
   const bool wasHit = ball.HasBeenHit();
@@ -126,7 +129,7 @@ bool BallHandling::CanCatchNow() const {
           : (ball.IsOnFloor() ? globals.baseInterceptChance : globals.baseCatchChance) *
                 player_.stats.GetCatching();
   const bool isLucky = engine::GetService<engine::Random>().GetValue() <= chance;
-  if (!isLucky && !isCatcher && !game.GetFielderCatch()) {
+  if (!isLucky && !isCatcher && !game.matchSwitches->GetFielderCatch()) {
     const bool isSafe = position == FieldPosition::Pitcher &&
                         !(wasHit && CheckForBatterToBase(player_.GetField(), FieldPosition::Catcher,
                                                          Purpose::Throw));

@@ -8,7 +8,9 @@
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
 #include "engine/maths/vectors.h"
+#include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/player.h"
@@ -115,9 +117,9 @@ void Batting::OnBallPitched() {
 
 bool Batting::HitSuccessfully() const {
   const IdleGameManager& game = player_.GetGameManager();
-  const MetaDataStorageIdleGameGlobals& globals = *game.GetGameGlobals();
-  if (game.IsUsingDebugBatterHitChance()) {
-    return Roll() < game.GetDebugBatterHitChance();
+  const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
+  if (game.matchSwitches->IsUsingDebugBatterHitChance()) {
+    return Roll() < game.matchSwitches->GetDebugBatterHitChance();
   }
   const float pitcher = player_.GetField().GetPlayer(FieldPosition::Pitcher)->stats.GetPitching() *
                         globals.pitchChanceMultiplier;
@@ -127,10 +129,10 @@ bool Batting::HitSuccessfully() const {
 
 Batting::Direction Batting::GetHitDirection(float roll) const {
   const IdleGameManager& game = player_.GetGameManager();
-  if (game.GetBatterHomeRun()) {
+  if (game.matchSwitches->GetBatterHomeRun()) {
     return {0, false};
   }
-  if (game.GetBatterFould()) {
+  if (game.matchSwitches->GetBatterFould()) {
     return {foulAngle, true};
   }
   const float angle = maxAngle - maxAngle * engine::Clamp01(player_.stats.GetHitAccuracy() * roll);
@@ -142,7 +144,7 @@ Batting::Direction Batting::GetHitDirection(float roll) const {
 
 float Batting::GetHitDistance(float roll) const {
   const IdleGameManager& game = player_.GetGameManager();
-  return game.GetBatterHomeRun() || game.GetBatterPowerHit()
+  return game.matchSwitches->GetBatterHomeRun() || game.matchSwitches->GetBatterPowerHit()
              ? debugDistance
              : std::max(player_.stats.GetHitPower(), 0.0f) * roll * maxDistance + minDistance;
 }

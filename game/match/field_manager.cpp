@@ -10,7 +10,18 @@
 #include "engine/scene/frame_time.h"
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
+#include "game/club/league.h"
+#include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/economy/income.h"
+#include "game/economy/match_value.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/worlds.h"
+#include "game/idle/customisation_profile.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/match_hud.h"
+#include "game/idle/open_rewards.h"
+#include "game/idle/opponents.h"
 #include "game/match/ball.h"
 #include "game/match/batting_line_up.h"
 #include "game/match/exit_controller.h"
@@ -58,15 +69,15 @@ void FieldManager::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   awayLineUp_->Setup(self);
   scoreboard_->Setup(gameManager);
   umpire_->Setup(gameManager, self, *ball_);
-  if (Opponent opponent = gameManager->GetOpponent(); opponent.cards.empty()) {
+  if (Opponent opponent = gameManager->opponents->GetOpponent(); opponent.cards.empty()) {
     opponent.cards = DrawOpponentTeam(*gameManager);
-    gameManager->SetOpponent(opponent);
+    gameManager->opponents->SetOpponent(opponent);
   }
-  homeTeam_->Setup(self, gameManager->GetCustomisationProfile().GetCustomColours());
-  awayTeam_->Setup(self, gameManager->GetOpponentColours());
+  homeTeam_->Setup(self, gameManager->customisation->GetCustomColours());
+  awayTeam_->Setup(self, gameManager->opponents->GetOpponentColours());
   ShowTeams();
   ResetFoulThrowCount();
-  worldChanges_ = gameManager->WorldHasChanged().Subscribe([this](int former, int world) {
+  worldChanges_ = gameManager->worlds->WorldHasChanged().Subscribe([this](int former, int world) {
     if (world != former) {
       MoveToNextWorld();
     }
@@ -79,7 +90,8 @@ void FieldManager::Shutdown() {
   worldChanges_.End();
   languageChanges_.End();
   IdleGameManager& game = *GetGameManager();
-  game.SetELORating(game.GetELORating() + game.GetEloRankData(game.GetUsersRank())->pointsLost);
+  game.league->SetELORating(game.league->GetELORating() +
+                            game.tuning->GetEloRankData(game.league->GetUsersRank())->pointsLost);
 }
 
 void FieldManager::OnFrame() {
@@ -141,9 +153,9 @@ void FieldManager::MoveToNextWorld() {
   IdleGameManager& game = *GetGameManager();
   Opponent opponent = DrawOpponent(game);
   // As weak as the new team.
-  opponent.power = game.GetOpponentPower();
-  game.SetOpponent(opponent);
-  game.SetFoundOpponent(std::nullopt);
+  opponent.power = game.matchValue->GetOpponentPower();
+  game.opponents->SetOpponent(opponent);
+  game.opponents->SetFoundOpponent(std::nullopt);
   StartNewGame();
 }
 
@@ -156,7 +168,7 @@ void FieldManager::ClearField() {
   if (newGameButton_) {
     newGameButton_->SetActive(false);
   }
-  GetGameManager()->ShowStartGameButton(false);
+  GetGameManager()->matchHud->ShowStartGameButton(false);
   scoreboard_->ResetFieldValues();
 }
 
@@ -176,7 +188,7 @@ void FieldManager::HoldPlay() {
 }
 
 void FieldManager::StartGame() {
-  GetGameManager()->SetChoosenOpponent(false);
+  GetGameManager()->opponents->SetChoosenOpponent(false);
   HoldPlay();
   ClearField();
   inning_ = 0;
@@ -251,15 +263,15 @@ MatchResult FieldManager::BookMatch(MatchOutcome outcome) {
   result.outcome = outcome;
   result.pay = GetTotalGameValue();
   if (result.outcome == MatchOutcome::Won) {
-    result.pay *= game.GetGameGlobals()->gameWinModifier;
+    result.pay *= game.tuning->GetGameGlobals()->gameWinModifier;
   }
   game.AddToMatchCount();
-  game.ProcessProduct(result.pay);
-  result.formerRating = game.GetELORating();
-  result.ratingChange = game.BookMatch(result.outcome);
-  if (game.GetGiveExtraSkillPoint()) {
-    game.SetSkillPoints(game.GetSkillPoints() + 1);
-    game.SetGiveExtraSkillPoint(false);
+  game.income->ProcessProduct(result.pay);
+  result.formerRating = game.league->GetELORating();
+  result.ratingChange = game.league->BookMatch(result.outcome);
+  if (game.openRewards->GetGiveExtraSkillPoint()) {
+    game.skillPoints->SetSkillPoints(game.skillPoints->GetSkillPoints() + 1);
+    game.openRewards->SetGiveExtraSkillPoint(false);
   }
   return result;
 }
@@ -298,14 +310,14 @@ void FieldManager::UpdateBattingPosition() {
 
 void FieldManager::CreateNewOpponent() {
   IdleGameManager& game = *GetGameManager();
-  if (!game.MeetFoundOpponent()) {
+  if (!game.opponents->MeetFoundOpponent()) {
     Opponent opponent = DrawOpponent(game);
-    const float power = (game.GetGameGlobals()->oppPercentageBoost + 1) *
+    const float power = (game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
                         static_cast<float>(homeTeam_->PowerLevel());
     opponent.power = static_cast<int>(std::nearbyint(power));
-    game.SetOpponent(opponent);
+    game.opponents->SetOpponent(opponent);
   }
-  game.SetChoosenOpponent(true);
+  game.opponents->SetChoosenOpponent(true);
 }
 
 void FieldManager::SetBallInPlay(bool inPlay) {
@@ -338,10 +350,10 @@ void FieldManager::SetCurrentBatterValues() {
   IdleGameManager& game = *GetGameManager();
   StopRoutine(std::exchange(batterHud_, nullptr));
   if (!currentBatter_) {
-    game.ShowCurrentBatter(false, false);
+    game.matchHud->ShowCurrentBatter(false, false);
     return;
   }
-  game.ShowCurrentBatter(currentBatter_->IsHomeTeam(), !currentBatter_->IsHomeTeam());
+  game.matchHud->ShowCurrentBatter(currentBatter_->IsHomeTeam(), !currentBatter_->IsHomeTeam());
   WriteCurrentBatter();
   batterHud_ = StartRoutine(HideBatter());
 }
@@ -354,16 +366,17 @@ void FieldManager::WriteCurrentBatter() {
   const bool isHome = currentBatter_->IsHomeTeam();
   const PlayerIndex card = currentBatter_->GetPlayerIndex();
   const auto getLevel = [&](Skill skill) {
-    return isHome ? game.GetSkillLevel(card, skill) : currentBatter_->stats.GetSkillLevel(skill);
+    return isHome ? game.skills->GetSkillLevel(card, skill)
+                  : currentBatter_->stats.GetSkillLevel(skill);
   };
-  game.SetCurrentBatter(
+  game.matchHud->SetCurrentBatter(
       card, currentBatter_->GetFieldPosition(), currentBatter_->GetBattingLineUpPosition() + 1,
       getLevel(Skill::Player_Skill_HitAccuracy_01), getLevel(Skill::Player_Skill_HitPower_01));
 }
 
 engine::Routine FieldManager::HideBatter() {
   co_await engine::Seconds(batterHudTime);
-  GetGameManager()->ShowCurrentBatter(false, false);
+  GetGameManager()->matchHud->ShowCurrentBatter(false, false);
   batterHud_ = nullptr;
 }
 
@@ -420,19 +433,19 @@ void FieldManager::ShowScore(const TeamManager& team) {
 }
 
 void FieldManager::ProcessHitBonus() {
-  GetGameManager()->ProcessProduct(GetTotalGameValue() *
-                                   GetGameManager()->GetGameGlobals()->ballHitBonusPerc);
+  GetGameManager()->income->ProcessProduct(
+      GetTotalGameValue() * GetGameManager()->tuning->GetGameGlobals()->ballHitBonusPerc);
 }
 
 void FieldManager::ProcessCatchOutBonus() {
-  GetGameManager()->ProcessProduct(GetTotalGameValue() *
-                                   GetGameManager()->GetGameGlobals()->outPlayerBonusPerc);
+  GetGameManager()->income->ProcessProduct(
+      GetTotalGameValue() * GetGameManager()->tuning->GetGameGlobals()->outPlayerBonusPerc);
 }
 
 double FieldManager::GetTotalGameValue() const {
   const IdleGameManager& game = *GetGameManager();
   const auto& buildings = game.GetBuildingsController();
-  return game.GetGameValue() * (buildings ? buildings->TotalSeats() : 0) *
+  return game.matchValue->GetGameValue() * (buildings ? buildings->TotalSeats() : 0) *
          game.GetMatchEarningsMultiplier() * game.GetEarningsMultiplier();
 }
 

@@ -4,7 +4,11 @@
 
 #include "engine/base/object_heap.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/club/cards.h"
 #include "game/economy/saved_values.h"
+#include "game/economy/worlds.h"
+#include "game/idle/customisation_profile.h"
+#include "game/idle/home_team.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/field_manager.h"
 #include "game/match/opponent_team_manager.h"
@@ -35,9 +39,9 @@ void HomeTeamManager::AssignFirstPositions() {
   IdleGameManager& game = *GetField().GetGameManager();
   assigned_.clear();
   for (int place = 0; place < TeamCount; ++place) {
-    const PlayerIndex card = game.GetPlayerAtBattingPosition(place);
-    assigned_.push_back(GetAssignedFieldPosition(game.GetPlayer(card)->playerArchetype));
-    game.SetPlayerFieldingPosition(card, assigned_.back());
+    const PlayerIndex card = game.homeTeam->GetPlayerAtBattingPosition(place);
+    assigned_.push_back(GetAssignedFieldPosition(game.cards->GetPlayer(card)->playerArchetype));
+    game.homeTeam->SetPlayerFieldingPosition(card, assigned_.back());
   }
 }
 
@@ -56,7 +60,7 @@ BattingLineUp& HomeTeamManager::GetLineUp() const {
 void HomeTeamManager::SpawnPlayers() {
   if (players_.empty() && !IsSpawning()) {
     ReadTeam();
-    SetTeamColours(GetField().GetGameManager()->GetCustomisationProfile().GetCustomColours());
+    SetTeamColours(GetField().GetGameManager()->customisation->GetCustomColours());
   }
   EndExit();
   TeamManager::SpawnPlayers();
@@ -64,8 +68,8 @@ void HomeTeamManager::SpawnPlayers() {
 
 void HomeTeamManager::ReadTeam() {
   IdleGameManager& game = *GetField().GetGameManager();
-  game.CompleteLineUp();
-  const std::string firstPositionsKey = GetFirstPositionsKey(game.GetWorld());
+  game.homeTeam->CompleteLineUp();
+  const std::string firstPositionsKey = GetFirstPositionsKey(game.worlds->GetWorld());
   if (!ReadSavedBoolean(game.GetSaveGameManager(), firstPositionsKey, false)) {
     AssignFirstPositions();
     game.GetSaveGameManager().SetBoolean(firstPositionsKey, true);
@@ -73,8 +77,8 @@ void HomeTeamManager::ReadTeam() {
   battingOrderCards_.clear();
   fieldPositions_.clear();
   for (int place = 0; place < TeamCount; ++place) {
-    battingOrderCards_.push_back(game.GetPlayerAtBattingPosition(place));
-    fieldPositions_.push_back(game.GetPlayerFieldingPosition(battingOrderCards_.back()));
+    battingOrderCards_.push_back(game.homeTeam->GetPlayerAtBattingPosition(place));
+    fieldPositions_.push_back(game.homeTeam->GetPlayerFieldingPosition(battingOrderCards_.back()));
   }
 }
 
@@ -94,7 +98,8 @@ void HomeTeamManager::StartGame(TurnState turn) {
 }
 
 void HomeTeamManager::SendToExit(bool won) {
-  GetField().GetGameManager()->SetHomePreviousCustomUniform(static_cast<int>(GetTeamColours()));
+  GetField().GetGameManager()->homeTeam->SetHomePreviousCustomUniform(
+      static_cast<int>(GetTeamColours()));
   TeamManager::SendToExit(won);
 }
 
@@ -120,7 +125,7 @@ TeamManager::PlayerReference HomeTeamManager::GetPlayer(PlayerIndex card) const 
 }
 
 PlayerIndex HomeTeamManager::GetPlayerAtField(FieldPosition position) const {
-  return GetField().GetGameManager()->GetPlayerAtFieldingPosition(position);
+  return GetField().GetGameManager()->homeTeam->GetPlayerAtFieldingPosition(position);
 }
 
 void HomeTeamManager::UpdateBattingPosition() {
@@ -129,8 +134,8 @@ void HomeTeamManager::UpdateBattingPosition() {
   std::erase_if(battingOrder_, [](const PlayerReference& player) { return !player; });
   std::stable_sort(battingOrder_.begin(), battingOrder_.end(),
                    [&game](const PlayerReference& first, const PlayerReference& second) {
-                     return game.GetPlayerBattingPosition(first->GetPlayerIndex()) <
-                            game.GetPlayerBattingPosition(second->GetPlayerIndex());
+                     return game.homeTeam->GetPlayerBattingPosition(first->GetPlayerIndex()) <
+                            game.homeTeam->GetPlayerBattingPosition(second->GetPlayerIndex());
                    });
   for (std::size_t place = 0; place < battingOrder_.size(); ++place) {
     battingOrder_[place]->SetBattingLineUpPosition(static_cast<int>(place));
@@ -152,7 +157,7 @@ void HomeTeamManager::UpdateFielderPositions() {
     cards.push_back(player->GetPlayerIndex());
   }
   const std::vector<FieldPosition> positions =
-      GetField().GetGameManager()->ShareOutPositions(cards);
+      GetField().GetGameManager()->homeTeam->ShareOutPositions(cards);
   for (std::size_t index = 0; index < players_.size(); ++index) {
     if (players_[index]->GetFieldPosition() != positions[index]) {
       players_[index]->SetFieldPosition(positions[index]);

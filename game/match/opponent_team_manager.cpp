@@ -6,6 +6,8 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "framework/utilities/values/list_extensions.h"
+#include "game/club/cards.h"
+#include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
@@ -32,7 +34,7 @@ void OpponentTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColo
 void OpponentTeamManager::SpawnPlayers() {
   EndExit();
   if (players_.empty() && !IsSpawning()) {
-    opponent_ = GetField().GetGameManager()->GetOpponent();
+    opponent_ = GetField().GetGameManager()->opponents->GetOpponent();
     SetTeamColours(opponent_.colours);
   }
   TeamManager::SpawnPlayers();
@@ -53,8 +55,9 @@ void OpponentTeamManager::SpawnPlayer(int index) {
 void OpponentTeamManager::DealSkillPoints() {
   const IdleGameManager& game = *GetField().GetGameManager();
   const int missing = opponent_.power - CurrentTeamSkillLevel();
-  const int shared = static_cast<int>(game.GetGameGlobals()->percentageEqualPointDistribution *
-                                      static_cast<float>(missing));
+  const int shared =
+      static_cast<int>(game.tuning->GetGameGlobals()->percentageEqualPointDistribution *
+                       static_cast<float>(missing));
   for (int point = 0; point < missing; ++point) {
     const int receiver = point < shared ? point % TeamCount
                                         : engine::GetService<engine::Random>().Range(0, TeamCount);
@@ -75,7 +78,7 @@ int OpponentTeamManager::CurrentTeamSkillLevel() const {
 
 bool OpponentTeamManager::ContainsArchetype(PlayerArchetype archetype) const {
   return std::any_of(opponent_.cards.begin(), opponent_.cards.end(), [&](PlayerIndex card) {
-    return GetField().GetGameManager()->GetPlayer(card)->playerArchetype == archetype;
+    return GetField().GetGameManager()->cards->GetPlayer(card)->playerArchetype == archetype;
   });
 }
 
@@ -125,7 +128,7 @@ void OpponentTeamManager::AnswerBatter() {
   int tries = random.Range(0, mostPowerUpsABatter + 1);
   const PlayerReference pitcher = GetPlayer(FieldPosition::Pitcher);
   if (batter->powerUp.GetPowerUp() != PowerUp::Null &&
-      GetField().GetGameManager()->GetPlayer(batter->GetPlayerIndex())->powerClass ==
+      GetField().GetGameManager()->cards->GetPlayer(batter->GetPlayerIndex())->powerClass ==
           PowerUpClass::Batter &&
       pitcher && pitcher->powerUp.CanOfferPowerup() && random.GetValue() < counterChance) {
     pitcher->powerUp.ActivatePowerUp();

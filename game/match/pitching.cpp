@@ -3,7 +3,9 @@
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
 #include "game/match/field_manager.h"
@@ -65,7 +67,7 @@ void Pitching::PitchWhenReady() {
 
 void Pitching::Pitch() {
   const IdleGameManager& game = player_.GetGameManager();
-  const MetaDataStorageIdleGameGlobals& globals = *game.GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   engine::Animator& animator = player_.GetAnimator();
   animator.ResetTrigger(PlayerParameter::releaseBall);
   animator.SetBool(PlayerParameter::catchReady, false);
@@ -75,8 +77,8 @@ void Pitching::Pitch() {
 
   const float foul = globals.foulThrowBaseMultiplier;
   const float chance =
-      game.IsUsingDebugBallChance()
-          ? game.GetDebugBallChance()
+      game.matchSwitches->IsUsingDebugBallChance()
+          ? game.matchSwitches->GetDebugBallChance()
           : foul / ((foul + globals.safeThrowBaseMultiplier) * player_.stats.GetPitching());
   foulThrow_ = engine::GetService<engine::Random>().GetValue() <= chance;
 }

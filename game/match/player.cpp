@@ -8,6 +8,7 @@
 #include "engine/ui/image.h"
 #include "engine/world/collider.h"
 #include "engine/world/particle_system.h"
+#include "game/club/skills.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
@@ -61,7 +62,7 @@ void Player::Setup(const engine::Ref<FieldManager>& field, const engine::Ref<Tea
   hands.Setup();
   icon.Setup();
   if (IsHomeTeam()) {
-    skillLevels_ = GetGameManager().PlayerSkillHasChangedLevel().Subscribe(
+    skillLevels_ = GetGameManager().skills->PlayerSkillHasChangedLevel().Subscribe(
         [this](PlayerIndex changed, Skill skill, int) { OnSkillLevelChanged(changed, skill); });
   }
   if (team->IsFielding()) {

@@ -9,6 +9,7 @@
 #include "engine/navigation/navigation_agent.h"
 #include "engine/scene/frame_time.h"
 #include "framework/utilities/maths/number_extensions.h"
+#include "game/economy/modifiers.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/field_manager.h"
 #include "game/match/player.h"
@@ -39,8 +40,8 @@ void PlayerMovement::SetDestination(const glm::vec3& position) {
   }
   inPosition_ = false;
   target_ = target;
-  walkMultiplier_ =
-      static_cast<float>(player_.GetGameManager().GetHardCurrencyMultiplier("walkspeed"));
+  walkMultiplier_ = static_cast<float>(
+      player_.GetGameManager().modifiers->GetHardCurrencyMultiplier("walkspeed"));
   agent_->SetDestination(target_);
 }
 

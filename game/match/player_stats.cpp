@@ -4,6 +4,9 @@
 
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "game/club/cards.h"
+#include "game/club/skills.h"
+#include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/player.h"
 #include "game/match/team_manager.h"
@@ -28,7 +31,7 @@ void PlayerStats::Setup() {
     ForEachSkill([this](Skill skill) { UpdateSkill(skill); });
     return;
   }
-  const auto row = player_.GetGameManager().GetPlayer(player_.GetPlayerIndex());
+  const auto row = player_.GetGameManager().cards->GetPlayer(player_.GetPlayerIndex());
   ForEachSkill([this, &row](Skill skill) {
     points_[static_cast<std::size_t>(skill)] = row->GetSkillStartingLevel(skill);
   });
@@ -40,14 +43,15 @@ float PlayerStats::PowerUpBonus(Skill skill) const {
 }
 
 float PlayerStats::GetOwnModifier(Skill skill) const {
-  return static_cast<float>(player_.GetGameManager().GetSkillModifierAtLevel(
+  return static_cast<float>(player_.GetGameManager().skills->GetSkillModifierAtLevel(
       player_.GetPlayerIndex(), skill, GetSkillLevel(skill)));
 }
 
 float PlayerStats::GetModifier(Skill skill) const {
-  return player_.IsHomeTeam() ? static_cast<float>(player_.GetGameManager().GetSkillModifier(
-                                    player_.GetPlayerIndex(), skill))
-                              : GetOwnModifier(skill);
+  return player_.IsHomeTeam()
+             ? static_cast<float>(player_.GetGameManager().skills->GetSkillModifier(
+                   player_.GetPlayerIndex(), skill))
+             : GetOwnModifier(skill);
 }
 
 void PlayerStats::UpdateSkill(Skill skill) {
@@ -68,7 +72,7 @@ void PlayerStats::Refresh(Skill skill) {
 
 void PlayerStats::Set(Skill skill, float modifier, float bonus) {
   const IdleGameManager& game = player_.GetGameManager();
-  const MetaDataStorageIdleGameGlobals& globals = *game.GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   switch (skill) {
     case Skill::Player_Skill_Pitching_01:
       pitcher_ = modifier + bonus;
@@ -102,7 +106,7 @@ int PlayerStats::GetTotalLevel() const {
 
 void PlayerStats::AssignPoint() {
   IdleGameManager& game = player_.GetGameManager();
-  const auto weights = game.GetArchetypeData(player_.GetArchetype());
+  const auto weights = game.tuning->GetArchetypeData(player_.GetArchetype());
   const float roll = engine::GetService<engine::Random>().GetValue();
   float sum = 0;
   std::size_t drawn = 0;
@@ -115,7 +119,7 @@ void PlayerStats::AssignPoint() {
   if (drawn == points_.size()) {
     return;
   }
-  const auto row = game.GetPlayer(player_.GetPlayerIndex());
+  const auto row = game.cards->GetPlayer(player_.GetPlayerIndex());
   const auto hasRoom = [&](std::size_t skill) {
     return points_[skill] < row->GetSkillStartingLevel(static_cast<Skill>(skill)) + highestGrowth;
   };

@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/world/particle_system.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/club/cards.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
@@ -19,7 +20,7 @@ constexpr float smokeTime = 1;
 }  // namespace
 
 void PowerUpUse::Setup() {
-  row_ = player_.GetGameManager().GetPlayer(player_.GetPlayerIndex());
+  row_ = player_.GetGameManager().cards->GetPlayer(player_.GetPlayerIndex());
   uses_ = row_->powerUses;
 }
 

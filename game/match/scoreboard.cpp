@@ -8,6 +8,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/mesh_text.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/match_hud.h"
 #include "game/rules/customisation_data.h"
 
 namespace Game {
@@ -102,11 +103,11 @@ void Scoreboard::SetScore(Side side, const std::string& score) {
   } else {
     SetAwayScore(score);
   }
-  gameManager_->SetHUDScore(homeScore_, awayScore_);
+  gameManager_->matchHud->SetHUDScore(homeScore_, awayScore_);
 }
 
 void Scoreboard::SetBalls(int balls, int strikes) {
-  gameManager_->SetHUDBalls(std::to_string(balls) + "-" + std::to_string(strikes));
+  gameManager_->matchHud->SetHUDBalls(std::to_string(balls) + "-" + std::to_string(strikes));
 }
 
 void Scoreboard::SetFieldValues(bool first, bool second, bool third) {

@@ -8,6 +8,9 @@
 #include "engine/base/object_heap.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "game/club/cards.h"
+#include "game/club/skills.h"
+#include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
 #include "game/match/batting_line_up.h"
@@ -99,7 +102,7 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
 }
 
 TeamManager::PlayerReference TeamManager::CreatePlayer(PlayerIndex card, int index) {
-  const auto row = field_->GetGameManager()->GetPlayer(card);
+  const auto row = field_->GetGameManager()->cards->GetPlayer(card);
   const PlayerTemplates& templates = field_->GetPlayerTemplates();
   const PlayerReference player = engine::InstantiateAs<Player>(
       templates.GetTemplate(row->genderVariant, teamColours_), GetSceneObject());
@@ -296,7 +299,8 @@ int TeamManager::GetNumberOfPlayers(PlayerArchetype archetype) const {
 }
 
 PlayerArchetype TeamManager::GetNeededPlayerArchetype() const {
-  const MetaDataStorageIdleGameGlobals& globals = *field_->GetGameManager()->GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals =
+      *field_->GetGameManager()->tuning->GetGameGlobals();
   for (const std::int64_t value : engine::GetEnumerationTable<PlayerArchetype>().GetValues()) {
     const PlayerArchetype archetype = static_cast<PlayerArchetype>(value);
     if (GetNumberOfPlayers(archetype) < globals.GetArchetypeCount(archetype)) {
@@ -309,7 +313,7 @@ PlayerArchetype TeamManager::GetNeededPlayerArchetype() const {
 int TeamManager::PowerLevel() const {
   int level = 0;
   for (const PlayerReference& player : players_) {
-    level += field_->GetGameManager()->GetPlayerLevel(player->GetPlayerIndex());
+    level += field_->GetGameManager()->skills->GetPlayerLevel(player->GetPlayerIndex());
   }
   return level;
 }

@@ -12,6 +12,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/renderer.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/match_hud.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/text_gradient.h"
@@ -87,7 +88,7 @@ void Umpire::Setup(const engine::Ref<IdleGameManager>& gameManager,
 
 void Umpire::Announce(Call call, bool homeIsBatting) {
   const Wording wording = GetWording(call);
-  gameManager_->SetCallout(homeIsBatting, false);
+  gameManager_->matchHud->SetCallout(homeIsBatting, false);
   Speak(wording.key,
         homeIsBatting ? Gradient{homeColourTop_, homeColourBottom_}
                       : Gradient{awayColourTop_, awayColourBottom_},
@@ -95,7 +96,7 @@ void Umpire::Announce(Call call, bool homeIsBatting) {
 }
 
 void Umpire::ChangeTeams() {
-  gameManager_->SetCallout(false, true);
+  gameManager_->matchHud->SetCallout(false, true);
   Speak("callout_changesides", {neutralColourTop_, neutralColourBottom_}, safeBubble);
 }
 
@@ -116,7 +117,7 @@ void Umpire::Speak(const std::string& key, const Gradient& gradient, const char*
 void Umpire::WriteCall() {
   const std::string text = gameManager_->Localise(call_, "idle");
   speechText_->SetText(text);
-  gameManager_->SetCalloutText(text);
+  gameManager_->matchHud->SetCalloutText(text);
 }
 
 void Umpire::HideCallout() {
@@ -167,7 +168,7 @@ std::string Umpire::GetStatusText() const {
 void Umpire::OnLateFrame() {
   if (const bool isNeeded = isSpeaking_ && !IsInView(); isNeeded != isCalloutShown_) {
     isCalloutShown_ = isNeeded;
-    gameManager_->ShowCallout(isNeeded);
+    gameManager_->matchHud->ShowCallout(isNeeded);
   }
   if (!state_) {
     return;

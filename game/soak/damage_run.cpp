@@ -3,7 +3,6 @@
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
-
 #include <algorithm>
 #include <cerrno>
 #include <cstdio>
@@ -22,6 +21,11 @@
 #include "engine/base/logger.h"
 #include "engine/platform/files.h"
 #include "engine/type/json.h"
+#include "game/club/cards.h"
+#include "game/club/packs.h"
+#include "game/club/team_slots.h"
+#include "game/economy/worlds.h"
+#include "game/idle/customisation_profile.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/program/device.h"
@@ -120,7 +124,7 @@ void OpenMenus(GamePlayer& player) {
     look(engine::GetEnumerationName(building->GetAreaId()), game.OpenPanel(building->GetAreaId()));
   }
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    game.SetCurrentPlayer(game.GetPlayerInTeam(slot));
+    game.SetCurrentPlayer(game.teamSlots->GetPlayerInTeam(slot));
     look("Skills", menus->OpenMenu("Skills"));
   }
   const auto offers = game.GetAdsController().As<AdsController>();
@@ -154,17 +158,17 @@ void LiveLong(GamePlayer& player) {
   for (const int world : {1, 0}) {
     player.PlayQuickly(hour);
     for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
-      game.UnlockPlayer(game.GetRandomPlayerRarity(rarity));
+      game.cards->UnlockPlayer(game.packs->GetRandomPlayerRarity(rarity));
     }
     AutoFillTeam(game);
     player.TakeRewards();
     game.ForcePowerUp(RewardedVideoType::EarningsBoostMatch, static_cast<float>(hour));
     player.Play(minute);
-    game.SelectWorld(world);
+    game.worlds->SelectWorld(world);
   }
   // Buys nothing more, and so stays here.
-  game.GetCustomisationProfile().SetCustomName("Menders");
-  game.GetCustomisationProfile().SetCustomUniform(2);
+  game.customisation->SetCustomName("Menders");
+  game.customisation->SetCustomUniform(2);
   player.Watch(minute);
 }
 
@@ -187,8 +191,8 @@ void Play(const DamageConditions& conditions, const files::path& user, GameKind 
   if (kind == GameKind::First) {
     LiveLong(player);
   }
-  for (const int world : {player.GetGame().GetWorld(), 1}) {
-    player.GetGame().SelectWorld(world);
+  for (const int world : {player.GetGame().worlds->GetWorld(), 1}) {
+    player.GetGame().worlds->SelectWorld(world);
     OpenMenus(player);
     WatchMatch(player);
   }

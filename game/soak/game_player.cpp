@@ -7,6 +7,14 @@
 #include "engine/base/random.h"
 #include "engine/scene/scenes.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
+#include "game/club/league.h"
+#include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
+#include "game/economy/income.h"
+#include "game/economy/match_value.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/tuning_tables.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
@@ -144,7 +152,7 @@ void GamePlayer::Play(double seconds) {
 }
 
 void GamePlayer::PlayQuickly(double seconds) {
-  const double matchTime = game_->GetGameGlobals()->averageMatchTime;
+  const double matchTime = game_->tuning->GetGameGlobals()->averageMatchTime;
   if (nextMatchEnd_ < played_) {
     nextMatchEnd_ = played_ + matchTime;
   }
@@ -153,7 +161,7 @@ void GamePlayer::PlayQuickly(double seconds) {
     stepped_.SkipTime(engine::TimeSpan::FromSeconds(betweenThoughts));
     stepped_.RunFrame();
     played_ += betweenThoughts;
-    game_->CatchUpSkillPoints(0);
+    game_->skillPoints->CatchUpSkillPoints(0);
     if (played_ >= nextMatchEnd_) {
       nextMatchEnd_ += matchTime;
       EndQuickMatch();
@@ -161,32 +169,33 @@ void GamePlayer::PlayQuickly(double seconds) {
     if (played_ >= nextTaps_) {
       const int time = static_cast<int>(played_ - nextTaps_ + habits_.taps);
       nextTaps_ = played_ + habits_.taps;
-      game_->ProcessProduct(game_->GetEstimatedEarnings(time) - GetMatchPay() * time / matchTime);
+      game_->income->ProcessProduct(game_->offlinePay->GetEstimatedEarnings(time) -
+                                    GetMatchPay() * time / matchTime);
     }
     owner_->Spend();
   }
 }
 
 double GamePlayer::GetMatchPay() const {
-  return game_->GetGameValue() * game_->GetBuildingsController()->TotalSeats() *
-         game_->GetGameGlobals()->averageMatchMultiplier;
+  return game_->matchValue->GetGameValue() * game_->GetBuildingsController()->TotalSeats() *
+         game_->tuning->GetGameGlobals()->averageMatchMultiplier;
 }
 
 void GamePlayer::EndQuickMatch() {
-  game_->ProcessProduct(GetMatchPay());
+  game_->income->ProcessProduct(GetMatchPay());
   game_->AddToMatchCount();
-  const auto& rank = game_->GetEloRankData(game_->GetUsersRank());
+  const auto& rank = game_->tuning->GetEloRankData(game_->league->GetUsersRank());
   const float luck = engine::GetService<engine::Random>().GetValue();
   if (luck < shareOfWins) {
-    game_->SetELORating(game_->GetELORating() + rank->pointsGain);
+    game_->league->SetELORating(game_->league->GetELORating() + rank->pointsGain);
     int power = 0;
     for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-      power += game_->GetPlayerLevel(game_->GetPlayerInTeam(slot));
+      power += game_->skills->GetPlayerLevel(game_->teamSlots->GetPlayerInTeam(slot));
     }
-    game_->SetOpponentPower(
-        static_cast<int>((1 + game_->GetGameGlobals()->oppPercentageBoost) * power));
+    game_->matchValue->SetOpponentPower(
+        static_cast<int>((1 + game_->tuning->GetGameGlobals()->oppPercentageBoost) * power));
   } else if (luck > 1 - shareOfLosses) {
-    game_->SetELORating(std::max(0, game_->GetELORating() + rank->pointsLost));
+    game_->league->SetELORating(std::max(0, game_->league->GetELORating() + rank->pointsLost));
   }
 }
 

@@ -4,7 +4,6 @@
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
-
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -21,6 +20,10 @@
 #include "engine/platform/clock.h"
 #include "engine/platform/files.h"
 #include "engine/text/numbers.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/worlds.h"
+#include "game/idle/campaign.h"
 #include "game/program/device.h"
 #include "game/soak/durations.h"
 #include "game/soak/game_player.h"
@@ -226,13 +229,13 @@ void LifeSession::CheckReturn(const Record& left, const std::string& how) {
   const double campaign =
       std::ceil(std::clamp(std::floor(left.possessions.campaignEnd - left.time) / hour, 0.0,
                            static_cast<double>(Campaign::maximumCampaignCount)));
-  const double paid = std::min(away, game.GetMaximumOfflineTime() + campaign * hour);
+  const double paid = std::min(away, game.offlinePay->GetMaximumOfflineTime() + campaign * hour);
   Possessions due = left.possessions;
-  const double reward = game.GetOfflineReward(static_cast<int>(paid));
+  const double reward = game.offlinePay->GetOfflineReward(static_cast<int>(paid));
   due.money += reward;
   const double mostMoney = left.mostMoney + reward;
   // Whole seconds count.
-  const double tolerance = due.money / 1e9 + game.GetEstimatedEarnings(3);
+  const double tolerance = due.money / 1e9 + game.offlinePay->GetEstimatedEarnings(3);
   const Possessions found = CountPossessions(game);
   std::string problem = DescribeLoss(due, found, tolerance);
   if (problem.empty() && found.money > mostMoney + tolerance) {
@@ -296,22 +299,23 @@ void LifeSession::Visit() {
 
 void LifeSession::Move() {
   IdleGameManager& game = player_->GetGame();
-  const int from = game.GetWorld();
-  const int to = static_cast<int>(Draw(0, std::min(game.GetWorldCount(), from + 2)));
+  const int from = game.worlds->GetWorld();
+  const int to = static_cast<int>(Draw(0, std::min(game.tuning->GetWorldCount(), from + 2)));
   if (to == from || (game.GetTutorialController() && game.GetTutorialController()->IsRunning())) {
     return;
   }
-  game.SelectWorld(to);
+  game.worlds->SelectWorld(to);
   ExpectSave("The move");
   player_->Watch(1);
 }
 
 void LifeSession::WatchMoves() {
   IdleGameManager& game = player_->GetGame();
-  worldEnds_ = game.WorldWillChange().Subscribe([this, &game] {
-    diary_.stadiums[static_cast<std::size_t>(game.GetWorld())] = {true, CountStadium(), diary_.now};
+  worldEnds_ = game.worlds->WorldWillChange().Subscribe([this, &game] {
+    diary_.stadiums[static_cast<std::size_t>(game.worlds->GetWorld())] = {true, CountStadium(),
+                                                                          diary_.now};
   });
-  worldBegins_ = game.WorldHasChanged().Subscribe([this](int former, int world) {
+  worldBegins_ = game.worlds->WorldHasChanged().Subscribe([this](int former, int world) {
     if (former != world) {
       ++diary_.moves;
       CheckStadium(world);

@@ -11,7 +11,15 @@
 #include "engine/scene/frame_time.h"
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
+#include "game/club/cards.h"
+#include "game/club/packs.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
+#include "game/economy/income.h"
+#include "game/economy/tuning_tables.h"
+#include "game/idle/home_team.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/opponents.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
@@ -49,7 +57,7 @@ void MatchSoak::Begin() {
     game_ = field->GetGameManager();
     statistics_.Begin(field);
     owner_.emplace(game_, [](const std::string&, double) {});
-    pays_ = game_->ProductHasProcessed().Subscribe(
+    pays_ = game_->income->ProductHasProcessed().Subscribe(
         [this](int, double amount, const auto&) { matchPay_ += amount / expectedPay_; });
     progressTime_ = engine::GetService<engine::FrameTime>().preciseTime;
   }
@@ -137,7 +145,7 @@ void MatchSoak::UsePowerUp() {
 }
 
 void MatchSoak::PressStart() {
-  game_->SetOpponent(DrawOpponent(*game_));
+  game_->opponents->SetOpponent(DrawOpponent(*game_));
   field_->StartNewGame();
   // It has not ended, but was broken off.
   wasInGame_ = false;
@@ -146,34 +154,40 @@ void MatchSoak::PressStart() {
 
 void MatchSoak::ChangeLineUp() {
   const int slots = TeamSlots::slotCount;
-  const PlayerIndex first = game_->GetPlayerInTeam(Draw(slots));
-  const PlayerIndex second = game_->GetPlayerInTeam(Draw(slots));
-  const int batting = game_->GetPlayerBattingPosition(first);
-  game_->SetPlayerBattingPosition(first, game_->GetPlayerBattingPosition(second));
-  game_->SetPlayerBattingPosition(second, batting);
-  const FieldPosition fielding = game_->GetPlayerFieldingPosition(first);
-  game_->SetPlayerFieldingPosition(first, game_->GetPlayerFieldingPosition(second));
-  game_->SetPlayerFieldingPosition(second, fielding);
+  const PlayerIndex first = game_->teamSlots->GetPlayerInTeam(Draw(slots));
+  const PlayerIndex second = game_->teamSlots->GetPlayerInTeam(Draw(slots));
+  const int batting = game_->homeTeam->GetPlayerBattingPosition(first);
+  game_->homeTeam->SetPlayerBattingPosition(first,
+                                            game_->homeTeam->GetPlayerBattingPosition(second));
+  game_->homeTeam->SetPlayerBattingPosition(second, batting);
+  const FieldPosition fielding = game_->homeTeam->GetPlayerFieldingPosition(first);
+  game_->homeTeam->SetPlayerFieldingPosition(first,
+                                             game_->homeTeam->GetPlayerFieldingPosition(second));
+  game_->homeTeam->SetPlayerFieldingPosition(second, fielding);
 
-  const PlayerIndex card = game_->GetUnlockedPlayer(Draw(game_->GetUnlockedPlayersCount()));
+  const PlayerIndex card =
+      game_->cards->GetUnlockedPlayer(Draw(game_->cards->GetUnlockedPlayersCount()));
   const int slot = Draw(slots);
-  if (!game_->PlayerInCurrentTeam(card)) {
-    const PlayerIndex leaving = game_->GetPlayerInTeam(slot);
-    game_->SetPlayerBattingPosition(card, game_->GetPlayerBattingPosition(leaving));
-    game_->SetPlayerFieldingPosition(card, game_->GetPlayerFieldingPosition(leaving));
-    game_->SetPlayerInTeam(card, slot);
+  if (!game_->teamSlots->PlayerInCurrentTeam(card)) {
+    const PlayerIndex leaving = game_->teamSlots->GetPlayerInTeam(slot);
+    game_->homeTeam->SetPlayerBattingPosition(card,
+                                              game_->homeTeam->GetPlayerBattingPosition(leaving));
+    game_->homeTeam->SetPlayerFieldingPosition(card,
+                                               game_->homeTeam->GetPlayerFieldingPosition(leaving));
+    game_->teamSlots->SetPlayerInTeam(card, slot);
   }
   field_->GetHomeTeam()->UpdateBattingPosition();
   field_->GetHomeTeam()->SetUpdatePlayerPositions(true);
 }
 
 void MatchSoak::BuySkill() {
-  const PlayerIndex card = game_->GetPlayerInTeam(Draw(TeamSlots::slotCount));
+  const PlayerIndex card = game_->teamSlots->GetPlayerInTeam(Draw(TeamSlots::slotCount));
   const Skill skill = static_cast<Skill>(Draw(PlayerStats::skillCount));
-  if (!game_->IsUpgradeSkillMaxed(card, skill) && game_->CanAffordUpgrade(card, skill)) {
-    game_->Upgrade(card, skill);
+  if (!game_->skills->IsUpgradeSkillMaxed(card, skill) &&
+      game_->skills->CanAffordUpgrade(card, skill)) {
+    game_->skills->Upgrade(card, skill);
   } else if (Draw(20) == 0) {
-    game_->UnlockPlayer(game_->GetRandomPlayerRarity(Rarity::Common));
+    game_->cards->UnlockPlayer(game_->packs->GetRandomPlayerRarity(Rarity::Common));
   }
 }
 
@@ -255,7 +269,7 @@ void MatchSoak::FinishMatch() {
     Fail("The result is wrong.");
   }
   const double pay =
-      home > away ? expectedPay_ * game_->GetGameGlobals()->gameWinModifier : expectedPay_;
+      home > away ? expectedPay_ * game_->tuning->GetGameGlobals()->gameWinModifier : expectedPay_;
   if (std::abs(field_->GetLastGamePay() - pay) > pay / 1000) {
     Fail("The match has paid " + std::to_string(field_->GetLastGamePay()) + " for " +
          std::to_string(pay) + ".");

@@ -11,6 +11,15 @@
 #include "engine/platform/clock.h"
 #include "engine/scene/scenes.h"
 #include "engine/text/numbers.h"
+#include "game/club/league.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/areas.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
 #include "game/soak/durations.h"
 #include "game/soak/game_player.h"
 
@@ -88,7 +97,7 @@ void PaceRun::Print(const std::string& what) const {
   const int seconds = static_cast<int>(now);
   std::printf("day %2d  %02d:%02d  played %5.1f min  $%-8s %s\n", 1 + static_cast<int>(now / day),
               seconds / 3600 % 24, seconds / 60 % 60, player_.GetPlayedSeconds() / minute,
-              engine::FormatShortest(std::floor(player_.GetGame().GetCurrency())).c_str(),
+              engine::FormatShortest(std::floor(player_.GetGame().wallet->GetCurrency())).c_str(),
               what.c_str());
 }
 
@@ -96,7 +105,7 @@ void PaceRun::OnBought(const std::string& what, double cost) {
   ++purchases_;
   reached_.emplace(what, GetTime() - firstLook);
   // Later levels of an upgrade are no news.
-  const std::string place = std::to_string(player_.GetGame().GetWorld()) + " " + what;
+  const std::string place = std::to_string(player_.GetGame().worlds->GetWorld()) + " " + what;
   const bool isLaterLevel =
       what.starts_with("Area_") && what.find(' ') != std::string::npos && !what.ends_with(" 1");
   if (!isLaterLevel && known_.insert(place).second) {
@@ -105,11 +114,12 @@ void PaceRun::OnBought(const std::string& what, double cost) {
 }
 
 void PaceRun::WatchRank() {
-  const Rank rank = player_.GetGame().GetUsersRank();
+  const Rank rank = player_.GetGame().league->GetUsersRank();
   if (rank != rank_) {
     rank_ = rank;
     if (known_
-            .insert(std::to_string(player_.GetGame().GetWorld()) + engine::GetEnumerationName(rank))
+            .insert(std::to_string(player_.GetGame().worlds->GetWorld()) +
+                    engine::GetEnumerationName(rank))
             .second) {
       Print("rank " + engine::GetEnumerationName(rank));
     }
@@ -137,12 +147,13 @@ void PaceRun::PrintDay() const {
   const IdleGameManager& game = player_.GetGame();
   int power = 0;
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    power += game.GetPlayerLevel(game.GetPlayerInTeam(slot));
+    power += game.skills->GetPlayerLevel(game.teamSlots->GetPlayerInTeam(slot));
   }
   Print("-- an hour earns $" +
-        engine::FormatShortest(std::floor(game.GetEstimatedEarnings(static_cast<int>(hour)))) +
+        engine::FormatShortest(
+            std::floor(game.offlinePay->GetEstimatedEarnings(static_cast<int>(hour)))) +
         ", " + std::to_string(game.GetBuildingsController()->TotalSeats()) + " seats, team " +
-        std::to_string(power) + ", rating " + std::to_string(game.GetELORating()) + ", " +
+        std::to_string(power) + ", rating " + std::to_string(game.league->GetELORating()) + ", " +
         std::to_string(purchases_) + " purchases in all");
 }
 
@@ -151,11 +162,11 @@ bool PaceRun::Run() {
   // The tutorial's purchases count, too.
   IdleGameManager& game = player_.GetGame();
   const engine::Subscription areas =
-      game.AreaHasUnlocked().Subscribe([this](const std::string& area) {
+      game.areas->AreaHasUnlocked().Subscribe([this](const std::string& area) {
         purchaseTimes_.push_back(player_.GetPlayedSeconds());
         reached_.emplace(area, GetTime() - firstLook);
       });
-  const engine::Subscription upgrades = game.AreaUpgradeHasChangedLevel().Subscribe(
+  const engine::Subscription upgrades = game.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](auto&&...) { purchaseTimes_.push_back(player_.GetPlayedSeconds()); });
   Look(habits_.firstMinutes, Pace::Real);
   for (int today = 0; today < conditions_.days; ++today) {
@@ -209,12 +220,13 @@ bool PaceRun::CheckAims() const {
     }
   };
   const IdleGameManager& game = player_.GetGame();
-  for (const engine::Ref<MetaDataStorageIdleAreasController>& area : game.GetAreaControllerList()) {
+  for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
+       game.tuning->GetAreaControllerList()) {
     if (area->cost > 0) {
       expectBy(engine::GetEnumerationName(area->areaId), 10);
     }
   }
-  expectBy(game.GetWorld(1)->id, 14);
+  expectBy(game.worlds->GetWorld(1)->id, 14);
   return isFine;
 }
 

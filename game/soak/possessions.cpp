@@ -1,37 +1,50 @@
 #include "game/soak/possessions.h"
 
 #include "engine/text/numbers.h"
+#include "game/club/cards.h"
+#include "game/club/league.h"
+#include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/areas.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/idle/campaign.h"
+#include "game/idle/open_rewards.h"
+#include "game/idle/sessions.h"
 
 namespace Game::Soak {
 
 double CountMoney(const IdleGameManager& game) {
-  return game.GetCurrency() + game.GetDeferredCurrency();
+  return game.wallet->GetCurrency() + game.wallet->GetDeferredCurrency();
 }
 
 Possessions CountPossessions(IdleGameManager& game) {
   Possessions found;
-  found.world = game.GetWorld();
+  found.world = game.worlds->GetWorld();
   found.money = CountMoney(game);
-  found.hardCurrency = game.GetHardCurrency() + game.GetDeferredHardCurrency();
-  for (const engine::Ref<MetaDataStorageIdleAreasController>& area : game.GetAreaControllerList()) {
-    found.areas += game.GetAreaUnlocked(engine::GetEnumerationName(area->areaId)) ? 1 : 0;
-    for (const UpgradeLine& line : game.GetUpgradeLines(area->areaId)) {
-      found.upgrades += game.GetUpgradeLevel(area->areaId, line.id);
+  found.hardCurrency = game.wallet->GetHardCurrency() + game.wallet->GetDeferredHardCurrency();
+  for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
+       game.tuning->GetAreaControllerList()) {
+    found.areas += game.areas->GetAreaUnlocked(engine::GetEnumerationName(area->areaId)) ? 1 : 0;
+    for (const UpgradeLine& line : game.tuning->GetUpgradeLines(area->areaId)) {
+      found.upgrades += game.areaUpgrades->GetUpgradeLevel(area->areaId, line.id);
     }
   }
-  for (const PlayerIndex card : game.GetUnlockedPlayers()) {
-    found.cards += 1 + game.GetPlayerStarRank(card);
-    found.skillLevels += game.GetPlayerLevel(card);
+  for (const PlayerIndex card : game.cards->GetUnlockedPlayers()) {
+    found.cards += 1 + game.cards->GetPlayerStarRank(card);
+    found.skillLevels += game.skills->GetPlayerLevel(card);
   }
-  found.skillPoints = game.GetSkillPoints();
-  found.rating = game.GetELORating();
+  found.skillPoints = game.skillPoints->GetSkillPoints();
+  found.rating = game.league->GetELORating();
   found.matches = game.GetMatchCount();
-  found.spins = game.GetDailySpinCount();
-  found.spinDay = game.GetCurrentDay();
-  found.extraSkillPoint = game.GetGiveExtraSkillPoint();
-  found.campaignEnd = game.GetCampaignEndTime();
+  found.spins = game.sessions->GetDailySpinCount();
+  found.spinDay = game.sessions->GetCurrentDay();
+  found.extraSkillPoint = game.openRewards->GetGiveExtraSkillPoint();
+  found.campaignEnd = game.campaign->GetCampaignEndTime();
   for (const RewardedVideoType type : engine::GetEnumerationValues<RewardedVideoType>()) {
-    found.boosts += static_cast<double>(game.GetBoostTimeLeft(type));
+    found.boosts += static_cast<double>(game.openRewards->GetBoostTimeLeft(type));
   }
   return found;
 }

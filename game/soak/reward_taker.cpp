@@ -8,7 +8,13 @@
 #include "engine/text/numbers.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
+#include "game/club/skill_points.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/campaign.h"
+#include "game/idle/open_rewards.h"
+#include "game/idle/sessions.h"
 #include "game/menus/league/match_making_menu.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "game/stadium/boosts/ads_controller.h"
@@ -57,13 +63,13 @@ void RewardTaker::SpinWheel(Prizes prizes) {
   const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
   const auto countAll = [this] {
     // Money may come in at the same time, but not within a press.
-    return game_->GetCurrency() + game_->GetHardCurrency();
+    return game_->wallet->GetCurrency() + game_->wallet->GetHardCurrency();
   };
-  while (const int spins = game_->GetDailySpinCount()) {
+  while (const int spins = game_->sessions->GetDailySpinCount()) {
     Press(*wheel.menuButton, 1);
     wheel.button->OnPressed(nullptr);
     // A spin that wins a spin leaves nothing to save.
-    if (game_->GetDailySpinCount() != spins) {
+    if (game_->sessions->GetDailySpinCount() != spins) {
       onWon_("A prize of the wheel");
     }
     wait_(turn / 2);
@@ -89,30 +95,31 @@ void RewardTaker::SpinWheel(Prizes prizes) {
 }
 
 void RewardTaker::ExtendCampaign() {
-  const int count = game_->GetCampaignCount();
+  const int count = game_->campaign->GetCampaignCount();
   if (count == Campaign::maximumCampaignCount ||
       !game_->CanShowVideoReward(IdleTemplateGameManager::campaignPlacement)) {
     return;
   }
   game_->CampaignAdvert([](bool) {});
   if (WatchVideo("An hour of the campaign")) {
-    Require("The campaign", count + 1, game_->GetCampaignCount(), 0);
+    Require("The campaign", count + 1, game_->campaign->GetCampaignCount(), 0);
   }
 }
 
 void RewardTaker::WinSkillPoint() {
-  if (game_->GetGiveExtraSkillPoint() ||
+  if (game_->openRewards->GetGiveExtraSkillPoint() ||
       !game_->CanShowVideoReward(MatchMakingMenu::skillPointPlacement)) {
     return;
   }
   const auto menu = game_->OpenMenu("MatchMaking").As<MatchMakingMenu>();
   wait_(1);
   if (menu) {
-    const int points = game_->GetSkillPoints();
+    const int points = game_->skillPoints->GetSkillPoints();
     menu->VideoButtonPressed();
     if (WatchVideo("A skill point")) {
       // The match may have ended meanwhile, and paid it.
-      const bool isThere = game_->GetGiveExtraSkillPoint() || game_->GetSkillPoints() > points;
+      const bool isThere = game_->openRewards->GetGiveExtraSkillPoint() ||
+                           game_->skillPoints->GetSkillPoints() > points;
       Require("The skill point", 1, isThere ? 1 : 0, 0);
     }
   }
@@ -143,11 +150,11 @@ void RewardTaker::TakeBoost(RewardedVideoType type) {
     return;
   }
   if (isRunning) {
-    const float left = game_->GetBoostTimeLeft(type);
+    const float left = game_->openRewards->GetBoostTimeLeft(type);
     menus->CloseMenu();
     offers->OnCancelAd();
     wait_(1);
-    Require(name, left, game_->GetBoostTimeLeft(type), 4);
+    Require(name, left, game_->openRewards->GetBoostTimeLeft(type), 4);
     return;
   }
   const double promised = type == RewardedVideoType::GoldReward
@@ -155,7 +162,7 @@ void RewardTaker::TakeBoost(RewardedVideoType type) {
                               : 0;
   double nearest = 0;
   const engine::Subscription income =
-      game_->CurrencyHasChanged().Subscribe([&](double former, double present) {
+      game_->wallet->CurrencyHasChanged().Subscribe([&](double former, double present) {
         const double paid = present - former;
         if (std::abs(paid - promised) < std::abs(nearest - promised)) {
           nearest = paid;
@@ -168,7 +175,8 @@ void RewardTaker::TakeBoost(RewardedVideoType type) {
   if (type == RewardedVideoType::GoldReward) {
     Require(name, promised, nearest, 1 + promised / 1e9);
   } else {
-    Require(name, game_->GetRewardedVideoData(type)->duration1, game_->GetBoostTimeLeft(type), 4);
+    Require(name, game_->tuning->GetRewardedVideoData(type)->duration1,
+            game_->openRewards->GetBoostTimeLeft(type), 4);
   }
 }
 

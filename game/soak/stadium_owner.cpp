@@ -6,6 +6,20 @@
 #include <utility>
 
 #include "engine/text/numbers.h"
+#include "game/club/cards.h"
+#include "game/club/packs.h"
+#include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/match_value.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/economy/zones.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/soak/durations.h"
 
@@ -24,7 +38,7 @@ constexpr int enoughCopies = 60;
 StadiumOwner::StadiumOwner(const engine::Ref<IdleGameManager>& game, OnBought onBought)
     : game_(game),
       onBought_(std::move(onBought)),
-      income_(game->CurrencyHasChanged().Subscribe([this](double previous, double current) {
+      income_(game->wallet->CurrencyHasChanged().Subscribe([this](double previous, double current) {
         purse_ += std::max(0.0, current - previous) * shareForPacks;
       })) {
 }
@@ -37,7 +51,7 @@ void StadiumOwner::Complain(const std::string& what) {
 
 void StadiumOwner::CollectTakings() {
   for (const engine::Ref<IBuilding>& building : game_->GetBuildingsController()->GetBuildings()) {
-    const AreaClass kind = game_->GetArea(building->GetAreaId())->areaClass;
+    const AreaClass kind = game_->tuning->GetArea(building->GetAreaId())->areaClass;
     if (building->IsBuilt() && (kind == AreaClass::Area_Vendor || kind == AreaClass::Area_Store)) {
       building->OnTapped();
     }
@@ -45,30 +59,30 @@ void StadiumOwner::CollectTakings() {
 }
 
 double StadiumOwner::GetSeatValue(AreaId stand, const std::string& block) const {
-  const MetaDataStorageIdleGameGlobals& globals = *game_->GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *game_->tuning->GetGameGlobals();
   double share = globals.averageMatchMultiplier;
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
-       game_->GetAreaControllerList()) {
-    if (game_->GetAreaRequired(area->areaId) == stand &&
-        game_->GetUpgradeRequired(area->areaId) == block &&
-        game_->GetAreaUnlocked(engine::GetEnumerationName(area->areaId))) {
+       game_->tuning->GetAreaControllerList()) {
+    if (game_->areas->GetAreaRequired(area->areaId) == stand &&
+        game_->areas->GetUpgradeRequired(area->areaId) == block &&
+        game_->areas->GetAreaUnlocked(engine::GetEnumerationName(area->areaId))) {
       share += globals.concessionsEarningsMultiplier;
     }
   }
-  return game_->GetGameValue() * share / globals.averageMatchTime;
+  return game_->matchValue->GetGameValue() * share / globals.averageMatchTime;
 }
 
 double StadiumOwner::GetAreaGain(AreaId area) const {
-  const MetaDataStorageIdleGameGlobals& globals = *game_->GetGameGlobals();
-  const double seat = game_->GetGameValue() / globals.averageMatchTime;
-  switch (game_->GetArea(area)->areaClass) {
+  const MetaDataStorageIdleGameGlobals& globals = *game_->tuning->GetGameGlobals();
+  const double seat = game_->matchValue->GetGameValue() / globals.averageMatchTime;
+  switch (game_->tuning->GetArea(area)->areaClass) {
     case AreaClass::Area_Stand:
-      return game_->GetAreaTotalMisc(area) * seat * globals.averageMatchMultiplier;
+      return game_->areaValues->GetAreaTotalMisc(area) * seat * globals.averageMatchMultiplier;
     case AreaClass::Area_Store:
-      return game_->GetAreaProductValue(area) / minute;
+      return game_->areaValues->GetAreaProductValue(area) / minute;
     case AreaClass::Area_Vendor:
-      return game_->GetUpgradeTotalMisc(game_->GetAreaRequired(area),
-                                        game_->GetUpgradeRequired(area)) *
+      return game_->areaValues->GetUpgradeTotalMisc(game_->areas->GetAreaRequired(area),
+                                                    game_->areas->GetUpgradeRequired(area)) *
              seat * globals.concessionsEarningsMultiplier;
     case AreaClass::Area_Training:
       break;
@@ -77,13 +91,14 @@ double StadiumOwner::GetAreaGain(AreaId area) const {
 }
 
 double StadiumOwner::GetUpgradeGain(AreaId area, const std::string& upgradeId) const {
-  return game_->GetNextLevelUpgradeMiscGain(area, upgradeId) * GetSeatValue(area, upgradeId) +
-         game_->GetNextLevelUpgradeProductValueGain(area, upgradeId) / minute;
+  return game_->areaValues->GetNextLevelUpgradeMiscGain(area, upgradeId) *
+             GetSeatValue(area, upgradeId) +
+         game_->areaValues->GetNextLevelUpgradeProductValueGain(area, upgradeId) / minute;
 }
 
 void StadiumOwner::Rate(Offer& offer, double gain, bool isNew, double earnings) const {
   const double wait = offer.cost / std::max(earnings, 1e-9);
-  if (game_->GetArea(offer.area)->areaClass == AreaClass::Area_Training) {
+  if (game_->tuning->GetArea(offer.area)->areaClass == AreaClass::Area_Training) {
     // It earns no money, so it has to be cheap.
     offer.payback = hour * std::max(1.0, wait / (10 * minute));
     return;
@@ -100,25 +115,26 @@ void StadiumOwner::Rate(Offer& offer, double gain, bool isNew, double earnings) 
 
 std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
   std::vector<Offer> offers;
-  const double earnings = game_->GetEstimatedEarnings(1);
+  const double earnings = game_->offlinePay->GetEstimatedEarnings(1);
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
-       game_->GetAreaControllerList()) {
+       game_->tuning->GetAreaControllerList()) {
     const AreaId id = area->areaId;
     const std::string name = engine::GetEnumerationName(id);
-    if (!game_->GetAreaUnlocked(name)) {
-      if (game_->CanUnlockArea(name) != AreaUnlockState::PreviousLocked) {
+    if (!game_->areas->GetAreaUnlocked(name)) {
+      if (game_->areas->CanUnlockArea(name) != AreaUnlockState::PreviousLocked) {
         offers.push_back({.area = id, .cost = area->cost});
         Rate(offers.back(), GetAreaGain(id), true, earnings);
       }
       continue;
     }
-    for (const UpgradeLine& line : game_->GetUpgradeLines(id)) {
-      const int level = game_->GetUpgradeLevel(id, line.id);
-      if (level < line.GetMaximumLevel() && game_->CanUnlockAreaUpgrade(id, line.id)) {
-        offers.push_back(
-            {.area = id,
-             .upgradeId = line.id,
-             .cost = game_->GetUpgradeCost(id, line.id, game_->GetWorld(), game_->GetZone())});
+    for (const UpgradeLine& line : game_->tuning->GetUpgradeLines(id)) {
+      const int level = game_->areaUpgrades->GetUpgradeLevel(id, line.id);
+      if (level < line.GetMaximumLevel() &&
+          game_->areaUpgrades->CanUnlockAreaUpgrade(id, line.id)) {
+        offers.push_back({.area = id,
+                          .upgradeId = line.id,
+                          .cost = game_->areaUpgrades->GetUpgradeCost(
+                              id, line.id, game_->worlds->GetWorld(), game_->zones->GetZone())});
         Rate(offers.back(), GetUpgradeGain(id, line.id), level == 0, earnings);
       }
     }
@@ -127,57 +143,61 @@ std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
 }
 
 double StadiumOwner::GetMissingForNextWorld() const {
-  const engine::Ref<MetaDataStorageIdleWorld> next = game_->GetWorld(game_->GetWorld() + 1);
-  return next && game_->GetAreaUnlocked(next->unlockDependency)
-             ? next->unlockCost - game_->GetCurrency()
+  const engine::Ref<MetaDataStorageIdleWorld> next =
+      game_->worlds->GetWorld(game_->worlds->GetWorld() + 1);
+  return next && game_->areas->GetAreaUnlocked(next->unlockDependency)
+             ? next->unlockCost - game_->wallet->GetCurrency()
              : std::numeric_limits<double>::infinity();
 }
 
 bool StadiumOwner::IsSavingForNextWorld() const {
-  return GetMissingForNextWorld() < game_->GetEstimatedEarnings(static_cast<int>(2 * hour));
+  return GetMissingForNextWorld() <
+         game_->offlinePay->GetEstimatedEarnings(static_cast<int>(2 * hour));
 }
 
 bool StadiumOwner::EnterNextWorld() {
   if (GetMissingForNextWorld() > 0) {
     return false;
   }
-  const int world = game_->GetWorld() + 1;
-  game_->SelectWorld(world);
-  purse_ = game_->GetCurrency() * shareForPacks;
-  onBought_(game_->GetWorld(world)->id, 0);
+  const int world = game_->worlds->GetWorld() + 1;
+  game_->worlds->SelectWorld(world);
+  purse_ = game_->wallet->GetCurrency() * shareForPacks;
+  onBought_(game_->worlds->GetWorld(world)->id, 0);
   return true;
 }
 
 void StadiumOwner::Buy(const Offer& offer) {
   const std::string area = engine::GetEnumerationName(offer.area);
-  const double money = game_->GetCurrency();
-  const double earnings = game_->GetEstimatedEarnings(static_cast<int>(hour));
-  const int frequency = game_->SkillPointFrequency();
-  const int room = game_->MaxSkillPoints();
+  const double money = game_->wallet->GetCurrency();
+  const double earnings = game_->offlinePay->GetEstimatedEarnings(static_cast<int>(hour));
+  const int frequency = game_->skillPoints->SkillPointFrequency();
+  const int room = game_->skillPoints->MaxSkillPoints();
   if (!(offer.cost > 0)) {
     Complain(area + " " + offer.upgradeId + " costs nothing.");
   }
   if (offer.upgradeId.empty()) {
-    game_->UnlockArea(area);
+    game_->areas->UnlockArea(area);
   } else {
-    game_->Upgrade(offer.upgradeId, offer.area);
+    game_->areaUpgrades->Upgrade(offer.upgradeId, offer.area);
   }
-  const bool isBetter = game_->GetEstimatedEarnings(static_cast<int>(hour)) > earnings ||
-                        game_->SkillPointFrequency() < frequency || game_->MaxSkillPoints() > room;
-  if (!isBetter || !(game_->GetCurrency() < money)) {
+  const bool isBetter =
+      game_->offlinePay->GetEstimatedEarnings(static_cast<int>(hour)) > earnings ||
+      game_->skillPoints->SkillPointFrequency() < frequency ||
+      game_->skillPoints->MaxSkillPoints() > room;
+  if (!isBetter || !(game_->wallet->GetCurrency() < money)) {
     Complain(area + " " + offer.upgradeId + " was bought for " +
              engine::FormatShortest(offer.cost) + " and changed nothing.");
   }
-  onBought_(offer.upgradeId.empty()
-                ? area
-                : area + " " + offer.upgradeId + " " +
-                      std::to_string(game_->GetUpgradeLevel(offer.area, offer.upgradeId)),
+  onBought_(offer.upgradeId.empty() ? area
+                                    : area + " " + offer.upgradeId + " " +
+                                          std::to_string(game_->areaUpgrades->GetUpgradeLevel(
+                                              offer.area, offer.upgradeId)),
             offer.cost);
 }
 
 bool StadiumOwner::BuyOne() {
   std::vector<Offer> offers = FindOffers();
-  const double rate = std::max(game_->GetEstimatedEarnings(1), 1e-9);
+  const double rate = std::max(game_->offlinePay->GetEstimatedEarnings(1), 1e-9);
   if (IsSavingForNextWorld()) {
     purse_ = 0;
     if (EnterNextWorld()) {
@@ -191,7 +211,7 @@ bool StadiumOwner::BuyOne() {
   if (offers.empty()) {
     return false;
   }
-  const double money = game_->GetCurrency() - purse_;
+  const double money = game_->wallet->GetCurrency() - purse_;
   const auto wait = [money, rate](const Offer& offer) {
     return offer.payback + std::max(0.0, offer.cost - money) / rate;
   };
@@ -214,28 +234,30 @@ void StadiumOwner::BuyPacks() {
   if (IsSavingForNextWorld()) {
     return;
   }
-  const MetaDataStorageIdleGameGlobals& globals = *game_->GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *game_->tuning->GetGameGlobals();
   Rarity weakest = Rarity::Legendary;
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    weakest = std::min(weakest, game_->GetPlayer(game_->GetPlayerInTeam(slot))->rarity);
+    weakest =
+        std::min(weakest, game_->cards->GetPlayer(game_->teamSlots->GetPlayerInTeam(slot))->rarity);
   }
-  const double limit = std::max<double>(game_->GetEstimatedEarnings(static_cast<int>(hour / 2)),
-                                        globals.commonPackCost);
+  const double limit = std::max<double>(
+      game_->offlinePay->GetEstimatedEarnings(static_cast<int>(hour / 2)), globals.commonPackCost);
   for (int number = static_cast<int>(Rarity::Legendary); number >= static_cast<int>(weakest);
        --number) {
     const Rarity rarity = static_cast<Rarity>(number);
     const double cost = globals.GetPackCost(rarity);
     int copies = 0;
-    for (const PlayerIndex card : game_->GetPlayersOfRarity(rarity)) {
-      copies += game_->GetPlayerUnlocked(card) ? 1 + game_->GetPlayerStarRank(card) : 0;
+    for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(rarity)) {
+      copies +=
+          game_->cards->GetPlayerUnlocked(card) ? 1 + game_->cards->GetPlayerStarRank(card) : 0;
     }
     if (cost > limit || copies >= enoughCopies) {
       continue;
     }
-    if (cost <= purse_ && cost <= game_->GetCurrency()) {
-      game_->SetCurrency(game_->GetCurrency() - cost);
+    if (cost <= purse_ && cost <= game_->wallet->GetCurrency()) {
+      game_->wallet->SetCurrency(game_->wallet->GetCurrency() - cost);
       purse_ -= cost;
-      game_->UnlockPlayer(game_->GetRandomPlayerRarity(rarity));
+      game_->cards->UnlockPlayer(game_->packs->GetRandomPlayerRarity(rarity));
       AutoFillTeam(*game_);
       onBought_(engine::GetEnumerationName(rarity) + " pack", cost);
     }
@@ -253,22 +275,22 @@ void StadiumOwner::TrainTeam() {
     };
     std::optional<Lesson> cheapest;
     for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-      const PlayerIndex card = game_->GetPlayerInTeam(slot);
+      const PlayerIndex card = game_->teamSlots->GetPlayerInTeam(slot);
       for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
-        if (game_->IsUpgradeSkillMaxed(card, skill)) {
+        if (game_->skills->IsUpgradeSkillMaxed(card, skill)) {
           continue;
         }
-        const int cost =
-            game_->GetSkillPointsUpgradeCost(card, skill, game_->GetWorld(), game_->GetZone());
+        const int cost = game_->skills->GetSkillPointsUpgradeCost(
+            card, skill, game_->worlds->GetWorld(), game_->zones->GetZone());
         if (!cheapest || cost < cheapest->cost) {
           cheapest = Lesson{cost, card, skill};
         }
       }
     }
-    if (!cheapest || cheapest->cost > game_->GetSkillPoints()) {
+    if (!cheapest || cheapest->cost > game_->skillPoints->GetSkillPoints()) {
       return;
     }
-    game_->Upgrade(cheapest->card, cheapest->skill);
+    game_->skills->Upgrade(cheapest->card, cheapest->skill);
   }
 }
 

@@ -15,6 +15,10 @@
 #include "engine/ui/pointer/event_system.h"
 #include "engine/ui/text_graphic.h"
 #include "engine/world/camera.h"
+#include "game/club/league.h"
+#include "game/club/skill_points.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
@@ -177,13 +181,13 @@ engine::Routine TapSoak::Watch(double seconds) {
 void TapSoak::BeginStage(Stage stage) {
   hand_->Note("has other means: " + std::to_string(static_cast<int>(stage)));
   if (stage == Stage::Rich) {
-    game_->AwardCurrency(fortune, "Soak", "Soak");
-    game_->AwardHardCurrency(fortune, "Soak", "Soak");
+    game_->wallet->AwardCurrency(fortune, "Soak", "Soak");
+    game_->wallet->AwardHardCurrency(fortune, "Soak", "Soak");
   } else if (stage == Stage::AllBuilt) {
     game_->DebugUpgradeAllBuildings();
   } else if (stage == Stage::NextWorld) {
-    const int next = game_->GetWorld() + 1;
-    game_->SelectWorld(game_->GetWorld(next) ? next : 0);
+    const int next = game_->worlds->GetWorld() + 1;
+    game_->worlds->SelectWorld(game_->worlds->GetWorld(next) ? next : 0);
   }
 }
 
@@ -198,16 +202,16 @@ void TapSoak::LeaveGame() {
 }
 
 void TapSoak::Subscribe() {
-  balances_.push_back(game_->CurrencyHasChanged().Subscribe(
+  balances_.push_back(game_->wallet->CurrencyHasChanged().Subscribe(
       [this](double former, double now) { OnBalanceChanged("Soft", former, now); }));
-  balances_.push_back(game_->HardCurrencyHasChanged().Subscribe(
+  balances_.push_back(game_->wallet->HardCurrencyHasChanged().Subscribe(
       [this](double former, double now) { OnBalanceChanged("Hard", former, now); }));
 }
 
 void TapSoak::CheckBalances() {
   const auto isSound = [](double balance) { return balance >= 0 && std::isfinite(balance); };
-  if (!isSound(game_->GetCurrency()) || !isSound(game_->GetHardCurrency()) ||
-      game_->GetSkillPoints() < 0 || game_->GetELORating() < 0) {
+  if (!isSound(game_->wallet->GetCurrency()) || !isSound(game_->wallet->GetHardCurrency()) ||
+      game_->skillPoints->GetSkillPoints() < 0 || game_->league->GetELORating() < 0) {
     Remember("A balance is negative.");
   }
   namespace Sdk = Brumbold::Analytics::Sdk;

@@ -3,7 +3,9 @@
 #include "engine/scene/frame_time.h"
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
+#include "game/economy/area_upgrades.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/match_switches.h"
 #include "game/tutorial/tutorial_controller.h"
 
 // What the game does and takes from the player. Only authors name these kinds. Whatever they switch
@@ -65,7 +67,7 @@ ENGINE_REGISTER_TYPE(TutorialActionPauseGame);
 struct TutorialActionSetBall100 final : TutorialSwitch<TutorialActionSetBall100> {
   static constexpr const char* memberName = "SetBall100";
   static void Set(IdleGameManager& game, bool on) {
-    on ? game.SetBallChance100(true) : game.SetBallChance0(true);
+    on ? game.matchSwitches->SetBallChance100(true) : game.matchSwitches->SetBallChance0(true);
   }
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetBall100);
@@ -74,7 +76,7 @@ ENGINE_REGISTER_TYPE(TutorialActionSetBall100);
 struct TutorialActionSetHitChance final : TutorialSwitch<TutorialActionSetHitChance> {
   static constexpr const char* memberName = "SetHitChance100";
   static void Set(IdleGameManager& game, bool on) {
-    on ? game.SetBatterHit100(true) : game.SetBatterHit0(true);
+    on ? game.matchSwitches->SetBatterHit100(true) : game.matchSwitches->SetBatterHit0(true);
   }
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetHitChance);
@@ -84,7 +86,7 @@ class TutorialActionSetHomeRun final : public TutorialAction {
   ENGINE_BASES(TutorialActionSetHomeRun, TutorialAction);
 
   void Execute(TutorialController& controller) override {
-    controller.GetGameManager()->SetBatterHomeRun(true);
+    controller.GetGameManager()->matchSwitches->SetBatterHomeRun(true);
   }
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetHomeRun);
@@ -94,7 +96,7 @@ class TutorialActionResetBallChance final : public TutorialAction {
   ENGINE_BASES(TutorialActionResetBallChance, TutorialAction);
 
   void Execute(TutorialController& controller) override {
-    controller.GetGameManager()->SetBallChance0(false);
+    controller.GetGameManager()->matchSwitches->SetBallChance0(false);
   }
 };
 ENGINE_REGISTER_TYPE(TutorialActionResetBallChance);
@@ -104,8 +106,8 @@ class TutorialActionResetHitChance final : public TutorialAction {
   ENGINE_BASES(TutorialActionResetHitChance, TutorialAction);
 
   void Execute(TutorialController& controller) override {
-    controller.GetGameManager()->SetBatterHit0(false);
-    controller.GetGameManager()->SetBatterHomeRun(false);
+    controller.GetGameManager()->matchSwitches->SetBatterHit0(false);
+    controller.GetGameManager()->matchSwitches->SetBatterHomeRun(false);
   }
 };
 ENGINE_REGISTER_TYPE(TutorialActionResetHitChance);
@@ -118,7 +120,7 @@ class TutorialActionResetUpgrade final : public TutorialAction {
   }
 
   void Execute(TutorialController& controller) override {
-    controller.GetGameManager()->ResetUpgrade(areaId_, upgradeId_);
+    controller.GetGameManager()->areaUpgrades->ResetUpgrade(areaId_, upgradeId_);
   }
 
  private:

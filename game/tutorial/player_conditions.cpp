@@ -4,7 +4,12 @@
 #include "engine/platform/input.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/areas.h"
 #include "game/economy/upgrade_sale.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/idle/home_team.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/camera/drag_camera_controller.h"
@@ -62,7 +67,7 @@ bool TutorialConditionWait::GetIsVerified(TutorialController& /*controller*/) {
 ENGINE_REGISTER_TYPE(TutorialConditionMoneyEarned);
 
 bool TutorialConditionMoneyEarned::GetIsVerified(TutorialController& controller) {
-  const double balance = controller.GetGameManager()->GetCurrency();
+  const double balance = controller.GetGameManager()->wallet->GetCurrency();
   if (initialCurrency_ < 0) {
     initialCurrency_ = balance;
   }
@@ -89,7 +94,8 @@ ENGINE_REGISTER_TYPE(TutorialConditionUpgradeLevelReached);
 
 bool TutorialConditionUpgradeLevelReached::GetIsVerified(TutorialController& controller) {
   // In the first world, wherever the player is now.
-  return controller.GetGameManager()->GetUpgradeLevel(areaId_, upgradeId_, 0, 0) >= levelToReach_;
+  return controller.GetGameManager()->areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_, 0, 0) >=
+         levelToReach_;
 }
 
 void TutorialConditionTakingsWait::Describe(
@@ -116,7 +122,7 @@ void TutorialConditionClubUnnamed::Describe(
 ENGINE_REGISTER_TYPE(TutorialConditionClubUnnamed);
 
 bool TutorialConditionClubUnnamed::GetIsVerified(TutorialController& controller) {
-  return controller.IsLearnt(lesson_) && controller.GetGameManager()->HasGivenTeamName();
+  return controller.IsLearnt(lesson_) && controller.GetGameManager()->homeTeam->HasGivenTeamName();
 }
 
 void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionForSale>& type) {
@@ -128,14 +134,16 @@ ENGINE_REGISTER_TYPE(TutorialConditionForSale);
 bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
   const IdleGameManager& game = *controller.GetGameManager();
   const std::string area = engine::GetEnumerationName(areaId_);
-  if (game.GetWorld() != 0) {
+  if (game.worlds->GetWorld() != 0) {
     return false;
   }
   if (upgradeId_.empty()) {
-    return !game.GetAreaUnlocked(area) && game.CanUnlockArea(area) == AreaUnlockState::CanUnlock;
+    return !game.areas->GetAreaUnlocked(area) &&
+           game.areas->CanUnlockArea(area) == AreaUnlockState::CanUnlock;
   }
-  return game.GetAreaUnlocked(area) && game.GetUpgradeLevel(areaId_, upgradeId_) == 0 &&
-         IsUpgradeForSale(game, areaId_, upgradeId_);
+  return game.areas->GetAreaUnlocked(area) &&
+         game.areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_) == 0 &&
+         IsUpgradeForSale(*game.areaUpgrades, areaId_, upgradeId_);
 }
 
 }  // namespace Game

@@ -6,7 +6,9 @@
 #include "engine/scene/delayed_calls.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "game/economy/wallet.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/match_switches.h"
 #include "game/match/field_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/stadium/camera/drag_camera_controller.h"
@@ -59,8 +61,8 @@ void TutorialController::SetActive(const engine::Ref<IdleGameManager>& gameManag
 }
 
 void TutorialController::Setup() {
-  currencyChanges_ =
-      gameManager_->CurrencyHasChanged().Subscribe([this](double, double) { WakeUpSoon(); });
+  currencyChanges_ = gameManager_->wallet->CurrencyHasChanged().Subscribe(
+      [this](double, double) { WakeUpSoon(); });
   // Lessons about the match must not wait for money: a side may be out without having earned any.
   if (const auto field = gameManager_->GetFieldManager().As<FieldManager>()) {
     batterChanges_ = field->CurrentBatterHasChanged().Subscribe([this] { WakeUpSoon(); });
@@ -305,7 +307,7 @@ void TutorialController::AbortPhase() {
     currentPhase_ = nullptr;
     HideBlocker();
     // It cannot put back by itself what it has done to the match.
-    gameManager_->ResetChances();
+    gameManager_->matchSwitches->ResetChances();
   }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/state_changes.h"
 #include "game/tutorial/player_conditions.h"
 #include "game/tutorial/tutorial_controller.h"
 
@@ -40,7 +41,7 @@ void TutorialState::Start() {
   controller_->SetText(engine::ToLower(ftueText_));
   beganInStadium_ = controller_->IsNothingOpen();
   Resume();
-  game.GetStateChanges().Mark();
+  game.stateChanges->Mark();
   game.LogDesignEvent({"Tutorial Step", id_});
 }
 

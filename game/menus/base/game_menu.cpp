@@ -9,7 +9,11 @@
 #include "framework/ui/widgets/ui_text_format.h"
 #include "framework/utilities/audio/sound_manager.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/economy/income.h"
+#include "game/economy/production_lines.h"
+#include "game/economy/worlds.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/sessions.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/base/menu_label.h"
 #include "game/menus/base/menu_purse.h"
@@ -38,9 +42,9 @@ void GameMenu::OnMenuEnabled() {
 }
 
 void GameMenu::Refresh() {
-  const int world = gameManager_->GetWorld();
-  currencyPrefix_ = gameManager_->GetWorldCurrencyPrefix(world);
-  hardCurrencyPrefix_ = gameManager_->GetWorldHardCurrencyPrefix(world);
+  const int world = gameManager_->worlds->GetWorld();
+  currencyPrefix_ = gameManager_->worlds->GetWorldCurrencyPrefix(world);
+  hardCurrencyPrefix_ = gameManager_->worlds->GetWorldHardCurrencyPrefix(world);
   if (std::string language = Brumbold::Locale::GetLanguage(); language != shownLanguage_) {
     shownLanguage_ = std::move(language);
     RefreshFixedTexts();
@@ -109,12 +113,13 @@ std::string GameMenu::Localise(const std::string& localeId, const std::string& s
 }
 
 std::string GameMenu::FormatCurrency(double amount) const {
-  return gameManager_->GetWorldCurrencyPrefix(gameManager_->GetWorld()) +
+  return gameManager_->worlds->GetWorldCurrencyPrefix(gameManager_->worlds->GetWorld()) +
          Brumbold::Ui::UiTextFormat::ShortValue(amount);
 }
 
 std::string GameMenu::FormatDaysPlayed() const {
-  return engine::Culture::GetInvariant().FormatNumber(gameManager_->GetDaysSinceFirstBoot(), "D4");
+  return engine::Culture::GetInvariant().FormatNumber(
+      gameManager_->sessions->GetDaysSinceFirstBoot(), "D4");
 }
 
 std::string GameMenu::FormatInfoText(IdleUpgrade idleUpgrade, const std::string& itemId) const {
@@ -123,14 +128,14 @@ std::string GameMenu::FormatInfoText(IdleUpgrade idleUpgrade, const std::string&
     case IdleUpgrade::ProcessingRate:
       return {};
     case IdleUpgrade::Product:
-      return gameManager_->GetWorldCurrencyPrefix(gameManager_->GetWorld()) +
-             Brumbold::Ui::UiTextFormat::ShortValue(gameManager_->GetProductValue(itemId), "0.##",
-                                                    4);
+      return gameManager_->worlds->GetWorldCurrencyPrefix(gameManager_->worlds->GetWorld()) +
+             Brumbold::Ui::UiTextFormat::ShortValue(gameManager_->income->GetProductValue(itemId),
+                                                    "0.##", 4);
     default:
       break;
   }
-  const std::string level =
-      engine::FormatShortest(gameManager_->GetUpgradeLevelDisplay(idleUpgrade, itemId));
+  const std::string level = engine::FormatShortest(
+      gameManager_->productionLines->GetUpgradeLevelDisplay(idleUpgrade, itemId));
   switch (idleUpgrade) {
     case IdleUpgrade::ProcessingCapacity1:
       return level + " " + capacity1Suffix_;

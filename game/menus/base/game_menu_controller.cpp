@@ -17,6 +17,7 @@
 #include "framework/ui/panels/button_sound_trigger.h"
 #include "framework/utilities/device/device_helper.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/state_changes.h"
 #include "game/menus/base/menu_backdrop.h"
 #include "game/menus/base/still_part.h"
 
@@ -78,7 +79,7 @@ void GameMenuController::Setup(const engine::Ref<IdleGameManager>& gameManager) 
   if (const engine::Ref<engine::Camera> camera = gameManager->GetMainCam()) {
     cullingMask_ = camera->cullingMask;
   }
-  stateChanges_ = gameManager->GetStateChanges().HaveHappened().Subscribe([this] {
+  stateChanges_ = gameManager->stateChanges->HaveHappened().Subscribe([this] {
     if (currentMenu_) {
       currentMenu_->Refresh();
     }

@@ -3,6 +3,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/club/idle_economy.h"
+#include "game/economy/wallet.h"
 
 namespace Game {
 
@@ -14,8 +15,8 @@ ENGINE_REGISTER_TYPE(MenuPurse);
 
 void MenuPurse::Refresh(const IdleEconomy& game) const {
   using Brumbold::Ui::UiTextFormat;
-  currency_->SetText(UiTextFormat::ShortValue(game.GetCurrency()));
-  hardCurrency_->SetText(UiTextFormat::ShortValue(game.GetHardCurrency()));
+  currency_->SetText(UiTextFormat::ShortValue(game.wallet->GetCurrency()));
+  hardCurrency_->SetText(UiTextFormat::ShortValue(game.wallet->GetHardCurrency()));
 }
 
 }  // namespace Game

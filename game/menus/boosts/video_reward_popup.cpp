@@ -5,6 +5,7 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/text_sheets.h"
 
@@ -80,7 +81,7 @@ void VideoRewardPopup::Refresh() {
   for (const engine::Ref<Brumbold::Ui::BrumboldButton>& button : buttons_) {
     button->SetInteractable(canClaim);
   }
-  ShowTexts(*GetGameManager()->GetRewardedVideoData(powerUp_->GetPowerUpType()));
+  ShowTexts(*GetGameManager()->tuning->GetRewardedVideoData(powerUp_->GetPowerUpType()));
   ShowPictures(powerUp_->GetPowerUpType());
 }
 

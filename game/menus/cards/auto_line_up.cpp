@@ -3,6 +3,10 @@
 #include <algorithm>
 #include <vector>
 
+#include "game/club/cards.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
+#include "game/idle/home_team.h"
 #include "game/idle/idle_game_manager.h"
 
 namespace Game {
@@ -18,10 +22,10 @@ PlayerIndex FindBestCard(const IdleGameManager& game, const std::vector<PlayerIn
   PlayerIndex best = PlayerIndex::Player_T1_AccurateHitter_1;
   int bestLevel = 0;
   for (const PlayerIndex card : engine::GetEnumerationValues<PlayerIndex>()) {
-    if (game.GetPlayerUnlocked(card) && !Contains(placed, card) &&
-        game.GetPlayerLevel(card) >= bestLevel) {
+    if (game.cards->GetPlayerUnlocked(card) && !Contains(placed, card) &&
+        game.skills->GetPlayerLevel(card) >= bestLevel) {
       best = card;
-      bestLevel = game.GetPlayerLevel(card);
+      bestLevel = game.skills->GetPlayerLevel(card);
     }
   }
   return best;
@@ -30,32 +34,32 @@ PlayerIndex FindBestCard(const IdleGameManager& game, const std::vector<PlayerIn
 }  // namespace
 
 int GetBattingPriority(const IdleGameManager& game, PlayerIndex card) {
-  const auto data = game.GetPlayer(card);
+  const auto data = game.cards->GetPlayer(card);
   const bool helpsAtBat =
       data->powerUp != PowerUp::Null &&
       (data->powerClass == PowerUpClass::Batter || data->powerClass == PowerUpClass::Base);
-  return game.GetSkillLevel(card, Skill::Player_Skill_HitAccuracy_01) +
-         game.GetSkillLevel(card, Skill::Player_Skill_HitPower_01) + (helpsAtBat ? 5 : 0);
+  return game.skills->GetSkillLevel(card, Skill::Player_Skill_HitAccuracy_01) +
+         game.skills->GetSkillLevel(card, Skill::Player_Skill_HitPower_01) + (helpsAtBat ? 5 : 0);
 }
 
 void AutoFillTeam(IdleGameManager& game) {
   // By the values of FieldPosition, which begin with these two.
   std::vector<PlayerIndex> team{
-      game.GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01),
-      game.GetPlayerOfBest(PlayerArchetype::Catcher, Skill::Player_Skill_Catching_01)};
+      game.homeTeam->GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01),
+      game.homeTeam->GetPlayerOfBest(PlayerArchetype::Catcher, Skill::Player_Skill_Catching_01)};
   while (team.size() < TeamSlots::slotCount) {
     team.push_back(FindBestCard(game, team));
   }
   for (int position = 0; position < TeamSlots::slotCount; ++position) {
     const PlayerIndex card = team[static_cast<std::size_t>(position)];
-    game.SetPlayerInTeam(card, position);
-    game.SetPlayerFieldingPosition(card, static_cast<FieldPosition>(position));
+    game.teamSlots->SetPlayerInTeam(card, position);
+    game.homeTeam->SetPlayerFieldingPosition(card, static_cast<FieldPosition>(position));
   }
   std::stable_sort(team.begin(), team.end(), [&game](PlayerIndex first, PlayerIndex second) {
     return GetBattingPriority(game, first) > GetBattingPriority(game, second);
   });
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    game.SetPlayerBattingPosition(team[static_cast<std::size_t>(slot)], slot);
+    game.homeTeam->SetPlayerBattingPosition(team[static_cast<std::size_t>(slot)], slot);
   }
 }
 

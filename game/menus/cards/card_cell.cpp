@@ -1,6 +1,8 @@
 #include "game/menus/cards/card_cell.h"
 
 #include "engine/type/type_builder.h"
+#include "game/club/cards.h"
+#include "game/club/skills.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/optional_parts.h"
 #include "game/menus/cards/card_texts.h"
@@ -34,7 +36,7 @@ void CardCell::Refresh() const {
     return;
   }
   const IdleGameManager& game = *gameManager_;
-  const auto card = game.GetPlayer(card_);
+  const auto card = game.cards->GetPlayer(card_);
   playerNameText_->SetText(GetCardName(game, card_));
   playerImage_->SetSprite(GetCustomisation(game).GetPlayerCardSprite(card_));
   playerBackground_->SetSprite(GetCustomisation(game).GetPlayerCardBgSprite(card_));
@@ -52,7 +54,7 @@ void CardCell::Refresh() const {
 
 void CardCell::ShowPowerUp() const {
   const IdleGameManager& game = *gameManager_;
-  const PowerUp powerUp = game.GetPlayer(card_)->powerUp;
+  const PowerUp powerUp = game.cards->GetPlayer(card_)->powerUp;
   const bool hasPowerUp = powerUp != PowerUp::Null;
   SetActive(abilitySection_, hasPowerUp);
   if (abilityIcon_) {
@@ -70,12 +72,12 @@ void CardCell::ShowPowerUp() const {
 void CardCell::ShowSkills() const {
   const IdleGameManager& game = *gameManager_;
   for (const SkillInfo& row : skillInfos_) {
-    const int level = game.GetSkillLevel(card_, row.skill);
-    const int cap = game.GetMaximumUpgradeLevel(card_, row.skill);
+    const int level = game.skills->GetSkillLevel(card_, row.skill);
+    const int cap = game.skills->GetMaximumUpgradeLevel(card_, row.skill);
     row.title->SetText(GetSkillTitle(game, row.skill));
     row.info->SetText(std::to_string(level) + "/" + std::to_string(cap));
     // The first fifth of the bar is there from level 1 on.
-    const float levels = static_cast<float>(game.GetMaximumUpgradeLevel(row.skill) + 5);
+    const float levels = static_cast<float>(game.skills->GetMaximumUpgradeLevel(row.skill) + 5);
     row.controller->Show(static_cast<float>(cap) / levels * 0.8f + 0.2f,
                          static_cast<float>(level) / levels * 0.8f + (level >= 1 ? 0.2f : 0));
   }

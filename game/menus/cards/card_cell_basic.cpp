@@ -1,6 +1,7 @@
 #include "game/menus/cards/card_cell_basic.h"
 
 #include "engine/type/type_builder.h"
+#include "game/club/cards.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
@@ -18,7 +19,7 @@ ENGINE_REGISTER_TYPE(CardCellBasic);
 
 void CardCellBasic::SetInfo(const engine::Ref<IdleGameManager>& gameManager, PlayerIndex player) {
   const IdleGameManager& game = *gameManager;
-  const auto card = game.GetPlayer(player);
+  const auto card = game.cards->GetPlayer(player);
   playerIndex_ = player;
   cardLevel_->SetText(GetCardLevelText(game, player));
   cardImage_->SetSprite(GetCustomisation(game).GetPlayerCardSprite(player));

@@ -7,6 +7,10 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/club/cards.h"
+#include "game/club/packs.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/gacha_menu.h"
 
@@ -55,8 +59,8 @@ void CardPackCell::Refresh() {
   title_->SetText(menu_->Localise(
       (isDaily ? "daily" : engine::GetEnumerationName(rarity_)) + "_pack_title", playersSheet));
   if (isDaily) {
-    cost_->SetText(
-        menu_->Localise(GetGame().CanPullFreePack() ? "pack_video" : "pack_locked", playersSheet));
+    cost_->SetText(menu_->Localise(
+        GetGame().packs->CanPullFreePack() ? "pack_video" : "pack_locked", playersSheet));
   } else {
     cost_->SetText(menu_->FormatCurrency(GetCost()));
   }
@@ -64,9 +68,9 @@ void CardPackCell::Refresh() {
 }
 
 std::string CardPackCell::GetLimitText() const {
-  const std::vector<PlayerIndex>& cards = GetGame().GetPlayersOfRarity(rarity_);
+  const std::vector<PlayerIndex>& cards = GetGame().cards->GetPlayersOfRarity(rarity_);
   const auto complete = std::ranges::count_if(
-      cards, [this](PlayerIndex card) { return GetGame().HasAllStars(card); });
+      cards, [this](PlayerIndex card) { return GetGame().cards->HasAllStars(card); });
   return complete == 0 ? std::string()
                        : engine::Replace(menu_->Localise("pack_complete", playersSheet,
                                                          std::to_string(complete)),
@@ -74,13 +78,13 @@ std::string CardPackCell::GetLimitText() const {
 }
 
 double CardPackCell::GetCost() const {
-  return GetGame().GetGameGlobals()->GetPackCost(rarity_);
+  return GetGame().tuning->GetGameGlobals()->GetPackCost(rarity_);
 }
 
 bool CardPackCell::IsUnlocked() const {
   return kind_ == Kind::Daily
-             ? GetGame().CanPullFreePack() && GetGame().CanShowVideoReward(freePackPlacement)
-             : GetGame().GetCurrency() >= GetCost();
+             ? GetGame().packs->CanPullFreePack() && GetGame().CanShowVideoReward(freePackPlacement)
+             : GetGame().wallet->GetCurrency() >= GetCost();
 }
 
 void CardPackCell::OnFrame() {
@@ -98,7 +102,7 @@ void CardPackCell::BuyButtonPressed() {
     return;
   }
   if (kind_ == Kind::Bought) {
-    GetGame().SetCurrency(GetGame().GetCurrency() - GetCost());
+    GetGame().wallet->SetCurrency(GetGame().wallet->GetCurrency() - GetCost());
     OpenPack(rarity_);
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
     return;
@@ -108,7 +112,7 @@ void CardPackCell::BuyButtonPressed() {
       Template::AdvertServedReason::Reward,
       [cell = engine::Ref<CardPackCell>(this)] {
         if (cell) {
-          cell->GetGame().PulledFreePack();
+          cell->GetGame().packs->PulledFreePack();
           const float luck = engine::GetService<engine::Random>().GetValue();
           cell->OpenPack(luck > rareThreshold ? Rarity::Rare : Rarity::Common);
         }
@@ -118,13 +122,13 @@ void CardPackCell::BuyButtonPressed() {
 
 void CardPackCell::OpenPack(Rarity rarity) {
   IdleGameManager& game = GetGame();
-  const PlayerIndex card = game.GetRandomPlayerRarity(rarity);
-  const bool isNew = !game.GetPlayerUnlocked(card);
-  const int stars = game.GetPlayerStarRank(card);
-  game.UnlockPlayer(card);
-  menu_->SpawnCard(card, isNew                                  ? GachaMenu::News::Player
-                         : game.GetPlayerStarRank(card) > stars ? GachaMenu::News::Star
-                                                                : GachaMenu::News::Nothing);
+  const PlayerIndex card = game.packs->GetRandomPlayerRarity(rarity);
+  const bool isNew = !game.cards->GetPlayerUnlocked(card);
+  const int stars = game.cards->GetPlayerStarRank(card);
+  game.cards->UnlockPlayer(card);
+  menu_->SpawnCard(card, isNew                                         ? GachaMenu::News::Player
+                         : game.cards->GetPlayerStarRank(card) > stars ? GachaMenu::News::Star
+                                                                       : GachaMenu::News::Nothing);
 }
 
 }  // namespace Game

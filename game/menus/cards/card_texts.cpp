@@ -1,6 +1,7 @@
 #include "game/menus/cards/card_texts.h"
 
 #include "engine/text/text.h"
+#include "game/club/skills.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 
@@ -50,7 +51,7 @@ std::string GetPositionName(const IdleGameManager& game, FieldPosition position)
 
 std::string GetCardLevelText(const IdleGameManager& game, PlayerIndex card) {
   return engine::Replace(game.Localise("level_prefix", idleSheet), "{0}",
-                         std::to_string(game.GetPlayerLevel(card)));
+                         std::to_string(game.skills->GetPlayerLevel(card)));
 }
 
 const BuildingDataUI& GetBuildingPictures(const IdleGameManager& game) {

@@ -1,6 +1,9 @@
 #include "game/menus/cards/collection_menu.h"
 
 #include "engine/type/type_builder.h"
+#include "game/club/cards.h"
+#include "game/club/team_slots.h"
+#include "game/idle/home_team.h"
 #include "game/idle/idle_game_manager.h"
 
 namespace Game {
@@ -43,7 +46,8 @@ void CollectionMenu::SetRarity(Rarity rarity, bool on) {
 
 void CollectionMenu::Refresh() {
   GameMenu::Refresh();
-  const std::vector<PlayerIndex>& cards = GetGameManager()->GetPlayersOfRarity(currentRarity_);
+  const std::vector<PlayerIndex>& cards =
+      GetGameManager()->cards->GetPlayersOfRarity(currentRarity_);
   miniCards_.SetCount(cards.size(), miniCardPrefab_, miniCardParent_->GetSceneObject(),
                       [this](MiniCardObject& card) { card.Setup(*this); });
   for (std::size_t index = 0; index < cards.size(); ++index) {
@@ -52,7 +56,7 @@ void CollectionMenu::Refresh() {
   if (IsCardOpen()) {
     cardCell_->Refresh();
     replaceButton_->GetSceneObject()->SetActive(
-        !GetGameManager()->PlayerInCurrentTeam(selectedPlayer_));
+        !GetGameManager()->teamSlots->PlayerInCurrentTeam(selectedPlayer_));
   }
 }
 
@@ -83,15 +87,15 @@ void CollectionMenu::GoBack() {
 void CollectionMenu::Replace() {
   IdleGameManager& game = *GetGameManager();
   const PlayerIndex replaced = game.GetPlayerToSwap();
-  const FieldPosition fieldPosition = game.GetPlayerFieldingPosition(replaced);
-  const int battingPosition = game.GetPlayerBattingPosition(replaced);
+  const FieldPosition fieldPosition = game.homeTeam->GetPlayerFieldingPosition(replaced);
+  const int battingPosition = game.homeTeam->GetPlayerBattingPosition(replaced);
   int slot = 0;
-  while (slot < TeamSlots::slotCount && game.GetPlayerInTeam(slot) != replaced) {
+  while (slot < TeamSlots::slotCount && game.teamSlots->GetPlayerInTeam(slot) != replaced) {
     ++slot;
   }
-  game.SetPlayerInTeam(selectedPlayer_, slot < TeamSlots::slotCount ? slot : 0);
-  game.SetPlayerFieldingPosition(selectedPlayer_, fieldPosition);
-  game.SetPlayerBattingPosition(selectedPlayer_, battingPosition);
+  game.teamSlots->SetPlayerInTeam(selectedPlayer_, slot < TeamSlots::slotCount ? slot : 0);
+  game.homeTeam->SetPlayerFieldingPosition(selectedPlayer_, fieldPosition);
+  game.homeTeam->SetPlayerBattingPosition(selectedPlayer_, battingPosition);
   CloseCard();
   game.OpenMenu("TeamManagement");
 }

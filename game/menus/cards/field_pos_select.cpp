@@ -1,6 +1,7 @@
 #include "game/menus/cards/field_pos_select.h"
 
 #include "engine/type/type_builder.h"
+#include "game/idle/home_team.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/menus/cards/team_menu.h"
@@ -22,7 +23,7 @@ void FieldPosSelect::Setup(TeamMenu& menu) {
 void FieldPosSelect::Refresh() {
   const auto& game = menu_->GetGameManager();
   postionText_->SetText(GetPositionName(*game, fieldPosition_));
-  cardCell_->SetInfo(game, game->GetPlayerAtFieldingPosition(fieldPosition_));
+  cardCell_->SetInfo(game, game->homeTeam->GetPlayerAtFieldingPosition(fieldPosition_));
 }
 
 void FieldPosSelect::Select() {

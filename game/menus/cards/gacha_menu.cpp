@@ -4,6 +4,8 @@
 #include "engine/scene/frame_time.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
+#include "game/club/cards.h"
+#include "game/club/packs.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/card_texts.h"
 
@@ -151,15 +153,15 @@ void GachaMenu::OpenRateMenu(Rarity rarity) {
 
 void GachaMenu::ShowRates() {
   const IdleGameManager& game = *GetGameManager();
-  const std::vector<PlayerIndex>& cards = game.GetPlayersOfRarity(shownRarity_);
+  const std::vector<PlayerIndex>& cards = game.cards->GetPlayersOfRarity(shownRarity_);
   rateCells_.SetCount(cards.size(), ratePrefab_, rateParent_->GetSceneObject(), [](RateCell&) {});
   for (std::size_t index = 0; index < cards.size(); ++index) {
     const PlayerIndex card = cards[index];
     rateCells_[index].SetInfo(GetCardName(game, card),
-                              game.HasAllStars(card)
+                              game.cards->HasAllStars(card)
                                   ? Localise("card_complete", playersSheet)
-                                  : GetPowerUpTitle(game, game.GetPlayer(card)->powerUp),
-                              game.GetPlayerPercentageRate(shownRarity_, card) * 100);
+                                  : GetPowerUpTitle(game, game.cards->GetPlayer(card)->powerUp),
+                              game.packs->GetPlayerPercentageRate(shownRarity_, card) * 100);
   }
 }
 

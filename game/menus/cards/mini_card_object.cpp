@@ -1,6 +1,8 @@
 #include "game/menus/cards/mini_card_object.h"
 
 #include "engine/type/type_builder.h"
+#include "game/club/cards.h"
+#include "game/club/team_slots.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/collection_menu.h"
 
@@ -21,17 +23,17 @@ void MiniCardObject::Setup(CollectionMenu& menu) {
 void MiniCardObject::SetInfo(PlayerIndex playerId) {
   id_ = playerId;
   const auto& game = menu_->GetGameManager();
-  const bool isOwned = game->GetPlayerUnlocked(playerId);
+  const bool isOwned = game->cards->GetPlayerUnlocked(playerId);
   cardObject_->SetActive(isOwned);
   lockedObject_->SetActive(!isOwned);
-  selectedObject_->SetActive(isOwned && game->PlayerInCurrentTeam(playerId));
+  selectedObject_->SetActive(isOwned && game->teamSlots->PlayerInCurrentTeam(playerId));
   if (isOwned) {
     cardCell_->Setup(game, playerId);
   }
 }
 
 void MiniCardObject::OnButtonPressed() {
-  if (menu_->GetGameManager()->GetPlayerUnlocked(id_)) {
+  if (menu_->GetGameManager()->cards->GetPlayerUnlocked(id_)) {
     menu_->ButtonPressed(id_);
   }
 }

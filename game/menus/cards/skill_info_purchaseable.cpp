@@ -2,6 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/club/skills.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/team_menu.h"
 
@@ -29,7 +30,7 @@ void SkillInfoPurchaseable::PurchaseSkill() {
   const PlayerIndex player = menu_->GetCurrentPlayer();
   if (SkillOffer::IsAffordable(game, player, skill_)) {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
-    game.Upgrade(player, skill_);
+    game.skills->Upgrade(player, skill_);
     menu_->TriggerBuyEffect(purchaseButton_->GetTransform()->GetPosition());
     menu_->Refresh();
   }

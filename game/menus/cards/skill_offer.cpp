@@ -4,6 +4,9 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/club/skills.h"
+#include "game/economy/worlds.h"
+#include "game/economy/zones.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/text_sheets.h"
 #include "game/menus/cards/card_texts.h"
@@ -25,21 +28,23 @@ void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
 
 bool SkillOffer::IsAffordable(const IdleGameManager& game, PlayerIndex player, Skill skill) {
   // A level above the last one has no price.
-  return !game.IsUpgradeSkillMaxed(player, skill) && game.CanAffordUpgrade(player, skill);
+  return !game.skills->IsUpgradeSkillMaxed(player, skill) &&
+         game.skills->CanAffordUpgrade(player, skill);
 }
 
 void SkillOffer::Show(const IdleGameManager& game, PlayerIndex player, Skill skill) const {
-  const int current = game.GetSkillLevel(player, skill);
-  const int cap = game.GetMaximumUpgradeLevel(player, skill);
-  const bool isMaxed = game.IsUpgradeSkillMaxed(player, skill);
+  const int current = game.skills->GetSkillLevel(player, skill);
+  const int cap = game.skills->GetMaximumUpgradeLevel(player, skill);
+  const bool isMaxed = game.skills->IsUpgradeSkillMaxed(player, skill);
   icon->SetSprite(GetBuildingPictures(game).GetSpriteForSkill(skill));
   title->SetText(GetSkillTitle(game, skill));
   level->SetText(std::to_string(current) + "/" + std::to_string(cap));
-  cost->SetText(isMaxed ? game.Localise("max", idleSheet)
-                        : skillPointSprite +
-                              Brumbold::Ui::UiTextFormat::ShortValue(game.GetSkillPointsUpgradeCost(
-                                  player, skill, game.GetWorld(), game.GetZone())));
-  const float levels = static_cast<float>(game.GetMaximumUpgradeLevel(skill));
+  cost->SetText(
+      isMaxed ? game.Localise("max", idleSheet)
+              : skillPointSprite +
+                    Brumbold::Ui::UiTextFormat::ShortValue(game.skills->GetSkillPointsUpgradeCost(
+                        player, skill, game.worlds->GetWorld(), game.zones->GetZone())));
+  const float levels = static_cast<float>(game.skills->GetMaximumUpgradeLevel(skill));
   controller->Show(static_cast<float>(cap) / levels + barStart,
                    static_cast<float>(current) / levels + (current >= 1 ? barStart : 0));
   buttonAnim->SetBool("max", isMaxed);

@@ -2,6 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "game/club/idle_economy.h"
+#include "game/club/skill_points.h"
 
 namespace Game {
 
@@ -12,7 +13,7 @@ void SkillPointCounter::Describe(engine::TypeBuilder<SkillPointCounter>& type) {
 ENGINE_REGISTER_TYPE(SkillPointCounter);
 
 void SkillPointCounter::Refresh(const IdleEconomy& game) const {
-  amount_->SetText(std::to_string(game.GetSkillPoints()));
+  amount_->SetText(std::to_string(game.skillPoints->GetSkillPoints()));
 }
 
 }  // namespace Game

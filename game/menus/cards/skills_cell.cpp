@@ -2,6 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/club/skills.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/skills_menu.h"
 
@@ -40,7 +41,7 @@ void SkillsCell::Upgrade() const {
   if (SkillOffer::IsAffordable(game, player, skillType_)) {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
     menu_->TriggerBuyEffect(offer_.cost->GetTransform()->GetPosition());
-    game.Upgrade(player, skillType_);
+    game.skills->Upgrade(player, skillType_);
     menu_->Refresh();
   }
 }

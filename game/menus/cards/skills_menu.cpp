@@ -1,6 +1,10 @@
 #include "game/menus/cards/skills_menu.h"
 
 #include "engine/type/type_builder.h"
+#include "game/club/cards.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
+#include "game/idle/home_team.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/customisation_data.h"
@@ -34,11 +38,11 @@ void SkillsMenu::Refresh() {
   const IdleGameManager& game = *GetGameManager();
   skillPoints_->Refresh(game);
   icon_->SetSprite(
-      GetCustomisation(game).GetPlayerFaceSprite(game.GetPlayer(playerId_)->genderVariant));
+      GetCustomisation(game).GetPlayerFaceSprite(game.cards->GetPlayer(playerId_)->genderVariant));
   nameText_->SetText(GetCardName(game, playerId_));
-  starLevel_->SetStarRating(game.GetPlayerStarRanking(playerId_));
+  starLevel_->SetStarRating(game.cards->GetPlayerStarRanking(playerId_));
   levelText_->SetText(Localise("player_level", idleSheet) +
-                      std::to_string(game.GetPlayerLevel(playerId_)));
+                      std::to_string(game.skills->GetPlayerLevel(playerId_)));
   ShowPlaceInTeam();
   // Every card has the same.
   nationalityText_->SetText(Localise("nationality", idleSheet));
@@ -51,14 +55,15 @@ void SkillsMenu::Refresh() {
 
 void SkillsMenu::ShowPlaceInTeam() const {
   const IdleGameManager& game = *GetGameManager();
-  if (!game.PlayerInCurrentTeam(playerId_)) {
+  if (!game.teamSlots->PlayerInCurrentTeam(playerId_)) {
     fieldingPosText_->SetText(Localise("benched", playersSheet));
     battingPosText_->SetText("");
     return;
   }
-  fieldingPosText_->SetText(Localise("fielding_pos", idleSheet) + " " +
-                            GetPositionName(game, game.GetPlayerFieldingPosition(playerId_)));
-  const std::string slot = std::to_string(game.GetPlayerBattingPosition(playerId_) + 1);
+  fieldingPosText_->SetText(
+      Localise("fielding_pos", idleSheet) + " " +
+      GetPositionName(game, game.homeTeam->GetPlayerFieldingPosition(playerId_)));
+  const std::string slot = std::to_string(game.homeTeam->GetPlayerBattingPosition(playerId_) + 1);
   battingPosText_->SetText(Localise("batting_pos", idleSheet) + " " +
                            Localise("bat" + slot, playersSheet));
 }

@@ -5,6 +5,9 @@
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/device_helper.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/club/cards.h"
+#include "game/club/team_slots.h"
+#include "game/idle/home_team.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/menus/cards/card_texts.h"
@@ -64,14 +67,14 @@ void TeamMenu::Refresh() {
   skillPoints_->Refresh(*game);
 
   // Another stadium, or the collection, may have put another card there.
-  currentPlayer_ = game->GetPlayerAtFieldingPosition(currentFieldPos_);
+  currentPlayer_ = game->homeTeam->GetPlayerAtFieldingPosition(currentFieldPos_);
   for (const auto& tile : fieldSelects_) {
     tile->Refresh();
     tile->SetSelected(tile->GetFieldPos() == currentFieldPos_);
   }
   for (std::size_t index = 0; index < battingCells_.size(); ++index) {
     const int slot = static_cast<int>(index);
-    battingCells_[index]->SetInfo(game, game->GetPlayerAtBattingPosition(slot), slot);
+    battingCells_[index]->SetInfo(game, game->homeTeam->GetPlayerAtBattingPosition(slot), slot);
     battingCells_[index]->SetSelected(battingCells_[index]->GetPlayerIndex() == currentPlayer_);
   }
   ShowSkillSection();
@@ -116,8 +119,8 @@ void TeamMenu::SetSwapping(bool swapping) {
 void TeamMenu::SelectPlayer(PlayerIndex player, FieldPosition fieldPosition) {
   if (swapping_) {
     IdleGameManager& game = *GetGameManager();
-    game.SetPlayerFieldingPosition(currentPlayer_, fieldPosition);
-    game.SetPlayerFieldingPosition(player, currentFieldPos_);
+    game.homeTeam->SetPlayerFieldingPosition(currentPlayer_, fieldPosition);
+    game.homeTeam->SetPlayerFieldingPosition(player, currentFieldPos_);
     positionsChanged_ |= fieldPosition != currentFieldPos_;
     SetSwapping(false);
   }
@@ -128,13 +131,14 @@ void TeamMenu::SelectPlayer(PlayerIndex player, FieldPosition fieldPosition) {
 void TeamMenu::SelectBatter(PlayerIndex player) {
   IdleGameManager& game = *GetGameManager();
   if (swapping_) {
-    const int slot = game.GetPlayerBattingPosition(player);
-    game.SetPlayerBattingPosition(player, game.GetPlayerBattingPosition(currentPlayer_));
-    game.SetPlayerBattingPosition(currentPlayer_, slot);
+    const int slot = game.homeTeam->GetPlayerBattingPosition(player);
+    game.homeTeam->SetPlayerBattingPosition(
+        player, game.homeTeam->GetPlayerBattingPosition(currentPlayer_));
+    game.homeTeam->SetPlayerBattingPosition(currentPlayer_, slot);
     orderChanged_ |= player != currentPlayer_;
     SetSwapping(false);
   } else {
-    currentFieldPos_ = game.GetPlayerFieldingPosition(player);
+    currentFieldPos_ = game.homeTeam->GetPlayerFieldingPosition(player);
   }
   Refresh();
 }
@@ -149,7 +153,7 @@ void TeamMenu::AutoFillTeam() {
 void TeamMenu::ShowSkillSection() const {
   const IdleGameManager& game = *GetGameManager();
   playerName_->SetText(GetCardName(game, currentPlayer_));
-  const PowerUp powerUp = game.GetPlayer(currentPlayer_)->powerUp;
+  const PowerUp powerUp = game.cards->GetPlayer(currentPlayer_)->powerUp;
   const bool hasPowerUp = powerUp != PowerUp::Null;
   powerupImage_->GetSceneObject()->GetParent()->SetActive(hasPowerUp);
   powerupSection_->SetActive(hasPowerUp);
@@ -183,7 +187,7 @@ void TeamMenu::GoBack() {
 
 void TeamMenu::Replace() {
   IdleGameManager& game = *GetGameManager();
-  if (game.GetUnlockedPlayersCount() <= TeamSlots::slotCount) {
+  if (game.cards->GetUnlockedPlayersCount() <= TeamSlots::slotCount) {
     game.GetPanels().ShowMessage("loc_idle_card_swap", Localise("card_swap_none", idleSheet),
                                  "loc_idle_understood");
     return;

@@ -9,6 +9,7 @@
 #include "engine/text/culture.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
+#include "game/club/league.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
@@ -73,18 +74,19 @@ void MatchEndMenu::Refresh() {
   desc_->SetText(Localise("you_earned", idleSheet, FormatCurrency(result_.pay)));
   rankIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForRank(shownRank_));
   rankName_->SetText(GetRankTitle(game, shownRank_));
-  lowerScore_->SetText(std::to_string(game.GetPointsRequired(shownRank_)));
-  upperScore_->SetText(std::to_string(game.GetPointsRequired(game.GetNextRank(shownRank_))));
+  lowerScore_->SetText(std::to_string(game.league->GetPointsRequired(shownRank_)));
+  upperScore_->SetText(
+      std::to_string(game.league->GetPointsRequired(game.league->GetNextRank(shownRank_))));
 }
 
 void MatchEndMenu::ShowRating() {
   const IdleGameManager& game = *GetGameManager();
   timer_ = -1;
   endScore_ = result_.formerRating + result_.ratingChange;
-  previousRank_ = game.GetRankAtRating(result_.formerRating);
+  previousRank_ = game.league->GetRankAtRating(result_.formerRating);
   shownRank_ = previousRank_;
   currentRank_->SetText(std::to_string(result_.formerRating));
-  rankProgress_->progress = game.GetProgress(previousRank_, result_.formerRating);
+  rankProgress_->progress = game.league->GetProgress(previousRank_, result_.formerRating);
 }
 
 void MatchEndMenu::ShowChange() {
@@ -100,8 +102,8 @@ void MatchEndMenu::ShowChange() {
 
 void MatchEndMenu::UpdateProgressBar() {
   const IdleGameManager& game = *GetGameManager();
-  const bool isSameRank = game.GetRankAtRating(endScore_) == previousRank_;
-  FillBar(game.GetProgress(previousRank_, endScore_), isSameRank ? 2.5f : 1).Then([this] {
+  const bool isSameRank = game.league->GetRankAtRating(endScore_) == previousRank_;
+  FillBar(game.league->GetProgress(previousRank_, endScore_), isSameRank ? 2.5f : 1).Then([this] {
     CheckForNewRank();
   });
 }
@@ -113,7 +115,7 @@ engine::Tween MatchEndMenu::FillBar(float progress, float seconds) const {
 
 void MatchEndMenu::CheckForNewRank() {
   IdleGameManager& game = *GetGameManager();
-  const Rank rank = game.GetRankAtRating(endScore_);
+  const Rank rank = game.league->GetRankAtRating(endScore_);
   if (rank == previousRank_) {
     return;
   }
@@ -124,7 +126,7 @@ void MatchEndMenu::CheckForNewRank() {
   rankProgress_->progress = previousRank_ < rank ? 0 : 1;
   game.LogDesignEvent({"League", "Matches Played", engine::GetEnumerationName(rank),
                        "Match" + FormatWhole(game.GetMatchCount(), "0000")});
-  FillBar(game.GetProgress(rank, endScore_), 1);
+  FillBar(game.league->GetProgress(rank, endScore_), 1);
 }
 
 void MatchEndMenu::OnFrame() {
@@ -133,10 +135,11 @@ void MatchEndMenu::OnFrame() {
       engine::Lerp(static_cast<float>(endScore_), static_cast<float>(result_.formerRating),
                    engine::GetShareLeft(countDamping, 0, std::max(timer_, 0.0f)));
   if (const IdleGameManager& game = *GetGameManager();
-      shownRank_ != game.GetRankAtRating(endScore_)) {
+      shownRank_ != game.league->GetRankAtRating(endScore_)) {
     // Never beyond the ends of the scale below it.
-    shown = std::clamp(shown, static_cast<float>(game.GetPointsRequired(shownRank_)),
-                       static_cast<float>(game.GetPointsRequired(game.GetNextRank(shownRank_))));
+    shown = std::clamp(
+        shown, static_cast<float>(game.league->GetPointsRequired(shownRank_)),
+        static_cast<float>(game.league->GetPointsRequired(game.league->GetNextRank(shownRank_))));
   }
   currentRank_->SetText(FormatWhole(static_cast<double>(shown), "0"));
 }

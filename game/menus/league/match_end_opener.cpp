@@ -3,6 +3,7 @@
 #include "engine/base/services.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "game/economy/worlds.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/league/match_end_menu.h"
@@ -23,7 +24,7 @@ void MatchEndOpener::Setup(const engine::Ref<IdleGameManager>& gameManager) {
       timer_ = 0;
     });
   }
-  worldChanges_ = gameManager->WorldHasChanged().Subscribe([this](int, int) { Reset(); });
+  worldChanges_ = gameManager->worlds->WorldHasChanged().Subscribe([this](int, int) { Reset(); });
 }
 
 void MatchEndOpener::OnFrame() {

@@ -6,7 +6,10 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/club/league.h"
+#include "game/idle/customisation_profile.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/open_rewards.h"
 #include "game/match/opponent_draw.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/card_texts.h"
@@ -68,13 +71,14 @@ bool MatchMakingMenu::CanLeave() const {
 
 bool MatchMakingMenu::BreaksOffMatch() const {
   const auto& field = GetGameManager()->GetFieldManager();
-  return field && field->IsInGame() && GetGameManager()->GetNextOpponent() && !IsLesson();
+  return field && field->IsInGame() && GetGameManager()->opponents->GetNextOpponent() &&
+         !IsLesson();
 }
 
 void MatchMakingMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
   CloseTeamView();
-  if (GetGameManager()->GetNextOpponent()) {
+  if (GetGameManager()->opponents->GetNextOpponent()) {
     ShowOpponentPrompt();
   } else {
     // The player has just asked for one.
@@ -98,7 +102,8 @@ void MatchMakingMenu::Refresh() {
   changeTeamButton2_->SetInteractable(CanLeave());
   // The Back key closes the other team first.
   closeButton_->SetInteractable(CanLeave() || teamViewObject_->IsActiveSelf());
-  videoRewardButton_->GetSceneObject()->SetActive(!GetGameManager()->GetGiveExtraSkillPoint());
+  videoRewardButton_->GetSceneObject()->SetActive(
+      !GetGameManager()->openRewards->GetGiveExtraSkillPoint());
   if (opponentObject_->IsActiveSelf()) {
     ShowSides();
   }
@@ -116,7 +121,7 @@ void MatchMakingMenu::Show(Screen screen) {
 void MatchMakingMenu::MatchMake() {
   VibrateLightly();
   Show(Screen::Searching);
-  GetGameManager()->SetFoundOpponent(DrawOpponent(*GetGameManager()));
+  GetGameManager()->opponents->SetFoundOpponent(DrawOpponent(*GetGameManager()));
   StopRoutine(search_);
   search_ = StartRoutine(Search());
 }
@@ -129,7 +134,7 @@ engine::Routine MatchMakingMenu::Search() {
 
 void MatchMakingMenu::Side::Show(const IdleGameManager& game, const std::string& teamName,
                                  TeamColours colours, int teamRating) const {
-  const Rank teamRank = game.GetRankAtRating(teamRating);
+  const Rank teamRank = game.league->GetRankAtRating(teamRating);
   stripe->SetColour(GetCustomisation(game).GetSignColour(colours));
   uniformIcon->SetSprite(GetCustomisation(game).GetUniformForTeam(colours));
   rankIcon->SetSprite(GetBuildingPictures(game).GetSpriteForRank(teamRank));
@@ -146,12 +151,13 @@ void MatchMakingMenu::ShowOpponentPrompt() {
 void MatchMakingMenu::ShowSides() {
   const IdleGameManager& game = *GetGameManager();
   // His match may have begun by itself meanwhile.
-  opponent_ = game.GetNextOpponent().value_or(game.GetOpponent());
-  const CustomisationProfile& profile = game.GetCustomisationProfile();
+  opponent_ = game.opponents->GetNextOpponent().value_or(game.opponents->GetOpponent());
+  const CustomisationProfile& profile = *game.customisation;
   opponentSide_.Show(game, Localise("team" + std::to_string(opponent_.name), "teamnames"),
                      opponent_.colours, opponent_.rating);
   ownSide_.Show(game, profile.GetCustomName(),
-                static_cast<TeamColours>(profile.GetCustomChosenUniform()), game.GetELORating());
+                static_cast<TeamColours>(profile.GetCustomChosenUniform()),
+                game.league->GetELORating());
 }
 
 void MatchMakingMenu::OpenTeamViewMenu() {
@@ -188,18 +194,18 @@ void MatchMakingMenu::StartGameButton() {
   overrideClose_ = true;
   Close();
   IdleGameManager& game = *GetGameManager();
-  if (game.GetNextOpponent()) {
+  if (game.opponents->GetNextOpponent()) {
     if (IsLesson()) {
       game.GetFieldManager()->SettleMatch();
     }
-    game.MeetFoundOpponent();
+    game.opponents->MeetFoundOpponent();
     game.GetFieldManager()->StartNewGame();
   }
 }
 
 void MatchMakingMenu::CloseOppFound() {
-  GetGameManager()->SetFoundOpponent(std::nullopt);
-  GetGameManager()->SetChoosenOpponent(false);
+  GetGameManager()->opponents->SetFoundOpponent(std::nullopt);
+  GetGameManager()->opponents->SetChoosenOpponent(false);
   Close();
   // The tutorial keeps the menu open until a match is started.
   if (GetController()->IsMenuOpen()) {
@@ -231,7 +237,7 @@ void MatchMakingMenu::VideoButtonPressed() {
   game.ShowVideoReward(
       Template::AdvertServedReason::Reward,
       [&game, menu = engine::Ref<MatchMakingMenu>(this)] {
-        game.SetGiveExtraSkillPoint(true);
+        game.openRewards->SetGiveExtraSkillPoint(true);
         if (menu) {
           menu->Refresh();
         }
@@ -243,7 +249,8 @@ void MatchMakingMenu::OnFrame() {
   busy_->Rotate({0, 0, 1}, -busyPace * engine::GetService<engine::FrameTime>().unscaledDeltaTime);
   const IdleGameManager& game = *GetGameManager();
   // Not there during a restart.
-  videoRewardButton_->SetInteractable(game.GetInitialiser() && !game.GetGiveExtraSkillPoint() &&
+  videoRewardButton_->SetInteractable(game.GetInitialiser() &&
+                                      !game.openRewards->GetGiveExtraSkillPoint() &&
                                       game.CanShowVideoReward(skillPointPlacement));
 }
 

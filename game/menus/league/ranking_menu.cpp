@@ -2,6 +2,7 @@
 
 #include "engine/assets/instantiate.h"
 #include "engine/type/type_builder.h"
+#include "game/club/league.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
@@ -40,22 +41,23 @@ void RankingMenu::Refresh() {
   titleText_->SetText(Localise("league_title", idleSheet));
   currLeagueTitle_->SetText(Localise("curr_league", idleSheet));
   for (const Rank rank : engine::GetEnumerationValues<Rank>()) {
-    const std::string begin = std::to_string(game.GetPointsRequired(rank));
+    const std::string begin = std::to_string(game.league->GetPointsRequired(rank));
     const std::string band =
-        game.GetNextRank(rank) == rank
+        game.league->GetNextRank(rank) == rank
             ? begin + "+"
-            : begin + " - " + std::to_string(game.GetPointsRequired(game.GetNextRank(rank)));
+            : begin + " - " +
+                  std::to_string(game.league->GetPointsRequired(game.league->GetNextRank(rank)));
     rankCells_[static_cast<std::size_t>(rank)]->Show(
         GetBuildingPictures(game).GetSpriteForRank(rank), GetRankTitle(game, rank), band);
   }
 
-  const Rank rank = game.GetUsersRank();
+  const Rank rank = game.league->GetUsersRank();
   currentRank_->SetText(GetRankTitle(game, rank));
-  currentRating_->SetText(std::to_string(game.GetELORating()));
+  currentRating_->SetText(std::to_string(game.league->GetELORating()));
   currentRankImage_->SetSprite(GetBuildingPictures(game).GetSpriteForRank(rank));
-  rankMin_->SetText(std::to_string(game.GetPointsRequired(rank)));
-  rankMax_->SetText(std::to_string(game.GetPointsRequired(game.GetNextRank())));
-  progressBar_->progress = game.GetRankProgress();
+  rankMin_->SetText(std::to_string(game.league->GetPointsRequired(rank)));
+  rankMax_->SetText(std::to_string(game.league->GetPointsRequired(game.league->GetNextRank())));
+  progressBar_->progress = game.league->GetRankProgress();
   if (shownRank_ != rank) {
     shownRank_ = rank;
     ticketSwipe_->SetUseIntertia(true);

@@ -6,7 +6,13 @@
 #include "engine/base/object_heap.h"
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/economy/zones.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/match_hud.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/stadium/area_figures.h"
 #include "game/menus/stadium/building_head.h"
@@ -38,7 +44,8 @@ void ActivityAreaMenu::OnMenuEnabled() {
   building_ = GetGameManager()->GetCurrentBuilding();
   currentAreaId_ = building_ ? building_->GetAreaId() : noArea;
   const std::vector<std::string> upgrades =
-      building_ ? GetGameManager()->GetAreaUpgrades(currentAreaId_) : std::vector<std::string>();
+      building_ ? GetGameManager()->areaValues->GetAreaUpgrades(currentAreaId_)
+                : std::vector<std::string>();
   CreateCells(upgrades.size());
   SetupCells(upgrades);
   ToggleMenuOpened(true);
@@ -72,7 +79,7 @@ void ActivityAreaMenu::SetupCells(const std::vector<std::string>& upgrades) {
     activityItemCells_[index]->Setup(
         this, pictures->GetDataForUpgrade(currentAreaId_, upgrades[index]).itemSprite,
         upgrades[index], currentAreaId_,
-        GetGameManager()->GetUpgradeType(currentAreaId_, upgrades[index]));
+        GetGameManager()->areaUpgrades->GetUpgradeType(currentAreaId_, upgrades[index]));
   }
 }
 
@@ -80,7 +87,7 @@ void ActivityAreaMenu::ShowFigures() {
   const IdleGameManager& game = *GetGameManager();
   const bool hasUpgrades = !activityItemCells_.empty();
   const float complete =
-      hasUpgrades ? game.GetAreaUpgradeCompletionPercentage(currentAreaId_) : 0.0f;
+      hasUpgrades ? game.areaValues->GetAreaUpgradeCompletionPercentage(currentAreaId_) : 0.0f;
   percentageCompleteImage_->progress = complete;
   // Full only when nothing is left to buy.
   SetText(percentageCompleteText_,
@@ -102,14 +109,14 @@ void ActivityAreaMenu::OpenBuildingMenu() {
 void ActivityAreaMenu::BuyUpgradePressed(const std::string& upgradeId) {
   BaseActivityMenu::BuyUpgradePressed(upgradeId);
   IdleGameManager& game = *GetGameManager();
-  if (game.GetUpgradeCost(currentAreaId_, upgradeId, game.GetWorld(), game.GetZone()) >
-      game.GetCurrency()) {
+  if (game.areaUpgrades->GetUpgradeCost(currentAreaId_, upgradeId, game.worlds->GetWorld(),
+                                        game.zones->GetZone()) > game.wallet->GetCurrency()) {
     return;
   }
-  game.Upgrade(upgradeId, currentAreaId_);
+  game.areaUpgrades->Upgrade(upgradeId, currentAreaId_);
   Refresh();
   if (currentAreaId_ == trainingArea) {
-    game.UpdateMaxSkillPoints();
+    game.matchHud->UpdateMaxSkillPoints();
   }
 }
 

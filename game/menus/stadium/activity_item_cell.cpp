@@ -6,7 +6,13 @@
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/club/idle_economy.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
+#include "game/economy/tuning_tables.h"
 #include "game/economy/upgrade_sale.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/economy/zones.h"
 #include "game/menus/stadium/activity_area_menu.h"
 
 namespace Game {
@@ -56,7 +62,7 @@ void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
 
 std::string ActivityItemCell::GetTitle(const std::string& upgradeId) const {
   const bool isStand =
-      areaMenu_->GetEconomy().GetArea(currentAreaId_)->areaClass == AreaClass::Area_Stand;
+      areaMenu_->GetEconomy().tuning->GetArea(currentAreaId_)->areaClass == AreaClass::Area_Stand;
   return areaMenu_->Localise(
       (isStand ? engine::GetEnumerationName(currentAreaId_) + "_" : "") + upgradeId + "_title",
       buildingsSheet);
@@ -65,11 +71,12 @@ std::string ActivityItemCell::GetTitle(const std::string& upgradeId) const {
 ActivityItemCell::Offer ActivityItemCell::GetOffer() const {
   const IdleEconomy& game = areaMenu_->GetEconomy();
   Offer offer;
-  offer.level = game.GetUpgradeLevel(currentAreaId_, itemId_);
-  offer.maximum = game.GetMaximumUpgradeLevel(currentAreaId_, itemId_);
-  offer.cost = game.GetUpgradeCost(currentAreaId_, itemId_, game.GetWorld(), game.GetZone());
-  offer.isBuilt = game.HasUpgradeBeenBuilt(currentAreaId_, itemId_);
-  offer.isAffordable = offer.cost <= game.GetCurrency();
+  offer.level = game.areaUpgrades->GetUpgradeLevel(currentAreaId_, itemId_);
+  offer.maximum = game.areaUpgrades->GetMaximumUpgradeLevel(currentAreaId_, itemId_);
+  offer.cost = game.areaUpgrades->GetUpgradeCost(currentAreaId_, itemId_, game.worlds->GetWorld(),
+                                                 game.zones->GetZone());
+  offer.isBuilt = game.areaValues->HasUpgradeBeenBuilt(currentAreaId_, itemId_);
+  offer.isAffordable = offer.cost <= game.wallet->GetCurrency();
   return offer;
 }
 
@@ -77,7 +84,7 @@ ActivityItemCell::State ActivityItemCell::FindState(const Offer& offer) const {
   if (offer.level >= offer.maximum) {
     return State::MaxedOut;
   }
-  if (!areaMenu_->GetEconomy().CanUnlockAreaUpgrade(currentAreaId_, itemId_)) {
+  if (!areaMenu_->GetEconomy().areaUpgrades->CanUnlockAreaUpgrade(currentAreaId_, itemId_)) {
     return State::Locked;
   }
   if (!offer.isAffordable) {
@@ -92,7 +99,7 @@ void ActivityItemCell::Refresh() {
   const bool isComplete = offer.level >= offer.maximum;
   itemNameText_->SetText(GetTitle(itemId_));
   itemLevel_->SetText(areaMenu_->Localise("upgrade_level", idleSheet, std::to_string(offer.level)));
-  costText_->SetText(game.GetWorldCurrencyPrefix(0) +
+  costText_->SetText(game.worlds->GetWorldCurrencyPrefix(0) +
                      Brumbold::Ui::UiTextFormat::ShortValue(offer.cost));
   if (levelProgress_) {
     levelProgress_->progress =
@@ -112,12 +119,13 @@ void ActivityItemCell::Refresh() {
           areaMenu_->Localise(offer.isBuilt ? "upgrade" : "build", idleSheet));
 
   state_ = FindState(offer);
-  const std::optional<std::string> previous = game.GetPreviousUpgrade(itemId_);
+  const std::optional<std::string> previous = game.areaUpgrades->GetPreviousUpgrade(itemId_);
   itemDescriptionText_->SetText(
       state_ == State::Locked && previous
           ? areaMenu_->Localise("build_to_unlock", buildingsSheet, GetTitle(*previous))
-          : areaMenu_->Localise(game.GetGenericObjectId(currentAreaId_, itemId_) + "_description",
-                                buildingsSheet));
+          : areaMenu_->Localise(
+                game.areaValues->GetGenericObjectId(currentAreaId_, itemId_) + "_description",
+                buildingsSheet));
   if (stateAnimator_) {
     stateAnimator_->SetInteger("State", static_cast<int>(state_));
   }
@@ -131,30 +139,34 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
   const bool hasNext = offer.level < offer.maximum;
   switch (currentUpgradeType_) {
     case UpgradeType::Rate: {
-      const double rate = game.GetAreaProcessingRate(currentAreaId_);
+      const double rate = game.areaValues->GetAreaProcessingRate(currentAreaId_);
       now = ratePicture + FormatPlain(rate);
-      next = FormatPlain(rate + game.GetNextLevelUpgradeRateGain(currentAreaId_, itemId_));
+      next =
+          FormatPlain(rate + game.areaValues->GetNextLevelUpgradeRateGain(currentAreaId_, itemId_));
       break;
     }
     case UpgradeType::Value: {
-      const double value = game.GetUpgradeProductValue(currentAreaId_, itemId_);
-      const double gain = game.GetNextLevelUpgradeProductValueGain(currentAreaId_, itemId_);
+      const double value = game.areaValues->GetUpgradeProductValue(currentAreaId_, itemId_);
+      const double gain =
+          game.areaValues->GetNextLevelUpgradeProductValueGain(currentAreaId_, itemId_);
       using Brumbold::Ui::UiTextFormat;
-      now = game.GetWorldCurrencyPrefix(0) + UiTextFormat::ShortValue(value, "0", 3);
+      now = game.worlds->GetWorldCurrencyPrefix(0) + UiTextFormat::ShortValue(value, "0", 3);
       next = UiTextFormat::ShortValue(value + gain, "0", 3);
       break;
     }
     case UpgradeType::Misc: {
-      const double amount = game.GetUpgradeTotalMisc(currentAreaId_, itemId_);
+      const double amount = game.areaValues->GetUpgradeTotalMisc(currentAreaId_, itemId_);
       now = FormatPlain(amount);
-      next = FormatPlain(amount + game.GetNextLevelUpgradeMiscGain(currentAreaId_, itemId_));
+      next = FormatPlain(amount +
+                         game.areaValues->GetNextLevelUpgradeMiscGain(currentAreaId_, itemId_));
       break;
     }
     default: {
-      const double capacity = game.GetUpgradeCapacity(currentAreaId_, itemId_);
+      const double capacity = game.areaValues->GetUpgradeCapacity(currentAreaId_, itemId_);
       now = (currentAreaId_ == trainingArea ? pointsPicture : capacityPicture) +
             FormatPlain(capacity);
-      next = FormatPlain(capacity + game.GetNextLevelUpgradeCapacityGain(currentAreaId_, itemId_));
+      next = FormatPlain(capacity +
+                         game.areaValues->GetNextLevelUpgradeCapacityGain(currentAreaId_, itemId_));
       break;
     }
   }
@@ -163,7 +175,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
 }
 
 void ActivityItemCell::BuyPressed() {
-  if (IsUpgradeForSale(areaMenu_->GetEconomy(), currentAreaId_, itemId_)) {
+  if (IsUpgradeForSale(*areaMenu_->GetEconomy().areaUpgrades, currentAreaId_, itemId_)) {
     areaMenu_->TriggerBuyEffect(buyButton_->GetTransform()->GetPosition());
     areaMenu_->BuyUpgradePressed(itemId_);
   }

@@ -2,6 +2,9 @@
 
 #include "engine/text/culture.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/economy/area_values.h"
+#include "game/economy/match_value.h"
+#include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game_manager.h"
 
 namespace Game {
@@ -10,11 +13,12 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
   const IdleGameManager& game = *menu.GetGameManager();
   const engine::Culture& culture = engine::Culture::GetCurrent();
   AreaFigures figures;
-  switch (game.GetArea(area)->areaClass) {
+  switch (game.tuning->GetArea(area)->areaClass) {
     case AreaClass::Area_Stand: {
-      const double seats = game.GetAreaTotalMisc(area);
+      const double seats = game.areaValues->GetAreaTotalMisc(area);
       figures.capacity = culture.FormatNumber(seats);
-      figures.value = Brumbold::Ui::UiTextFormat::ShortValue(game.GetGameValue() * seats);
+      figures.value =
+          Brumbold::Ui::UiTextFormat::ShortValue(game.matchValue->GetGameValue() * seats);
       break;
     }
     case AreaClass::Area_Store: {
@@ -25,8 +29,8 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
       break;
     }
     default:
-      figures.capacity = culture.FormatNumber(game.GetAreaCapacity(area));
-      figures.rate = culture.FormatNumber(game.GetAreaProcessingRate(area)) + "s";
+      figures.capacity = culture.FormatNumber(game.areaValues->GetAreaCapacity(area));
+      figures.rate = culture.FormatNumber(game.areaValues->GetAreaProcessingRate(area)) + "s";
       break;
   }
   return figures;

@@ -3,6 +3,8 @@
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/brumbold_image.h"
 #include "game/club/idle_economy.h"
+#include "game/economy/areas.h"
+#include "game/economy/tuning_tables.h"
 
 namespace Game {
 
@@ -15,8 +17,8 @@ ENGINE_REGISTER_TYPE(BuildingHead);
 void BuildingHead::Show(const IdleEconomy& game, AreaId area) const {
   const std::string name = engine::GetEnumerationName(area);
   const ThemeCollection::Theme& theme =
-      area != noArea && game.GetArea(area)->areaClass == AreaClass::Area_Store
-          ? themes_->GetTheme(engine::GetEnumerationName(game.GetAreaCustomType(name)))
+      area != noArea && game.tuning->GetArea(area)->areaClass == AreaClass::Area_Store
+          ? themes_->GetTheme(engine::GetEnumerationName(game.areas->GetAreaCustomType(name)))
           : themes_->GetTheme(area);
   GetComponent<Brumbold::Ui::BrumboldImage>()->SetColour(theme.primaryColour);
 }

@@ -11,6 +11,9 @@
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/production_lines.h"
 #include "game/economy/saved_values.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
@@ -98,7 +101,7 @@ void BuildingMenu::Refresh() {
 void BuildingMenu::ShowFigures() {
   // Vendors have neither.
   const bool hasUpgrades =
-      building_ && !GetGameManager()->GetAreaUpgrades(building_->GetAreaId()).empty();
+      building_ && !GetGameManager()->areaValues->GetAreaUpgrades(building_->GetAreaId()).empty();
   upgradesButton_->SetActive(hasUpgrades);
   const AreaFigures figures =
       hasUpgrades ? GetAreaFigures(*this, building_->GetAreaId()) : AreaFigures();
@@ -132,9 +135,9 @@ void BuildingMenu::ShowMilestones() {
   std::optional<std::string> multiplier;
   if (building_) {
     const AreaId area = building_->GetAreaId();
-    milestones_ = game.GetMilestones(IdleUpgrade::Product, area);
-    multiplier = game.GetUpgradeLevelDisplayMultiplier(IdleUpgrade::Product,
-                                                       engine::GetEnumerationName(area));
+    milestones_ = game.productionLines->GetMilestones(IdleUpgrade::Product, area);
+    multiplier = game.productionLines->GetUpgradeLevelDisplayMultiplier(
+        IdleUpgrade::Product, engine::GetEnumerationName(area));
   }
   productSlider_->GetSceneObject()->SetActive(milestones_.has_value());
   SetText(previousMilestone_, milestones_ ? lvPrefix_ + std::to_string(milestones_->first) : "");
@@ -234,7 +237,7 @@ engine::Routine BuildingMenu::LerpSlider(float targetValue) {
 
 void BuildingMenu::UpdateCell(UpgradeCell& cell, int /*index*/) {
   if (menuType_ != MenuType::Building || upgradeThemes_.empty() ||
-      !GetGameManager()->GetAreaUnlocked(cell.id)) {
+      !GetGameManager()->areas->GetAreaUnlocked(cell.id)) {
     return;
   }
   const UpgradeTheme& theme = GetTheme(cell.idleUpgrade);
@@ -249,7 +252,7 @@ const BuildingMenu::UpgradeTheme& BuildingMenu::GetTheme(IdleUpgrade upgrade) co
 
 bool BuildingMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                               IdleUpgrade idleUpgrade) {
-  if (!GetGameManager()->CanUpgrade(idleUpgrade, cell->id, false)) {
+  if (!GetGameManager()->productionLines->CanUpgrade(idleUpgrade, cell->id, false)) {
     return true;
   }
   if (building_) {

@@ -2,6 +2,9 @@
 
 #include "engine/type/type_builder.h"
 #include "game/club/idle_economy.h"
+#include "game/economy/hard_currency_items.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 #include "game/menus/base/game_menu.h"
 
 namespace Game {
@@ -18,9 +21,10 @@ ENGINE_REGISTER_TYPE(IapUpgradeCell);
 
 bool IapUpgradeCell::IsAffordable() const {
   const IdleEconomy& game = GetGameMenu()->GetEconomy();
-  const auto& item = game.GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
-  return game.GetHardCurrencyItemLevel(item) + 1 < item->GetLevelCount() &&
-         game.GetHardCurrencyItemUpgradeCost(item) <= game.GetHardCurrency();
+  const auto& item = game.tuning->GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
+  return game.hardCurrencyItems->GetHardCurrencyItemLevel(item) + 1 < item->GetLevelCount() &&
+         game.hardCurrencyItems->GetHardCurrencyItemUpgradeCost(item) <=
+             game.wallet->GetHardCurrency();
 }
 
 void IapUpgradeCell::OnInstantiate() {

@@ -5,6 +5,8 @@
 #include "engine/text/numbers.h"
 #include "engine/type/type_builder.h"
 #include "game/club/idle_economy.h"
+#include "game/economy/hard_currency_items.h"
+#include "game/economy/tuning_tables.h"
 
 namespace Game {
 
@@ -43,7 +45,8 @@ void IAPUpgradesMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   scrollRect_ = GetSceneObject()->GetComponentInChildren<engine::RecyclingScrollList>(
       engine::Inactive::Include);
-  scrollRect_->SetItemCount(static_cast<int>(GetEconomy().GetHardCurrencyItemList().size()));
+  scrollRect_->SetItemCount(
+      static_cast<int>(GetEconomy().tuning->GetHardCurrencyItemList().size()));
   ShowTopPanelColour();
   scrollRect_->ScrollToCell(0, scrollSpeed);
 }
@@ -66,8 +69,8 @@ void IAPUpgradesMenu::Refresh() {
 void IAPUpgradesMenu::UpdateCell(UpgradeCell& upgradeCell, int index) {
   IapUpgradeCell& cell = dynamic_cast<IapUpgradeCell&>(upgradeCell);
   const IdleEconomy& game = GetEconomy();
-  const auto& item = game.GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
-  const int level = game.GetHardCurrencyItemLevel(item);
+  const auto& item = game.tuning->GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
+  const int level = game.hardCurrencyItems->GetHardCurrencyItemLevel(item);
   const int last = item->GetLevelCount() - 1;
   cell.titleText->SetText(Localise(item->id + "_title", modifiersSheet));
   cell.desciptionText->SetText(Localise(item->id + "_description", modifiersSheet));
@@ -81,10 +84,11 @@ void IAPUpgradesMenu::UpdateCell(UpgradeCell& upgradeCell, int index) {
   const bool isComplete = level == last;
   cell.buyButton->SetInteractable(!isComplete);
   cell.tooExpensive->SetActive(!isComplete && !cell.IsAffordable());
-  cell.costText->SetText(isComplete ? Localise("maximum", modifiersSheet)
-                                    : Localise("upgrade", modifiersSheet) + " " +
-                                          std::to_string(engine::SaturatingCast<std::int64_t>(
-                                              game.GetHardCurrencyItemUpgradeCost(item))));
+  cell.costText->SetText(
+      isComplete ? Localise("maximum", modifiersSheet)
+                 : Localise("upgrade", modifiersSheet) + " " +
+                       std::to_string(engine::SaturatingCast<std::int64_t>(
+                           game.hardCurrencyItems->GetHardCurrencyItemUpgradeCost(item))));
   cell.badgeText->SetText(FormatBadge(*item, level));
 
   const auto picture = std::ranges::find(spriteList_, item->id, &SpriteReference::id);
@@ -95,8 +99,8 @@ void IAPUpgradesMenu::UpdateCell(UpgradeCell& upgradeCell, int index) {
 
 bool IAPUpgradesMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                                  IdleUpgrade idleUpgrade) {
-  GetEconomy().UpgradeHardCurrencyItem(
-      GetEconomy().GetHardCurrencyItemList().at(static_cast<std::size_t>(cell->index)));
+  GetEconomy().hardCurrencyItems->UpgradeHardCurrencyItem(
+      GetEconomy().tuning->GetHardCurrencyItemList().at(static_cast<std::size_t>(cell->index)));
   Refresh();
   return BaseFullscreenMenu::BuyPressed(cell, position, idleUpgrade);
 }

@@ -5,6 +5,10 @@
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/worlds.h"
+#include "game/idle/customisation_profile.h"
+#include "game/idle/home_team.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 
@@ -73,17 +77,17 @@ void InfoMenu::OnMenuEnabled() {
 
 std::string InfoMenu::GetInfo(std::size_t row) const {
   const IdleGameManager& game = *GetGameManager();
-  const MetaDataStorageIdleGameGlobals& globals = *game.GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   const engine::Ref<IFieldManager>& field = game.GetFieldManager();
   const double matchValue = field ? field->GetTotalGameValue() : 0;
   // A few seats pay less than a whole coin.
   const auto formatBonus = [&game](double amount) {
-    return game.GetWorldCurrencyPrefix(game.GetWorld()) +
+    return game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()) +
            Brumbold::Ui::UiTextFormat::ShortValue(amount, "0.##");
   };
   switch (static_cast<Row>(row)) {
     case Row::Name: {
-      const std::string name = game.GetCustomisationProfile().GetCustomName();
+      const std::string name = game.customisation->GetCustomName();
       return name.empty() ? Localise("customisation_team_name_enter", idleSheet) : name;
     }
     case Row::MatchValue:
@@ -117,14 +121,13 @@ void InfoMenu::Refresh() {
   if (!inputField_->IsEditing()) {
     inputField_->SetText(GetInfo(0));
   }
-  uniformSprite_->SetSprite(
-      GetUniform(GetGameManager()->GetCustomisationProfile().GetCustomChosenUniform()));
+  uniformSprite_->SetSprite(GetUniform(GetGameManager()->customisation->GetCustomChosenUniform()));
 }
 
 void InfoMenu::OpenUniformMenu() {
   TurnTo(Page::Uniforms);
-  const auto chosen = static_cast<std::size_t>(
-      GetGameManager()->GetCustomisationProfile().GetCustomChosenUniform());
+  const auto chosen =
+      static_cast<std::size_t>(GetGameManager()->customisation->GetCustomChosenUniform());
   if (chosen < uniforms_.size()) {
     uniforms_[chosen]->SetOn();
   }
@@ -154,7 +157,7 @@ void InfoMenu::GoBack() {
 }
 
 void InfoMenu::ToggleSelected(int index) {
-  CustomisationProfile& profile = GetGameManager()->GetCustomisationProfile();
+  CustomisationProfile& profile = *GetGameManager()->customisation;
   // The group also switches toggles by itself.
   if (index == profile.GetCustomChosenUniform()) {
     return;
@@ -165,7 +168,7 @@ void InfoMenu::ToggleSelected(int index) {
 }
 
 void InfoMenu::SetTeamName() {
-  CustomisationProfile& profile = GetGameManager()->GetCustomisationProfile();
+  CustomisationProfile& profile = *GetGameManager()->customisation;
   const std::string name(engine::Trim(infoCells_.front().info->GetText()));
   if (HomeTeam::IsTeamName(name)) {
     profile.SetCustomName(name);

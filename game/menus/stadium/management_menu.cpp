@@ -6,6 +6,9 @@
 #include "engine/type/type_builder.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 
@@ -46,7 +49,7 @@ void ManagementMenu::OnMenuEnabled() {
   // The player comes from an empty lot.
   if (const engine::Ref<IBuilding>& lot = GetGameManager()->GetCurrentBuilding();
       lot && !lot->IsBuilt()) {
-    SetToggle(GetGameManager()->GetArea(lot->GetAreaId())->GetDepartment());
+    SetToggle(GetGameManager()->tuning->GetArea(lot->GetAreaId())->GetDepartment());
   }
 }
 
@@ -89,7 +92,7 @@ std::vector<AreaId> ManagementMenu::GetAreas(DepartmentId department) const {
           GetGameManager()->GetBuildingsController()) {
     for (const engine::Ref<IBuilding>& building : stadium->GetBuildings()) {
       const AreaId area = building->GetAreaId();
-      if (GetGameManager()->GetArea(area)->GetDepartment() == department) {
+      if (GetGameManager()->tuning->GetArea(area)->GetDepartment() == department) {
         areas.push_back(area);
       }
     }
@@ -146,7 +149,7 @@ std::string ManagementMenu::GetTitle(AreaId area) const {
 }
 
 void ManagementMenu::ShowLockedHint(ManagementCell& cell, AreaId area) const {
-  const MetaDataStorageIdleAreasController& row = *GetGameManager()->GetArea(area);
+  const MetaDataStorageIdleAreasController& row = *GetGameManager()->tuning->GetArea(area);
   if (row.requiredStand == noArea) {
     return;
   }
@@ -173,17 +176,18 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
     cell.levelText->GetSceneObject()->SetActive(false);
   }
 
-  const bool isVendor = game.GetArea(area)->areaClass == AreaClass::Area_Vendor;
+  const bool isVendor = game.tuning->GetArea(area)->areaClass == AreaClass::Area_Vendor;
   SetText(cell.buyText, Localise(isVendor ? "hire" : "build", idleSheet));
-  const bool unlocked = game.GetAreaUnlocked(area);
+  const bool unlocked = game.areas->GetAreaUnlocked(area);
   const AreaUnlockState answer =
-      unlocked ? AreaUnlockState::PreviousLocked : game.CanUnlockArea(name);
+      unlocked ? AreaUnlockState::PreviousLocked : game.areas->CanUnlockArea(name);
   const bool isForSale = !unlocked && answer != AreaUnlockState::PreviousLocked;
   // A single place keeps its secret until it can be bought.
   SetText(cell.titleText, upgradeCells_.size() == 1 && !isForSale
                               ? Localise("unlock_room", idleSheet)
                               : GetTitle(area));
-  SetText(cell.costText, isForSale ? FormatCurrency(game.GetAreaUnlockCost(name)) : std::string());
+  SetText(cell.costText,
+          isForSale ? FormatCurrency(game.areas->GetAreaUnlockCost(name)) : std::string());
   if (isForSale) {
     cell.SetState(answer == AreaUnlockState::CanUnlock ? UpgradeState::upgradeable
                                                        : UpgradeState::cantafford);
@@ -191,8 +195,9 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
     cell.SetState(UpgradeState::locked);
   } else {
     const engine::Ref<IBuilding> building = game.GetBuildingsController()->GetBuildingById(area);
-    const bool hasUpgrades = !game.GetAreaUpgrades(area).empty();
-    const bool isComplete = hasUpgrades && game.GetAreaUpgradeCompletionPercentage(area) >= 1;
+    const bool hasUpgrades = !game.areaValues->GetAreaUpgrades(area).empty();
+    const bool isComplete =
+        hasUpgrades && game.areaValues->GetAreaUpgradeCompletionPercentage(area) >= 1;
     SetText(cell.openText, Localise(isComplete ? "max"
                                     : isVendor ? "hired"
                                                : "area_open",
@@ -207,7 +212,7 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
 }
 
 void ManagementMenu::OpenArea(AreaId area) {
-  if (GetGameManager()->GetAreaUnlocked(area)) {
+  if (GetGameManager()->areas->GetAreaUnlocked(area)) {
     GetGameManager()->OpenPanel(area);
   }
 }
@@ -221,10 +226,11 @@ bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
   }
   const AreaId area = dynamic_cast<ManagementCell&>(*cell).GetAreaId();
   // The row may be a second old.
-  if (game.GetAreaUnlocked(area) || game.CanUnlockArea(cell->id) != AreaUnlockState::CanUnlock) {
+  if (game.areas->GetAreaUnlocked(area) ||
+      game.areas->CanUnlockArea(cell->id) != AreaUnlockState::CanUnlock) {
     return false;
   }
-  if (game.GetArea(area)->areaClass == AreaClass::Area_Store) {
+  if (game.tuning->GetArea(area)->areaClass == AreaClass::Area_Store) {
     currentArea_ = area;
     ShowStoreTypes();
     return true;
@@ -258,9 +264,9 @@ void ManagementMenu::SelectCustom(StoreType type) {
   const std::string name = engine::GetEnumerationName(currentArea_);
   customScreen_->SetActive(false);
   // A second finger may have chosen already.
-  if (!game.GetAreaUnlocked(currentArea_) &&
-      game.CanUnlockArea(name) == AreaUnlockState::CanUnlock) {
-    game.SetAreaCustomType(name, type);
+  if (!game.areas->GetAreaUnlocked(currentArea_) &&
+      game.areas->CanUnlockArea(name) == AreaUnlockState::CanUnlock) {
+    game.areas->SetAreaCustomType(name, type);
     Unlock(currentArea_);
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
   }
@@ -269,7 +275,7 @@ void ManagementMenu::SelectCustom(StoreType type) {
 void ManagementMenu::Unlock(AreaId area) {
   IdleGameManager& game = *GetGameManager();
   const std::string name = engine::GetEnumerationName(area);
-  game.UnlockArea(name);
+  game.areas->UnlockArea(name);
   Close();
   game.FocusOnBuilding(area, IdleGameManager::ShowOff::Yes);
   game.LogDesignEvent({"Area Unlocked", name, FormatDaysPlayed()});
@@ -284,7 +290,7 @@ void ManagementMenu::SetToggle(DepartmentId department) {
 
 void ManagementMenu::ScrollTo(AreaClass area) {
   for (const engine::Ref<UpgradeCell>& cell : upgradeCells_) {
-    if (GetGameManager()->GetArea(cell->id)->areaClass == area &&
+    if (GetGameManager()->tuning->GetArea(cell->id)->areaClass == area &&
         cell->GetState() != UpgradeState::maxedOut) {
       Brumbold::ExtensionMethods::SnapTo(scrollRect_, contentPanel_,
                                          cell->GetTransform().As<engine::RectTransform>(), 1);

@@ -7,6 +7,8 @@
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/club/next_stadium.h"
+#include "game/economy/areas.h"
+#include "game/economy/worlds.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/stadium/prestige_menu.h"
 
@@ -50,7 +52,7 @@ void PrestigeCell::Setup(const engine::Ref<IdleGameManager>& gameManager, int wo
   animator_ = GetComponent<engine::Animator>();
   animator_->keepsStateWhileInactive = true;
   GetButtonAnimator()->keepsStateWhileInactive = true;
-  world_ = gameManager->GetWorld(worldIndex);
+  world_ = gameManager->worlds->GetWorld(worldIndex);
   if (!world_) {
     GetSceneObject()->SetActive(false);
     return;
@@ -63,7 +65,7 @@ void PrestigeCell::Setup(const engine::Ref<IdleGameManager>& gameManager, int wo
 }
 
 void PrestigeCell::ShowTexts() const {
-  const std::string prefix = gameManager_->GetWorldCurrencyPrefix(worldIndex_);
+  const std::string prefix = gameManager_->worlds->GetWorldCurrencyPrefix(worldIndex_);
   currentTitle_->SetText(Localise("menu_current_level"));
   nextTitle_->SetText(Localise("menu_next_level"));
   baseName_->SetText(Localise(world_->id));
@@ -71,7 +73,7 @@ void PrestigeCell::ShowTexts() const {
   startingMoney_->SetText(FormatMoney(prefix, world_->initialCurrency));
   if (!current_) {
     dependency_->SetArea(gameManager_->Localise(world_->unlockDependency, buildingsSheet),
-                         !gameManager_->GetAreaUnlocked(world_->unlockDependency));
+                         !gameManager_->areas->GetAreaUnlocked(world_->unlockDependency));
     buyButtonLabel_->SetText(FormatMoney(prefix, world_->unlockCost));
   }
 }

@@ -4,6 +4,7 @@
 #include "engine/base/object_heap.h"
 #include "engine/type/type_builder.h"
 #include "game/club/next_stadium.h"
+#include "game/economy/worlds.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 
@@ -16,7 +17,7 @@ void PrestigeMenu::Describe(engine::TypeBuilder<PrestigeMenu>& type) {
 ENGINE_REGISTER_TYPE(PrestigeMenu);
 
 void PrestigeMenu::ArrangeCells() {
-  const int world = GetGameManager()->GetWorld();
+  const int world = GetGameManager()->worlds->GetWorld();
   if (cells_.empty() || cells_.back()->GetWorldIndex() != world + 1) {
     while (!cells_.empty()) {
       OnSlideOutDone();
@@ -41,8 +42,8 @@ void PrestigeMenu::OnMenuEnabled() {
 void PrestigeMenu::Refresh() {
   BaseFullscreenMenu::Refresh();
   SetText(titleText_, Localise("menu_title", worldsSheet));
-  const bool hasNext =
-      static_cast<bool>(GetGameManager()->GetWorld(GetGameManager()->GetWorld() + 1));
+  const bool hasNext = static_cast<bool>(
+      GetGameManager()->worlds->GetWorld(GetGameManager()->worlds->GetWorld() + 1));
   SetText(descriptionText_, Localise(hasNext ? "menu_tagline" : "menu_last", worldsSheet));
   ArrangeCells();
   for (const engine::Ref<PrestigeCell>& cell : cells_) {
@@ -56,7 +57,7 @@ void PrestigeMenu::OnBuy(int worldIndex, const engine::Button& buyButton) {
   if (!CanEnterWorld(game, worldIndex)) {
     return;
   }
-  game.SelectWorld(worldIndex);
+  game.worlds->SelectWorld(worldIndex);
   game.LogDesignEvent({"World Unlocked", std::to_string(worldIndex), FormatDaysPlayed()});
   // One that still leaves from the move before.
   while (cells_.size() > 2) {
@@ -64,7 +65,7 @@ void PrestigeMenu::OnBuy(int worldIndex, const engine::Button& buyButton) {
   }
   cells_.front()->SlideOut();
   cells_.at(1)->SetCurrent();
-  CreateCell(game.GetWorld() + 1, false, PrestigeCell::Change::Animated);
+  CreateCell(game.worlds->GetWorld() + 1, false, PrestigeCell::Change::Animated);
   Refresh();
   OpenToastWithNextSlide();
 }
@@ -92,7 +93,7 @@ ENGINE_REGISTER_TYPE(PrestigeToast);
 void PrestigeToast::Refresh() {
   BaseFullscreenMenu::Refresh();
   const engine::Ref<MetaDataStorageIdleWorld> world =
-      GetGameManager()->GetWorld(GetGameManager()->GetWorld());
+      GetGameManager()->worlds->GetWorld(GetGameManager()->worlds->GetWorld());
   SetText(titleText_, Localise("popup_title", worldsSheet));
   SetText(baseName_, Localise(world->id, worldsSheet));
   if (picture_) {

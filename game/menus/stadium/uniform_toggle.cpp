@@ -2,6 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/toggle_group.h"
+#include "game/idle/customisation_profile.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/stadium/info_menu.h"
@@ -21,8 +22,7 @@ void UniformToggle::Setup(const engine::Ref<InfoMenu>& menu, int index) {
   icon_->SetSprite(menu->GetController()->GetCustomisation()->GetUniformForTeam(
       static_cast<TeamColours>(index)));
   // Before anybody listens: a group without a choice would make one.
-  toggle_->SetOn(index ==
-                 menu->GetGameManager()->GetCustomisationProfile().GetCustomChosenUniform());
+  toggle_->SetOn(index == menu->GetGameManager()->customisation->GetCustomChosenUniform());
   changes_ = toggle_->ValueChanged().Subscribe([this](bool isOn) {
     if (isOn) {
       menu_->ToggleSelected(index_);

@@ -8,6 +8,8 @@
 #include "engine/base/services.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "game/economy/tuning_tables.h"
+#include "game/idle/open_rewards.h"
 
 namespace Game {
 
@@ -46,9 +48,9 @@ void AdsController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
           }));
     }
     std::erase_if(offers_, [&data](const AdvertOffer& offer) { return offer.type == data.type; });
-    offers_.emplace_back(*gameManager->GetRewardedVideoData(data.type), data.placementTag,
+    offers_.emplace_back(*gameManager->tuning->GetRewardedVideoData(data.type), data.placementTag,
                          totalTime_);
-    if (const float left = gameManager->GetBoostTimeLeft(data.type); left > 0) {
+    if (const float left = gameManager->openRewards->GetBoostTimeLeft(data.type); left > 0) {
       forced_.push_back({data.type, left});
     }
   }
@@ -124,7 +126,7 @@ bool AdsController::IsActive(const AdvertOffer& offer) const {
 bool AdsController::CanStack(const AdvertOffer& offer) const {
   const engine::Ref<AdPowerUpButton> offering = GetPowerUpByType(offer.type, Mode::Offer);
   const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(offer.type, Mode::Timer);
-  return gameManager_->GetRewardedVideoData(offer.type)->allowStack && offering && timer &&
+  return gameManager_->tuning->GetRewardedVideoData(offer.type)->allowStack && offering && timer &&
          offering != timer;
 }
 
@@ -136,7 +138,7 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
       (nextOfferType_ == RewardedVideoType::Undefined || nextOfferType_ == offer.type)) {
     if (gameManager_->CanShowVideoReward(offer.placementTag)) {
       const auto duration =
-          static_cast<float>(gameManager_->GetRewardedVideoData(offer.type)->offerDuration);
+          static_cast<float>(gameManager_->tuning->GetRewardedVideoData(offer.type)->offerDuration);
       offer.lastActiveTime = totalTime_ + duration;
       ShowOffer(offer.type, duration);
       nextOfferType_ = offer.type;
@@ -181,7 +183,7 @@ void AdsController::HideOffer(RewardedVideoType type) {
   }
   column_.MoveToBack(button);
   button->SetVisible(false);
-  SetNextOfferType(gameManager_->GetRewardedVideoData(type)->GetChainTrigger());
+  SetNextOfferType(gameManager_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
   if (nextOfferType_ != RewardedVideoType::Undefined) {
     GetOffer(nextOfferType_).lastActiveTime = totalTime_;
   }
@@ -258,7 +260,8 @@ void AdsController::OnDisplayAd() {
         if (self) {
           self->ActivatePowerUp(type, std::nullopt);
           self->ClosePopup();
-          self->SetNextOfferType(self->gameManager_->GetRewardedVideoData(type)->GetChainTrigger());
+          self->SetNextOfferType(
+              self->gameManager_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
         }
       },
       [self, goOn] {
@@ -287,7 +290,8 @@ void AdsController::OnCancelAd() {
   const RewardedVideoType type = lastPowerUpShown_->GetPowerUpType();
   if (lastPowerUpShown_->GetRVSceneObject()) {
     GetOffer(type).lastActiveTime =
-        totalTime_ + static_cast<float>(gameManager_->GetRewardedVideoData(type)->duration1);
+        totalTime_ +
+        static_cast<float>(gameManager_->tuning->GetRewardedVideoData(type)->duration1);
   }
   Hide(lastPowerUpShown_);
 }
@@ -299,7 +303,7 @@ void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float>
     throw engine::ArgumentError("No button shows how long " + engine::GetEnumerationName(type) +
                                 " lasts.");
   }
-  const MetaDataStorageRewardedVideo& row = *gameManager_->GetRewardedVideoData(type);
+  const MetaDataStorageRewardedVideo& row = *gameManager_->tuning->GetRewardedVideoData(type);
   float duration = forcedDuration.value_or(static_cast<float>(row.duration1));
   if (row.duration2 > 0) {
     const float running = timer->IsEffectActive() ? timer->GetRemainingDuration() : 0;
@@ -336,14 +340,14 @@ void AdsController::NoteBoosts() {
     const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(offer.type, Mode::Timer);
     // The investor pays at once.
     if (timer && timer->IsEffectActive() && offer.type != RewardedVideoType::GoldReward) {
-      gameManager_->SetBoostTimeLeft(offer.type, timer->GetRemainingDuration());
+      gameManager_->openRewards->SetBoostTimeLeft(offer.type, timer->GetRemainingDuration());
     }
   }
 }
 
 void AdsController::DeactivatePowerUp(RewardedVideoType type) {
   gameManager_->DectivateRVPowerup(GetOffer(type));
-  gameManager_->SetBoostTimeLeft(type, 0);
+  gameManager_->openRewards->SetBoostTimeLeft(type, 0);
   const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(type, Mode::Timer);
   const engine::Ref<RVSceneObject> object = timer ? timer->GetRVSceneObject() : nullptr;
   if (object && !object->IsOfferAfterArrived()) {

@@ -3,6 +3,7 @@
 #include "engine/text/numbers.h"
 #include "engine/type/type_builder.h"
 #include "framework/utilities/scene/layer_extensions.h"
+#include "game/economy/offline_pay.h"
 
 namespace Game {
 
@@ -15,7 +16,7 @@ void InvestorCar::Describe(engine::TypeBuilder<InvestorCar>& type) {
 ENGINE_REGISTER_TYPE(InvestorCar);
 
 double InvestorCar::FindAmount() const {
-  return GetGameManager()->GetEstimatedEarnings(
+  return GetGameManager()->offlinePay->GetEstimatedEarnings(
       engine::SaturatingCast<int>(GetTuning().multiplier));
 }
 

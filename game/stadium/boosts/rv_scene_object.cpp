@@ -1,6 +1,7 @@
 #include "game/stadium/boosts/rv_scene_object.h"
 
 #include "engine/type/type_builder.h"
+#include "game/economy/tuning_tables.h"
 
 namespace Game {
 
@@ -38,7 +39,7 @@ double RVSceneObject::FindAmount() const {
 }
 
 const MetaDataStorageRewardedVideo& RVSceneObject::GetTuning() const {
-  return *gameManager_->GetRewardedVideoData(type_);
+  return *gameManager_->tuning->GetRewardedVideoData(type_);
 }
 
 void RVSceneObject::Appear() {

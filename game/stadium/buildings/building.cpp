@@ -10,6 +10,11 @@
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/saved_containers.h"
 #include "framework/utilities/values/list_extensions.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/worlds.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/buildings_controller.h"
 #include "game/stadium/buildings/queue.h"
@@ -70,8 +75,8 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
   controller_ = controller;
   IdleGameManager& manager = GetGameManager();
   areaName_ = engine::GetEnumerationName(areaId_);
-  upgrades_ = manager.GetAreaUpgrades(areaId_);
-  const engine::Ref<MetaDataStorageIdleAreasController>& area = manager.GetArea(areaId_);
+  upgrades_ = manager.areaValues->GetAreaUpgrades(areaId_);
+  const engine::Ref<MetaDataStorageIdleAreasController>& area = manager.tuning->GetArea(areaId_);
   departmentId_ = area->GetDepartment();
   areaClass_ = area->areaClass;
 
@@ -101,7 +106,7 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
   RefreshSign();
   language_ = manager.LanguageHasChanged().Subscribe([this] { RefreshSign(); });
   ToggleMenuOpened(false);
-  upgradeLevels_ = manager.AreaUpgradeHasChangedLevel().Subscribe(
+  upgradeLevels_ = manager.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int) {
         if (areaId == areaName_) {
           PlayUpgradeParticles(upgradeId);
@@ -111,7 +116,7 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
 
 void Building::RefreshMetadata() {
   IdleGameManager& manager = GetGameManager();
-  const bool unlocked = manager.GetAreaUnlocked(areaId_);
+  const bool unlocked = manager.areas->GetAreaUnlocked(areaId_);
   state_ = unlocked ? BuildingState::Built : BuildingState::Locked;
   if (constructionParent_) {
     constructionParent_->SetActive(false);
@@ -126,10 +131,10 @@ void Building::RefreshMetadata() {
     return;
   }
   manager.GetSaveGameManager().SetBoolean(
-      areaName_ + "_world" + std::to_string(manager.GetWorld()) + "_built", true);
+      areaName_ + "_world" + std::to_string(manager.worlds->GetWorld()) + "_built", true);
   SetLevels();
   for (const engine::Ref<Queue>& queue : queues_) {
-    queue->SetSize(manager.GetAreaQueueSize(areaId_));
+    queue->SetSize(manager.areaValues->GetAreaQueueSize(areaId_));
   }
 }
 
@@ -137,7 +142,7 @@ void Building::SetLevels() {
   for (const std::string& upgradeId : upgrades_) {
     for (const DecorationLevel& decoration : decorationLevels_) {
       if (decoration.Decorates(upgradeId)) {
-        decoration.Show(GetGameManager().GetUpgradeVisualLevel(areaId_, upgradeId));
+        decoration.Show(GetGameManager().areaValues->GetUpgradeVisualLevel(areaId_, upgradeId));
       }
     }
   }
@@ -146,7 +151,7 @@ void Building::SetLevels() {
 }
 
 void Building::PlayUpgradeParticles(const std::string& upgradeId) {
-  const int level = GetGameManager().GetUpgradeVisualLevel(areaId_, upgradeId);
+  const int level = GetGameManager().areaValues->GetUpgradeVisualLevel(areaId_, upgradeId);
   for (const DecorationLevel& decoration : decorationLevels_) {
     if (decoration.Decorates(upgradeId) && level >= 1 &&
         level <= static_cast<int>(decoration.buildingLevels.size())) {
@@ -182,23 +187,23 @@ void Building::RefreshSign() {
 }
 
 double Building::GetProcessingCapacity() const {
-  return GetGameManager().GetAreaCapacity(areaId_);
+  return GetGameManager().areaValues->GetAreaCapacity(areaId_);
 }
 
 double Building::GetProcessingRate() const {
-  return GetGameManager().GetAreaProcessingRate(areaId_);
+  return GetGameManager().areaValues->GetAreaProcessingRate(areaId_);
 }
 
 double Building::GetProductValue() const {
-  return GetGameManager().GetAreaProductValue(areaId_);
+  return GetGameManager().areaValues->GetAreaProductValue(areaId_);
 }
 
 double Building::GetMisc() const {
-  return GetGameManager().GetAreaTotalMisc(areaId_);
+  return GetGameManager().areaValues->GetAreaTotalMisc(areaId_);
 }
 
 float Building::GetPercentageOfCompletedUpgrades() const {
-  return GetGameManager().GetAreaUpgradeCompletionPercentage(areaId_);
+  return GetGameManager().areaValues->GetAreaUpgradeCompletionPercentage(areaId_);
 }
 
 void Building::PlayUnlockEffect() {
@@ -347,7 +352,7 @@ glm::quat Building::GetExitRotation() const {
 }
 
 std::string Building::GetDataKey() const {
-  return "BuildingData_" + std::to_string(GetGameManager().GetWorld()) + "_" + areaName_;
+  return "BuildingData_" + std::to_string(GetGameManager().worlds->GetWorld()) + "_" + areaName_;
 }
 
 void Building::Save() {

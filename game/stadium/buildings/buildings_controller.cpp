@@ -8,7 +8,15 @@
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/utilities/values/list_extensions.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/tuning_tables.h"
 #include "game/economy/upgrade_sale.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/idle/match_hud.h"
+#include "game/idle/state_changes.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/buildings/queue.h"
@@ -28,7 +36,7 @@ void BuildingsController::Setup(const engine::Ref<IdleGameManager>& gameManager)
   // This controller hears of upgrades before its buildings do, and refreshes them first.
   IdleController::Setup(gameManager);
   SetupBuildings();
-  areaUnlocks_ = gameManager->AreaHasUnlocked().Subscribe([this](const std::string& areaId) {
+  areaUnlocks_ = gameManager->areas->AreaHasUnlocked().Subscribe([this](const std::string& areaId) {
     RefreshBuildingData(areaId);
     RefreshBuiltBuildings();
   });
@@ -36,8 +44,8 @@ void BuildingsController::Setup(const engine::Ref<IdleGameManager>& gameManager)
   languageChanges_ = gameManager->LanguageHasChanged().Subscribe([this] { RefreshClubName(); });
   LoadState();
   RefreshBuildNotification();
-  stateChanges_ = gameManager->GetStateChanges().HaveHappened().Subscribe(
-      [this] { RefreshBuildNotification(); });
+  stateChanges_ =
+      gameManager->stateChanges->HaveHappened().Subscribe([this] { RefreshBuildNotification(); });
 }
 
 void BuildingsController::SetupBuildings() {
@@ -46,7 +54,7 @@ void BuildingsController::SetupBuildings() {
   for (const engine::Ref<Building>& building : buildings_) {
     building->Setup(this);
     departmentBuildings_[building->GetDepartmentId()].push_back(building);
-    building->SetUnlockCost(GetGameManager()->GetAreaUnlockCost(building->GetAreaName()));
+    building->SetUnlockCost(GetGameManager()->areas->GetAreaUnlockCost(building->GetAreaName()));
   }
   std::ranges::stable_sort(buildings_, {}, [](const engine::Ref<Building>& building) {
     return building->GetUnlockCost();
@@ -74,8 +82,8 @@ void BuildingsController::RefreshData() {
 }
 
 void BuildingsController::RefreshClubName() {
-  const int world = GetGameManager()->GetWorld();
-  const engine::Ref<MetaDataStorageIdleWorld> row = GetGameManager()->GetWorld(world);
+  const int world = GetGameManager()->worlds->GetWorld();
+  const engine::Ref<MetaDataStorageIdleWorld> row = GetGameManager()->worlds->GetWorld(world);
   const std::string name = row ? GetGameManager()->Localise(row->id, "worlds") : std::string();
   for (const engine::Ref<NameSign>& sign : GetSceneObject()->GetComponentsInChildren<NameSign>()) {
     sign->SetName(name);
@@ -86,11 +94,11 @@ void BuildingsController::RefreshBuildNotification() {
   // What the menu of buildings leads to.
   const auto canUpgrade = [this](const engine::Ref<Building>& building) {
     const AreaId area = building->GetAreaId();
-    return GetGameManager()->GetArea(area)->GetDepartment() != DepartmentId::None &&
+    return GetGameManager()->tuning->GetArea(area)->GetDepartment() != DepartmentId::None &&
            CanUpgrade(area);
   };
-  GetGameManager()->SetBuildNotifications(CanUnlockSomething() ||
-                                          std::ranges::any_of(buildings_, canUpgrade));
+  GetGameManager()->matchHud->SetBuildNotifications(CanUnlockSomething() ||
+                                                    std::ranges::any_of(buildings_, canUpgrade));
 }
 
 void BuildingsController::OnAreaUpgradeLevelChanged(const std::string& /*upgradeId*/,
@@ -135,25 +143,27 @@ std::vector<AreaId> BuildingsController::GetAreasList() const {
 }
 
 bool BuildingsController::IsAffordable(const Building& building) const {
-  return GetGameManager()->CanUnlockArea(building.GetAreaName()) == AreaUnlockState::CanUnlock;
+  return GetGameManager()->areas->CanUnlockArea(building.GetAreaName()) ==
+         AreaUnlockState::CanUnlock;
 }
 
 bool BuildingsController::CanUnlock(DepartmentId department) const {
   return std::ranges::any_of(GetBuildings(department), [this](const engine::Ref<Building>& each) {
-    return !GetGameManager()->GetAreaUnlocked(each->GetAreaId()) && IsAffordable(*each);
+    return !GetGameManager()->areas->GetAreaUnlocked(each->GetAreaId()) && IsAffordable(*each);
   });
 }
 
 bool BuildingsController::CanUpgrade(AreaId area) const {
   const IdleGameManager& game = *GetGameManager();
-  return game.GetAreaUnlocked(area) &&
-         std::ranges::any_of(game.GetAreaUpgrades(area), [&game, area](const std::string& upgrade) {
-           return IsUpgradeForSale(game, area, upgrade);
-         });
+  return game.areas->GetAreaUnlocked(area) &&
+         std::ranges::any_of(game.areaValues->GetAreaUpgrades(area),
+                             [&game, area](const std::string& upgrade) {
+                               return IsUpgradeForSale(*game.areaUpgrades, area, upgrade);
+                             });
 }
 
 bool BuildingsController::CanUnlockSomething() const {
-  const double currency = GetGameManager()->GetCurrency();
+  const double currency = GetGameManager()->wallet->GetCurrency();
   // Asked again and again, and the cheapest come first.
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetUnlockCost() > currency) {
@@ -170,9 +180,9 @@ bool BuildingsController::CanUnlockSomething() const {
 int BuildingsController::GetNumberOfAreasThatCanBeUnlocked() const {
   return static_cast<int>(
       std::ranges::count_if(buildings_, [this](const engine::Ref<Building>& building) {
-        return GetGameManager()->GetAreaUnlockCost(building->GetAreaName()) <=
-                   GetGameManager()->GetCurrency() &&
-               !GetGameManager()->GetAreaUnlocked(building->GetAreaId());
+        return GetGameManager()->areas->GetAreaUnlockCost(building->GetAreaName()) <=
+                   GetGameManager()->wallet->GetCurrency() &&
+               !GetGameManager()->areas->GetAreaUnlocked(building->GetAreaId());
       }));
 }
 
@@ -205,7 +215,7 @@ AreaId BuildingsController::PickArea(const Accepts& accepts) const {
   std::vector<AreaId> areas;
   for (const engine::Ref<Building>& building : builtBuildings_) {
     if (!accepts(building->GetAreaId()) ||
-        !GetGameManager()->GetAreaUnlocked(building->GetAreaId())) {
+        !GetGameManager()->areas->GetAreaUnlocked(building->GetAreaId())) {
       continue;
     }
     if (const engine::Ref<Queue> queue = building->GetAvaliableQueue();
@@ -231,7 +241,7 @@ int BuildingsController::TotalSeats() const {
   double seats = 0;
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetAreaClass() == AreaClass::Area_Stand &&
-        GetGameManager()->GetAreaUnlocked(building->GetAreaId())) {
+        GetGameManager()->areas->GetAreaUnlocked(building->GetAreaId())) {
       seats += engine::SaturatingCast<int>(building->GetMisc());
     }
   }
@@ -241,7 +251,7 @@ int BuildingsController::TotalSeats() const {
 void BuildingsController::ShowCrowds(bool show) {
   for (const engine::Ref<Building>& building : buildings_) {
     if (const engine::Ref<Stands> stand = building.As<Stands>();
-        stand && GetGameManager()->GetAreaUnlocked(building->GetAreaId())) {
+        stand && GetGameManager()->areas->GetAreaUnlocked(building->GetAreaId())) {
       stand->SetCrowds(show);
     }
   }
@@ -333,7 +343,7 @@ bool BuildingsController::RushBuildingCompletion(const engine::Ref<Building>& /*
 void BuildingsController::DebugUnlockAllAreas() {
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetBuildState() == BuildingState::Locked) {
-      GetGameManager()->DebugUnlockArea(building->GetAreaName());
+      GetGameManager()->areas->DebugUnlockArea(building->GetAreaName());
     }
   }
 }

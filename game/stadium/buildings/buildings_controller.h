@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "game/idle/idle_controller.h"
 #include "game/rules/building_data_ui.h"
 #include "game/rules/customisation_data.h"
 #include "game/stadium/buildings/building.h"

@@ -5,6 +5,8 @@
 #include "engine/scene/scenes.h"
 #include "engine/text/numbers.h"
 #include "engine/type/type_builder.h"
+#include "game/economy/income.h"
+#include "game/economy/worlds.h"
 #include "game/idle/idle_game_manager.h"
 
 namespace Game {
@@ -45,7 +47,7 @@ void CashUIFeedback::OnStart() {
   constexpr int popUpsAhead = 10;
   const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>();
   if (manager && coins_) {
-    products_ = manager->ProductHasProcessed().Subscribe(
+    products_ = manager->income->ProductHasProcessed().Subscribe(
         [this](int, double value, const engine::Ref<engine::Object>& source) {
           OnProcessProduct(value, source);
         });
@@ -67,9 +69,9 @@ void CashUIFeedback::OnProcessProduct(double value, const engine::Ref<engine::Ob
       coins_->GetSceneObject(), GetSceneObject(),
       object->GetTransform()->GetPosition() + engine::upAxis * height,
       engine::RotationFromEuler({45, 45, 0}));
-  popUp->ShowMoneyEarned(
-      manager->GetWorldCurrencyPrefix(manager->GetWorld()) + engine::FormatShortest(value),
-      cam_ ? cam_->GetTransform()->GetRotation() : engine::noRotation);
+  popUp->ShowMoneyEarned(manager->worlds->GetWorldCurrencyPrefix(manager->worlds->GetWorld()) +
+                             engine::FormatShortest(value),
+                         cam_ ? cam_->GetTransform()->GetRotation() : engine::noRotation);
 }
 
 }  // namespace Game

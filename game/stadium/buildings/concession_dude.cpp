@@ -6,6 +6,11 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/camera.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/match_value.h"
+#include "game/economy/tuning_tables.h"
 #include "game/stadium/buildings/buildings_controller.h"
 
 namespace Game {
@@ -37,12 +42,13 @@ void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
   }
   Building::Setup(controller);
   IdleGameManager& manager = GetGameManager();
-  takings_.SetMinimumTime(static_cast<float>(manager.GetGameGlobals()->concessionSpawnTime));
-  seatLevels_ = manager.AreaUpgradeHasChangedLevel().Subscribe(
+  takings_.SetMinimumTime(
+      static_cast<float>(manager.tuning->GetGameGlobals()->concessionSpawnTime));
+  seatLevels_ = manager.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int) {
         const IdleGameManager& game = GetGameManager();
-        if (!IsBuilt() && upgradeId == game.GetUpgradeRequired(GetAreaId()) &&
-            areaId == engine::GetEnumerationName(game.GetAreaRequired(GetAreaId()))) {
+        if (!IsBuilt() && upgradeId == game.areas->GetUpgradeRequired(GetAreaId()) &&
+            areaId == engine::GetEnumerationName(game.areas->GetAreaRequired(GetAreaId()))) {
           RefreshMetadata();
           GetBuildingsController()->RefreshBuiltBuildings();
         }
@@ -61,13 +67,13 @@ void ConcessionDude::ResetQueuesAndActivities() {
 
 double ConcessionDude::GetCurrentValue() const {
   const IdleGameManager& manager = GetGameManager();
-  const MetaDataStorageIdleGameGlobals& globals = *manager.GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *manager.tuning->GetGameGlobals();
   if (globals.averageMatchTime <= 0) {
     return 0;
   }
-  return manager.GetGameValue() *
-         manager.GetUpgradeTotalMisc(manager.GetAreaRequired(GetAreaId()),
-                                     manager.GetUpgradeRequired(GetAreaId())) *
+  return manager.matchValue->GetGameValue() *
+         manager.areaValues->GetUpgradeTotalMisc(manager.areas->GetAreaRequired(GetAreaId()),
+                                                 manager.areas->GetUpgradeRequired(GetAreaId())) *
          takings_.GetTime() / globals.averageMatchTime * globals.concessionsEarningsMultiplier;
 }
 
@@ -97,8 +103,9 @@ void ConcessionDude::OnFrame() {
   if (!IsBuilt()) {
     return;
   }
-  const bool isFull = takings_.GetTime() >=
-                      static_cast<float>(GetGameManager().GetGameGlobals()->concessionsMaxTime);
+  const bool isFull =
+      takings_.GetTime() >=
+      static_cast<float>(GetGameManager().tuning->GetGameGlobals()->concessionsMaxTime);
   takings_.Advance(isFull ? 0 : engine::GetService<engine::FrameTime>().deltaTime);
   if (agent_) {
     Walk();

@@ -3,6 +3,8 @@
 #include "engine/base/services.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "game/economy/areas.h"
+#include "game/economy/tuning_tables.h"
 
 namespace Game {
 
@@ -18,13 +20,14 @@ ENGINE_REGISTER_TYPE(ShopBuilding);
 
 void ShopBuilding::Setup(const engine::Ref<BuildingsController>& controller) {
   Building::Setup(controller);
-  takings_.SetMinimumTime(static_cast<float>(GetGameManager().GetGameGlobals()->storesSpawnTime));
+  takings_.SetMinimumTime(
+      static_cast<float>(GetGameManager().tuning->GetGameGlobals()->storesSpawnTime));
 }
 
 void ShopBuilding::RefreshMetadata() {
   Building::RefreshMetadata();
   if (IsBuilt()) {
-    const StoreType chosen = GetGameManager().GetAreaCustomType(GetAreaName());
+    const StoreType chosen = GetGameManager().areas->GetAreaCustomType(GetAreaName());
     for (const ShopType& type : shopTypes_) {
       if (type.object) {
         type.object->SetActive(type.type == chosen);

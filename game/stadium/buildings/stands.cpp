@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/renderer.h"
+#include "game/economy/area_values.h"
 
 namespace Game {
 
@@ -50,8 +51,8 @@ void Stands::RefreshCrowdMeta() {
 
 void Stands::SetCrowdLevels() {
   for (const std::string& upgradeId : GetUpgrades()) {
-    const int seats =
-        engine::SaturatingCast<int>(GetGameManager().GetUpgradeTotalMisc(GetAreaId(), upgradeId));
+    const int seats = engine::SaturatingCast<int>(
+        GetGameManager().areaValues->GetUpgradeTotalMisc(GetAreaId(), upgradeId));
     for (const CrowdLevel& level : crowds_) {
       if (engine::ToLower(level.objectId) != engine::ToLower(upgradeId)) {
         continue;

@@ -5,6 +5,7 @@
 #include "engine/base/services.h"
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
+#include "game/economy/worlds.h"
 #include "game/idle/idle_game_manager.h"
 
 namespace Game {
@@ -32,8 +33,8 @@ void Surroundings::OnStart() {
       places_.push_back({renderer, static_cast<std::size_t>(found - first.begin())});
     }
   }
-  Show(manager->GetWorld());
-  world_ = manager->WorldHasChanged().Subscribe([this](int, int world) { Show(world); });
+  Show(manager->worlds->GetWorld());
+  world_ = manager->worlds->WorldHasChanged().Subscribe([this](int, int world) { Show(world); });
 }
 
 void Surroundings::Show(int world) const {

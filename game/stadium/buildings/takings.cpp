@@ -4,6 +4,7 @@
 #include "engine/world/camera.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/economy/wallet.h"
 
 namespace Game {
 
@@ -31,7 +32,7 @@ void Takings::Collect(IdleGameManager& manager, double amount, const char* type,
                       const std::string& areaId, const engine::Ref<engine::Transform>& place) {
   Reset();
   const engine::Ref<engine::Camera> camera = manager.GetMainCam();
-  manager.AwardUICurrency(
+  manager.wallet->AwardUICurrency(
       amount, type, areaId,
       camera ? camera->WorldToScreen(place->GetPosition()) : place->GetPosition());
   if (moneyCollect_) {

@@ -1,6 +1,7 @@
 #include "game/stadium/buildings/training_building.h"
 
 #include "engine/type/type_builder.h"
+#include "game/club/skill_points.h"
 
 namespace Game {
 
@@ -12,8 +13,8 @@ ENGINE_REGISTER_TYPE(TrainingBuilding);
 
 void TrainingBuilding::Setup(const engine::Ref<BuildingsController>& controller) {
   Building::Setup(controller);
-  skillPointChanges_ =
-      GetGameManager().SkillPointsHasChanged().Subscribe([this](int, int) { ShowSkillPoints(); });
+  skillPointChanges_ = GetGameManager().skillPoints->SkillPointsHasChanged().Subscribe(
+      [this](int, int) { ShowSkillPoints(); });
 }
 
 void TrainingBuilding::RefreshMetadata() {
@@ -23,8 +24,8 @@ void TrainingBuilding::RefreshMetadata() {
 
 void TrainingBuilding::ShowSkillPoints() {
   if (skillPoints_) {
-    skillPoints_->text = std::to_string(GetGameManager().GetSkillPoints()) + "/" +
-                         std::to_string(GetGameManager().MaxSkillPoints());
+    skillPoints_->text = std::to_string(GetGameManager().skillPoints->GetSkillPoints()) + "/" +
+                         std::to_string(GetGameManager().skillPoints->MaxSkillPoints());
   }
 }
 

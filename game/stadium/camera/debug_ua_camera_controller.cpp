@@ -9,7 +9,10 @@
 #include "engine/world/physics.h"
 #include "framework/kernel/debug_manager.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/worlds.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/state_changes.h"
 #include "game/rules/tap_layer.h"
 
 namespace Game {
@@ -248,16 +251,16 @@ void DebugUACameraController::SetShowOfflineEarnings(bool show) {
   if (show) {
     GetSceneObject()->SetActive(true);
     RefreshOfflineEarnings();
-    stateChanges_ = GetManager()->GetStateChanges().HaveHappened().Subscribe(
-        [this] { RefreshOfflineEarnings(); });
+    stateChanges_ =
+        GetManager()->stateChanges->HaveHappened().Subscribe([this] { RefreshOfflineEarnings(); });
   }
 }
 
 void DebugUACameraController::RefreshOfflineEarnings() {
   IdleGameManager& game = *GetManager();
-  uiText_->SetText(
-      game.GetWorldCurrencyPrefix(game.GetWorld()) +
-      Brumbold::Ui::UiTextFormat::ShortValue(game.GetOfflineReward(game.GetOfflineMaximum())));
+  uiText_->SetText(game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()) +
+                   Brumbold::Ui::UiTextFormat::ShortValue(
+                       game.offlinePay->GetOfflineReward(game.GetOfflineMaximum())));
 }
 
 void DebugUACameraController::ShowCameraSlider(bool show) {

@@ -13,6 +13,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/collider.h"
+#include "game/economy/modifiers.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/queue.h"
 #include "game/stadium/fans/crowd.h"
@@ -455,9 +456,9 @@ void Character::UpdateAnimator(bool onScreen) {
 }
 
 void Character::SetAgentSpeedMultiplier(float multiplier) {
-  agent_->speed =
-      static_cast<float>(baseWalkSpeed_ * multiplier *
-                         buildings_->GetGameManager()->GetHardCurrencyMultiplier("walkspeed"));
+  agent_->speed = static_cast<float>(
+      baseWalkSpeed_ * multiplier *
+      buildings_->GetGameManager()->modifiers->GetHardCurrencyMultiplier("walkspeed"));
 }
 
 void Character::SetAgentActive(bool active) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/idle/idle_controller.h"
 #include "game/stadium/fans/character_spawner.h"
 
 namespace Game {

@@ -1,5 +1,6 @@
 #include "game/club/cards.h"
-
+#include "game/club/packs.h"
+#include "game/club/team_slots.h"
 #include "tests/game/economy/economy_fixture.h"
 
 namespace Game {
@@ -11,42 +12,42 @@ using enum PlayerIndex;
 TEST_F(CardsTest, ANewCardTakesNoPlaceInTheTeam) {
   const std::vector<PlayerIndex> start{Player_T2_PowerHitter_1, Player_T2_AllRounder_2,
                                        Player_T1_AllRounder_1, Player_T1_Pitcher_1};
-  EXPECT_EQ(economy_->GetUnlockedPlayers(), start);
-  economy_->UnlockPlayer(Player_T1_PowerHitter_1);
+  EXPECT_EQ(economy_->cards->GetUnlockedPlayers(), start);
+  economy_->cards->UnlockPlayer(Player_T1_PowerHitter_1);
   EXPECT_EQ(host_.TakeLog(),
             std::vector<std::string>{"design/Unlocked Player/Common/Player_T1_PowerHitter_1"});
   std::vector<PlayerIndex> owned = start;
   owned.push_back(Player_T1_PowerHitter_1);
-  EXPECT_EQ(economy_->GetUnlockedPlayers(), owned);
+  EXPECT_EQ(economy_->cards->GetUnlockedPlayers(), owned);
   Restart();
-  EXPECT_EQ(economy_->GetUnlockedPlayers(), owned);
+  EXPECT_EQ(economy_->cards->GetUnlockedPlayers(), owned);
 
-  EXPECT_EQ(economy_->GetPlayerInTeam(3), Player_T1_Pitcher_1);
+  EXPECT_EQ(economy_->teamSlots->GetPlayerInTeam(3), Player_T1_Pitcher_1);
   // Fewer cards than places, and names that nobody knows.
-  EXPECT_EQ(economy_->GetPlayerInTeam(8), Player_T1_AllRounder_1);
-  economy_->SetPlayerInTeam(Player_T4_Pitcher_1, 8);
-  EXPECT_TRUE(economy_->PlayerInCurrentTeam(Player_T4_Pitcher_1));
+  EXPECT_EQ(economy_->teamSlots->GetPlayerInTeam(8), Player_T1_AllRounder_1);
+  economy_->teamSlots->SetPlayerInTeam(Player_T4_Pitcher_1, 8);
+  EXPECT_TRUE(economy_->teamSlots->PlayerInCurrentTeam(Player_T4_Pitcher_1));
   GetSave().SetString("IdleGameManager_IdleGameManager_TeamPlayerAtIndex_index__8_0", "Nobody");
-  EXPECT_FALSE(economy_->PlayerInCurrentTeam(Player_T4_Pitcher_1));
+  EXPECT_FALSE(economy_->teamSlots->PlayerInCurrentTeam(Player_T4_Pitcher_1));
 }
 
 TEST_F(CardsTest, FurtherCopiesAreStars) {
-  economy_->UnlockPlayer(Player_T4_Pitcher_1);
-  EXPECT_FLOAT_EQ(economy_->GetPlayerStarRanking(Player_T4_Pitcher_1), 4);
+  economy_->cards->UnlockPlayer(Player_T4_Pitcher_1);
+  EXPECT_FLOAT_EQ(economy_->cards->GetPlayerStarRanking(Player_T4_Pitcher_1), 4);
   for (int copy = 0; copy < 7; ++copy) {
-    economy_->UnlockPlayer(Player_T4_Pitcher_1);
+    economy_->cards->UnlockPlayer(Player_T4_Pitcher_1);
   }
-  EXPECT_FLOAT_EQ(economy_->GetPlayerStarRanking(Player_T4_Pitcher_1), 5);
-  EXPECT_EQ(economy_->GetUnlockedPlayersCount(), 5);
+  EXPECT_FLOAT_EQ(economy_->cards->GetPlayerStarRanking(Player_T4_Pitcher_1), 5);
+  EXPECT_EQ(economy_->cards->GetUnlockedPlayersCount(), 5);
 }
 
 TEST_F(CardsTest, ACardOutsideTheGameIsNeverPlayed) {
   tuning_["MetaDataStorageIdlePlayers"][1]["inGame"] = false;
   Restart();
-  economy_->UnlockPlayer(Player_T1_PowerHitter_1);
-  EXPECT_TRUE(economy_->GetPlayerUnlocked(Player_T1_PowerHitter_1));
-  EXPECT_EQ(economy_->GetUnlockedPlayersCount(), 4);
-  EXPECT_EQ(economy_->GetPlayersOfRarity(Rarity::Common).size(), 2U);
+  economy_->cards->UnlockPlayer(Player_T1_PowerHitter_1);
+  EXPECT_TRUE(economy_->cards->GetPlayerUnlocked(Player_T1_PowerHitter_1));
+  EXPECT_EQ(economy_->cards->GetUnlockedPlayersCount(), 4);
+  EXPECT_EQ(economy_->cards->GetPlayersOfRarity(Rarity::Common).size(), 2U);
 }
 
 TEST_F(CardsTest, PacksFollowTheWeights) {
@@ -56,25 +57,26 @@ TEST_F(CardsTest, PacksFollowTheWeights) {
                                                  {3.1F, Player_T1_Pitcher_1},
                                                  {6.1F, Player_T1_Pitcher_1}};
   for (const auto& [weight, player] : cases) {
-    EXPECT_EQ(economy_->GetPlayerAtWeight(Rarity::Common, weight), player) << weight;
+    EXPECT_EQ(economy_->packs->GetPlayerAtWeight(Rarity::Common, weight), player) << weight;
   }
-  EXPECT_FLOAT_EQ(economy_->GetPlayerPercentageRate(Rarity::Common, Player_T1_Pitcher_1), 0.5);
+  EXPECT_FLOAT_EQ(economy_->packs->GetPlayerPercentageRate(Rarity::Common, Player_T1_Pitcher_1),
+                  0.5);
   for (int draw = 0; draw < 20; ++draw) {
-    EXPECT_EQ(economy_->GetRandomNonPlayer(Rarity::Common, PlayerArchetype::Pitcher),
+    EXPECT_EQ(economy_->packs->GetRandomNonPlayer(Rarity::Common, PlayerArchetype::Pitcher),
               Player_T1_Pitcher_1);
   }
-  EXPECT_EQ(economy_->GetRandomNonPlayer(Rarity::Legendary, PlayerArchetype::Catcher),
+  EXPECT_EQ(economy_->packs->GetRandomNonPlayer(Rarity::Legendary, PlayerArchetype::Catcher),
             Player_T4_Pitcher_1);
-  EXPECT_THROW(economy_->GetRandomPlayerRarity(Rarity::Epic), engine::KeyNotFoundError);
+  EXPECT_THROW(economy_->packs->GetRandomPlayerRarity(Rarity::Epic), engine::KeyNotFoundError);
 }
 
 TEST_F(CardsTest, OnePackADayIsFree) {
   for (int day = 0; day < 2; ++day) {
-    EXPECT_TRUE(economy_->CanPullFreePack());
-    economy_->PulledFreePack();
-    EXPECT_FALSE(economy_->CanPullFreePack());
+    EXPECT_TRUE(economy_->packs->CanPullFreePack());
+    economy_->packs->PulledFreePack();
+    EXPECT_FALSE(economy_->packs->CanPullFreePack());
     Restart();
-    EXPECT_FALSE(economy_->CanPullFreePack());
+    EXPECT_FALSE(economy_->packs->CanPullFreePack());
     clock_.Advance(engine::TimeSpan::FromSeconds(86400));
   }
 }

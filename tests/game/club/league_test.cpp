@@ -1,5 +1,4 @@
 #include "game/club/league.h"
-
 #include "tests/game/economy/economy_fixture.h"
 
 namespace Game {
@@ -8,7 +7,7 @@ namespace LeagueTests {
 using LeagueTest = tests::EconomyFixture;
 
 TEST_F(LeagueTest, TheRatingGivesTheRank) {
-  EXPECT_EQ(economy_->GetELORating(), 100);
+  EXPECT_EQ(economy_->league->GetELORating(), 100);
   struct Case {
     int rating;
     Rank rank;
@@ -18,14 +17,14 @@ TEST_F(LeagueTest, TheRatingGivesTheRank) {
                         {150, Rank::Bronze2, 0.5F},   {1500, Rank::GrandMaster, 1},
                         {9999, Rank::GrandMaster, 1}, {-20, Rank::Bronze3, 0}};
   for (const Case& test : cases) {
-    economy_->SetELORating(test.rating);
-    EXPECT_EQ(economy_->GetUsersRank(), test.rank) << test.rating;
-    EXPECT_FLOAT_EQ(economy_->GetRankProgress(), test.progress) << test.rating;
+    economy_->league->SetELORating(test.rating);
+    EXPECT_EQ(economy_->league->GetUsersRank(), test.rank) << test.rating;
+    EXPECT_FLOAT_EQ(economy_->league->GetRankProgress(), test.progress) << test.rating;
   }
-  EXPECT_EQ(economy_->GetELORating(), 0);
-  EXPECT_EQ(economy_->GetNextRank(Rank::GrandMaster), Rank::GrandMaster);
-  EXPECT_EQ(economy_->GetNextPointsRequired(Rank::GrandMaster), 1'500'000);
-  EXPECT_EQ(economy_->GetNextPointsRequired(Rank::Bronze3), 100);
+  EXPECT_EQ(economy_->league->GetELORating(), 0);
+  EXPECT_EQ(economy_->league->GetNextRank(Rank::GrandMaster), Rank::GrandMaster);
+  EXPECT_EQ(economy_->league->GetNextPointsRequired(Rank::GrandMaster), 1'500'000);
+  EXPECT_EQ(economy_->league->GetNextPointsRequired(Rank::Bronze3), 100);
 }
 
 }  // namespace LeagueTests

@@ -1,7 +1,9 @@
-#include "game/club/skills.h"
-
 #include <limits>
 
+#include "game/club/cards.h"
+#include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/economy/idle_keys.h"
 #include "tests/game/economy/economy_fixture.h"
 
 namespace Game {
@@ -38,45 +40,45 @@ TEST_F(SkillsTest, AnAbsenceEarnsPoints) {
   // The second moment needs more than 31 bits.
   for (const std::int64_t moment : {1'000'000'000L, 3'000'000'000L}) {
     clock_.SetUtcNow(engine::DateTime::FromUnixSeconds(static_cast<double>(moment)));
-    economy_->SetTimeOfLastSkillPoint(moment - 3500);
-    economy_->SetSkillPoints(3);
-    economy_->CatchUpSkillPoints(2500);
-    EXPECT_EQ(economy_->GetSkillPoints(), 7);
-    EXPECT_EQ(economy_->GetTimeOfLastSkillPoint(), moment - 100);
+    economy_->skillPoints->SetTimeOfLastSkillPoint(moment - 3500);
+    economy_->skillPoints->SetSkillPoints(3);
+    economy_->skillPoints->CatchUpSkillPoints(2500);
+    EXPECT_EQ(economy_->skillPoints->GetSkillPoints(), 7);
+    EXPECT_EQ(economy_->skillPoints->GetTimeOfLastSkillPoint(), moment - 100);
   }
 }
 
 TEST_F(SkillsTest, PointsAreNeverNegative) {
-  GetSave().SetInt(economy_->GetSkillPointsKey(0), -9);
-  EXPECT_EQ(economy_->GetSkillPoints(), 0);
-  economy_->SetSkillPoints(2);
-  economy_->SetSkillPoints(-5);
-  EXPECT_EQ(economy_->GetSkillPoints(), 0);
+  GetSave().SetInt(economy_->keys->GetSkillPointsKey(0), -9);
+  EXPECT_EQ(economy_->skillPoints->GetSkillPoints(), 0);
+  economy_->skillPoints->SetSkillPoints(2);
+  economy_->skillPoints->SetSkillPoints(-5);
+  EXPECT_EQ(economy_->skillPoints->GetSkillPoints(), 0);
   EXPECT_EQ(host_.TakeLog(),
             std::vector<std::string>{"Skillpoints went negative. Current Skillpoints = -5 "
                                      "Previous Skillpoints =  2"});
 }
 
 TEST_F(SkillsTest, BuysLevelsAsFarAsTheCardCanRise) {
-  economy_->SetSkillPoints(6);
+  economy_->skillPoints->SetSkillPoints(6);
   // Less than the card came with, as after a change of balance.
-  economy_->SetSkillLevel(pitching, Player_T1_Pitcher_1, 0);
-  EXPECT_EQ(economy_->GetSkillLevel(Player_T1_Pitcher_1, pitching), 2);
+  economy_->skills->SetSkillLevel(pitching, Player_T1_Pitcher_1, 0);
+  EXPECT_EQ(economy_->skills->GetSkillLevel(Player_T1_Pitcher_1, pitching), 2);
   for (int level = 3; level <= 5; ++level) {
-    EXPECT_FALSE(economy_->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
-    EXPECT_TRUE(economy_->CanAffordUpgrade(Player_T1_Pitcher_1, pitching));
-    economy_->Upgrade(Player_T1_Pitcher_1, pitching);
-    EXPECT_EQ(economy_->GetSkillLevel(Player_T1_Pitcher_1, pitching), level);
+    EXPECT_FALSE(economy_->skills->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
+    EXPECT_TRUE(economy_->skills->CanAffordUpgrade(Player_T1_Pitcher_1, pitching));
+    economy_->skills->Upgrade(Player_T1_Pitcher_1, pitching);
+    EXPECT_EQ(economy_->skills->GetSkillLevel(Player_T1_Pitcher_1, pitching), level);
   }
-  EXPECT_EQ(economy_->GetSkillPoints(), 0);
-  EXPECT_TRUE(economy_->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
-  EXPECT_EQ(GetError([&] { economy_->Upgrade(Player_T1_Pitcher_1, pitching); }),
+  EXPECT_EQ(economy_->skillPoints->GetSkillPoints(), 0);
+  EXPECT_TRUE(economy_->skills->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
+  EXPECT_EQ(GetError([&] { economy_->skills->Upgrade(Player_T1_Pitcher_1, pitching); }),
             "Insufficient skillpoints to upgrade: Player_Skill_Pitching_01: have: 0: require: 4");
-  EXPECT_EQ(economy_->GetPlayerLevel(Player_T1_Pitcher_1), 6);
-  EXPECT_EQ(economy_->GetSkillModifier(Player_T1_Pitcher_1, pitching), 3.5);
+  EXPECT_EQ(economy_->skills->GetPlayerLevel(Player_T1_Pitcher_1), 6);
+  EXPECT_EQ(economy_->skills->GetSkillModifier(Player_T1_Pitcher_1, pitching), 3.5);
   // A star more lets it rise further.
-  economy_->UnlockPlayer(Player_T1_Pitcher_1);
-  EXPECT_FALSE(economy_->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
+  economy_->cards->UnlockPlayer(Player_T1_Pitcher_1);
+  EXPECT_FALSE(economy_->skills->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
 }
 
 TEST_F(SkillsTest, TheRarityLimitsTheRise) {
@@ -91,18 +93,18 @@ TEST_F(SkillsTest, TheRarityLimitsTheRise) {
                         {Player_T4_Pitcher_1, 5, 4},
                         {Player_T4_Pitcher_1, -7, 3}};
   for (const Case& test : cases) {
-    economy_->SetPlayerStarRank(test.player, test.stars);
-    EXPECT_EQ(economy_->GetMaxSkillDiffLevel(test.player), test.maximum);
+    economy_->cards->SetPlayerStarRank(test.player, test.stars);
+    EXPECT_EQ(economy_->skills->GetMaxSkillDiffLevel(test.player), test.maximum);
   }
-  economy_->SetSkillLevel(pitching, Player_T4_Pitcher_1, 99);
-  EXPECT_EQ(economy_->GetSkillLevel(Player_T4_Pitcher_1, pitching), 5);
-  EXPECT_EQ(economy_->GetSkillModifierAtLevel(Player_T4_Pitcher_1, pitching, 99), 3.5);
+  economy_->skills->SetSkillLevel(pitching, Player_T4_Pitcher_1, 99);
+  EXPECT_EQ(economy_->skills->GetSkillLevel(Player_T4_Pitcher_1, pitching), 5);
+  EXPECT_EQ(economy_->skills->GetSkillModifierAtLevel(Player_T4_Pitcher_1, pitching, 99), 3.5);
   // No price, no purchase.
-  economy_->SetPlayerStarRank(Player_T4_Pitcher_1, 5);
-  economy_->SetSkillPoints(1000);
-  EXPECT_FALSE(economy_->CanAffordUpgrade(Player_T4_Pitcher_1, pitching));
-  EXPECT_THROW(economy_->Upgrade(Player_T4_Pitcher_1, pitching), engine::KeyNotFoundError);
-  EXPECT_EQ(economy_->GetSkillPoints(), 1000);
+  economy_->cards->SetPlayerStarRank(Player_T4_Pitcher_1, 5);
+  economy_->skillPoints->SetSkillPoints(1000);
+  EXPECT_FALSE(economy_->skills->CanAffordUpgrade(Player_T4_Pitcher_1, pitching));
+  EXPECT_THROW(economy_->skills->Upgrade(Player_T4_Pitcher_1, pitching), engine::KeyNotFoundError);
+  EXPECT_EQ(economy_->skillPoints->GetSkillPoints(), 1000);
 }
 
 }  // namespace SkillsTests

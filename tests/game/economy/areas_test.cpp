@@ -1,5 +1,9 @@
 #include "game/economy/areas.h"
-
+#include "game/economy/idle_keys.h"
+#include "game/economy/special_offers.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
 #include "game/rules/areas.h"
 #include "tests/game/economy/economy_fixture.h"
 
@@ -9,7 +13,8 @@ namespace AreasTests {
 class AreasTest : public tests::EconomyFixture {
  protected:
   void SetLevel(AreaId area, const char* upgrade, int level) {
-    GetSave().SetInt(economy_->GetUpgradeLevelKey(upgrade, area, economy_->GetWorld(), 0), level);
+    GetSave().SetInt(
+        economy_->keys->GetUpgradeLevelKey(upgrade, area, economy_->worlds->GetWorld(), 0), level);
   }
 };
 
@@ -33,61 +38,64 @@ TEST_F(AreasTest, WhatOpensAnArea) {
                         {"Area_Vendor_NA1", 99, true, 1, AreaUnlockState::TooExpensive},
                         {"nowhere", 99, true, 1, AreaUnlockState::TooExpensive}};
   for (const int world : {0, 1}) {
-    economy_->SelectWorld(world);
+    economy_->worlds->SelectWorld(world);
     for (const Case& test : cases) {
-      economy_->SetCurrency(test.money);
-      GetSave().SetBoolean(economy_->GetAreaUnlockedKey("Area_Stand_W", world), test.isWestOpen);
+      economy_->wallet->SetCurrency(test.money);
+      GetSave().SetBoolean(economy_->keys->GetAreaUnlockedKey("Area_Stand_W", world),
+                           test.isWestOpen);
       SetLevel(AreaId::Area_Stand_W, "stand_seats_a2", test.seats);
       SetLevel(AreaId::Area_Stand_W, "stand_seats_b2", test.seats);
-      EXPECT_EQ(economy_->CanUnlockArea(test.area), test.state) << test.area << " " << test.money;
+      EXPECT_EQ(economy_->areas->CanUnlockArea(test.area), test.state)
+          << test.area << " " << test.money;
     }
   }
   // Free, but after others that are locked.
-  GetSave().SetBoolean(economy_->GetAreaUnlockedKey("Area_Stand_W", 1), false);
-  EXPECT_EQ(economy_->CanUnlockArea("Area_Training_01", true), AreaUnlockState::PreviousLocked);
-  EXPECT_EQ(economy_->CanUnlockArea("Area_Stand_W", true), AreaUnlockState::CanUnlock);
+  GetSave().SetBoolean(economy_->keys->GetAreaUnlockedKey("Area_Stand_W", 1), false);
+  EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Training_01", true),
+            AreaUnlockState::PreviousLocked);
+  EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Stand_W", true), AreaUnlockState::CanUnlock);
 }
 
 TEST_F(AreasTest, PaysForAnAreaOnce) {
-  economy_->SetCurrency(49);
-  EXPECT_EQ(GetError([&] { economy_->UnlockArea("Area_Stand_W"); }),
+  economy_->wallet->SetCurrency(49);
+  EXPECT_EQ(GetError([&] { economy_->areas->UnlockArea("Area_Stand_W"); }),
             "Insufficient currency to unlock area: Area_Stand_W: have: 49: require: 50");
-  EXPECT_FALSE(economy_->GetAreaUnlocked("Area_Stand_W"));
-  economy_->SetCurrency(120);
+  EXPECT_FALSE(economy_->areas->GetAreaUnlocked("Area_Stand_W"));
+  economy_->wallet->SetCurrency(120);
   std::vector<std::string> opened;
-  const engine::Subscription heard = economy_->AreaHasUnlocked().Subscribe(
+  const engine::Subscription heard = economy_->areas->AreaHasUnlocked().Subscribe(
       [&](const std::string& area) { opened.push_back(area); });
-  economy_->UnlockArea("Area_Stand_W");
+  economy_->areas->UnlockArea("Area_Stand_W");
   for (const char* open : {"Area_Stand_W", "Area_Stand_S"}) {
-    EXPECT_EQ(GetError([&] { economy_->UnlockArea(open); }),
+    EXPECT_EQ(GetError([&] { economy_->areas->UnlockArea(open); }),
               "Area " + std::string(open) + " is already unlocked");
   }
-  EXPECT_EQ(economy_->GetCurrency(), 70);
+  EXPECT_EQ(economy_->wallet->GetCurrency(), 70);
   EXPECT_EQ(opened, std::vector<std::string>{"Area_Stand_W"});
 }
 
 TEST_F(AreasTest, AVendorNeedsHisSeats) {
-  economy_->DebugUnlockArea("Area_Stand_W");
-  economy_->DebugUnlockArea("Area_Vendor_WB2");
-  EXPECT_TRUE(economy_->GetAreaUnlocked("Area_Vendor_WB2"));
-  EXPECT_FALSE(economy_->GetAreaUnlocked(AreaId::Area_Vendor_WB2));
+  economy_->areas->DebugUnlockArea("Area_Stand_W");
+  economy_->areas->DebugUnlockArea("Area_Vendor_WB2");
+  EXPECT_TRUE(economy_->areas->GetAreaUnlocked("Area_Vendor_WB2"));
+  EXPECT_FALSE(economy_->areas->GetAreaUnlocked(AreaId::Area_Vendor_WB2));
   SetLevel(AreaId::Area_Stand_W, "stand_seats_b2", 1);
-  EXPECT_TRUE(economy_->GetAreaUnlocked(AreaId::Area_Vendor_WB2));
+  EXPECT_TRUE(economy_->areas->GetAreaUnlocked(AreaId::Area_Vendor_WB2));
 
-  EXPECT_EQ(economy_->GetNextArea(AreaId::Area_Stand_W), AreaId::Area_Vendor_WB2);
-  EXPECT_EQ(economy_->GetNextArea(AreaId::Area_Training_01), AreaId::Area_Stand_S);
-  EXPECT_EQ(economy_->GetPreviousArea(AreaId::Area_Stand_S), AreaId::Area_Training_01);
-  EXPECT_THROW(economy_->GetNextArea(AreaId::Area_Store_W1), engine::Error);
+  EXPECT_EQ(economy_->areas->GetNextArea(AreaId::Area_Stand_W), AreaId::Area_Vendor_WB2);
+  EXPECT_EQ(economy_->areas->GetNextArea(AreaId::Area_Training_01), AreaId::Area_Stand_S);
+  EXPECT_EQ(economy_->areas->GetPreviousArea(AreaId::Area_Stand_S), AreaId::Area_Training_01);
+  EXPECT_THROW(economy_->areas->GetNextArea(AreaId::Area_Store_W1), engine::Error);
 }
 
 TEST_F(AreasTest, AStoreSellsFoodUntilSomebodyChooses) {
-  EXPECT_EQ(economy_->GetAreaCustomType("Area_Store_W1"), StoreType::Food01);
+  EXPECT_EQ(economy_->areas->GetAreaCustomType("Area_Store_W1"), StoreType::Food01);
   for (const char* damaged : {"Sausages", "99"}) {
-    GetSave().SetString(economy_->GetAreaCustomTypeKey("Area_Store_W1", 0), damaged);
-    EXPECT_EQ(economy_->GetAreaCustomType("Area_Store_W1"), StoreType::Food01);
+    GetSave().SetString(economy_->keys->GetAreaCustomTypeKey("Area_Store_W1", 0), damaged);
+    EXPECT_EQ(economy_->areas->GetAreaCustomType("Area_Store_W1"), StoreType::Food01);
   }
-  economy_->SetAreaCustomType("Area_Store_W1", StoreType::Kit02);
-  EXPECT_EQ(economy_->GetAreaCustomType("Area_Store_W1"), StoreType::Kit02);
+  economy_->areas->SetAreaCustomType("Area_Store_W1", StoreType::Kit02);
+  EXPECT_EQ(economy_->areas->GetAreaCustomType("Area_Store_W1"), StoreType::Kit02);
 }
 
 TEST_F(AreasTest, AnOfferOpensItsAreaForGood) {
@@ -97,19 +105,19 @@ TEST_F(AreasTest, AnOfferOpensItsAreaForGood) {
                                                  {"currency", 25},
                                                  {"hardCurrency", 2}}};
   Restart();
-  EXPECT_EQ(economy_->CanUnlockArea("Area_Stand_W"), AreaUnlockState::PreviousLocked);
-  EXPECT_THROW(economy_->UnlockArea("Area_Stand_W"), engine::InvalidOperationError);
-  economy_->SpecialOfferPurchased(economy_->GetSpecialOfferAreaList()[0]);
-  EXPECT_EQ(economy_->GetCurrency(), 125);
-  EXPECT_EQ(economy_->GetHardCurrency(), 5);
+  EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Stand_W"), AreaUnlockState::PreviousLocked);
+  EXPECT_THROW(economy_->areas->UnlockArea("Area_Stand_W"), engine::InvalidOperationError);
+  economy_->specialOffers->SpecialOfferPurchased(economy_->tuning->GetSpecialOfferAreaList()[0]);
+  EXPECT_EQ(economy_->wallet->GetCurrency(), 125);
+  EXPECT_EQ(economy_->wallet->GetHardCurrency(), 5);
   Restart();
-  EXPECT_TRUE(economy_->GetAreaUnlocked(AreaId::Area_Stand_W));
+  EXPECT_TRUE(economy_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));
 
   GetSave().DeleteKey("IdleGameManager_PurchasedSpecialOffer");
   Restart();
-  EXPECT_FALSE(economy_->GetAreaUnlocked(AreaId::Area_Stand_W));
+  EXPECT_FALSE(economy_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));
   host_.purchases = {"com.starter"};
-  EXPECT_TRUE(economy_->GetAreaUnlocked(AreaId::Area_Stand_W));
+  EXPECT_TRUE(economy_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));
 }
 
 }  // namespace AreasTests

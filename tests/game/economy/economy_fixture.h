@@ -9,6 +9,7 @@
 #include "engine/type/json.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/club/idle_economy.h"
+#include "game/economy/economy_host.h"
 #include "tests/framework/manager_fixture.h"
 
 namespace tests {

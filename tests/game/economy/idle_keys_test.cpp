@@ -1,5 +1,5 @@
 #include "game/economy/idle_keys.h"
-
+#include "game/economy/tuning_tables.h"
 #include "game/rules/areas.h"
 #include "tests/game/economy/economy_fixture.h"
 
@@ -9,7 +9,7 @@ namespace IdleKeysTests {
 using IdleKeysTest = tests::EconomyFixture;
 
 TEST_F(IdleKeysTest, KeysAreThoseOfStoredGames) {
-  const IdleKeys& keys = *economy_;
+  const IdleKeys& keys = *economy_->keys;
   const std::pair<std::string, std::string> cases[] = {
       {keys.GetCurrencyKey(2), "IdleGameManager_SoftCurrency_2"},
       {keys.GetDeferredCurrencyKey(0), "IdleGameManager_DeferredSoftCurrency_0"},
@@ -31,7 +31,7 @@ TEST_F(IdleKeysTest, KeysAreThoseOfStoredGames) {
        "IdleGameManager_IdleGameManager_AreaCustomType__Area_Store_W1_0"},
       {keys.GetAreaUnlockedTimeKey(AreaId::Area_Stand_W, 0),
        "IdleGameManager_IdleGameManager_AreaUnlockedTime__Area_Stand_W_0"},
-      {keys.GetHardCurrencyItemLevelKey(*economy_->GetHardCurrencyItemList()[0]),
+      {keys.GetHardCurrencyItemLevelKey(*economy_->tuning->GetHardCurrencyItemList()[0]),
        "IdleGameManager_HardCurrencyItemLevel_lively"}};
   for (const auto& [key, expected] : cases) {
     EXPECT_EQ(key, expected);
@@ -41,8 +41,8 @@ TEST_F(IdleKeysTest, KeysAreThoseOfStoredGames) {
 TEST_F(IdleKeysTest, WorldsMayGoByTheirIds) {
   tuning_["MetaDataStorageIdleGlobals"][0]["useWorldId"] = true;
   Restart();
-  EXPECT_EQ(economy_->GetCurrencyKey(1), "IdleGameManager_SoftCurrencyharbour");
-  EXPECT_THROW(economy_->GetCurrencyKey(3), engine::ArgumentOutOfRangeError);
+  EXPECT_EQ(economy_->keys->GetCurrencyKey(1), "IdleGameManager_SoftCurrencyharbour");
+  EXPECT_THROW(economy_->keys->GetCurrencyKey(3), engine::ArgumentOutOfRangeError);
 }
 
 }  // namespace IdleKeysTests

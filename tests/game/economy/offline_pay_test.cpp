@@ -1,7 +1,11 @@
-#include "game/economy/offline_pay.h"
-
 #include <limits>
 
+#include "game/economy/area_upgrades.h"
+#include "game/economy/areas.h"
+#include "game/economy/deferred_change.h"
+#include "game/economy/match_value.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/wallet.h"
 #include "game/rules/areas.h"
 #include "tests/game/economy/economy_fixture.h"
 
@@ -40,33 +44,33 @@ TEST_F(OfflinePayTest, MeasuresAnAbsence) {
 
 TEST_F(OfflinePayTest, EachClassOfAreasCountsInItsWay) {
   // Ten seats for a ticket of 10, twice as much for wins and the like, over 100 seconds.
-  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 20);
+  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 20);
   // A ticket counts whole multiples of the opponents' common power.
-  economy_->SetOpponentPower(299);
-  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 40);
-  economy_->SetOpponentPower(30);
-  economy_->DebugUnlockArea("Area_Stand_W");
-  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 20);
-  economy_->UpgradeMaxNoCost("stand_seats_b2", AreaId::Area_Stand_W, 0, 0);
-  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 60);
-  economy_->DebugUnlockArea("Area_Vendor_WB2");
-  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 70);
-  economy_->DebugUnlockArea("Area_Store_W1");
-  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 170);
+  economy_->matchValue->SetOpponentPower(299);
+  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 40);
+  economy_->matchValue->SetOpponentPower(30);
+  economy_->areas->DebugUnlockArea("Area_Stand_W");
+  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 20);
+  economy_->areaUpgrades->UpgradeMaxNoCost("stand_seats_b2", AreaId::Area_Stand_W, 0, 0);
+  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 60);
+  economy_->areas->DebugUnlockArea("Area_Vendor_WB2");
+  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 70);
+  economy_->areas->DebugUnlockArea("Area_Store_W1");
+  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 170);
 
-  EXPECT_DOUBLE_EQ(economy_->UpdateOfflineEarnings(10)->GetAmount(), 85);
-  EXPECT_DOUBLE_EQ(economy_->GetDeferredCurrency(), 85);
+  EXPECT_DOUBLE_EQ(economy_->offlinePay->UpdateOfflineEarnings(10)->GetAmount(), 85);
+  EXPECT_DOUBLE_EQ(economy_->wallet->GetDeferredCurrency(), 85);
 
   // Matches without a length add nothing.
   tuning_["MetaDataStorageIdleGameGlobals"][0]["averageMatchTime"] = 0;
   Restart();
-  EXPECT_DOUBLE_EQ(economy_->GetEstimatedEarnings(10), 100);
+  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 100);
 }
 
 TEST_F(OfflinePayTest, AManagerStaysLonger) {
-  EXPECT_EQ(economy_->GetMaximumOfflineTime(), 7200);
+  EXPECT_EQ(economy_->offlinePay->GetMaximumOfflineTime(), 7200);
   host_.hasManager = true;
-  EXPECT_EQ(economy_->GetMaximumOfflineTime(), 28800);
+  EXPECT_EQ(economy_->offlinePay->GetMaximumOfflineTime(), 28800);
 }
 
 }  // namespace OfflinePayTests

@@ -1,5 +1,6 @@
 #include "game/economy/tuning_tables.h"
-
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
 #include "game/rules/areas.h"
 #include "tests/game/economy/economy_fixture.h"
 
@@ -13,12 +14,14 @@ TEST_F(TuningTablesTest, InactiveRowsEndALine) {
   rows[8]["isActiveLevel"] = false;
   rows[9]["isActiveLevel"] = false;
   Restart();
-  EXPECT_EQ(economy_->GetMaximumUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 7);
-  EXPECT_EQ(economy_->GetUpgradeDefaultLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 1);
-  EXPECT_EQ(economy_->GetAreaUpgrades(AreaId::Area_Stand_W),
+  EXPECT_EQ(economy_->areaUpgrades->GetMaximumUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"),
+            7);
+  EXPECT_EQ(economy_->areaUpgrades->GetUpgradeDefaultLevel(AreaId::Area_Stand_S, "stand_seats_a1"),
+            1);
+  EXPECT_EQ(economy_->areaValues->GetAreaUpgrades(AreaId::Area_Stand_W),
             (std::vector<std::string>{"stand_seats_a1", "stand_seats_a2", "stand_seats_b1",
                                       "stand_seats_b2"}));
-  EXPECT_TRUE(economy_->GetAreaUpgrades(AreaId::Area_Vendor_WB2).empty());
+  EXPECT_TRUE(economy_->areaValues->GetAreaUpgrades(AreaId::Area_Vendor_WB2).empty());
 }
 
 TEST_F(TuningTablesTest, TheGameDoesNotStartWithMissingRows) {

@@ -1,6 +1,12 @@
-#include "tests/game/economy/economy_fixture.h"
-
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
+#include "game/economy/hard_currency_items.h"
+#include "game/economy/idle_keys.h"
+#include "game/economy/modifiers.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 #include "game/rules/areas.h"
+#include "tests/game/economy/economy_fixture.h"
 
 namespace Game {
 namespace UpgradesTests {
@@ -12,27 +18,27 @@ constexpr const char* seats = "stand_seats_a1";
 class UpgradesTest : public tests::EconomyFixture {
  protected:
   void SetLevel(const char* upgrade, int level) {
-    GetSave().SetInt(economy_->GetUpgradeLevelKey(upgrade, west, 0, 0), level);
+    GetSave().SetInt(economy_->keys->GetUpgradeLevelKey(upgrade, west, 0, 0), level);
   }
 };
 
 TEST_F(UpgradesTest, BuysWithTheExactPrice) {
   SetLevel(seats, 2);
-  economy_->SetCurrency(29);
-  EXPECT_FALSE(economy_->CanAffordUpgrade(west, seats));
-  EXPECT_EQ(GetError([&] { economy_->Upgrade(seats, west); }),
+  economy_->wallet->SetCurrency(29);
+  EXPECT_FALSE(economy_->areaUpgrades->CanAffordUpgrade(west, seats));
+  EXPECT_EQ(GetError([&] { economy_->areaUpgrades->Upgrade(seats, west); }),
             "Insufficient currency to upgrade: stand_seats_a1: have: 29: require: 30");
-  EXPECT_EQ(economy_->GetCurrency(), 29);
-  EXPECT_EQ(economy_->GetUpgradeLevel(west, seats, 0, 0), 2);
+  EXPECT_EQ(economy_->wallet->GetCurrency(), 29);
+  EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats, 0, 0), 2);
 
-  economy_->SetCurrency(30);
-  const engine::Subscription heard = economy_->AreaUpgradeHasChangedLevel().Subscribe(
+  economy_->wallet->SetCurrency(30);
+  const engine::Subscription heard = economy_->areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [&](const std::string& upgrade, const std::string& area, int level) {
         host_.Log("changed " + upgrade + " " + area + " " + std::to_string(level));
-        EXPECT_EQ(economy_->GetUpgradeLevel(west, seats, 0, 0), 3);
+        EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats, 0, 0), 3);
       });
-  economy_->Upgrade(seats, west);
-  EXPECT_EQ(economy_->GetCurrency(), 0);
+  economy_->areaUpgrades->Upgrade(seats, west);
+  EXPECT_EQ(economy_->wallet->GetCurrency(), 0);
   EXPECT_EQ(host_.TakeLog(), (Lines{"sink Upgrade stand_seats_a1 30 SoftCurrency",
                                     "Upgrade Area_Stand_W stand_seats_a1 3 30", "interstitial",
                                     "changed stand_seats_a1 Area_Stand_W 3", "saved", "social"}));
@@ -42,18 +48,19 @@ TEST_F(UpgradesTest, AStoredLevelStaysWithinTheLine) {
   const std::pair<int, int> cases[] = {{12, 4}, {-3, 0}, {3, 3}};
   for (const auto& [stored, read] : cases) {
     SetLevel(seats, stored);
-    EXPECT_EQ(economy_->GetUpgradeLevel(west, seats, 0, 0), read);
-    EXPECT_EQ(economy_->GetUpgradeCost(west, seats, 0, 0), 10 * (read + 1));
+    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats, 0, 0), read);
+    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeCost(west, seats, 0, 0), 10 * (read + 1));
   }
-  EXPECT_THROW(economy_->GetUpgradeLevel(west, "stairs", 0, 0), engine::KeyNotFoundError);
+  EXPECT_THROW(economy_->areaUpgrades->GetUpgradeLevel(west, "stairs", 0, 0),
+               engine::KeyNotFoundError);
 }
 
 TEST_F(UpgradesTest, BlocksOfSeatsOpenInOrder) {
-  EXPECT_TRUE(economy_->CanUnlockAreaUpgrade(west, seats));
-  EXPECT_FALSE(economy_->CanUnlockAreaUpgrade(west, "stand_seats_a2"));
+  EXPECT_TRUE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, seats));
+  EXPECT_FALSE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, "stand_seats_a2"));
   SetLevel(seats, 1);
-  EXPECT_TRUE(economy_->CanUnlockAreaUpgrade(west, "stand_seats_a2"));
-  EXPECT_FALSE(economy_->CanUnlockAreaUpgrade(west, "stand_seats_b2"));
+  EXPECT_TRUE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, "stand_seats_a2"));
+  EXPECT_FALSE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, "stand_seats_b2"));
 }
 
 TEST_F(UpgradesTest, TheTypeIsWhatALineGivesInTheEnd) {
@@ -77,8 +84,9 @@ TEST_F(UpgradesTest, TheTypeIsWhatALineGivesInTheEnd) {
     last["totalRate"] = test.rate;
     last["totalValue"] = test.value;
     Restart();
-    EXPECT_EQ(economy_->GetUpgradeType(AreaId::Area_Store_W1, "store_staff"), test.type);
-    EXPECT_EQ(economy_->GetUpgradeCost(AreaId::Area_Store_W1, "store_staff", 0, 0),
+    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeType(AreaId::Area_Store_W1, "store_staff"),
+              test.type);
+    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeCost(AreaId::Area_Store_W1, "store_staff", 0, 0),
               5 * test.factor);
   }
 }
@@ -86,28 +94,30 @@ TEST_F(UpgradesTest, TheTypeIsWhatALineGivesInTheEnd) {
 TEST_F(UpgradesTest, TellsWhatAnAreaYields) {
   SetLevel(seats, 4);
   SetLevel("stand_seats_a2", 3);
-  EXPECT_EQ(economy_->GetAreaTotalMisc(west), 70);
-  EXPECT_EQ(economy_->GetNumberOfUpgradesBuilt(west), 2);
-  EXPECT_FLOAT_EQ(economy_->GetAreaUpgradeCompletionPercentage(west), 0.5);
+  EXPECT_EQ(economy_->areaValues->GetAreaTotalMisc(west), 70);
+  EXPECT_EQ(economy_->areaValues->GetNumberOfUpgradesBuilt(west), 2);
+  EXPECT_FLOAT_EQ(economy_->areaValues->GetAreaUpgradeCompletionPercentage(west), 0.5);
   // Nothing comes after the last level, whose gain stays.
-  EXPECT_EQ(economy_->GetNextLevelUpgradeMiscGain(west, seats), 10);
-  EXPECT_EQ(economy_->GetAreaProductValue(AreaId::Area_Vendor_WB2), 7);
-  economy_->UpgradeMaxNoCost("store_staff", AreaId::Area_Store_W1, 0, 0);
-  EXPECT_EQ(economy_->GetAreaProductValue(AreaId::Area_Store_W1), 660);
-  EXPECT_EQ(economy_->GetAreaProductValue(AreaId::Area_Store_W1),
-            600 + economy_->GetUpgradeProductValue(AreaId::Area_Store_W1, "store_staff"));
+  EXPECT_EQ(economy_->areaValues->GetNextLevelUpgradeMiscGain(west, seats), 10);
+  EXPECT_EQ(economy_->areaValues->GetAreaProductValue(AreaId::Area_Vendor_WB2), 7);
+  economy_->areaUpgrades->UpgradeMaxNoCost("store_staff", AreaId::Area_Store_W1, 0, 0);
+  EXPECT_EQ(economy_->areaValues->GetAreaProductValue(AreaId::Area_Store_W1), 660);
+  EXPECT_EQ(
+      economy_->areaValues->GetAreaProductValue(AreaId::Area_Store_W1),
+      600 + economy_->areaValues->GetUpgradeProductValue(AreaId::Area_Store_W1, "store_staff"));
 }
 
 TEST_F(UpgradesTest, HardCurrencyBuysUpToTheLastLevel) {
-  const HardCurrencyItems::Item item = economy_->GetHardCurrencyItemList()[0];
-  EXPECT_EQ(economy_->GetHardCurrencyMultiplier("walkspeed"), 1);
-  economy_->UpgradeHardCurrencyItem(item);
-  EXPECT_EQ(economy_->GetHardCurrency(), 1);
-  EXPECT_THROW(economy_->UpgradeHardCurrencyItem(item), engine::InvalidOperationError);
-  EXPECT_EQ(economy_->GetHardCurrency(), 1);
-  GetSave().SetInt(economy_->GetHardCurrencyItemLevelKey(*item), 7);
-  EXPECT_EQ(economy_->GetHardCurrencyMultiplier("walkspeed"), 1.5);
-  EXPECT_EQ(economy_->GetHardCurrencyOffset("walkspeed"), 4);
+  const HardCurrencyItems::Item item = economy_->tuning->GetHardCurrencyItemList()[0];
+  EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("walkspeed"), 1);
+  economy_->hardCurrencyItems->UpgradeHardCurrencyItem(item);
+  EXPECT_EQ(economy_->wallet->GetHardCurrency(), 1);
+  EXPECT_THROW(economy_->hardCurrencyItems->UpgradeHardCurrencyItem(item),
+               engine::InvalidOperationError);
+  EXPECT_EQ(economy_->wallet->GetHardCurrency(), 1);
+  GetSave().SetInt(economy_->keys->GetHardCurrencyItemLevelKey(*item), 7);
+  EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("walkspeed"), 1.5);
+  EXPECT_EQ(economy_->modifiers->GetHardCurrencyOffset("walkspeed"), 4);
 }
 
 TEST_F(UpgradesTest, ItemsWorkOnWhatTheirSlotsName) {
@@ -117,15 +127,16 @@ TEST_F(UpgradesTest, ItemsWorkOnWhatTheirSlotsName) {
       {{"id", "b"}, {"type1Upgrade", "InputRate"}, {"type1Id", "pace"}, {"levelList", levels}},
       {{"id", "c"}, {"type2Modifier", "ProductValue"}, {"levelList", levels}}};
   Restart();
-  EXPECT_EQ(economy_->GetHardCurrencyMultiplier("walkspeed"), 4);
-  EXPECT_EQ(economy_->GetHardCurrencyMultiplier("pace"), 1);
-  EXPECT_EQ(economy_->GetHardCurrencyRateMultiplier(IdleUpgrade::InputRate), 2);
-  EXPECT_EQ(economy_->GetHardCurrencyValueMultiplier(IdleUpgrade::Product), 2);
-  EXPECT_EQ(economy_->GetHardCurrencyCostMultiplier(IdleUpgrade::Product), 1);
-  EXPECT_EQ(economy_->GetZoneCostMuliplier(IdleUpgrade::Product, 0), 1);
-  EXPECT_THROW(economy_->GetWorldRateMuliplier(IdleUpgrade::Product, 0),
+  EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("walkspeed"), 4);
+  EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("pace"), 1);
+  EXPECT_EQ(economy_->modifiers->GetHardCurrencyRateMultiplier(IdleUpgrade::InputRate), 2);
+  EXPECT_EQ(economy_->modifiers->GetHardCurrencyValueMultiplier(IdleUpgrade::Product), 2);
+  EXPECT_EQ(economy_->modifiers->GetHardCurrencyCostMultiplier(IdleUpgrade::Product), 1);
+  EXPECT_EQ(economy_->modifiers->GetZoneCostMuliplier(IdleUpgrade::Product, 0), 1);
+  EXPECT_THROW(economy_->modifiers->GetWorldRateMuliplier(IdleUpgrade::Product, 0),
                engine::InvalidOperationError);
-  EXPECT_THROW(economy_->GetValueModifier(IdleUpgrade::InputRate), engine::NotImplementedError);
+  EXPECT_THROW(economy_->modifiers->GetValueModifier(IdleUpgrade::InputRate),
+               engine::NotImplementedError);
 }
 
 }  // namespace UpgradesTests

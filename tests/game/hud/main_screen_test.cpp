@@ -13,11 +13,23 @@
 #include "framework/ui/data/ui_data_storage_node_list.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/club/league.h"
+#include "game/club/skill_points.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
 #include "game/hud/floating_advert.h"
 #include "game/hud/flying_sign.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/spin_wheel.h"
 #include "game/hud/wheel_pegs.h"
+#include "game/idle/campaign.h"
+#include "game/idle/customisation_profile.h"
+#include "game/idle/home_team.h"
+#include "game/idle/match_hud.h"
+#include "game/idle/opponents.h"
+#include "game/idle/sessions.h"
 #include "game/stadium/camera/debug_ua_camera_controller.h"
 #include "template/game/game_notifications.h"
 #include "template/widgets/bounce.h"
@@ -31,40 +43,40 @@ class MainScreenTest : public tests::StadiumFixture {};
 TEST_F(MainScreenTest, AnAbsenceIsPaidOnceWhicheverWayThePopupCloses) {
   Boot();
   IdleGameManager& game = GetGame();
-  const double before = game.GetCurrency();
+  const double before = game.wallet->GetCurrency();
   Leave(3600);
   ASSERT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
-  const double reward = game.GetOfflineReward(3600);
+  const double reward = game.offlinePay->GetOfflineReward(3600);
   ASSERT_GT(reward, 0);
-  EXPECT_EQ(game.GetCurrency(), before);
+  EXPECT_EQ(game.wallet->GetCurrency(), before);
   Press(GetScreen().offlineReward.collectButton);
-  EXPECT_DOUBLE_EQ(game.GetCurrency(), before + reward);
+  EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + reward);
   EXPECT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 
   Leave(3600);
   game.GetMainScreen()->CloseAll();
   Pass(1);
-  EXPECT_DOUBLE_EQ(game.GetCurrency(), before + 2 * reward);
-  EXPECT_DOUBLE_EQ(GetScreen().currencyText->GetTargetValue(), game.GetCurrency());
+  EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + 2 * reward);
+  EXPECT_DOUBLE_EQ(GetScreen().currencyText->GetTargetValue(), game.wallet->GetCurrency());
 
   // Short ones come without a popup.
   Leave(60);
   EXPECT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::None);
-  EXPECT_GT(game.GetCurrency(), before + 2 * reward);
+  EXPECT_GT(game.wallet->GetCurrency(), before + 2 * reward);
 }
 
 TEST_F(MainScreenTest, CoinsFlyToTheCounterAndFlyAgain) {
   Boot();
   const auto award = [this](double amount) {
-    GetGame().AwardUICurrency(amount, "stores", "kiosk", {500, 900, 0});
-    GetGame().AwardUIHardCurrency(1, "stores", "kiosk", {500, 900, 0});
+    GetGame().wallet->AwardUICurrency(amount, "stores", "kiosk", {500, 900, 0});
+    GetGame().wallet->AwardUIHardCurrency(1, "stores", "kiosk", {500, 900, 0});
     Pass(4);
   };
   const auto purse = engine::GetService<engine::Scenes>()
                          .FindComponent<Template::UiBouncePopulator>()
                          ->GetTransform();
   EXPECT_EQ(purse->GetLocalScale().x, 1);
-  GetGame().AwardUICurrency(1, "stores", "kiosk", {500, 900, 0});
+  GetGame().wallet->AwardUICurrency(1, "stores", "kiosk", {500, 900, 0});
   EXPECT_TRUE(PassUntil(3, 0.02, [&purse] { return purse->GetLocalScale().x > 1.01f; }));
   award(1000);
   award(3);
@@ -79,27 +91,27 @@ TEST_F(MainScreenTest, CoinsFlyToTheCounterAndFlyAgain) {
 TEST_F(MainScreenTest, AClockThatIsSetBackTakesNothing) {
   Boot();
   IdleGameManager& game = GetGame();
-  game.SetSkillPoints(4);
-  const double before = game.GetCurrency();
+  game.skillPoints->SetSkillPoints(4);
+  const double before = game.wallet->GetCurrency();
   application_.SetPaused(true);
   clock_->SetUtcNow(engine::DateTime::FromUnixSeconds(1.9e9));
   application_.SetPaused(false);
   Pass(1);
-  EXPECT_EQ(game.GetCurrency(), before);
-  EXPECT_EQ(game.GetSkillPoints(), 4);
+  EXPECT_EQ(game.wallet->GetCurrency(), before);
+  EXPECT_EQ(game.skillPoints->GetSkillPoints(), 4);
 }
 
 TEST_F(MainScreenTest, ADeviceThatSleptOrWasRestartedOwesTheAbsence) {
   Boot();
   IdleGameManager& game = GetGame();
-  const double before = game.GetCurrency();
-  const double reward = game.GetOfflineReward(3600);
+  const double before = game.wallet->GetCurrency();
+  const double reward = game.offlinePay->GetOfflineReward(3600);
   // The lid was closed: nobody told the game.
   clock_->Advance(engine::TimeSpan::FromSeconds(3600));
   Pass(0.5);
   EXPECT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
   game.GetMainScreen()->CloseAll();
-  EXPECT_NEAR(game.GetCurrency(), before + reward, reward / 1000);
+  EXPECT_NEAR(game.wallet->GetCurrency(), before + reward, reward / 1000);
 
   // It has run for longer since the restart than it had before.
   application_.SetPaused(true);
@@ -109,13 +121,13 @@ TEST_F(MainScreenTest, ADeviceThatSleptOrWasRestartedOwesTheAbsence) {
   application_.SetPaused(false);
   Pass(0.5);
   game.GetMainScreen()->CloseAll();
-  EXPECT_NEAR(game.GetCurrency(), before + 2 * reward, reward / 1000);
+  EXPECT_NEAR(game.wallet->GetCurrency(), before + 2 * reward, reward / 1000);
 }
 
 TEST_F(MainScreenTest, AnAbsenceGoesOnWhileTheGameLoads) {
   Boot();
-  GetGame().SetSkillPoints(0);
-  const double reward = GetGame().GetOfflineReward(1800);
+  GetGame().skillPoints->SetSkillPoints(0);
+  const double reward = GetGame().offlinePay->GetOfflineReward(1800);
   ASSERT_GT(reward, 0);
   application_.SetPaused(true);
   KillApplication(900);
@@ -136,8 +148,9 @@ TEST_F(MainScreenTest, AnAbsenceGoesOnWhileTheGameLoads) {
   startLoading();
   Leave(450);
   Pass(8);
-  EXPECT_NEAR(GetGame().GetDeferredCurrency(), reward, reward / 100);
-  EXPECT_EQ(GetGame().GetSkillPoints(), 1800 / GetGame().SkillPointFrequency());
+  EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(), reward, reward / 100);
+  EXPECT_EQ(GetGame().skillPoints->GetSkillPoints(),
+            1800 / GetGame().skillPoints->SkillPointFrequency());
 }
 
 TEST_F(MainScreenTest, ADamagedGameStarts) {
@@ -155,13 +168,13 @@ TEST_F(MainScreenTest, ADamagedGameStarts) {
   Boot();
   IdleGameManager& game = GetGame();
   EXPECT_TRUE(game.HasComeOnline());
-  EXPECT_GE(game.GetCurrency(), 0);
-  EXPECT_LT(game.GetCurrency(), 1000);
-  EXPECT_EQ(game.GetHardCurrency(), 0);
-  EXPECT_TRUE(game.HasGivenTeamName());
-  game.SetELORating(game.GetELORating() + 20);
+  EXPECT_GE(game.wallet->GetCurrency(), 0);
+  EXPECT_LT(game.wallet->GetCurrency(), 1000);
+  EXPECT_EQ(game.wallet->GetHardCurrency(), 0);
+  EXPECT_TRUE(game.homeTeam->HasGivenTeamName());
+  game.league->SetELORating(game.league->GetELORating() + 20);
   Leave(3600);
-  EXPECT_GT(game.GetCurrency(), 0);
+  EXPECT_GT(game.wallet->GetCurrency(), 0);
 }
 
 TEST_F(MainScreenTest, OnePopupAtATimeAndItsButtonAloneRunsTheAction) {
@@ -210,44 +223,44 @@ TEST_F(MainScreenTest, TheBatterAtThePlateChangesHisLanguageToo) {
 TEST_F(MainScreenTest, AWorldHasItsOwnState) {
   Boot();
   IdleGameManager& game = GetGame();
-  game.SetCurrency(500);
-  game.SetSkillPoints(3);
-  game.SetHomeTeamName("Foxes");
-  game.SetHomeCustomUniform(3);
-  game.SelectWorld(1);
-  EXPECT_EQ(game.GetCurrency(), game.GetStartingCurrency(1));
-  EXPECT_EQ(game.GetSkillPoints(), 0);
+  game.wallet->SetCurrency(500);
+  game.skillPoints->SetSkillPoints(3);
+  game.homeTeam->SetHomeTeamName("Foxes");
+  game.homeTeam->SetHomeCustomUniform(3);
+  game.worlds->SelectWorld(1);
+  EXPECT_EQ(game.wallet->GetCurrency(), game.wallet->GetStartingCurrency(1));
+  EXPECT_EQ(game.skillPoints->GetSkillPoints(), 0);
   // The club takes its name and shirts along, until it has others there.
-  EXPECT_EQ(game.GetHomeTeamName(), "Foxes");
-  EXPECT_EQ(game.GetHomeCustomUniform(), 3);
-  game.SetHomeTeamName("Larks");
-  game.SelectWorld(0);
-  EXPECT_EQ(game.GetCurrency(), 500);
-  EXPECT_EQ(game.GetSkillPoints(), 3);
-  EXPECT_EQ(game.GetHomeTeamName(), "Foxes");
+  EXPECT_EQ(game.homeTeam->GetHomeTeamName(), "Foxes");
+  EXPECT_EQ(game.homeTeam->GetHomeCustomUniform(), 3);
+  game.homeTeam->SetHomeTeamName("Larks");
+  game.worlds->SelectWorld(0);
+  EXPECT_EQ(game.wallet->GetCurrency(), 500);
+  EXPECT_EQ(game.skillPoints->GetSkillPoints(), 3);
+  EXPECT_EQ(game.homeTeam->GetHomeTeamName(), "Foxes");
 }
 
 TEST_F(MainScreenTest, TheHomeTeamChangesItsShirtsForAnOpponentInTheSame) {
   Boot();
   IdleGameManager& game = GetGame();
-  game.SetHomeCustomUniform(3);
-  game.SetHomePreviousCustomUniform(5);
-  game.SetOpponentColours(TeamColours::Team3);
-  EXPECT_EQ(game.GetCustomisationProfile().GetCustomColours(), TeamColours::Team4);
-  game.SetOpponentColours(TeamColours::Team4);
-  EXPECT_EQ(game.GetCustomisationProfile().GetCustomColours(), TeamColours::Team6);
+  game.homeTeam->SetHomeCustomUniform(3);
+  game.homeTeam->SetHomePreviousCustomUniform(5);
+  game.opponents->SetOpponentColours(TeamColours::Team3);
+  EXPECT_EQ(game.customisation->GetCustomColours(), TeamColours::Team4);
+  game.opponents->SetOpponentColours(TeamColours::Team4);
+  EXPECT_EQ(game.customisation->GetCustomColours(), TeamColours::Team6);
   // Whoever never chose another shirt has one all the same.
-  game.SetHomePreviousCustomUniform(3);
-  EXPECT_NE(game.GetCustomisationProfile().GetCustomColours(), TeamColours::Team4);
+  game.homeTeam->SetHomePreviousCustomUniform(3);
+  EXPECT_NE(game.customisation->GetCustomColours(), TeamColours::Team4);
 }
 
 TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
   Boot();
   IdleGameManager& game = GetGame();
   Leave(59);
-  EXPECT_EQ(game.GetTotalSessionCount(), 0);
+  EXPECT_EQ(game.sessions->GetTotalSessionCount(), 0);
   Leave(61);
-  EXPECT_EQ(game.GetTotalSessionCount(), 1);
+  EXPECT_EQ(game.sessions->GetTotalSessionCount(), 1);
 
   // Midnight comes while he plays.
   const engine::DateTime now = clock_->GetLocalNow();
@@ -255,24 +268,24 @@ TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
   Leave(86400 - static_cast<double>(today) / engine::TimeSpan::ticksPerSecond - 10);
   const auto& badge =
       dynamic_cast<MainMenuPanel*>(game.GetMainScreen())->GetSpinData()->badgeEnabled;
-  game.SetDailySpinCount(0);
+  game.sessions->SetDailySpinCount(0);
   Pass(3);
   EXPECT_FALSE(badge->enabledSelf.GetValue());
   Pass(10);
   EXPECT_TRUE(badge->enabledSelf.GetValue());
-  EXPECT_EQ(game.GetDailySpinCount(), game.GetGlobals()->spinsPerDay);
+  EXPECT_EQ(game.sessions->GetDailySpinCount(), game.tuning->GetGlobals()->spinsPerDay);
 }
 
 TEST_F(MainScreenTest, FourVideosFillTheCampaign) {
   Boot();
   IdleGameManager& game = GetGame();
   for (int video = 1; video <= 5; ++video) {
-    game.ExtendCampaign();
-    EXPECT_EQ(game.GetCampaignCount(), std::min(video, 4));
+    game.campaign->ExtendCampaign();
+    EXPECT_EQ(game.campaign->GetCampaignCount(), std::min(video, 4));
   }
   clock_->Advance(engine::TimeSpan::FromSeconds(3600 * 3.5));
-  game.UpdateCampaignOfflineTime();
-  EXPECT_EQ(game.GetCampaignOfflineTime(), 3600);
+  game.campaign->UpdateCampaignOfflineTime();
+  EXPECT_EQ(game.campaign->GetCampaignOfflineTime(), 3600);
 }
 
 TEST_F(MainScreenTest, WhoeverWasAwayForTooLongIsOfferedMoreHours) {
@@ -339,7 +352,7 @@ TEST_F(MainScreenTest, APromotionUnfoldsWithItsClipAndFoldsAgain) {
 
 TEST_F(MainScreenTest, RemindersComeAfterTheHoursOfTheTuningData) {
   Boot();
-  GetGame().GetGlobals()->notification1THours = 5;
+  GetGame().tuning->GetGlobals()->notification1THours = 5;
   Leave(60);
   const auto& scheduled = engine::GetService<Template::DeviceNotifications>().scheduled;
   const auto reminder = scheduled.find(GetGame().GetNotificationId("reminder", std::uint16_t{0}));
@@ -354,7 +367,7 @@ TEST_F(MainScreenTest, TheDebugMenuShowsWhatAnAbsenceWouldBring) {
   rig->SetShowOfflineEarnings(true);
   Pass(1);
   const std::string amount = Brumbold::Ui::UiTextFormat::ShortValue(
-      GetGame().GetOfflineReward(GetGame().GetOfflineMaximum()));
+      GetGame().offlinePay->GetOfflineReward(GetGame().GetOfflineMaximum()));
   EXPECT_NE(amount, "0");
   const auto text = rig->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>();
   ASSERT_TRUE(text);
@@ -378,14 +391,14 @@ TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {
 
 TEST_F(MainScreenTest, TheWelcomeTellsOfMatchesDuringTheAbsence) {
   Boot();
-  GetGame().eloChanges = {5, -8, 0};
+  GetGame().matchHud->eloChanges = {5, -8, 0};
   // Two matches take eight minutes.
   Leave(11 * 60);
   EXPECT_EQ(GetScreen().leaguePointsChangedOffline->text.GetValue()->GetKey(), "-3");
   EXPECT_NE(GetScreen().offlineGame2Info->text.GetValue()->GetKey(), "");
   EXPECT_EQ(GetScreen().offlineGame3Info->text.GetValue()->GetKey(), "");
   EXPECT_EQ(GetScreen().offlineLeaguePoints->text.GetValue()->GetKey(),
-            std::to_string(GetGame().GetELORating()));
+            std::to_string(GetGame().league->GetELORating()));
 }
 
 TEST_F(MainScreenTest, ThePrizeOfTheWheelWaitsForTheWelcome) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/text/culture.h"
+#include "game/idle/customisation_profile.h"
 #include "game/menus/stadium/info_menu.h"
 #include "template/analytics/game_analytics_sdk.h"
 #include "template/game/game_notifications.h"
@@ -65,7 +66,7 @@ TEST_F(PromptsTest, TheChosenUniformStays) {
   GetGame().SaveProgress();
   KillAndBoot();
   open();
-  EXPECT_EQ(GetGame().GetCustomisationProfile().GetCustomChosenUniform(), 3);
+  EXPECT_EQ(GetGame().customisation->GetCustomChosenUniform(), 3);
   EXPECT_EQ(countChanges(), 0);
 }
 

@@ -1,5 +1,13 @@
 #include "framework/ui/data/ui_data_storage_node_cell.h"
+#include "game/economy/areas.h"
+#include "game/economy/match_value.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/open_rewards.h"
+#include "game/idle/sessions.h"
 #include "template/analytics/game_analytics_sdk.h"
 #include "tests/game/stadium_fixture.h"
 
@@ -17,7 +25,7 @@ class RewardsTest : public tests::StadiumFixture {
   static engine::Ref<MetaDataStorageIdleSpin> Rig(MetaDataStorageIdleSpin::Type type) {
     engine::Ref<MetaDataStorageIdleSpin> best;
     int sum = 0;
-    for (const auto& segment : GetGame().GetSpinList()) {
+    for (const auto& segment : GetGame().sessions->GetSpinList()) {
       sum += std::exchange(segment->probability, 0);
       if (segment->type == type && (!best || segment->value > best->value)) {
         best = segment;
@@ -41,14 +49,14 @@ TEST_F(RewardsTest, APrizeIsPaidOnceWheneverTheGameIsKilled) {
     SCOPED_TRACE(engine::GetEnumerationName(type) + std::to_string(static_cast<int>(moment)));
     const int value = Rig(type)->value;
     Press(GetWheel().menuButton);
-    GetGame().SetDailySpinCount(1);
-    double money = GetGame().GetEstimatedEarnings(value);
-    const double hadMoney = GetGame().GetCurrency();
-    const double hadGems = GetGame().GetHardCurrency();
+    GetGame().sessions->SetDailySpinCount(1);
+    double money = GetGame().offlinePay->GetEstimatedEarnings(value);
+    const double hadMoney = GetGame().wallet->GetCurrency();
+    const double hadGems = GetGame().wallet->GetHardCurrency();
     GetWheel().button->OnPressed(nullptr);
     // The stadium grows while the wheel turns.
-    const int power = GetGame().GetOpponentPower();
-    GetGame().SetOpponentPower(power * 5);
+    const int power = GetGame().matchValue->GetOpponentPower();
+    GetGame().matchValue->SetOpponentPower(power * 5);
     int times = 1;
     if (moment == Moment::Turning) {
       Pass(0.1);
@@ -57,25 +65,26 @@ TEST_F(RewardsTest, APrizeIsPaidOnceWheneverTheGameIsKilled) {
       GetWheel().rewardedButton->OnPressed(nullptr);
       Pass(0.5);
       WatchVideo();
-      times = GetGame().GetGlobals()->spinRewardMultiplier;
+      times = GetGame().tuning->GetGlobals()->spinRewardMultiplier;
       if (moment == Moment::Collected) {
         Press(GetWheel().collectButton);
       }
     }
-    GetGame().SetOpponentPower(power);
+    GetGame().matchValue->SetOpponentPower(power);
     KillAndBoot();
     money *= type == Type::Reward ? times : 0;
     // Besides what came in meanwhile.
-    EXPECT_NEAR(GetGame().GetCurrency(), hadMoney + money, GetGame().GetEstimatedEarnings(100) + 1);
-    EXPECT_EQ(GetGame().GetHardCurrency(),
+    EXPECT_NEAR(GetGame().wallet->GetCurrency(), hadMoney + money,
+                GetGame().offlinePay->GetEstimatedEarnings(100) + 1);
+    EXPECT_EQ(GetGame().wallet->GetHardCurrency(),
               hadGems + (type == Type::HardCurrency ? value * times : 0));
-    EXPECT_EQ(GetGame().GetDailySpinCount(), type == Type::FreeSpin ? times : 0);
+    EXPECT_EQ(GetGame().sessions->GetDailySpinCount(), type == Type::FreeSpin ? times : 0);
   }
 }
 
 TEST_F(RewardsTest, WhatWasWonOrBoughtOutlivesAKill) {
   Boot();
-  GetGame().SetCurrency(1e9);
+  GetGame().wallet->SetCurrency(1e9);
   for (int video = 0; video < 3; ++video) {
     // Until the next video has been loaded.
     Pass(5);
@@ -83,20 +92,21 @@ TEST_F(RewardsTest, WhatWasWonOrBoughtOutlivesAKill) {
     Pass(0.5);
     WatchVideo();
   }
-  GetGame().SetGiveExtraSkillPoint(true);
-  GetGame().UnlockArea("Area_Stand_W");
+  GetGame().openRewards->SetGiveExtraSkillPoint(true);
+  GetGame().areas->UnlockArea("Area_Stand_W");
   Pass(0.1);
-  const int maximum = GetGame().GetMaximumOfflineTime();
+  const int maximum = GetGame().offlinePay->GetMaximumOfflineTime();
   KillAndBoot(36000);
-  EXPECT_TRUE(GetGame().GetGiveExtraSkillPoint());
-  EXPECT_TRUE(GetGame().GetAreaUnlocked("Area_Stand_W"));
-  EXPECT_LT(GetGame().GetCurrency(), 1e9);
-  EXPECT_DOUBLE_EQ(GetGame().GetDeferredCurrency(), GetGame().GetOfflineReward(maximum + 3 * 3600));
+  EXPECT_TRUE(GetGame().openRewards->GetGiveExtraSkillPoint());
+  EXPECT_TRUE(GetGame().areas->GetAreaUnlocked("Area_Stand_W"));
+  EXPECT_LT(GetGame().wallet->GetCurrency(), 1e9);
+  EXPECT_DOUBLE_EQ(GetGame().wallet->GetDeferredCurrency(),
+                   GetGame().offlinePay->GetOfflineReward(maximum + 3 * 3600));
 }
 
 TEST_F(RewardsTest, AHoldIsSavedAtItsEnd) {
   Boot();
-  GetGame().SetCurrency(1e9);
+  GetGame().wallet->SetCurrency(1e9);
   GetGame().SaveProgress();
   engine::TouchEvent finger;
   finger.contact.position = {500, 1000};
@@ -108,7 +118,7 @@ TEST_F(RewardsTest, AHoldIsSavedAtItsEnd) {
   };
   Pass(0.1);
   const std::string before = getSaved();
-  GetGame().UnlockArea("Area_Stand_W");
+  GetGame().areas->UnlockArea("Area_Stand_W");
   Pass(1);
   EXPECT_EQ(getSaved(), before);
   finger.action = engine::TouchAction::Up;
@@ -121,15 +131,15 @@ TEST_F(RewardsTest, AMoveFirstPaysWhatIsOwed) {
   Boot();
   Leave(3600);
   IdleGameManager& game = GetGame();
-  const double owed = game.GetDeferredCurrency();
+  const double owed = game.wallet->GetDeferredCurrency();
   ASSERT_GT(owed, 0);
-  const double before = game.GetCurrency();
-  game.SelectWorld(1);
-  EXPECT_EQ(game.GetCurrency(), game.GetStartingCurrency(1));
+  const double before = game.wallet->GetCurrency();
+  game.worlds->SelectWorld(1);
+  EXPECT_EQ(game.wallet->GetCurrency(), game.wallet->GetStartingCurrency(1));
   EXPECT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::None);
-  game.SelectWorld(0);
-  EXPECT_DOUBLE_EQ(game.GetCurrency(), before + owed);
-  EXPECT_EQ(game.GetDeferredCurrency(), 0);
+  game.worlds->SelectWorld(0);
+  EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + owed);
+  EXPECT_EQ(game.wallet->GetDeferredCurrency(), 0);
 }
 
 TEST_F(RewardsTest, WithoutVideosTheWelcomeDoublesForNothing) {
@@ -140,11 +150,12 @@ TEST_F(RewardsTest, WithoutVideosTheWelcomeDoublesForNothing) {
       {{"rvs_bypassed", "true"}});
   Pass(8);
   Leave(3600);
-  const double owed = GetGame().GetDeferredCurrency();
+  const double owed = GetGame().wallet->GetDeferredCurrency();
   const auto& button = GetScreen().offlineReward.multiplierButton;
   EXPECT_TRUE(button->pressEnabled.GetValue());
   Press(button);
-  EXPECT_DOUBLE_EQ(GetGame().GetDeferredCurrency(), owed * GetGame().GetOfflineAdvertMultiplier());
+  EXPECT_DOUBLE_EQ(GetGame().wallet->GetDeferredCurrency(),
+                   owed * GetGame().offlinePay->GetOfflineAdvertMultiplier());
 }
 
 }  // namespace RewardsTests

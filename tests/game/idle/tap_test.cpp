@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/economy/areas.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/program/touch_targets.h"
 #include "game/rules/areas.h"
@@ -39,8 +40,8 @@ class TapTest : public tests::StadiumFixture {
 TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   Boot();
   IdleGameManager& game = GetGame();
-  game.UnlockAreaNoCost("Area_Store_W1");
-  game.UnlockAreaNoCost("Area_Vendor_SA1");
+  game.areas->UnlockAreaNoCost("Area_Store_W1");
+  game.areas->UnlockAreaNoCost("Area_Vendor_SA1");
   Pass(0.5);
   const auto store = GetBuilding<ShopBuilding>(AreaId::Area_Store_W1);
   EXPECT_EQ(TapOn("Store_W1"), "ActivityAreaMenu");

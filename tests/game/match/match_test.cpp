@@ -8,7 +8,16 @@
 #include "engine/text/text.h"
 #include "engine/type/json.h"
 #include "engine/world/particle_system.h"
+#include "game/club/cards.h"
+#include "game/club/league.h"
+#include "game/club/team_slots.h"
+#include "game/economy/match_value.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/idle/home_team.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/match_switches.h"
+#include "game/idle/opponents.h"
 #include "game/match/ball.h"
 #include "game/match/batting_line_up.h"
 #include "game/match/field_manager.h"
@@ -61,15 +70,15 @@ class MatchTest : public tests::GameTimeFixture {
 
 TEST_F(MatchTest, ADrawPaysThePlainValueAndKeepsTheOpponent) {
   StartMatch();
-  game_->SetBatterHit0(true);
-  game_->SetBallChance0(true);
+  game_->matchSwitches->SetBatterHit0(true);
+  game_->matchSwitches->SetBallChance0(true);
   const auto opponents = field_->GetAwayTeam()->GetPlayers();
-  const double money = game_->GetCurrency();
+  const double money = game_->wallet->GetCurrency();
   ASSERT_TRUE(PassUntil(400, [this] { return !field_->IsInGame(); }));
   EXPECT_TRUE(field_->HasDrawnLastGame());
   // Ticket and seats.
-  EXPECT_DOUBLE_EQ(field_->GetLastGamePay(), game_->GetGameValue() * 400);
-  EXPECT_DOUBLE_EQ(game_->GetCurrency(), money + field_->GetLastGamePay());
+  EXPECT_DOUBLE_EQ(field_->GetLastGamePay(), game_->matchValue->GetGameValue() * 400);
+  EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(), money + field_->GetLastGamePay());
   ASSERT_TRUE(PassUntil(90, [this] { return field_->IsInGame(); }));
   EXPECT_EQ(field_->GetAwayTeam()->GetPlayers(), opponents);
   EXPECT_EQ(game_->GetMatchCount(), 1);
@@ -77,7 +86,7 @@ TEST_F(MatchTest, ADrawPaysThePlainValueAndKeepsTheOpponent) {
 
 TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
   StartMatch();
-  game_->SetBallChance100(true);
+  game_->matchSwitches->SetBallChance100(true);
   const auto isOnBase = [this](BatterPosition position) {
     return static_cast<bool>(
         field_->GetBattingTeam().GetPlayer(position, TeamManager::Runner::HasHit));
@@ -102,15 +111,15 @@ TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
 TEST_F(MatchTest, TheLampsFollowWhoStealsABase) {
   StartMatch();
   const auto steals = [this](PlayerIndex card) {
-    return game_->GetPlayer(card)->powerUp == PowerUp::StealBase1;
+    return game_->cards->GetPlayer(card)->powerUp == PowerUp::StealBase1;
   };
-  Opponent opponent = game_->GetOpponent();
+  Opponent opponent = game_->opponents->GetOpponent();
   for (const std::int64_t card : engine::GetEnumerationTable<PlayerIndex>().GetValues()) {
     if (steals(static_cast<PlayerIndex>(card))) {
       opponent.cards.front() = static_cast<PlayerIndex>(card);
     }
   }
-  game_->SetOpponent(opponent);
+  game_->opponents->SetOpponent(opponent);
   field_->StartNewGame();
   ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
   const auto& players = field_->GetAwayTeam()->GetPlayers();
@@ -132,11 +141,11 @@ TEST_F(MatchTest, TheLampsFollowWhoStealsABase) {
 TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchCountsForNothing) {
   StartMatch();
   const int matches = game_->GetMatchCount();
-  const double money = game_->GetCurrency();
+  const double money = game_->wallet->GetCurrency();
   const std::vector<engine::Ref<Player>> former = field_->GetAwayTeam()->GetPlayers();
-  game_->SetFoundOpponent(DrawOpponent(*game_));
-  const Opponent found = *game_->GetFoundOpponent();
-  game_->MeetFoundOpponent();
+  game_->opponents->SetFoundOpponent(DrawOpponent(*game_));
+  const Opponent found = *game_->opponents->GetFoundOpponent();
+  game_->opponents->MeetFoundOpponent();
   field_->StartNewGame();
   EXPECT_FALSE(field_->IsInGame());
   ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
@@ -149,19 +158,19 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchCountsForNothing) 
   EXPECT_TRUE(
       std::ranges::none_of(former, [](const auto& player) { return static_cast<bool>(player); }));
   EXPECT_EQ(game_->GetMatchCount(), matches);
-  EXPECT_EQ(game_->GetCurrency(), money);
+  EXPECT_EQ(game_->wallet->GetCurrency(), money);
 }
 
 TEST_F(MatchTest, ASettledMatchPaysAndCountsButIsNotLost) {
   StartMatch();
   const int matches = game_->GetMatchCount();
-  const int rating = game_->GetELORating();
-  const double money = game_->GetCurrency();
+  const int rating = game_->league->GetELORating();
+  const double money = game_->wallet->GetCurrency();
   field_->GetAwayTeam()->AddScore();
   field_->SettleMatch();
   EXPECT_EQ(game_->GetMatchCount(), matches + 1);
-  EXPECT_EQ(game_->GetCurrency(), money + field_->GetTotalGameValue());
-  EXPECT_EQ(game_->GetELORating(), rating);
+  EXPECT_EQ(game_->wallet->GetCurrency(), money + field_->GetTotalGameValue());
+  EXPECT_EQ(game_->league->GetELORating(), rating);
 
   // Between two matches there is nothing to pay.
   field_->StartNewGame();
@@ -182,28 +191,28 @@ TEST_F(MatchTest, BothSidesComeInBesideEachOther) {
 
 TEST_F(MatchTest, ANewTeamComesOnWithTheMoveToTheNextStadium) {
   StartMatch();
-  game_->SetOpponentPower(900);
-  game_->SetFoundOpponent(DrawOpponent(*game_));
-  game_->SetHomeTeamName("Larks");
+  game_->matchValue->SetOpponentPower(900);
+  game_->opponents->SetFoundOpponent(DrawOpponent(*game_));
+  game_->homeTeam->SetHomeTeamName("Larks");
   // In the seconds between the last out and the end of the match.
   field_->ChangeTeams();
   ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   field_->ChangeTeams();
   const int matches = game_->GetMatchCount();
-  game_->SelectWorld(1);
-  EXPECT_FALSE(game_->GetFoundOpponent());
-  EXPECT_EQ(game_->GetHomeTeamName(), "Larks");
+  game_->worlds->SelectWorld(1);
+  EXPECT_FALSE(game_->opponents->GetFoundOpponent());
+  EXPECT_EQ(game_->homeTeam->GetHomeTeamName(), "Larks");
 
   // A card from a pack takes somebody's place before the team has come on.
   const PlayerIndex card = PlayerIndex::Player_T4_Pitcher_1;
-  game_->UnlockPlayer(card);
-  game_->SetPlayerInTeam(card, 3);
-  EXPECT_EQ(static_cast<int>(game_->GetPlayerFieldingPosition(card)), -1);
+  game_->cards->UnlockPlayer(card);
+  game_->teamSlots->SetPlayerInTeam(card, 3);
+  EXPECT_EQ(static_cast<int>(game_->homeTeam->GetPlayerFieldingPosition(card)), -1);
   ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
   EXPECT_EQ(game_->GetMatchCount(), matches) << "The match counts for neither stadium.";
   field_->GetHomeTeam()->UpdateFielderPositions();
   const PlayerIndex pitcher = field_->GetHomeTeam()->GetPlayerAtField(FieldPosition::Pitcher);
-  EXPECT_EQ(game_->GetPlayer(pitcher)->playerArchetype, PlayerArchetype::Pitcher);
+  EXPECT_EQ(game_->cards->GetPlayer(pitcher)->playerArchetype, PlayerArchetype::Pitcher);
   EXPECT_LT(field_->GetAwayTeam()->CurrentTeamSkillLevel(), 400);
   const engine::Ref<Ball> ball = field_->GetBall();
   EXPECT_TRUE(PassUntil(60, [&] { return ball->HasBeenPitched(); }));
@@ -222,8 +231,8 @@ TEST_F(MatchTest, PlayRestsBehindTheThirdOut) {
 
 TEST_F(MatchTest, TheCatchBehindTheThirdOutIsFinished) {
   StartMatch();
-  game_->SetBatterHit0(true);
-  game_->SetBallChance0(true);
+  game_->matchSwitches->SetBatterHit0(true);
+  game_->matchSwitches->SetBallChance0(true);
   const std::vector<engine::Ref<Player>> players = field_->GetAwayTeam()->GetPlayers();
   players[7]->running.SetOut();
   players[8]->running.SetOut();
@@ -233,7 +242,7 @@ TEST_F(MatchTest, TheCatchBehindTheThirdOutIsFinished) {
 
 TEST_F(MatchTest, ANewMatchFindsTheBallThatWasBeingCaught) {
   StartMatch();
-  game_->SetBatterHit0(true);
+  game_->matchSwitches->SetBatterHit0(true);
   const engine::Ref<Ball> ball = field_->GetBall();
   ASSERT_TRUE(PassUntil(30, [&] { return ball->IsHeld() && !ball->GetHolder(); }));
   field_->StartNewGame();
@@ -243,9 +252,9 @@ TEST_F(MatchTest, ANewMatchFindsTheBallThatWasBeingCaught) {
 
 TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
   StartMatch();
-  game_->SetBatterHit100(true);
-  game_->SetBallChance0(true);
-  game_->SetBatterHomeRun(true);
+  game_->matchSwitches->SetBatterHit100(true);
+  game_->matchSwitches->SetBallChance0(true);
+  game_->matchSwitches->SetBatterHomeRun(true);
   ASSERT_TRUE(PassUntil(30, [this] { return field_->IsHomeRun(); }));
   EXPECT_TRUE(PassUntil(20, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
   EXPECT_TRUE(PassUntil(5, [this] { return field_->GetBall()->IsHeld(); }));
@@ -253,9 +262,9 @@ TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
 
 TEST_F(MatchTest, AFoulBallStaysWhereItIsAndTheCatcherThrowsANewOne) {
   StartMatch();
-  game_->SetBatterHit100(true);
-  game_->SetBallChance0(true);
-  game_->SetBatterFould(true);
+  game_->matchSwitches->SetBatterHit100(true);
+  game_->matchSwitches->SetBallChance0(true);
+  game_->matchSwitches->SetBatterFould(true);
   const engine::Ref<Ball> ball = field_->GetBall();
   ASSERT_TRUE(PassUntil(30, [this] { return field_->IsCurrentBallFouled(); }));
   ASSERT_TRUE(PassUntil(10, [&] { return static_cast<bool>(ball->GetHolder()); }));
@@ -385,17 +394,18 @@ TEST_F(MatchTest, AFireballBurnsUntilItComesDown) {
 TEST_F(MatchTest, SidesAreCompleteWhateverTheyAreMadeOf) {
   StartMatch();
   for (const int rating : {0, 300, 700, 2000}) {
-    game_->SetELORating(rating);
+    game_->league->SetELORating(rating);
     const std::vector<PlayerIndex> team = DrawOpponentTeam(*game_);
     EXPECT_EQ(std::set<PlayerIndex>(team.begin(), team.end()).size(), 9u);
     EXPECT_TRUE(std::any_of(team.begin(), team.end(), [this](PlayerIndex card) {
-      return game_->GetPlayer(card)->playerArchetype == PlayerArchetype::Pitcher;
+      return game_->cards->GetPlayer(card)->playerArchetype == PlayerArchetype::Pitcher;
     }));
   }
 
   // Positions that several players want are shared out.
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    game_->SetPlayerFieldingPosition(game_->GetPlayerInTeam(slot), FieldPosition::Catcher);
+    game_->homeTeam->SetPlayerFieldingPosition(game_->teamSlots->GetPlayerInTeam(slot),
+                                               FieldPosition::Catcher);
   }
   field_->GetHomeTeam()->UpdateFielderPositions();
   for (const TeamManager* team :
@@ -434,7 +444,7 @@ TEST_F(MatchTest, DamagedTeamsPlayNevertheless) {
   }
   EXPECT_EQ(cards.size(), 9u);
   EXPECT_EQ(positions.size(), 9u);
-  EXPECT_EQ(game_->GetOpponentPower(), MatchValue::highestPower);
+  EXPECT_EQ(game_->matchValue->GetOpponentPower(), MatchValue::highestPower);
 }
 
 TEST_F(MatchTest, ABallBehindTheWallComesBack) {

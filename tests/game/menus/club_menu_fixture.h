@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/club/league.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/rules/area_id.h"
@@ -17,8 +18,8 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
 
   void End(Game::MatchOutcome outcome, double pay) {
     const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGameManager>();
-    const int rating = game->GetELORating();
-    result = {outcome, pay, rating, game->BookMatch(outcome)};
+    const int rating = game->league->GetELORating();
+    result = {outcome, pay, rating, game->league->BookMatch(outcome)};
     matchHasEnded.Raise(result);
   }
 

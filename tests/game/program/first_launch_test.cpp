@@ -4,6 +4,7 @@
 #include "engine/platform/device_facts.h"
 #include "engine/platform/preference_store.h"
 #include "engine/text/culture.h"
+#include "game/economy/wallet.h"
 #include "game/soak/stadium_owner.h"
 #include "template/game/logo_splash.h"
 #include "tests/game/stadium_fixture.h"
@@ -29,12 +30,12 @@ TEST_F(FirstLaunchTest, ANewPlayerAgreesOnceAndForAll) {
   EXPECT_FALSE(IsCovered());
   EXPECT_TRUE(GetGame().HasCompletedGdpr());
 
-  GetGame().SetCurrency(1234567);
+  GetGame().wallet->SetCurrency(1234567);
   GetGame().RestartTemplate();
   Pass(8);
   EXPECT_FALSE(IsCovered());
   EXPECT_TRUE(GetGame().HasCompletedGdpr());
-  EXPECT_GE(GetGame().GetCurrency(), 1234567);
+  EXPECT_GE(GetGame().wallet->GetCurrency(), 1234567);
 }
 
 TEST_F(FirstLaunchTest, WhoseFirstStartWasCutShortIsStillNew) {
@@ -57,7 +58,7 @@ class SavedLanguageTest : public FirstLaunchTest {
     engine::GetService<engine::Random>().SetSeed(7);
     Boot();
     EXPECT_EQ(engine::Culture::GetCurrent().GetName(), language + "-" + country);
-    GetGame().SetCurrency(1234567.25);
+    GetGame().wallet->SetCurrency(1234567.25);
     Soak::StadiumOwner(&GetGame(), [](const std::string&, double) {}).Spend();
     Pass(20);
     application_.SetPaused(true);

@@ -1,5 +1,10 @@
 #include <algorithm>
 
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
 #include "game/soak/life_run.h"
 #include "game/soak/stadium_owner.h"
 #include "tests/game/stadium_fixture.h"
@@ -25,14 +30,14 @@ TEST_F(StadiumOwnerTest, EverythingCanBeBuiltAndEachPurchaseDoesSomething) {
   Boot();
   IdleGameManager& game = GetGame();
   // The last stadium, which nobody saves to leave.
-  game.SelectWorld(game.GetWorldCount() - 1);
-  game.SetCurrency(1e15);
+  game.worlds->SelectWorld(game.tuning->GetWorldCount() - 1);
+  game.wallet->SetCurrency(1e15);
   StadiumOwner owner(&game, [](const std::string&, double) {});
   const auto isAllBuilt = [&game] {
-    return std::ranges::all_of(game.GetAreaControllerList(), [&game](const auto& area) {
-      return game.GetAreaUnlocked(area->areaId) &&
-             game.GetNumberOfUpgradesBuilt(area->areaId) ==
-                 static_cast<int>(game.GetUpgradeLines(area->areaId).size());
+    return std::ranges::all_of(game.tuning->GetAreaControllerList(), [&game](const auto& area) {
+      return game.areas->GetAreaUnlocked(area->areaId) &&
+             game.areaValues->GetNumberOfUpgradesBuilt(area->areaId) ==
+                 static_cast<int>(game.tuning->GetUpgradeLines(area->areaId).size());
     });
   };
   for (int looks = 0; looks < 20 && !isAllBuilt(); ++looks) {

@@ -1,6 +1,10 @@
 #include <filesystem>
 
 #include "engine/scene/frame_time.h"
+#include "game/economy/match_value.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 #include "game/stadium/boosts/ads_controller.h"
 #include "template/adverts/stand_in_screen.h"
 #include "tests/game/stadium_fixture.h"
@@ -82,22 +86,22 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   Pass(100);
   EXPECT_TRUE(button->IsVisible());
 
-  const double before = GetGame().GetCurrency();
+  const double before = GetGame().wallet->GetCurrency();
   // The stadium has grown since he arrived.
-  GetGame().SetOpponentPower(GetGame().GetOpponentPower() * 5);
+  GetGame().matchValue->SetOpponentPower(GetGame().matchValue->GetOpponentPower() * 5);
   GetGame().GetAdsController()->OnRVSceneObjectTapped(car);
   Pass(1);
   EXPECT_TRUE(IsPopupOpen());
-  const double amount = GetGame().GetEstimatedEarnings(
-      static_cast<int>(GetGame().GetRewardedVideoData(RewardedVideoType::GoldReward)->multiplier));
+  const double amount = GetGame().offlinePay->GetEstimatedEarnings(static_cast<int>(
+      GetGame().tuning->GetRewardedVideoData(RewardedVideoType::GoldReward)->multiplier));
   EXPECT_EQ(car->GetAmount(), amount);
   Watch();
   EXPECT_FALSE(IsPopupOpen());
-  EXPECT_EQ(GetGame().GetCurrency(), before + std::trunc(amount));
+  EXPECT_EQ(GetGame().wallet->GetCurrency(), before + std::trunc(amount));
   Pass(6);
   EXPECT_FALSE(button->IsVisible());
   EXPECT_FALSE(car->IsBusy());
-  EXPECT_EQ(GetGame().GetCurrency(), before + std::trunc(amount));
+  EXPECT_EQ(GetGame().wallet->GetCurrency(), before + std::trunc(amount));
 }
 
 TEST_F(BoostsTest, OffersStillComeAfterAMonthWithoutAPause) {

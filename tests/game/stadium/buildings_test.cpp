@@ -1,5 +1,11 @@
 #include "engine/world/renderer.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/areas.h"
+#include "game/economy/match_value.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
 #include "game/rules/areas.h"
 #include "game/stadium/buildings/buildings_controller.h"
 #include "game/stadium/buildings/concession_dude.h"
@@ -39,8 +45,8 @@ constexpr const char* vendor = R"({ "name": "Vendor", "components": [ { "type": 
 class BuildingsTest : public tests::SmallStadiumFixture {
  protected:
   static void Buy(const std::string& upgrade, AreaId area) {
-    GetGame().SetCurrency(1e9);
-    GetGame().Upgrade(upgrade, area);
+    GetGame().wallet->SetCurrency(1e9);
+    GetGame().areaUpgrades->Upgrade(upgrade, area);
   }
 };
 
@@ -59,7 +65,7 @@ TEST_F(BuildingsTest, AStandShowsWhatHasBeenBoughtForIt) {
   EXPECT_EQ(Find<BuildingsController>()->TotalSeats(), seats + 12);
 
   // Another world begins with a stand as it was.
-  GetGame().SelectWorld(1);
+  GetGame().worlds->SelectWorld(1);
   EXPECT_FALSE(IsShown("High"));
   EXPECT_TRUE(IsShown("Fence"));
 }
@@ -72,11 +78,11 @@ TEST_F(BuildingsTest, AStoreIsBuiltWhenItIsBoughtAndItsTakingsGrowUntilATap) {
   Pass(60, 1);
   EXPECT_FALSE(shop.IsMoneyAvailable());
 
-  GetGame().SetCurrency(600);
+  GetGame().wallet->SetCurrency(600);
   EXPECT_TRUE(Find<BuildingsController>()->CanUnlock(DepartmentId::Stores) ||
-              GetGame().CanUnlockArea("Area_Store_W1") == AreaUnlockState::PreviousLocked);
-  GetGame().SetAreaCustomType("Area_Store_W1", StoreType::Kit02);
-  GetGame().UnlockArea("Area_Store_W1");
+              GetGame().areas->CanUnlockArea("Area_Store_W1") == AreaUnlockState::PreviousLocked);
+  GetGame().areas->SetAreaCustomType("Area_Store_W1", StoreType::Kit02);
+  GetGame().areas->UnlockArea("Area_Store_W1");
   EXPECT_FALSE(IsShown("Vacant"));
   EXPECT_TRUE(IsShown("Shirts"));
   EXPECT_FALSE(IsShown("Hotdogs"));
@@ -86,31 +92,31 @@ TEST_F(BuildingsTest, AStoreIsBuiltWhenItIsBoughtAndItsTakingsGrowUntilATap) {
   EXPECT_NEAR(shop.GetCurrentValue(), 30, 0.01);
   AdsControllerOffer offer{RewardedVideoType::EarningsBoostStack, 2};
   GetGame().ActivateRVPowerup(offer, 0);
-  GetGame().SetCurrency(0);
+  GetGame().wallet->SetCurrency(0);
   EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::Collected);
-  EXPECT_NEAR(GetGame().GetCurrency(), 60, 0.02);
+  EXPECT_NEAR(GetGame().wallet->GetCurrency(), 60, 0.02);
   EXPECT_EQ(shop.GetCurrentValue(), 0);
   shop.CollectMoney();
-  EXPECT_NEAR(GetGame().GetCurrency(), 60, 0.02);
+  EXPECT_NEAR(GetGame().wallet->GetCurrency(), 60, 0.02);
 }
 
 TEST_F(BuildingsTest, AVendorComesWithTheFirstSeatsAndEarnsUpToALimit) {
   Start(std::string(stand) + ", " + vendor);
   ConcessionDude& dude = *Find<ConcessionDude>();
-  GetGame().UnlockAreaNoCost("Area_Vendor_SB1");
+  GetGame().areas->UnlockAreaNoCost("Area_Vendor_SB1");
   EXPECT_FALSE(IsShown("Figure"));
 
   Buy("stand_seats_b1", AreaId::Area_Stand_S);
   EXPECT_TRUE(IsShown("Figure"));
-  const int matchTime = GetGame().GetGameGlobals()->averageMatchTime;
+  const int matchTime = GetGame().tuning->GetGameGlobals()->averageMatchTime;
   Pass(matchTime, 1);
-  const double match = GetGame().GetGameValue() * 12 * 0.5;
+  const double match = GetGame().matchValue->GetGameValue() * 12 * 0.5;
   EXPECT_NEAR(dude.GetCurrentValue(), match, match * 0.01);
   Pass(1000, 1);
   EXPECT_NEAR(dude.GetCurrentValue(), match * 600 / matchTime, match * 0.02);
-  GetGame().SetCurrency(0);
+  GetGame().wallet->SetCurrency(0);
   EXPECT_EQ(dude.OnTapped(), IBuilding::Tap::Collected);
-  EXPECT_GT(GetGame().GetCurrency(), match);
+  EXPECT_GT(GetGame().wallet->GetCurrency(), match);
 }
 
 TEST_F(BuildingsTest, TakingsGrowHoweverLongTheGameIsOpen) {
@@ -174,14 +180,14 @@ TEST_F(BuildingsTest, EachTownHasItsOwnTrees) {
   };
   const auto tree = shows("Tree");
   const auto lamp = shows("Lamp");
-  GetGame().SelectWorld(1);
+  GetGame().worlds->SelectWorld(1);
   EXPECT_NE(shows("Tree"), tree);
   EXPECT_EQ(shows("Lamp"), lamp);
   // A town without a look of its own has that of the last one.
   const auto palm = shows("Tree");
-  GetGame().SelectWorld(2);
+  GetGame().worlds->SelectWorld(2);
   EXPECT_EQ(shows("Tree"), palm);
-  GetGame().SelectWorld(0);
+  GetGame().worlds->SelectWorld(0);
   EXPECT_EQ(shows("Tree"), tree);
 }
 

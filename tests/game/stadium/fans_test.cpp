@@ -1,4 +1,7 @@
 #include "engine/base/object_heap.h"
+#include "game/economy/hard_currency_items.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 #include "game/rules/areas.h"
 #include "game/stadium/buildings/nav_mesh_activity.h"
 #include "game/stadium/buildings/progress_meter_parent.h"
@@ -73,10 +76,10 @@ TEST_F(FansTest, WhatMakesFansFasterReachesThoseWhoAreThere) {
   Find<CharacterSpawner>()->Spawn();
   Pass(1.2);
   const auto fan = Crowd::Get().GetRoot()->GetComponentInChildren<Character>();
-  for (const auto& item : GetGame().GetHardCurrencyItemList()) {
+  for (const auto& item : GetGame().tuning->GetHardCurrencyItemList()) {
     const float before = fan->GetAgentSpeed();
-    GetGame().SetHardCurrency(1000);
-    GetGame().UpgradeHardCurrencyItem(item);
+    GetGame().wallet->SetHardCurrency(1000);
+    GetGame().hardCurrencyItems->UpgradeHardCurrencyItem(item);
     EXPECT_GT(fan->GetAgentSpeed(), before) << item->id;
   }
 }

@@ -1,5 +1,3 @@
-#include "game/tutorial/tutorial_controller.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/assets/authored_reader.h"
@@ -13,6 +11,12 @@
 #include "engine/ui/controls/button.h"
 #include "engine/world/camera.h"
 #include "framework/ui/data/selector_nodes.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/areas.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/idle/match_switches.h"
+#include "game/idle/opponents.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/player.h"
@@ -21,6 +25,7 @@
 #include "game/rules/areas.h"
 #include "game/soak/pupil.h"
 #include "game/stadium/buildings/shop_building.h"
+#include "game/tutorial/tutorial_controller.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -95,22 +100,22 @@ TEST_F(TutorialTest, WhoDoesAsHeIsToldPlaysHisFirstMatchAndHiresAVendor) {
   IdleGameManager& game = GetGame();
   ASSERT_TRUE(ObeyUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }))
       << GetStep();
-  EXPECT_EQ(game.GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
-  EXPECT_EQ(game.GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
+  EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
+  EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
   // His match has begun. The one that was on before it was not played for nothing.
-  EXPECT_FALSE(game.GetNextOpponent());
+  EXPECT_FALSE(game.opponents->GetNextOpponent());
   EXPECT_EQ(game.GetMatchCount(), 1);
   ExpectFreePlayer();
 
   // The next lesson waits for the money that it needs, and for a match that has just begun.
-  game.SetCurrency(0);
+  game.wallet->SetCurrency(0);
   Pass(3);
   EXPECT_FALSE(GetTutorial().IsRunning());
   game.GetFieldManager().As<FieldManager>()->GetHomeTeam()->StartGame(TurnState::Fielding);
-  game.SetCurrency(100);
+  game.wallet->SetCurrency(100);
   ASSERT_TRUE(ObeyUntil([] { return IsComplete("vendor") && !GetTutorial().IsRunning(); }))
       << GetStep();
-  EXPECT_TRUE(game.GetAreaUnlocked(AreaId::Area_Vendor_SA1));
+  EXPECT_TRUE(game.areas->GetAreaUnlocked(AreaId::Area_Vendor_SA1));
   Pass(0.2);
   ExpectFreePlayer();
 }
@@ -150,14 +155,14 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
 
   // Without money it is dropped.
   ASSERT_TRUE(ObeyUntilStep("seats"));
-  game.SetCurrency(1);
+  game.wallet->SetCurrency(1);
   Pass(2);
   EXPECT_TRUE(IsComplete("seats"));
   EXPECT_FALSE(game.GetGameMenuController()->IsMenuOpen());
   ExpectFreePlayer();
 
   // One after the other can be passed over.
-  game.SetCurrency(100);
+  game.wallet->SetCurrency(100);
   for (const char* const lesson : {"team", "match"}) {
     ASSERT_TRUE(ObeyUntilStep(lesson == std::string("match") ? "league" : lesson)) << GetStep();
     EXPECT_TRUE(pupil_.TapOn("Skip"));
@@ -180,7 +185,7 @@ TEST_F(TutorialTest, ATapThatNoLessonAsksForOpensNothing) {
   }
   // What is ready is paid all the same.
   IdleGameManager& game = GetGame();
-  game.UnlockAreaNoCost("Area_Store_W1");
+  game.areas->UnlockAreaNoCost("Area_Store_W1");
   Pass(60);
   const auto store = game.GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W1);
   const double takings = store.As<ShopBuilding>()->GetCurrentValue();
@@ -226,7 +231,7 @@ TEST_F(TutorialTest, OffersOpenBesideTheArrowButNotWhereAMenuIsAwaited) {
   EXPECT_FALSE(GetGame().GetGameMenuController()->IsMenuOpen());
 
   PassOver({"welcome", "seats", "team", "match", "homerun", "vendor"});
-  GetGame().UnlockAreaNoCost("Area_Vendor_SA1");
+  GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
   ASSERT_TRUE(ObeyUntilStep("coins"));
   tapCar();
   EXPECT_TRUE(GetGame().GetGameMenuController()->IsVideoRewardPopupOpen());
@@ -237,10 +242,10 @@ TEST_F(TutorialTest, NobodyIsToldWhatHeHasJustDone) {
   IdleGameManager& game = GetGame();
   PassOver({"welcome", "seats", "team", "match", "homerun"});
   game.OpenPanel("Management");
-  game.SetCurrency(1000);
+  game.wallet->SetCurrency(1000);
   Pass(3);
   ASSERT_EQ(GetStep(), "vendor_start");
-  game.UnlockArea("Area_Vendor_SA1");
+  game.areas->UnlockArea("Area_Vendor_SA1");
   game.CloseAllMenus();
   Pass(1);
   EXPECT_EQ(GetStep(), "");
@@ -252,7 +257,7 @@ TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
   IdleGameManager& game = GetGame();
   PassOver({"welcome", "seats", "team", "match", "homerun"});
   game.OpenPanel("Management");
-  game.SetCurrency(1000);
+  game.wallet->SetCurrency(1000);
   Pass(1);
   ASSERT_EQ(GetStep(), "vendor_start");
   const auto field = game.GetFieldManager().As<FieldManager>();
@@ -278,12 +283,13 @@ TEST_F(TutorialTest, AnotherMatchTakesTheHomeRunBack) {
   ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
   field->ChangeTeams();
   ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
-  EXPECT_TRUE(game.GetBatterHomeRun());
+  EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
   field->StartNewGame();
   Pass(0.2);
   EXPECT_EQ(GetStep(), "");
-  EXPECT_FALSE(game.GetBatterHomeRun() || game.IsUsingDebugBatterHitChance() ||
-               game.IsUsingDebugBallChance());
+  EXPECT_FALSE(game.matchSwitches->GetBatterHomeRun() ||
+               game.matchSwitches->IsUsingDebugBatterHitChance() ||
+               game.matchSwitches->IsUsingDebugBallChance());
   // He has not seen it yet.
   EXPECT_FALSE(IsComplete("homerun"));
 }
@@ -325,7 +331,7 @@ TEST_F(TutorialTest, ALessonThatIsDueWaitsForTheWelcome) {
   Begin();
   PassOver({"welcome", "seats", "team", "match", "homerun"});
   Leave(7200);
-  GetGame().SetCurrency(1000);
+  GetGame().wallet->SetCurrency(1000);
   Pass(4);
   ASSERT_NE(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::None);
   EXPECT_EQ(GetStep(), "vendor_start");
@@ -386,14 +392,19 @@ TEST_F(TutorialTest, ActionsSwitchTheGame) {
     std::function<bool()> holds;
   };
   for (const Case& entry : std::vector<Case>{
-           {"SetHitChance", R"({"SetHitChance100": true})", [&] { return game.GetBatterHit100(); }},
-           {"SetHitChance", "{}", [&] { return game.GetBatterHit0(); }},
-           {"SetHomeRun", "{}", [&] { return game.GetBatterHomeRun(); }},
+           {"SetHitChance", R"({"SetHitChance100": true})",
+            [&] { return game.matchSwitches->GetBatterHit100(); }},
+           {"SetHitChance", "{}", [&] { return game.matchSwitches->GetBatterHit0(); }},
+           {"SetHomeRun", "{}", [&] { return game.matchSwitches->GetBatterHomeRun(); }},
            {"ResetHitChance", "{}",
-            [&] { return !game.IsUsingDebugBatterHitChance() && !game.GetBatterHomeRun(); }},
-           {"SetBall100", R"({"SetBall100": true})", [&] { return game.GetBallChance100(); }},
-           {"SetBall100", "{}", [&] { return game.GetBallChance0(); }},
-           {"ResetBallChance", "{}", [&] { return !game.IsUsingDebugBallChance(); }},
+            [&] {
+              return !game.matchSwitches->IsUsingDebugBatterHitChance() &&
+                     !game.matchSwitches->GetBatterHomeRun();
+            }},
+           {"SetBall100", R"({"SetBall100": true})",
+            [&] { return game.matchSwitches->GetBallChance100(); }},
+           {"SetBall100", "{}", [&] { return game.matchSwitches->GetBallChance0(); }},
+           {"ResetBallChance", "{}", [&] { return !game.matchSwitches->IsUsingDebugBallChance(); }},
            {"BlockAllBuildingTaps", R"({"blockAllBuildingTaps": true})",
             [&] { return !game.AreBuildingTapsAllowed(); }},
            {"SetHUDInteractable", "{}", [&] { return !game.CanTapHUD(); }},
@@ -410,9 +421,11 @@ TEST_F(TutorialTest, ActionsSwitchTheGame) {
             }},
            {"SetArrowLocation", R"({"showArrowLocation": "Nowhere"})",
             [&] { return !arrow->IsActiveSelf(); }},
-           {"ResetUpgrade", R"({"areaId": "Area_Stand_S", "upgradeId": "stand_seats_a1"})",
-            [&] { return game.GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1") == 1; }}}) {
-    game.UpgradeMaxNoCost("stand_seats_a1", AreaId::Area_Stand_S, 0, 0);
+           {"ResetUpgrade", R"({"areaId": "Area_Stand_S", "upgradeId": "stand_seats_a1"})", [&] {
+              return game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1") ==
+                     1;
+            }}}) {
+    game.areaUpgrades->UpgradeMaxNoCost("stand_seats_a1", AreaId::Area_Stand_S, 0, 0);
     Make<TutorialAction>((std::string("TutorialAction") + entry.type).c_str(), entry.members)
         ->Execute(GetTutorial());
     EXPECT_TRUE(entry.holds()) << entry.type << entry.members;
@@ -437,7 +450,7 @@ TEST_F(TutorialTest, ConditionsFollowTheGame) {
 
   const auto earned = Make<TutorialCondition>("TutorialConditionMoneyEarned", "{}");
   expect(earned, false);
-  game.SetCurrency(game.GetCurrency() + 1);
+  game.wallet->SetCurrency(game.wallet->GetCurrency() + 1);
   expect(earned, true);
 
   const auto played =
@@ -480,10 +493,10 @@ TEST_F(TutorialTest, ConditionsFollowTheGame) {
 
   const auto forSale = Make<TutorialCondition>(
       "TutorialConditionForSale", R"({"areaId": "Area_Stand_S", "upgradeId": "stand_seats_b1"})");
-  game.SetCurrency(1000);
+  game.wallet->SetCurrency(1000);
   expect(forSale, true);
   // What is to be learnt there was built in the first stadium.
-  game.SelectWorld(1);
+  game.worlds->SelectWorld(1);
   expect(forSale, false);
 }
 

@@ -5,6 +5,22 @@
 #include "engine/ui/image.h"
 #include "framework/base/locale.h"
 #include "framework/ui/scrolling/progress_bar_scaler.h"
+#include "game/club/cards.h"
+#include "game/club/league.h"
+#include "game/club/packs.h"
+#include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/economy/zones.h"
+#include "game/idle/customisation_profile.h"
+#include "game/idle/home_team.h"
+#include "game/idle/open_rewards.h"
+#include "game/idle/opponents.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/rules/areas.h"
 #include "game/stadium/boosts/ads_controller.h"
@@ -22,49 +38,59 @@ struct Change {
 };
 
 const Change changes[] = {
-    {"money", [](auto& game, auto&) { game.SetCurrency(game.GetCurrency() * 30 + 599.7); }},
-    {"gems", [](auto& game, auto&) { game.SetHardCurrency(game.GetHardCurrency() * 3 + 70); }},
-    {"skill points", [](auto& game, auto&) { game.SetSkillPoints(game.GetSkillPoints() + 70); }},
+    {"money",
+     [](auto& game, auto&) { game.wallet->SetCurrency(game.wallet->GetCurrency() * 30 + 599.7); }},
+    {"gems", [](auto& game,
+                auto&) { game.wallet->SetHardCurrency(game.wallet->GetHardCurrency() * 3 + 70); }},
+    {"skill points",
+     [](auto& game, auto&) {
+       game.skillPoints->SetSkillPoints(game.skillPoints->GetSkillPoints() + 70);
+     }},
     {"a new card and a double one",
      [](auto& game, auto&) {
-       for (const PlayerIndex card : game.GetPlayersOfRarity(Rarity::Common)) {
-         if (!game.GetPlayerUnlocked(card)) {
-           game.UnlockPlayer(card);
+       for (const PlayerIndex card : game.cards->GetPlayersOfRarity(Rarity::Common)) {
+         if (!game.cards->GetPlayerUnlocked(card)) {
+           game.cards->UnlockPlayer(card);
            break;
          }
        }
-       game.UnlockPlayer(game.GetPlayerInTeam(2));
+       game.cards->UnlockPlayer(game.teamSlots->GetPlayerInTeam(2));
      }},
     {"the line-up",
      [](auto& game, auto&) {
-       const PlayerIndex catcher = game.GetPlayerAtFieldingPosition(FieldPosition::Catcher);
-       const PlayerIndex pitcher = game.GetPlayerAtFieldingPosition(FieldPosition::Pitcher);
-       game.SetPlayerFieldingPosition(pitcher, FieldPosition::Catcher);
-       game.SetPlayerFieldingPosition(catcher, FieldPosition::Pitcher);
+       const PlayerIndex catcher =
+           game.homeTeam->GetPlayerAtFieldingPosition(FieldPosition::Catcher);
+       const PlayerIndex pitcher =
+           game.homeTeam->GetPlayerAtFieldingPosition(FieldPosition::Pitcher);
+       game.homeTeam->SetPlayerFieldingPosition(pitcher, FieldPosition::Catcher);
+       game.homeTeam->SetPlayerFieldingPosition(catcher, FieldPosition::Pitcher);
      }},
     {"a skill",
      [](auto& game, auto&) {
-       const PlayerIndex card = game.GetPlayerAtFieldingPosition(FieldPosition::Catcher);
-       game.UpgradeNoCost(Skill::Player_Skill_Running_01, card, game.GetWorld(), game.GetZone());
+       const PlayerIndex card = game.homeTeam->GetPlayerAtFieldingPosition(FieldPosition::Catcher);
+       game.skills->UpgradeNoCost(Skill::Player_Skill_Running_01, card, game.worlds->GetWorld(),
+                                  game.zones->GetZone());
      }},
     {"an area",
      [](auto& game, auto&) {
        for (const char* area : {"Area_Stand_W", "Area_Stand_N", "Area_Stand_E"}) {
-         if (!game.GetAreaUnlocked(area)) {
-           game.UnlockAreaNoCost(area);
+         if (!game.areas->GetAreaUnlocked(area)) {
+           game.areas->UnlockAreaNoCost(area);
            break;
          }
        }
      }},
     {"an upgrade",
      [](auto& game, auto&) {
-       game.UpgradeNoCost(game.GetAreaUpgrades(AreaId::Area_Stand_S).front(), AreaId::Area_Stand_S,
-                          game.GetWorld(), game.GetZone());
+       game.areaUpgrades->UpgradeNoCost(
+           game.areaValues->GetAreaUpgrades(AreaId::Area_Stand_S).front(), AreaId::Area_Stand_S,
+           game.worlds->GetWorld(), game.zones->GetZone());
      }},
-    {"the rating", [](auto& game, auto&) { game.SetELORating(game.GetELORating() + 130); }},
+    {"the rating",
+     [](auto& game, auto&) { game.league->SetELORating(game.league->GetELORating() + 130); }},
     {"the team's name and uniform",
      [](auto& game, auto&) {
-       CustomisationProfile& profile = game.GetCustomisationProfile();
+       CustomisationProfile& profile = *game.customisation;
        profile.SetCustomName(profile.GetCustomName() + "s");
        profile.SetCustomUniform(profile.GetCustomChosenUniform() + 1);
      }},
@@ -76,28 +102,31 @@ const Change changes[] = {
      8},
     {"the next opponent",
      [](auto& game, auto&) {
-       Opponent opponent = game.GetOpponent();
+       Opponent opponent = game.opponents->GetOpponent();
        opponent.cards.clear();
        for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-         opponent.cards.push_back(game.GetPlayerInTeam(slot));
+         opponent.cards.push_back(game.teamSlots->GetPlayerInTeam(slot));
        }
        opponent.name = opponent.name % Opponents::nameCount + 1;
        opponent.rating += 50;
        opponent.power += 100;
-       game.SetFoundOpponent(opponent);
+       game.opponents->SetFoundOpponent(opponent);
      }},
     {"a point for the next match",
-     [](auto& game, auto&) { game.SetGiveExtraSkillPoint(!game.GetGiveExtraSkillPoint()); }},
+     [](auto& game, auto&) {
+       game.openRewards->SetGiveExtraSkillPoint(!game.openRewards->GetGiveExtraSkillPoint());
+     }},
     {"a boost",
      [](auto& game, auto&) { game.ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 3600); }},
-    {"the free pack", [](auto& game, auto&) { game.PulledFreePack(); }},
+    {"the free pack", [](auto& game, auto&) { game.packs->PulledFreePack(); }},
     {"the day",
      [](auto&, auto& clock) { clock.Advance(engine::TimeSpan::FromSeconds(24 * 3600)); }},
     {"the language",
      [](auto& game, auto&) {
        game.SetLanguage(Brumbold::Locale::GetLanguage() == "en" ? "fr" : "en");
      }},
-    {"the stadium", [](auto& game, auto&) { game.SelectWorld((game.GetWorld() + 1) % 3); }},
+    {"the stadium",
+     [](auto& game, auto&) { game.worlds->SelectWorld((game.worlds->GetWorld() + 1) % 3); }},
 };
 
 struct Menu {
@@ -212,7 +241,7 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
     game_->OpenPanel(AreaId::Area_Stand_S);
     Pass(0.5, 0.1);
     CloseMenu();
-    game_->SetCurrentPlayer(game_->GetPlayerInTeam(2));
+    game_->SetCurrentPlayer(game_->teamSlots->GetPlayerInTeam(2));
     OpenMenu(menu);
     // The first look for an opponent takes its time.
     Pass(5, 0.1);

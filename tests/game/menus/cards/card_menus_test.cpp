@@ -1,4 +1,10 @@
 #include "engine/platform/vibrator.h"
+#include "game/club/cards.h"
+#include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
+#include "game/economy/wallet.h"
+#include "game/idle/home_team.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/menus/cards/collection_menu.h"
 #include "game/menus/cards/gacha_menu.h"
@@ -12,7 +18,7 @@ namespace CardMenusTests {
 class CardMenusTest : public tests::ClubMenuFixture {
  protected:
   PlayerIndex At(FieldPosition position) const {
-    return game_->GetPlayerAtFieldingPosition(position);
+    return game_->homeTeam->GetPlayerAtFieldingPosition(position);
   }
 };
 
@@ -21,24 +27,24 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   const auto packs = Find("Packs/Cells");
   ASSERT_EQ(packs->GetChildCount(), 5u);
   const auto common = packs->GetChild(1)->GetComponent<CardPackCell>();
-  game_->SetCurrency(common->GetCost() - 1);
+  game_->wallet->SetCurrency(common->GetCost() - 1);
   common->BuyButtonPressed();
   EXPECT_FALSE(menu.IsSpawningCard());
 
-  game_->SetCurrency(common->GetCost());
+  game_->wallet->SetCurrency(common->GetCost());
   common->BuyButtonPressed();
   EXPECT_TRUE(menu.IsSpawningCard());
-  EXPECT_EQ(game_->GetCurrency(), 0);
+  EXPECT_EQ(game_->wallet->GetCurrency(), 0);
   const PlayerIndex card = game_->GetCurrentPlayer();
-  EXPECT_TRUE(game_->GetPlayerUnlocked(card));
+  EXPECT_TRUE(game_->cards->GetPlayerUnlocked(card));
   EXPECT_EQ(GetText("Reveal/News"),
-            game_->GetPlayerStarRank(card) > 0
+            game_->cards->GetPlayerStarRank(card) > 0
                 ? "You had this card. Now all its skills can rise a level higher!"
                 : "New player!");
   // No further one meanwhile.
-  game_->SetCurrency(common->GetCost());
+  game_->wallet->SetCurrency(common->GetCost());
   common->BuyButtonPressed();
-  EXPECT_EQ(game_->GetCurrency(), common->GetCost());
+  EXPECT_EQ(game_->wallet->GetCurrency(), common->GetCost());
 
   // Closed by force and opened again, it can be closed.
   GetMenus().ForceCloseMenu();
@@ -94,13 +100,13 @@ TEST_F(CardMenusTest, PressesInSwapModeExchangePlaces) {
   EXPECT_EQ(GetField().positionUpdates, 0);
 
   menu.SelectOrder(true);
-  const PlayerIndex first = game_->GetPlayerAtBattingPosition(0);
-  const PlayerIndex last = game_->GetPlayerAtBattingPosition(8);
+  const PlayerIndex first = game_->homeTeam->GetPlayerAtBattingPosition(0);
+  const PlayerIndex last = game_->homeTeam->GetPlayerAtBattingPosition(8);
   Click("Order/Batter1");
   Click("Actions/Swap");
   Click("Order/Batter9");
-  EXPECT_EQ(game_->GetPlayerAtBattingPosition(0), last);
-  EXPECT_EQ(game_->GetPlayerAtBattingPosition(8), first);
+  EXPECT_EQ(game_->homeTeam->GetPlayerAtBattingPosition(0), last);
+  EXPECT_EQ(game_->homeTeam->GetPlayerAtBattingPosition(8), first);
   menu.Close();
   Pass(1);
   EXPECT_EQ(GetField().positionUpdates, 1);
@@ -116,17 +122,19 @@ TEST_F(CardMenusTest, AnAuthoredButtonCanConfirmTheTeam) {
 }
 
 TEST_F(CardMenusTest, TheBestTeamHasItsPitcherItsCatcherAndTheBestHittersFirst) {
-  for (const PlayerIndex card : game_->GetPlayersOfRarity(Rarity::Legendary)) {
-    game_->UnlockPlayer(card);
+  for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(Rarity::Legendary)) {
+    game_->cards->UnlockPlayer(card);
   }
   AutoFillTeam(*game_);
-  EXPECT_EQ(At(FieldPosition::Pitcher),
-            game_->GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01));
-  EXPECT_EQ(At(FieldPosition::Catcher),
-            game_->GetPlayerOfBest(PlayerArchetype::Catcher, Skill::Player_Skill_Catching_01));
+  EXPECT_EQ(
+      At(FieldPosition::Pitcher),
+      game_->homeTeam->GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01));
+  EXPECT_EQ(
+      At(FieldPosition::Catcher),
+      game_->homeTeam->GetPlayerOfBest(PlayerArchetype::Catcher, Skill::Player_Skill_Catching_01));
   for (int slot = 1; slot < TeamSlots::slotCount; ++slot) {
-    EXPECT_GE(GetBattingPriority(*game_, game_->GetPlayerAtBattingPosition(slot - 1)),
-              GetBattingPriority(*game_, game_->GetPlayerAtBattingPosition(slot)));
+    EXPECT_GE(GetBattingPriority(*game_, game_->homeTeam->GetPlayerAtBattingPosition(slot - 1)),
+              GetBattingPriority(*game_, game_->homeTeam->GetPlayerAtBattingPosition(slot)));
   }
 }
 
@@ -135,9 +143,9 @@ TEST_F(CardMenusTest, ACardOfTheCollectionTakesTheChosenOnesPlace) {
   Open<TeamMenu>("TeamManagement");
   Click("Positions/FirstBase");
   const PlayerIndex replaced = At(FieldPosition::FirstBase);
-  const int slot = game_->GetPlayerBattingPosition(replaced);
-  const PlayerIndex card = game_->GetPlayersOfRarity(Rarity::Epic).front();
-  game_->UnlockPlayer(card);
+  const int slot = game_->homeTeam->GetPlayerBattingPosition(replaced);
+  const PlayerIndex card = game_->cards->GetPlayersOfRarity(Rarity::Epic).front();
+  game_->cards->UnlockPlayer(card);
   Click("Chosen/Replace");
   Pass(1);
   ASSERT_TRUE(IsOpen("CollectionMenu"));
@@ -151,25 +159,25 @@ TEST_F(CardMenusTest, ACardOfTheCollectionTakesTheChosenOnesPlace) {
   Pass(1);
   ASSERT_TRUE(IsOpen("TeamManagement"));
   EXPECT_EQ(At(FieldPosition::FirstBase), card);
-  EXPECT_EQ(game_->GetPlayerAtBattingPosition(slot), card);
-  EXPECT_FALSE(game_->PlayerInCurrentTeam(replaced));
+  EXPECT_EQ(game_->homeTeam->GetPlayerAtBattingPosition(slot), card);
+  EXPECT_FALSE(game_->teamSlots->PlayerInCurrentTeam(replaced));
 }
 
 TEST_F(CardMenusTest, SkillsAreSoldUntilThePointsOrTheLevelsEnd) {
-  const PlayerIndex card = game_->GetPlayerInTeam(0);
+  const PlayerIndex card = game_->teamSlots->GetPlayerInTeam(0);
   game_->SetCurrentPlayer(card);
-  game_->SetSkillPoints(0);
+  game_->skillPoints->SetSkillPoints(0);
   Open<SkillsMenu>("Skills");
   const auto cell = Find("Running")->GetComponent<SkillsCell>();
-  const int level = game_->GetSkillLevel(card, Skill::Player_Skill_Running_01);
+  const int level = game_->skills->GetSkillLevel(card, Skill::Player_Skill_Running_01);
   cell->Upgrade();
-  EXPECT_EQ(game_->GetSkillLevel(card, Skill::Player_Skill_Running_01), level);
+  EXPECT_EQ(game_->skills->GetSkillLevel(card, Skill::Player_Skill_Running_01), level);
 
-  game_->SetSkillPoints(1000000);
+  game_->skillPoints->SetSkillPoints(1000000);
   for (int press = 0; press < 100; ++press) {
     cell->Upgrade();
   }
-  EXPECT_TRUE(game_->IsUpgradeSkillMaxed(card, Skill::Player_Skill_Running_01));
+  EXPECT_TRUE(game_->skills->IsUpgradeSkillMaxed(card, Skill::Player_Skill_Running_01));
   EXPECT_EQ(GetText("Running/Buy/Button/Cost"), "MAX");
 }
 

@@ -1,5 +1,10 @@
 #include <set>
 
+#include "game/club/league.h"
+#include "game/economy/match_value.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/worlds.h"
+#include "game/idle/opponents.h"
 #include "game/menus/league/match_end_menu.h"
 #include "game/menus/league/match_making_menu.h"
 #include "game/menus/league/ranking_menu.h"
@@ -11,15 +16,15 @@ namespace LeagueMenusTests {
 using LeagueMenusTest = tests::ClubMenuFixture;
 
 TEST_F(LeagueMenusTest, EachMatchIsBookedAndOneMenuTellsOfTheLast) {
-  game_->SetELORating(game_->GetPointsRequired(Rank::Bronze1));
-  const int gain = game_->GetEloRankData(Rank::Bronze1)->pointsGain;
-  const int start = game_->GetELORating();
+  game_->league->SetELORating(game_->league->GetPointsRequired(Rank::Bronze1));
+  const int gain = game_->tuning->GetEloRankData(Rank::Bronze1)->pointsGain;
+  const int start = game_->league->GetELORating();
   Open<RankingMenu>("RankMenu");
   GetField().End(MatchOutcome::Won, 300);
   GetField().End(MatchOutcome::Drawn, 70);
   GetField().End(MatchOutcome::Won, 500);
   Pass(5);
-  EXPECT_EQ(game_->GetELORating(), start + 2 * gain);
+  EXPECT_EQ(game_->league->GetELORating(), start + 2 * gain);
   GetMenus().CloseMenu();
   Pass(1);
   ASSERT_TRUE(IsOpen("MatchEnd"));
@@ -35,37 +40,37 @@ TEST_F(LeagueMenusTest, EachMatchIsBookedAndOneMenuTellsOfTheLast) {
   Click("Continue");
   Pass(5);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
-  EXPECT_EQ(game_->GetELORating(), start + 2 * gain);
+  EXPECT_EQ(game_->league->GetELORating(), start + 2 * gain);
 }
 
 TEST_F(LeagueMenusTest, AMatchCountsWhereItWasPlayed) {
-  const int start = game_->GetELORating();
+  const int start = game_->league->GetELORating();
   GetField().End(MatchOutcome::Won, 300);
-  game_->SelectWorld(1);
+  game_->worlds->SelectWorld(1);
   Pass(5);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
-  EXPECT_EQ(game_->GetELORating(), start);
-  game_->SelectWorld(0);
-  EXPECT_GT(game_->GetELORating(), start);
+  EXPECT_EQ(game_->league->GetELORating(), start);
+  game_->worlds->SelectWorld(0);
+  EXPECT_GT(game_->league->GetELORating(), start);
 }
 
 TEST_F(LeagueMenusTest, ALossEndsAtZeroAndAWinMayPromote) {
-  game_->SetELORating(1);
+  game_->league->SetELORating(1);
   GetField().End(MatchOutcome::Lost, 10);
   Pass(4);
-  EXPECT_EQ(game_->GetELORating(), 0);
+  EXPECT_EQ(game_->league->GetELORating(), 0);
   EXPECT_EQ(GetText("Change"), "-1");
   Click("Continue");
   Pass(1);
 
-  game_->SetELORating(game_->GetPointsRequired(Rank::Silver3) - 1);
+  game_->league->SetELORating(game_->league->GetPointsRequired(Rank::Silver3) - 1);
   GetField().End(MatchOutcome::Won, 10);
   Pass(10);
-  EXPECT_EQ(game_->GetUsersRank(), Rank::Silver3);
+  EXPECT_EQ(game_->league->GetUsersRank(), Rank::Silver3);
 }
 
 TEST_F(LeagueMenusTest, TheCarouselRestsOnThePlayersRank) {
-  game_->SetELORating(game_->GetPointsRequired(Rank::Silver2));
+  game_->league->SetELORating(game_->league->GetPointsRequired(Rank::Silver2));
   Open<RankingMenu>("RankMenu");
   Pass(4);
   const auto cells = Find("Ranks/Cells");
@@ -74,25 +79,26 @@ TEST_F(LeagueMenusTest, TheCarouselRestsOnThePlayersRank) {
     const float scale = cells->GetChild(index)->GetTransform()->GetLocalScale().x;
     EXPECT_NEAR(scale, index == static_cast<std::size_t>(Rank::Silver2) ? 1 : 0.8, 0.01) << index;
   }
-  const std::string last = std::to_string(game_->GetPointsRequired(Rank::GrandMaster)) + "+";
+  const std::string last =
+      std::to_string(game_->league->GetPointsRequired(Rank::GrandMaster)) + "+";
   EXPECT_EQ(GetText(cells->GetChild(15), "Band/Text"), last);
 }
 
 TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
-  const Opponent former = game_->GetOpponent();
-  const double value = game_->GetGameValue();
+  const Opponent former = game_->opponents->GetOpponent();
+  const double value = game_->matchValue->GetGameValue();
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Searching"));
   Pass(7);
   EXPECT_TRUE(IsShown("Opponent"));
-  const Opponent found = game_->GetFoundOpponent().value();
-  EXPECT_NEAR(found.rating, game_->GetELORating(), 25);
-  EXPECT_GE(found.rating, game_->GetPointsRequired(game_->GetUsersRank()));
+  const Opponent found = game_->opponents->GetFoundOpponent().value();
+  EXPECT_NEAR(found.rating, game_->league->GetELORating(), 25);
+  EXPECT_GE(found.rating, game_->league->GetPointsRequired(game_->league->GetUsersRank()));
   EXPECT_EQ(found.power, found.rating + 200);
   EXPECT_EQ(std::set<PlayerIndex>(found.cards.begin(), found.cards.end()).size(), 9u);
   // Who is only looked for changes nothing, and waits.
-  EXPECT_EQ(game_->GetOpponent(), former);
-  EXPECT_EQ(game_->GetGameValue(), value);
+  EXPECT_EQ(game_->opponents->GetOpponent(), former);
+  EXPECT_EQ(game_->matchValue->GetGameValue(), value);
   GetMenus().CloseMenu();
   Pass(1);
   Open<MatchMakingMenu>("MatchMaking");
@@ -111,9 +117,9 @@ TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
   Click("Roster/Back");
   Click("Opponent/Start");
   Pass(1);
-  EXPECT_EQ(game_->GetOpponent(), found);
+  EXPECT_EQ(game_->opponents->GetOpponent(), found);
   EXPECT_EQ(GetField().newGames, 1);
-  EXPECT_FALSE(game_->GetNextOpponent());
+  EXPECT_FALSE(game_->opponents->GetNextOpponent());
   EXPECT_EQ(game_->GetMatchCount(), matches);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
@@ -122,7 +128,7 @@ TEST_F(LeagueMenusTest, WhoCameByHimselfMeanwhileIsNotStartedAnew) {
   auto& menu = Open<MatchMakingMenu>("MatchMaking");
   menu.MatchMake();
   Pass(7);
-  game_->MeetFoundOpponent();
+  game_->opponents->MeetFoundOpponent();
   Click("Opponent/Start");
   Pass(1);
   EXPECT_EQ(GetField().newGames, 0);

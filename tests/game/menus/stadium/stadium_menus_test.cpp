@@ -2,6 +2,14 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/input_field.h"
 #include "engine/world/camera.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/areas.h"
+#include "game/economy/hard_currency_items.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/economy/zones.h"
+#include "game/idle/customisation_profile.h"
 #include "game/menus/stadium/activity_area_menu.h"
 #include "game/menus/stadium/building_menu.h"
 #include "game/menus/stadium/iap_upgrades_menu.h"
@@ -164,13 +172,13 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
     }
     return engine::Ref<ManagementCell>();
   };
-  const double price = game_->GetAreaUnlockCost("Area_Stand_W");
-  game_->SetCurrency(price - 1);
+  const double price = game_->areas->GetAreaUnlockCost("Area_Stand_W");
+  game_->wallet->SetCurrency(price - 1);
   menu.Refresh();
   EXPECT_EQ(cell(AreaId::Area_Stand_S)->GetState(), UpgradeState::maxedOut);
   EXPECT_EQ(cell(AreaId::Area_Stand_W)->GetState(), UpgradeState::cantafford);
   Tap(*cell(AreaId::Area_Stand_W)->buyButton);
-  EXPECT_FALSE(game_->GetAreaUnlocked(AreaId::Area_Stand_W));
+  EXPECT_FALSE(game_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));
 
   game_->GetBuildingsController().As<tests::FakeStadium>()->affordable = DepartmentId::Food;
   menu.Refresh();
@@ -181,17 +189,17 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
   menu.SetToggle(DepartmentId::Food);
   EXPECT_EQ(menu.GetUpgradeCells().back()->GetState(), UpgradeState::locked);
   menu.SetToggle(DepartmentId::Stands);
-  game_->SetCurrency(price * 2);
+  game_->wallet->SetCurrency(price * 2);
   menu.Refresh();
   Tap(*cell(AreaId::Area_Stand_W)->buyButton);
-  EXPECT_TRUE(game_->GetAreaUnlocked(AreaId::Area_Stand_W));
-  EXPECT_EQ(game_->GetCurrency(), price);
+  EXPECT_TRUE(game_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));
+  EXPECT_EQ(game_->wallet->GetCurrency(), price);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 
 TEST_F(StadiumMenusTest, AnEmptyLotLeadsToThePageWhereItsBuildingIsSold) {
   for (const engine::Ref<IBuilding>& lot : game_->GetBuildingsController()->GetBuildings()) {
-    if (game_->GetArea(lot->GetAreaId())->areaClass == AreaClass::Area_Store) {
+    if (game_->tuning->GetArea(lot->GetAreaId())->areaClass == AreaClass::Area_Store) {
       lot.As<tests::FakeBuilding>()->isBuilt = false;
       const auto menu = game_->OpenPanel(lot->GetAreaId()).As<ManagementMenu>();
       Pass(0.5);
@@ -203,43 +211,44 @@ TEST_F(StadiumMenusTest, AnEmptyLotLeadsToThePageWhereItsBuildingIsSold) {
 }
 
 TEST_F(StadiumMenusTest, AStoreFirstAsksWhatItIsToSell) {
-  game_->UnlockAreaNoCost("Area_Stand_W");
-  game_->UpgradeNoCost("stand_seats_a2", AreaId::Area_Stand_W, game_->GetWorld(), game_->GetZone());
-  game_->SetCurrency(1e9);
+  game_->areas->UnlockAreaNoCost("Area_Stand_W");
+  game_->areaUpgrades->UpgradeNoCost("stand_seats_a2", AreaId::Area_Stand_W,
+                                     game_->worlds->GetWorld(), game_->zones->GetZone());
+  game_->wallet->SetCurrency(1e9);
   auto& menu = Open<ManagementMenu>("Management");
   menu.SetToggle(DepartmentId::Stores);
   const auto store = menu.GetUpgradeCells().front();
   const std::string area = store->id;
   Tap(*store->buyButton);
   EXPECT_TRUE(IsShown("StoreTypes"));
-  EXPECT_FALSE(game_->GetAreaUnlocked(area));
+  EXPECT_FALSE(game_->areas->GetAreaUnlocked(area));
   Find("StoreTypes/List/Cells")->GetChild(1)->GetComponent<TypeSelectCell>()->Select();
-  EXPECT_TRUE(game_->GetAreaUnlocked(area));
-  EXPECT_EQ(game_->GetAreaCustomType(area), StoreType::Food02);
+  EXPECT_TRUE(game_->areas->GetAreaUnlocked(area));
+  EXPECT_EQ(game_->areas->GetAreaCustomType(area), StoreType::Food02);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 
 TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   constexpr AreaId area = AreaId::Area_Stand_W;
-  game_->UnlockAreaNoCost("Area_Stand_W");
+  game_->areas->UnlockAreaNoCost("Area_Stand_W");
   auto& menu = OpenArea(area);
   const auto first = menu.GetCells().at(0);
   const auto third = menu.GetCells().at(2);
-  game_->SetCurrency(0);
+  game_->wallet->SetCurrency(0);
   Pass(0.2);
   EXPECT_EQ(first->GetState(), ActivityItemCell::State::CannotAfford);
   EXPECT_EQ(third->GetState(), ActivityItemCell::State::Locked);
   EXPECT_EQ(GetText(third->GetSceneObject(), "Locked/Reason"), "Build this first: Lower Block 2");
 
-  game_->SetCurrency(1e30);
+  game_->wallet->SetCurrency(1e30);
   Pass(0.2);
-  const int level = game_->GetUpgradeLevel(area, first->GetUpgradeId());
+  const int level = game_->areaUpgrades->GetUpgradeLevel(area, first->GetUpgradeId());
   Touch(*first->GetBuyButton());
-  EXPECT_EQ(game_->GetUpgradeLevel(area, first->GetUpgradeId()), level + 1);
+  EXPECT_EQ(game_->areaUpgrades->GetUpgradeLevel(area, first->GetUpgradeId()), level + 1);
   EXPECT_FALSE(menu.GetScrollRect()->IsEnabled());
   Pass(60);
-  const int maximum = game_->GetMaximumUpgradeLevel(area, first->GetUpgradeId());
-  EXPECT_EQ(game_->GetUpgradeLevel(area, first->GetUpgradeId()), maximum);
+  const int maximum = game_->areaUpgrades->GetMaximumUpgradeLevel(area, first->GetUpgradeId());
+  EXPECT_EQ(game_->areaUpgrades->GetUpgradeLevel(area, first->GetUpgradeId()), maximum);
   EXPECT_EQ(first->GetState(), ActivityItemCell::State::MaxedOut);
   EXPECT_TRUE(menu.GetScrollRect()->IsEnabled());
 
@@ -248,9 +257,11 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   Pass(0.5);
   OpenArea(AreaId::Area_Training_01);
   const auto& cell = *menu.GetCells().at(0);
-  const int before = game_->GetUpgradeLevel(AreaId::Area_Training_01, cell.GetUpgradeId());
+  const int before =
+      game_->areaUpgrades->GetUpgradeLevel(AreaId::Area_Training_01, cell.GetUpgradeId());
   Tap(*cell.GetBuyButton());
-  EXPECT_EQ(game_->GetUpgradeLevel(AreaId::Area_Training_01, cell.GetUpgradeId()), before + 1);
+  EXPECT_EQ(game_->areaUpgrades->GetUpgradeLevel(AreaId::Area_Training_01, cell.GetUpgradeId()),
+            before + 1);
 
   GetMenus().ForceCloseMenu();
   game_->OpenPanel("ActivityArea");
@@ -264,16 +275,16 @@ TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
   const auto button = [&](std::size_t card) {
     return Find(cards->GetChild(card), "Buy/Button")->GetComponent<engine::Button>();
   };
-  game_->SetCurrency(1e12);
+  game_->wallet->SetCurrency(1e12);
   menu.Refresh();
   EXPECT_FALSE(button(1)->IsInteractable());
-  game_->UnlockAreaNoCost("Area_Stand_N");
+  game_->areas->UnlockAreaNoCost("Area_Stand_N");
   menu.Refresh();
   EXPECT_TRUE(button(1)->IsInteractable());
 
   cards->GetChild(1)->GetComponent<PrestigeCell>()->OnButtonPressed();
-  EXPECT_EQ(game_->GetWorld(), 1);
-  EXPECT_EQ(game_->GetCurrency(), game_->GetStartingCurrency(1));
+  EXPECT_EQ(game_->worlds->GetWorld(), 1);
+  EXPECT_EQ(game_->wallet->GetCurrency(), game_->wallet->GetStartingCurrency(1));
   EXPECT_EQ(cards->GetChildCount(), 3u);
   Pass(1);
   EXPECT_EQ(cards->GetChildCount(), 2u);
@@ -284,7 +295,7 @@ TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
 
 TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
   auto& menu = Open<InfoMenu>("Info");
-  const auto name = [this] { return game_->GetCustomisationProfile().GetCustomName(); };
+  const auto name = [this] { return game_->customisation->GetCustomName(); };
   const auto field = Find("Main/Team/Field/Text")->GetComponent<engine::TextGraphic>();
   for (const std::size_t length : {2u, 39u}) {
     field->SetText(std::string(length, 'x'));
@@ -300,7 +311,7 @@ TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
   }
   EXPECT_EQ(GetText("Main/MatchValue/Info"), "<sprite index=0>1000");
   menu.ToggleSelected(3);
-  EXPECT_EQ(game_->GetCustomisationProfile().GetCustomChosenUniform(), 3);
+  EXPECT_EQ(game_->customisation->GetCustomChosenUniform(), 3);
 
   GetField().gameValue = 10;
   Pass(1.5);
@@ -330,17 +341,17 @@ TEST_F(StadiumMenusTest, BothAnswersAboutNotificationsCount) {
 }
 
 TEST_F(StadiumMenusTest, ExtrasAreBoughtWhileTheGemsLast) {
-  const auto item = game_->GetHardCurrencyItemList().front();
-  game_->SetHardCurrency(0);
+  const auto item = game_->tuning->GetHardCurrencyItemList().front();
+  game_->wallet->SetHardCurrency(0);
   Open<IAPUpgradesMenu>("Upgrades");
   const auto row = Find("List/Cells")->GetChild(0)->GetComponent<IapUpgradeCell>();
   Tap(*row->buyButton);
-  EXPECT_EQ(game_->GetHardCurrencyItemLevel(item), 0);
-  game_->SetHardCurrency(1e9);
+  EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 0);
+  game_->wallet->SetHardCurrency(1e9);
   Touch(*row->buyButton);
-  EXPECT_EQ(game_->GetHardCurrencyItemLevel(item), 1);
+  EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 1);
   Pass(30);
-  EXPECT_EQ(game_->GetHardCurrencyItemLevel(item), item->GetLevelCount() - 1);
+  EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), item->GetLevelCount() - 1);
   EXPECT_EQ(row->costText->GetText(), "MAX");
   EXPECT_EQ(row->progressBar->progress, 1);
 }
