@@ -26,6 +26,10 @@ struct ActiveListeners {
 // How long a sound takes from silence to its full loudness, where that changes.
 constexpr float changeSeconds = 0.008f;
 
+// A slow picture takes several frames. What began in any of them is heard from its beginning, and
+// to its end, although the frames' time is ahead of the device's.
+constexpr double longestPictureTime = 0.4;
+
 // What is louder than the first bends towards 1 and never gets there.
 float MakeRoom(float sample) {
   constexpr float free = 0.7f;
@@ -74,15 +78,20 @@ void AudioListener::OnDisabled() {
 void AudioOutput::Update() {
   const Ref<AudioListener> listener = AudioListener::GetCurrent();
   const Ref<Transform> ear = listener ? listener->GetTransform() : nullptr;
+  const std::uint64_t lastPlayId = newestPlayId_;
   wanted_.clear();
   for (const AudioSource* const source : AudioSource::GetAllActive()) {
-    if (!source->IsPlaying() || source->clip->GetSamples() == nullptr) {
+    newestPlayId_ = std::max(newestPlayId_, source->GetPlayId());
+    if (source->IsStopped() || source->clip->GetSamples() == nullptr) {
       continue;
     }
+    const double played = source->GetPlayedSeconds();
+    const bool isNew = source->GetPlayId() > lastPlayId && played < longestPictureTime;
     const glm::vec2 loudness = GetLoudness(*source, ear.Get()) * volume;
     const std::shared_ptr<const AudioSamples>& sound = source->clip->GetSamples();
-    wanted_.push_back({source->GetPlayId(), sound, source->GetPlayedSeconds() * sound->frequency,
-                       source->GetPitch(), source->IsLooped(), loudness, loudness});
+    wanted_.push_back(
+        {source->GetPlayId(), sound, (isNew ? std::min(played, 0.0) : played) * sound->frequency,
+         source->GetPitch(), source->IsLooped(), loudness, loudness, isNew || source->IsPlaying()});
   }
   const std::lock_guard lock(mutex_);
   for (Voice& old : voices_) {
@@ -93,12 +102,21 @@ void AudioOutput::Update() {
       // The device's own time runs evenly, that of the frames does not.
       voice->place = old.place;
       voice->loudness = old.loudness;
+      voice->mayBegin |= old.loudness != glm::vec2(0);
     } else if (old.loudness != glm::vec2(0)) {
       old.wanted = glm::vec2(0);
       wanted_.push_back(std::move(old));
     }
   }
+  std::erase_if(wanted_, [](const Voice& voice) { return !voice.mayBegin; });
   std::swap(voices_, wanted_);
+}
+
+void AudioOutput::Silence() {
+  const std::lock_guard lock(mutex_);
+  for (Voice& voice : voices_) {
+    voice.wanted = glm::vec2(0);
+  }
 }
 
 void AudioOutput::Mix(std::span<float> stereo, int frequency) {

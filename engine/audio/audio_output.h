@@ -35,6 +35,9 @@ class AudioOutput {
   // Takes over which sources play, and how, as the current listener hears them.
   void Update();
 
+  // Until the next update.
+  void Silence();
+
   // Fills the frames, two samples each, with what comes next. Whatever changes or stops does so
   // within a moment, since jumps would click, and where many sounds meet, they make room.
   void Mix(std::span<float> stereo, int frequency);
@@ -54,11 +57,15 @@ class AudioOutput {
     // On the left and on the right: where it is going, and where it is.
     glm::vec2 wanted{0};
     glm::vec2 loudness{0};
+    // Otherwise it only goes on with what was heard before.
+    bool mayBegin = true;
   };
 
   static void AddTo(std::span<float> stereo, int frequency, Voice& voice);
 
   std::vector<Voice> wanted_;
+  // Those up to it were there at the last update.
+  std::uint64_t newestPlayId_ = 0;
   std::mutex mutex_;
   // Guarded by the mutex.
   std::vector<Voice> voices_;

@@ -22,6 +22,8 @@ class AudioSource final : public Component {
 
   // True from the call of Play on, so while a delay still runs, until the clip has ended.
   bool IsPlaying() const;
+  // Never played, stopped, or with another clip since. A clip that has ended was not stopped.
+  bool IsStopped() const { return !playedClip_ || playedClip_ != clip; }
 
   bool IsLooped() const { return looped_; }
   // A clip that no longer loops still ends its present round.

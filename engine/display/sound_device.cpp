@@ -41,6 +41,7 @@ void SoundDevice::Open() {
 }
 
 SoundDevice::~SoundDevice() {
+  SetPaused(true);
   Close();
 }
 
@@ -83,6 +84,11 @@ bool SoundDevice::IsLost() const {
 
 void SoundDevice::SetPaused(bool paused) const {
   if (device_ != 0) {
+    if (paused) {
+      // Sounds that broke off would click. They are silent after the device's next call.
+      output_.Silence();
+      SDL_Delay(50);
+    }
     SDL_PauseAudioDevice(device_, paused ? 1 : 0);
   }
 }

@@ -1,5 +1,6 @@
 #include "game/hud/wheel_pegs.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/audio/audio_source.h"
@@ -28,7 +29,9 @@ void WheelPegs::OnLateFrame() {
   // Between two spins the wheel jumps back to its beginning.
   constexpr int mostInAFrame = 4;
   const int passed = GetPassed();
-  if (passed != passed_ && std::abs(passed - passed_) <= mostInAFrame) {
+  // After the last peg comes the first.
+  const int turned = std::abs(passed - passed_);
+  if (turned != 0 && std::min(turned, count_ - turned) <= mostInAFrame) {
     GetComponent<engine::AudioSource>()->Play();
   }
   passed_ = passed;

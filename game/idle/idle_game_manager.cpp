@@ -44,6 +44,7 @@
 #include "game/idle/state_changes.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "game/rules/tap_layer.h"
+#include "template/panels/template_ui_manager.h"
 
 namespace Game {
 
@@ -374,7 +375,10 @@ void IdleGameManager::Tap(const glm::vec2& position) {
     return;
   }
   const engine::Ref<engine::SceneObject>& object = hit->collider->GetSceneObject();
-  const engine::Ref<IBuilding> building = object->GetComponentInParent<IBuilding>();
+  // The arrow of a lesson stands for what is below it.
+  const auto lesson = object->GetComponentInParent<ITutorialController>();
+  const engine::Ref<IBuilding> building =
+      lesson ? lesson->GetPointedAt() : object->GetComponentInParent<IBuilding>();
   if (building && building->IsVendor()) {
     building->OnTapped();
     return;
@@ -396,16 +400,21 @@ void IdleGameManager::Tap(const glm::vec2& position) {
 
 void IdleGameManager::OpenPanelOf(const engine::SceneObject& object,
                                   const engine::Ref<IBuilding>& building) {
+  engine::Ref<IGameMenu> opened;
   if (building) {
-    OpenPanel(building->GetAreaId());
+    opened = OpenPanel(building->GetAreaId());
   } else if (object.GetName() == "Management") {
-    OpenPanel("Management");
+    opened = OpenPanel("Management");
   } else if (const auto player = object.GetComponentInParent<IFieldPlayer>();
              player && player->IsHomeTeam()) {
     if (!GetDebugUACameraController() || !GetDebugUACameraController()->IsFollowActive()) {
       SetCurrentPlayer(player->GetPlayerIndex());
-      OpenPanel("Skills");
+      opened = OpenPanel("Skills");
     }
+  }
+  // As the buttons that open menus do.
+  if (opened) {
+    GetUiManager()->TriggerSound(Brumbold::Ui::ButtonSound::Open, object.GetName());
   }
 }
 

@@ -88,6 +88,7 @@ bool GameMenu::BuyPressed(UpgradeCell* /*cell*/, const glm::vec2& position,
 void GameMenu::TriggerBuyEffect(const glm::vec3& position) {
   if (buyVfx_) {
     Template::Pool::GetObject<Template::PooledParticleSystem>(buyVfx_, GetSceneObject(), position);
+    GetController()->PlayBuySound();
   }
 }
 

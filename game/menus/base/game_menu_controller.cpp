@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/instantiate.h"
+#include "engine/audio/audio_source.h"
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
 #include "engine/base/object_heap.h"
@@ -180,6 +181,15 @@ void GameMenuController::OnFrame() {
   }
 }
 
+void GameMenuController::PlayBuySound() const {
+  // Purchases come each 50 milliseconds while a button is held.
+  constexpr double shortestNote = 0.14;
+  const auto sound = GetComponent<engine::AudioSource>();
+  if (sound && (!sound->IsPlaying() || sound->GetPlayedSeconds() > shortestNote)) {
+    sound->Play();
+  }
+}
+
 void GameMenuController::CloseMenu() {
   if (!animating_) {
     gameManager_->SetInputEnabled(true);
@@ -243,8 +253,7 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
   animating_ = false;
   if (const engine::Ref<engine::Camera> camera = gameManager_->GetMainCam();
       camera && currentMenu_ && currentMenu_->IsFullScreen()) {
-    backdrop_->Show(camera);
-    ShowWorld(false);
+    backdrop_->Show(camera, [this] { ShowWorld(false); });
   }
   // Handlers may open the next menu.
   transitionDoneAction_.Raise(currentMenu_);

@@ -65,6 +65,8 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   bool IsMenuFullyOpened() const { return currentMenu_ && !animating_; }
   bool IsMenuFullyClosed() const { return !currentMenu_ && !animating_; }
   const engine::Ref<GameMenu>& GetCurrentMenu() const { return currentMenu_; }
+  // Of the audio source beside it. A stream of purchases is heard as one of quick notes.
+  void PlayBuySound() const;
   engine::Event<engine::Ref<IGameMenu>>& TransitionDoneAction() override {
     return transitionDoneAction_;
   }

@@ -28,12 +28,14 @@ glm::ivec2 GetScreenSize() {
 
 ENGINE_REGISTER_TYPE(MenuBackdrop);
 
-void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera) {
+void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera,
+                        std::function<void()> onCovered) {
   camera_ = camera;
   shownLayers_ = camera->cullingMask;
   const bool wasShown = static_cast<bool>(texture_);
   TakePicture();
   if (wasShown) {
+    onCovered();
     return;
   }
   GetSceneObject()->SetActive(true);
@@ -41,7 +43,7 @@ void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera) {
   engine::Colour colour = image->GetColour();
   colour.alpha = 0;
   image->SetColour(colour);
-  engine::FadeTo(image, 1, fadeDuration).InRealTime();
+  engine::FadeTo(image, 1, fadeDuration).InRealTime().Then(std::move(onCovered));
 }
 
 void MenuBackdrop::OnFrame() {
@@ -72,6 +74,7 @@ void MenuBackdrop::Hide() {
   if (texture_) {
     // Gone already where the whole object ends.
     if (const auto image = GetComponent<engine::RawImage>()) {
+      engine::StopTweens(image);
       image->SetTexture(nullptr);
     }
     engine::Destroy(texture_);

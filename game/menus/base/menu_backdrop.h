@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/scene/layer_mask.h"
 #include "engine/ui/image.h"
 #include "engine/world/render_texture.h"
@@ -12,8 +14,9 @@ class MenuBackdrop final : public engine::Component {
  public:
   ENGINE_BASES(MenuBackdrop, engine::Component);
 
-  // What the camera sees now. While the backdrop is shown it only takes the new picture.
-  void Show(const engine::Ref<engine::Camera>& camera);
+  // What the camera sees now. While the backdrop is shown it only takes the new picture. Else it
+  // fades in over the stadium, which must be drawn until the call.
+  void Show(const engine::Ref<engine::Camera>& camera, std::function<void()> onCovered);
   void Hide();
 
   void OnFrame() override;

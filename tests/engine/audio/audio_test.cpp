@@ -120,6 +120,23 @@ TEST_F(AudioTest, TheMixFollowsVolumesAndPitch) {
   EXPECT_EQ(play(), std::vector<float>(5, 0));
 }
 
+TEST_F(AudioTest, SlowPicturesTakeNothingFromASound) {
+  source_->clip = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
+  AudioOutput& output = GetService<AudioOutput>();
+  // A picture takes several frames here, each longer than the clip.
+  const auto mix = [&] {
+    RunFrames(3, 0.03);
+    output.Update();
+    std::array<float, 4> mixed{};
+    output.Mix(mixed, 8000);
+    return std::vector<float>{mixed[0], mixed[2]};
+  };
+  source_->Play();
+  EXPECT_EQ(mix(), (std::vector<float>{0.5f, 0.5f}));
+  EXPECT_EQ(mix(), (std::vector<float>{-0.5f, -0.5f}));
+  EXPECT_EQ(mix(), (std::vector<float>{0, 0}));
+}
+
 TEST_F(AudioTest, ManySoundsAtOnceMakeRoom) {
   const Ref<AudioClip> tone = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
   for (int count = 0; count < 20; ++count) {
