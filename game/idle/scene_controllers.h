@@ -246,8 +246,10 @@ class ITutorialController {
   virtual bool HasSpoken() const = 0;
   // A phase runs, or one of the first is still to come, which wait for nothing.
   virtual bool IsTeaching() const = 0;
-  // A lesson has got as far as the state with this id.
-  virtual bool IsAtState(std::string_view stateId) const = 0;
+  // A lesson waits until the player has started a match.
+  virtual bool AsksForMatch() const = 0;
+  // The building below the arrow of a lesson.
+  virtual engine::Ref<IBuilding> GetPointedAt() const = 0;
   // While the arrow of a lesson stands over a building, a tap that misses it opens nothing else,
   // and while the player is to drag the view, no tap does.
   virtual bool AcceptsTap(const engine::Ref<IBuilding>& building) const = 0;

@@ -57,7 +57,7 @@ bool Pupil::Obey(TutorialController& tutorial) {
     Touch({540, 900});
   } else if (step == "look_swipe") {
     Swipe({400, 1000}, {600, 1000});
-  } else if (step == "stand") {
+  } else if (step == "stand" || (step == "coins" && tutorial.IsNothingOpen())) {
     // The camera is still on its way there.
     pass_(1);
     TapOn("Tutorial/Arrow/Model");
@@ -68,9 +68,6 @@ bool Pupil::Obey(TutorialController& tutorial) {
   } else if (step == "vendor") {
     TapOn("Vendors");
     TapOn("Button#1");
-  } else if (step == "coins" && tutorial.IsNothingOpen()) {
-    // He walks about.
-    TapOn("Vendor_SA1/Built/Figure");
   } else if (step == "nine" || step == "club_name") {
     TapOn("Close");
   } else {

@@ -46,14 +46,16 @@ class TutorialConditionWaitForMenuOpen final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuOpen);
 
-// The player is free to listen. The result of a match comes a moment behind its end.
+// The player is free to listen. The result of a match comes a moment behind its end; once the coach
+// has spoken, it waits for the end of the lesson.
 class TutorialConditionNothingOpen final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);
 
   bool GetIsVerified(TutorialController& controller) override {
     const auto results = GetMenus(controller).GetComponent<MatchEndOpener>();
-    return controller.IsNothingOpen() && !(results && results->IsWaiting());
+    return controller.IsNothingOpen() &&
+           (controller.HasSpoken() || !results || !results->IsWaiting());
   }
 };
 ENGINE_REGISTER_TYPE(TutorialConditionNothingOpen);

@@ -134,16 +134,18 @@ ENGINE_REGISTER_TYPE(TutorialConditionForSale);
 bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
   const IdleGameManager& game = *controller.GetGameManager();
   const std::string area = engine::GetEnumerationName(areaId_);
-  if (game.worlds->GetWorld() != 0) {
+  if (game.worlds->GetWorld() != 0 || IsLearnt(controller)) {
     return false;
   }
-  if (upgradeId_.empty()) {
-    return !game.areas->GetAreaUnlocked(area) &&
-           game.areas->CanUnlockArea(area) == AreaUnlockState::CanUnlock;
-  }
-  return game.areas->GetAreaUnlocked(area) &&
-         game.areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_) == 0 &&
-         IsUpgradeForSale(*game.areaUpgrades, areaId_, upgradeId_);
+  return upgradeId_.empty() ? game.areas->CanUnlockArea(area) == AreaUnlockState::CanUnlock
+                            : game.areas->GetAreaUnlocked(area) &&
+                                  IsUpgradeForSale(*game.areaUpgrades, areaId_, upgradeId_);
+}
+
+bool TutorialConditionForSale::IsLearnt(TutorialController& controller) {
+  const IdleGameManager& game = *controller.GetGameManager();
+  return game.areas->GetAreaUnlocked(engine::GetEnumerationName(areaId_)) &&
+         (upgradeId_.empty() || game.areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_) > 0);
 }
 
 }  // namespace Game

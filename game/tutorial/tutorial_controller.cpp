@@ -121,7 +121,9 @@ void TutorialController::OnLateFrame() {
 bool TutorialController::IsInterrupted() {
   const engine::Ref<TutorialState> state =
       currentPhase_ ? currentPhase_->GetCurrentState() : engine::Ref<TutorialState>();
-  const bool isInterrupted = state && state->IsInterrupted();
+  // What the mask leaves free may open anything.
+  const bool isInterrupted =
+      state && focus_.GetState() == TutorialFocus::State::None && state->IsInterrupted();
   if (isInterrupted != static_cast<bool>(interrupted_)) {
     if (isInterrupted) {
       state->Interrupt();
@@ -224,10 +226,16 @@ bool TutorialController::IsTeaching() const {
          });
 }
 
-bool TutorialController::IsAtState(std::string_view stateId) const {
+bool TutorialController::AsksForMatch() const {
   const engine::Ref<TutorialState> state =
       IsRunning() && currentPhase_ ? currentPhase_->GetCurrentState() : nullptr;
-  return state && state->GetId() == stateId;
+  return state && state->AsksForMatch();
+}
+
+engine::Ref<IBuilding> TutorialController::GetPointedAt() const {
+  return arrow_->IsActiveSelf() && pointedAt_
+             ? pointedAt_->GetSceneObject()->GetComponentInParent<IBuilding>()
+             : nullptr;
 }
 
 bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) const {
@@ -236,11 +244,13 @@ bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) cons
   if (state && state->GetInputAllowed() != TypeOfInputAllowed::All) {
     return false;
   }
-  const engine::Ref<IBuilding> wanted =
-      arrow_->IsActiveSelf() && pointedAt_
-          ? pointedAt_->GetSceneObject()->GetComponentInParent<IBuilding>()
-          : nullptr;
+  const engine::Ref<IBuilding> wanted = GetPointedAt();
   return !wanted || building == wanted;
+}
+
+engine::Ref<IGameMenu> TutorialController::GetMenu() const {
+  const auto menus = gameManager_->GetGameMenuController().As<GameMenuController>();
+  return menus ? menus->GetCurrentMenu() : nullptr;
 }
 
 bool TutorialController::IsNothingOpen() const {

@@ -22,7 +22,7 @@ struct TutorialChoice {
 
 // Leads a new player through the first steps: runs the phases that stand on its object, one at a
 // time and the first ones first, as soon as their conditions hold. It looks for the next phase two
-// seconds behind the last one, at once while one of the first is still to come, and whenever the
+// seconds after the last one, at once while one of the first is still to come, and whenever the
 // balance or the batter changes.
 //
 // The component is enabled while a phase runs.
@@ -35,7 +35,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsRunning() const override { return IsEnabled(); }
   bool HasSpoken() const override;
   bool IsTeaching() const override;
-  bool IsAtState(std::string_view stateId) const override;
+  bool AsksForMatch() const override;
+  engine::Ref<IBuilding> GetPointedAt() const override;
   bool AcceptsTap(const engine::Ref<IBuilding>& building) const override;
   engine::Event<std::string>& OnPhaseStarted() override { return onPhaseStarted_; }
   engine::Event<>& OnPhaseEnded() override { return onPhaseEnded_; }
@@ -48,6 +49,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsLearnt(std::string_view phaseName) const;
   bool AllTutorialsDone() const;
   bool IsFirstPhase() const;
+  // The one that is open.
+  engine::Ref<IGameMenu> GetMenu() const;
   // Neither a menu nor a popup of the main screen is open.
   bool IsNothingOpen() const;
 
@@ -56,7 +59,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void SkipTutorial();
   void SkipCurrent();
   void SkipPhase(int index);
-  // Later, the phase goes on behind the state that was aborted.
+  // Later, the phase goes on after the state that was aborted.
   void AbortPhase();
   void Reset();
 

@@ -1,5 +1,7 @@
 #include "game/tutorial/tutorial_phase.h"
 
+#include <algorithm>
+
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/saved_values.h"
@@ -65,7 +67,14 @@ bool TutorialPhase::UpdatePhase() {
     done->ExecuteActions();
     done->Stop();
     if (!GetNextState()) {
-      SetComplete(true);
+      const auto isLearnt = [this](const auto& condition) {
+        return condition->IsLearnt(*controller_);
+      };
+      if (std::ranges::all_of(phaseConditions_, isLearnt)) {
+        SetComplete(true);
+      } else {
+        Setup(controller_);
+      }
     }
   }
   return static_cast<bool>(currentState_);

@@ -27,7 +27,7 @@ void TutorialDataObject::Describe(engine::TypeBuilder<TutorialDataObject>& type)
 void TutorialState::Describe(engine::TypeBuilder<TutorialState>& type) {
   type.Base<TutorialDataObject>();
   ENGINE_MEMBERS(TutorialState, id_, ftueText_, padding_, inputAllowed_, handGesture_, position_,
-                 conditions_, actions_, expanded_);
+                 conditions_, actions_, asksForMatch_, expanded_);
 }
 ENGINE_REGISTER_TYPE(TutorialState);
 
@@ -39,7 +39,7 @@ void TutorialState::Start() {
   IdleGameManager& game = *controller_->GetGameManager();
   game.SetNewTypeOfInputAllowed(inputAllowed_);
   controller_->SetText(engine::ToLower(ftueText_));
-  beganInStadium_ = controller_->IsNothingOpen();
+  menu_ = controller_->GetMenu();
   Resume();
   game.stateChanges->Mark();
   game.LogDesignEvent({"Tutorial Step", id_});
@@ -54,9 +54,11 @@ void TutorialState::Resume() {
 }
 
 bool TutorialState::IsInterrupted() const {
-  return beganInStadium_ && ShowsCoach() &&
-         std::ranges::none_of(conditions_, &TutorialCondition::AsksForMenu) &&
-         !controller_->IsNothingOpen();
+  if (!ShowsCoach() || std::ranges::any_of(conditions_, &TutorialCondition::AsksForMenu)) {
+    return false;
+  }
+  const engine::Ref<IGameMenu> menu = controller_->GetMenu();
+  return menu_ ? menu && menu != menu_ : !controller_->IsNothingOpen();
 }
 
 void TutorialState::Interrupt() {

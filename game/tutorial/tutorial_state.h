@@ -43,6 +43,8 @@ class TutorialCondition : public TutorialDataObject {
   virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
   // A menu that opens meanwhile is what the coach has asked for.
   virtual bool AsksForMenu() const { return false; }
+  // Of a phase: asked at its end. If the player has not done what it is about, it comes again.
+  virtual bool IsLearnt(TutorialController& /*controller*/) { return true; }
 };
 
 using TutorialConditions = std::vector<engine::Ref<TutorialCondition>>;
@@ -59,8 +61,8 @@ class TutorialState : public TutorialDataObject {
   virtual bool GetCanStart() { return true; }
   virtual void Start();
   virtual void Stop() {}
-  // The player has turned to a menu or popup that the coach did not ask for, and should be left
-  // alone with it. Afterwards the coach says it again.
+  // The player has turned to another menu or popup, for which the coach did not ask, and should be
+  // left alone with it. Afterwards the coach says it again.
   bool IsInterrupted() const;
   void Interrupt();
   void Resume();
@@ -68,6 +70,7 @@ class TutorialState : public TutorialDataObject {
   const std::string& GetId() const { return id_; }
   TypeOfInputAllowed GetInputAllowed() const { return inputAllowed_; }
   bool NeedsTap() const;
+  bool AsksForMatch() const { return asksForMatch_; }
   bool ShowsCoach() const { return position_ != CharacterPosition::Disabled; }
   bool GetIsComplete();
   void ExecuteActions();
@@ -81,12 +84,15 @@ class TutorialState : public TutorialDataObject {
   CharacterPosition position_ = CharacterPosition::Raised;
   TutorialConditions conditions_;
   std::vector<engine::Ref<TutorialAction>> actions_;
+  // The menu of the next match cannot be left without starting it.
+  bool asksForMatch_ = false;
   // For authoring tools.
   float padding_ = 0;
   bool expanded_ = false;
 
   engine::Ref<TutorialController> controller_;
-  bool beganInStadium_ = false;
+  // None when it began in the stadium.
+  engine::Ref<IGameMenu> menu_;
 };
 
 }  // namespace Game

@@ -62,7 +62,7 @@ void MatchMakingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
 
 bool MatchMakingMenu::IsLesson() const {
   const auto& tutorial = GetGameManager()->GetTutorialController();
-  return tutorial && tutorial->IsAtState("match");
+  return tutorial && tutorial->AsksForMatch();
 }
 
 bool MatchMakingMenu::CanLeave() const {

@@ -31,6 +31,13 @@
 namespace Game {
 namespace TutorialTests {
 
+template <typename Kind>
+engine::Ref<Kind> Make(const char* type, const char* members) {
+  const auto made = engine::CreateDataAsset(*engine::Type::Find(type)).As<Kind>();
+  engine::JsonContext().ReadMembers(*made, engine::ParseJson(members));
+  return made;
+}
+
 // A new player, who does just what he is told.
 class TutorialTest : public tests::StadiumFixture {
  protected:
@@ -118,6 +125,7 @@ TEST_F(TutorialTest, WhoDoesAsHeIsToldPlaysHisFirstMatchAndHiresAVendor) {
   EXPECT_TRUE(game.areas->GetAreaUnlocked(AreaId::Area_Vendor_SA1));
   Pass(0.2);
   ExpectFreePlayer();
+  EXPECT_TRUE(ObeyUntil([] { return IsComplete("coins"); })) << GetStep();
 }
 
 TEST_F(TutorialTest, BrokenOffItGoesOnWithTheLessonThatWasNotLearnt) {
@@ -252,6 +260,22 @@ TEST_F(TutorialTest, NobodyIsToldWhatHeHasJustDone) {
   ExpectFreePlayer();
 }
 
+TEST_F(TutorialTest, WhoLeavesWithoutAVendorIsToldAgain) {
+  Begin();
+  IdleGameManager& game = GetGame();
+  PassOver({"welcome", "seats", "team", "match", "homerun"});
+  game.wallet->SetCurrency(1000);
+  ASSERT_TRUE(ObeyUntilStep("vendor"));
+  EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
+  // Nobody is hired in the menu of a stand.
+  game.OpenPanel(AreaId::Area_Stand_S);
+  Pass(1);
+  EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
+  game.GetGameMenuController()->CloseMenu();
+  Pass(4);
+  EXPECT_EQ(GetStep(), "build");
+}
+
 TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
   Begin();
   IdleGameManager& game = GetGame();
@@ -261,10 +285,13 @@ TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
   Pass(1);
   ASSERT_EQ(GetStep(), "vendor_start");
   const auto field = game.GetFieldManager().As<FieldManager>();
-  ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
-  field->GetHomeTeam()->StartGame(TurnState::Batting);
-  field->ChangeTeams();
-  ASSERT_TRUE(PassUntil(10, 0.05, [&field] { return !field->IsInGame(); }));
+  const auto playMatch = [this, &field] {
+    EXPECT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+    field->GetHomeTeam()->StartGame(TurnState::Batting);
+    field->ChangeTeams();
+    EXPECT_TRUE(PassUntil(10, 0.05, [&field] { return !field->IsInGame(); }));
+  };
+  playMatch();
   const auto menus = game.GetGameMenuController().As<GameMenuController>();
   menus->CloseMenu();
   Pass(4);
@@ -273,6 +300,13 @@ TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
   menus->CloseMenu();
   Pass(1);
   EXPECT_EQ(GetStep(), "build");
+
+  // The coach has spoken: now the result waits for him, and he not for the result.
+  playMatch();
+  Pass(4);
+  EXPECT_FALSE(menus->IsMenuOpen());
+  EXPECT_TRUE(
+      Make<TutorialCondition>("TutorialConditionNothingOpen", "{}")->GetIsVerified(GetTutorial()));
 }
 
 TEST_F(TutorialTest, AnotherMatchTakesTheHomeRunBack) {
@@ -355,13 +389,6 @@ TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   Press(GetScreen().closeMenuButton);
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
-}
-
-template <typename Kind>
-engine::Ref<Kind> Make(const char* type, const char* members) {
-  const auto made = engine::CreateDataAsset(*engine::Type::Find(type)).As<Kind>();
-  engine::JsonContext().ReadMembers(*made, engine::ParseJson(members));
-  return made;
 }
 
 TEST_F(TutorialTest, TheCoachStepsAsideOfWhatIsToBePressed) {
