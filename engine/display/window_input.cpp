@@ -43,12 +43,15 @@ void WindowInput::Handle(const SDL_Event& event) {
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
           event.window.event == SDL_WINDOWEVENT_HIDDEN) {
         inBackground_ = true;
+        LoseFingers();
       } else if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
                  event.window.event == SDL_WINDOWEVENT_MAXIMIZED ||
                  event.window.event == SDL_WINDOWEVENT_SHOWN ||
                  event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         inBackground_ = false;
       }
+      // Not only where it was uncovered: whatever happens to a window may cost it its picture.
+      needsPicture_ = true;
       break;
     case SDL_MOUSEMOTION:
       if (event.motion.which != SDL_TOUCH_MOUSEID) {
@@ -127,6 +130,17 @@ void WindowInput::TouchWith(std::int64_t contact, TouchAction action, const glm:
   if (action == TouchAction::Up) {
     contacts_[static_cast<std::size_t>(event.fingerId)] = 0;
   }
+}
+
+// Nobody tells a hidden window when they are lifted.
+void WindowInput::LoseFingers() {
+  for (std::size_t finger = 0; finger < contacts_.size(); ++finger) {
+    if (contacts_[finger] != 0) {
+      GetService<Input>().Queue(TouchEvent{static_cast<int>(finger), TouchAction::Cancel, {}});
+      contacts_[finger] = 0;
+    }
+  }
+  mouseIsDown_ = false;
 }
 
 glm::vec2 WindowInput::ToPixels(const glm::vec2& points) const {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <glm/vec2.hpp>
+#include <utility>
 #include <vector>
 
 #include "engine/display/window.h"
@@ -19,13 +20,16 @@ class WindowInput {
 
   // Once before each frame; also takes over the window's size as the Screen's.
   void Read();
-  // Waits until something happens or the time is over, then reads. For a game that is paused.
+  // Waits until something happens or the time is over, then reads. For a game that is paused or
+  // stands still.
   void WaitAndRead(int milliseconds);
   // One of the window's events; Read hands over those that wait.
   void Handle(const SDL_Event& event);
 
   // Nobody can see the window. Another one in front of it does not count.
   bool IsInBackground() const { return inBackground_; }
+  // Whether the window has lost its picture since the last call.
+  bool TakeNeedsPicture() { return std::exchange(needsPicture_, false); }
 
  private:
   void HandleKey(const SDL_Event& event);
@@ -34,9 +38,11 @@ class WindowInput {
   // From the window's points, which count from the top.
   glm::vec2 ToPixels(const glm::vec2& points) const;
   int GetFinger(std::int64_t contact);
+  void LoseFingers();
 
   const Window& window_;
   bool inBackground_ = false;
+  bool needsPicture_ = true;
   bool mouseIsDown_ = false;
 
   // Fingers are counted from 0, and the next one takes the first number that is free. At the place

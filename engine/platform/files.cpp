@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <mutex>
 #include <system_error>
 #include <utility>
 
@@ -134,8 +135,13 @@ WriteAttempt TryWriteAtomically(const path& where, const path& fresh,
                                 FunctionRef<bool()> isWanted) {
   OpenFile file(fresh, O_WRONLY | O_CREAT);
   // Held until the file is closed. A writer that died holds nothing: its remains are overwritten.
-  while (flock(file.Get(), LOCK_EX) != 0) {
-    file.Check(errno == EINTR ? 0 : -1);
+  static std::mutex writers;
+  std::unique_lock turn(writers, std::defer_lock);
+  while (!turn && flock(file.Get(), LOCK_EX) != 0) {
+    if (errno != EINTR) {
+      // The file system has no locks. At least the writers of this process take turns.
+      turn.lock();
+    }
   }
   struct stat present = {};
   if (stat(fresh.c_str(), &present) != 0 || present.st_ino != file.GetStatus().st_ino) {

@@ -16,18 +16,15 @@ FolderLock::FolderLock(const std::filesystem::path& folder) {
   CreateFolder(folder);
   const std::filesystem::path file = folder / ".lock";
   descriptor_ = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
-  if (descriptor_ >= 0 && flock(descriptor_, LOCK_EX | LOCK_NB) == 0) {
-    return;
+  if (descriptor_ < 0) {
+    throw FileError(file.string() + ": " + std::generic_category().message(errno));
   }
-  const int error = errno;
-  if (descriptor_ >= 0) {
+  // Any other failure means that the file system has no locks.
+  if (flock(descriptor_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
     close(descriptor_);
-  }
-  if (error == EWOULDBLOCK) {
     throw InvalidOperationError("The game is already running with the files in " + folder.string() +
                                 ".");
   }
-  throw FileError(file.string() + ": " + std::generic_category().message(error));
 }
 
 FolderLock::~FolderLock() {

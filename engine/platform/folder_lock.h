@@ -4,8 +4,9 @@
 
 namespace engine {
 
-// Keeps other running copies of the application out of a folder. The system ends the lock with the
-// process, however that ends; the file ".lock" stays, and means nothing by itself.
+// Keeps other running copies of the application out of a folder, where the file system has locks.
+// The system ends the lock with the process, however that ends; the file ".lock" stays, and means
+// nothing by itself.
 class FolderLock {
  public:
   // Creates a missing folder. Raises an InvalidOperationError when another one holds the lock.

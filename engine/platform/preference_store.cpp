@@ -194,7 +194,9 @@ void PreferenceStore::Load() {
   } catch (const FileNotFoundError&) {
     // The first run.
   } catch (const std::exception& error) {
-    problems = std::string(" ") + error.what();
+    // The parser's message ends with what it read last, which may be the whole saved game.
+    const std::string message = error.what();
+    problems = " " + message.substr(0, message.find("; last read: "));
     damage_ = Damage::WholeFile;
   }
   if (damage_ == Damage::None) {

@@ -420,9 +420,7 @@ void IdleTemplateGameManager::SaveWhatIsDue() {
   constexpr double saveInterval = 60;
   if (const double now = Brumbold::SteadyTime::Now(); !savedAt_ || now - *savedAt_ > saveInterval) {
     savedAt_ = now;
-    SaveBuildings();
-    GetSaveGameManager().Save();
-    isPurchaseUnsaved_ = false;
+    SaveProgress();
   } else if (isPurchaseUnsaved_ && engine::GetService<engine::Input>().GetTouches().empty()) {
     SaveProgress();
   }
