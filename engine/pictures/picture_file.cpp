@@ -17,6 +17,9 @@ namespace engine {
 namespace {
 
 constexpr unsigned longestSide = 8192;
+// A JPEG picture has one scan or some ten. Each goes over the whole picture: a small file with
+// thousands of them would keep the decoder busy for hours.
+constexpr int mostScans = 100;
 
 void RequireSize(unsigned width, unsigned height) {
   if (width == 0 || height == 0 || width > longestSide || height > longestSide) {
@@ -66,6 +69,11 @@ class JpegReader {
       std::longjmp(static_cast<JpegReader*>(decompressor->client_data)->failure_, 1);
     };
     errors_.output_message = [](j_common_ptr) {};
+    progress_.progress_monitor = [](j_common_ptr decompressor) {
+      if (reinterpret_cast<j_decompress_ptr>(decompressor)->input_scan_number > mostScans) {
+        decompressor->err->error_exit(decompressor);
+      }
+    };
     decompressor_.client_data = this;
   }
   ~JpegReader() { jpeg_destroy_decompress(&decompressor_); }
@@ -77,6 +85,7 @@ class JpegReader {
       return false;
     }
     jpeg_create_decompress(&decompressor_);
+    decompressor_.progress = &progress_;
     jpeg_mem_src(&decompressor_, bytes.data(), static_cast<unsigned long>(bytes.size()));
     jpeg_read_header(&decompressor_, TRUE);
     return true;
@@ -106,6 +115,7 @@ class JpegReader {
  private:
   jpeg_decompress_struct decompressor_ = {};
   jpeg_error_mgr errors_ = {};
+  jpeg_progress_mgr progress_ = {};
   std::jmp_buf failure_;
 };
 

@@ -72,6 +72,10 @@ Ref<Object> Texture::GetAs(const Type& wanted) {
   return wholeSprite_;
 }
 
+void Texture::OnAfterLoad() {
+  SetPixels(width_, height_, std::move(pixels_));
+}
+
 void Texture::OnDestroyed() {
   Destroy(std::exchange(wholeSprite_, nullptr));
 }

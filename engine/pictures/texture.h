@@ -39,6 +39,7 @@ class Texture : public DataAsset {
 
   // A sprite over the whole picture, made when it is first wanted.
   Ref<Object> GetAs(const Type& wanted) override;
+  void OnAfterLoad() override;
   void OnDestroyed() override;
 
   TextureWrap wrap = TextureWrap::Clamp;

@@ -38,6 +38,8 @@ BasePath::BasePath(const engine::Type& type, std::string_view text)
 std::string BasePath::ValidateAndFixupPathString(std::string_view text) {
   std::string fixed(text);
   if (fixed.find('\0') != std::string::npos) {
+    // A message ends at such a character.
+    std::replace(fixed.begin(), fixed.end(), '\0', '?');
     throw engine::ArgumentError("Path '" + fixed + "' has invalid path-characters.");
   }
   std::replace(fixed.begin(), fixed.end(), windowsDirectorySeparator, linuxDirectorySeparator);

@@ -62,8 +62,9 @@ std::vector<double> ReadPictureTimes(std::string_view text) {
     const double first = ReadTime(text, part.substr(0, dots));
     const double last = ReadTime(text, part.substr(dots + 2, slash - dots - 2));
     const double step = ReadTime(text, part.substr(slash + 1));
-    if (step == 0) {
-      throw engine::ArgumentError("--at takes steps above 0, not \"" + std::string(text) + "\".");
+    if (step == 0 || last < first) {
+      throw engine::ArgumentError("--at takes rising times and steps above 0, not \"" +
+                                  std::string(text) + "\".");
     }
     const double count = std::floor((last - first) / step + timeTolerance) + 1;
     if (count > static_cast<double>(mostPictures)) {
