@@ -121,6 +121,10 @@ void Picture::Serve(Services& services) {
 void Picture::Draw() {
   const Screen& screen = GetService<Screen>();
   size_ = glm::max(glm::ivec2(screen.width, screen.height), glm::ivec2(1));
+  if (!changes_.HaveCome(size_) && mistakes_.empty()) {
+    return;
+  }
+  isNew_ = true;
   textures_.ForgetDestroyed();
   worldPainter_.ForgetDestroyed();
   const std::vector<Ref<Camera>> cameras = Camera::GetAllInOrder();
@@ -229,6 +233,11 @@ void Picture::DrawDebugLines(const CameraView& view) {
     canvasPainter_.Draw(mesh, nullptr, nullptr, view.worldToClip);
   }
   glEnable(GL_DEPTH_TEST);
+}
+
+void Picture::CopyToWindow(const glm::ivec2& windowSize) {
+  target_.CopyToWindow(windowSize);
+  isNew_ = false;
 }
 
 PixelImage Picture::Read() {

@@ -6,6 +6,7 @@
 #include "engine/base/event.h"
 #include "engine/display/camera_view.h"
 #include "engine/display/canvas_painter.h"
+#include "engine/display/picture_changes.h"
 #include "engine/display/picture_quality.h"
 #include "engine/display/render_target.h"
 #include "engine/display/texture_store.h"
@@ -27,14 +28,16 @@ class Picture {
   // in its data are shown.
   void Serve(Services& services);
 
-  // As things are now, so best right behind a frame.
+  // As things are now, so best right after a frame. Does nothing while all stands still.
   void Draw();
   // What one camera sees, into a texture.
   void Draw(const Camera& camera, RenderTexture& texture);
 
   // What was drawn last.
   PixelImage Read();
-  void CopyToWindow(const glm::ivec2& windowSize) { target_.CopyToWindow(windowSize); }
+  void CopyToWindow(const glm::ivec2& windowSize);
+  // Whether it has changed since it was copied to the window.
+  bool IsNew() const { return isNew_; }
 
  private:
   void DrawMistakes(const glm::mat4& pixelsToView);
@@ -53,6 +56,9 @@ class Picture {
   // The screen's world, where it is drawn smaller.
   RenderTarget smallTarget_;
   glm::ivec2 size_{1};
+
+  PictureChanges changes_;
+  bool isNew_ = false;
 
   std::string mistakes_;
   Subscription mistakesFound_;

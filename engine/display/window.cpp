@@ -21,6 +21,9 @@ constexpr float displayPart = 0.9f;
 constexpr glm::ivec2 smallestSize(270, 480);
 
 constexpr int usualRate = 60;
+// A display's rate is told in whole numbers, and a window that is a little slower shows a picture
+// twice every few seconds. So it aims at more, and the driver does the waiting.
+constexpr int rateMargin = 1;
 // The driver's own waiting is never quite even, and must not be disturbed.
 constexpr std::chrono::milliseconds shortestWait(2);
 
@@ -49,6 +52,8 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   const bool shown = kind == WindowKind::Shown;
   NameForDesktop(application);
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  // The game earns without its player: it must not keep his machine awake.
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   // SDL 3 behind SDL 2's interface otherwise counts a window in pixels, then cuts it to a display's
   // size in points.
   SDL_SetHintWithPriority("SDL_VIDEO_WAYLAND_SCALE_TO_DISPLAY", "0", SDL_HINT_OVERRIDE);
@@ -129,14 +134,14 @@ void Window::SetIcon(const DecodedPicture& icon) {
 
 void Window::Present() {
   SDL_GL_SwapWindow(window_);
-  WaitForDisplay();
 }
 
 void Window::WaitForDisplay() {
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window_), 0), &mode);
-  const std::chrono::nanoseconds interval = std::chrono::nanoseconds(std::chrono::seconds(1)) /
-                                            (mode.refresh_rate > 0 ? mode.refresh_rate : usualRate);
+  const int rate = (mode.refresh_rate > 0 ? mode.refresh_rate : usualRate) + rateMargin;
+  const std::chrono::nanoseconds interval =
+      std::chrono::nanoseconds(std::chrono::seconds(1)) / rate;
   const Clock::time_point now = Clock::now();
   if (nextPicture_ - now >= shortestWait) {
     std::this_thread::sleep_until(nextPicture_);

@@ -35,14 +35,16 @@ class Window {
   // Events count in these units, which differ from pixels on some displays.
   glm::ivec2 GetSizeInPoints() const;
   void SetIcon(const DecodedPicture& icon);
-  // Shows what was drawn. Waits for the display, also where the driver does not.
+  // Shows what was drawn.
   void Present();
+  // Until the display can show the next picture. Also where the driver does not wait, or nothing
+  // was drawn.
+  void WaitForDisplay();
 
  private:
   using Clock = std::chrono::steady_clock;
 
   void Close();
-  void WaitForDisplay();
 
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;

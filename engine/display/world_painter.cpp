@@ -284,6 +284,12 @@ void WorldPainter::Collect(const Camera& camera, const CameraView& view) {
       AddSolid(*mesh, view);
       continue;
     }
+    if (mesh != nullptr) {
+      const Bounds bounds = mesh->GetBounds();
+      if (!view.Sees(bounds.centre, glm::length(bounds.extents))) {
+        continue;
+      }
+    }
     const auto getDistance = [&view](const Transform& seen) {
       return glm::dot(seen.GetPosition() - view.position, view.forward);
     };

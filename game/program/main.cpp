@@ -66,6 +66,11 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   }
 }
 
+// Once the picture has stood still for so many frames, the next ones wait this long, or until
+// something happens to the window. A longer time would have to be played in two frames.
+constexpr int framesBeforeRest = 10;
+constexpr int restMilliseconds = 32;
+
 // Until the player closes the window, or the system wants the process to end; then saves the game.
 void RunInWindow(engine::Application& application, const Game::Options& options,
                  const engine::EndSignals& endSignals, engine::Window& window,
@@ -82,6 +87,7 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();
   bool paused = false;
+  int stillFrames = 0;
   while (!endSignals.HaveArrived() &&
          !application.GetServices().Get<engine::ApplicationFacts>().quitRequested) {
     if (input.IsInBackground() != paused) {
@@ -104,8 +110,17 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
     }
     sound.Update();
     picture.Draw();
-    picture.CopyToWindow(window.GetSize());
-    window.Present();
+    if (input.TakeNeedsPicture() || picture.IsNew()) {
+      picture.CopyToWindow(window.GetSize());
+      window.Present();
+      stillFrames = 0;
+    } else {
+      ++stillFrames;
+    }
+    window.WaitForDisplay();
+    if (stillFrames >= framesBeforeRest) {
+      input.WaitAndRead(restMilliseconds);
+    }
   }
   if (!paused) {
     application.SetPaused(true);

@@ -3,6 +3,7 @@
 #include <sanitizer/lsan_interface.h>
 
 #include <cstdlib>
+#include <functional>
 #include <optional>
 #include <set>
 
@@ -11,6 +12,7 @@
 #include "engine/pictures/picture_file.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/screen.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/immediate_gui.h"
 #include "engine/ui/rect_mask.h"
@@ -219,6 +221,68 @@ TEST_F(PictureTest, AFastPictureHasASmallerWorldBelowSharpCanvases) {
     EXPECT_EQ(GetColour(10, 10), "255 0 0");
     EXPECT_EQ(GetColour(11, 10), "0 0 255");
   }
+}
+
+TEST_F(PictureTest, WhatStandsStillIsNotDrawnAgain) {
+  WriteData("scenes/First.json", R"({ "objects": [
+    { "name": "Camera", "components": [ { "type": "Camera", "cullingMask": 0 } ] },
+    { "name": "Thing", "components": [ { "type": "MeshRenderer" } ] },
+    { "name": "Canvas", "transform": { "type": "RectTransform" },
+      "components": [ { "type": "Canvas" }, { "type": "CanvasGroup" } ], "children": [
+        { "name": "Clip", "transform": { "type": "RectTransform", "sizeDelta": [50, 40] },
+          "components": [ { "type": "RectMask" } ], "children": [
+            { "name": "Picture", "transform": { "type": "RectTransform" },
+              "components": [ { "type": "RawImage" } ] } ] } ] } ] })");
+  application_.Start("First");
+  const auto isNew = [this] {
+    RunFrames(1);
+    picture_->Draw();
+    const bool isNew = picture_->IsNew();
+    picture_->CopyToWindow(window_->GetSize());
+    return isNew;
+  };
+  Scenes& scenes = GetService<Scenes>();
+  const Ref<RawImage> image = scenes.FindComponents<RawImage>().front();
+  const Ref<RectMask> clip = scenes.FindComponents<RectMask>().front();
+  const Ref<Camera> camera = scenes.FindComponents<Camera>().front();
+  const Ref<Texture> texture = CreateDataAsset<Texture>();
+  const std::pair<const char*, std::function<void()>> changes[] = {
+      {"the first picture", [] {}},
+      {"texture", [&] { image->SetTexture(texture); }},
+      {"pixels",
+       [&] {
+         texture->SetPixels(1, 1, {{255, 0, 0, 255}});
+       }},
+      {"colour",
+       [&] {
+         image->SetColour({0, 1, 0, 1});
+       }},
+      {"place",
+       [&] {
+         image->GetTransform()->SetLocalPosition({1, 0, 0});
+       }},
+      {"alpha", [&] { scenes.FindComponents<CanvasGroup>().front()->SetAlpha(0.5f); }},
+      {"clip",
+       [&] {
+         clip->GetTransform().As<RectTransform>()->SetSizeDelta({20, 20});
+       }},
+      {"background",
+       [&] {
+         camera->clearColour = {0, 0, 1, 1};
+       }},
+      {"screen", [] { GetService<Screen>().width = 210; }},
+      {"end", [&] { image->GetSceneObject()->SetActive(false); }}};
+  for (const auto& [name, change] : changes) {
+    change();
+    EXPECT_TRUE(isNew()) << name;
+    EXPECT_FALSE(isNew()) << name;
+  }
+  camera->cullingMask = allLayers;
+  EXPECT_TRUE(isNew());
+  EXPECT_TRUE(isNew()) << "The world always moves.";
+  camera->cullingMask = 0;
+  EXPECT_TRUE(isNew());
+  EXPECT_FALSE(isNew());
 }
 
 TEST_F(PictureTest, DebugLinesAreForDevelopersOnly) {

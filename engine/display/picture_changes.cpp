@@ -1,0 +1,90 @@
+#include "engine/display/picture_changes.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/services.h"
+#include "engine/scene/scene_object.h"
+#include "engine/scene/transform.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/immediate_gui.h"
+#include "engine/ui/rect_mask.h"
+#include "engine/world/debug_lines.h"
+#include "engine/world/renderer.h"
+
+namespace engine {
+
+namespace {
+
+template <typename Asset>
+int GetVersion(const Ref<Asset>& asset) {
+  return asset ? asset->GetVersion() : 0;
+}
+
+bool IsOverScreen(const Canvas& canvas) {
+  return canvas.GetRootCanvas()->GetRenderMode() != RenderMode::WorldSpace &&
+         !canvas.GetEventCamera();
+}
+
+// Whether the camera sees anything.
+bool MovesPicture(const Ref<Camera>& camera) {
+  const auto isSeen = [&camera](const Component& part) {
+    return HasLayer(camera->cullingMask, part.GetSceneObject()->GetLayer());
+  };
+  return camera->GetTargetTexture() ||
+         std::ranges::any_of(Renderer::GetAllActive(),
+                             [&](const Renderer* renderer) { return isSeen(*renderer); }) ||
+         std::ranges::any_of(Canvas::FindAllInOrder(), [&](const Ref<Canvas>& canvas) {
+           return !IsOverScreen(*canvas) && isSeen(*canvas);
+         });
+}
+
+}  // namespace
+
+bool PictureChanges::HaveCome(const glm::ivec2& screenSize) {
+  std::swap(next_, last_);
+  next_.backgrounds.clear();
+  next_.parts.clear();
+  const std::vector<Ref<Camera>> cameras = Camera::GetAllInOrder();
+  if (GetService<ImmediateGui>().visible || GetService<DebugLines>().visible ||
+      std::ranges::any_of(cameras, MovesPicture)) {
+    // No other picture is like this one.
+    next_.screenSize = glm::ivec2(0);
+    return true;
+  }
+  next_.screenSize = screenSize;
+  for (const Ref<Camera>& camera : cameras) {
+    next_.backgrounds.push_back({camera->GetPixelRectangle(), camera->clear, camera->clearColour});
+  }
+  for (const Ref<Canvas>& canvas : Canvas::FindAllInOrder()) {
+    if (IsOverScreen(*canvas)) {
+      Collect(*canvas);
+    }
+  }
+  return !(next_ == last_);
+}
+
+void PictureChanges::Collect(const Canvas& canvas) {
+  for (const CanvasItem& item : canvas.GetItems()) {
+    const Graphic& graphic = *item.graphic;
+    Part& part = next_.parts.emplace_back();
+    part.graphic = Ref<const Graphic>(&graphic);
+    part.meshVersion = graphic.GetMeshVersion();
+    part.toWorld = graphic.GetTransform()->GetLocalToWorld();
+    part.alpha = graphic.GetAlpha() * item.groupAlpha;
+    part.material = graphic.GetRenderedMaterial();
+    part.materialVersion = GetVersion(part.material);
+    part.texture = graphic.GetRenderedTexture();
+    part.textureVersion = GetVersion(part.texture);
+    part.alphaTexture = graphic.GetAlphaTexture();
+    part.alphaTextureVersion = GetVersion(part.alphaTexture);
+    part.isClipped = item.clip != nullptr;
+    part.clip = part.isClipped ? item.clip->GetClipRectangle() : Rectangle();
+    part.maskDepth = item.maskDepth;
+    part.opensMask = item.opensMask;
+    part.showsMaskGraphic = item.showsMaskGraphic;
+  }
+}
+
+}  // namespace engine
