@@ -128,11 +128,19 @@ void Pitching::FinishPlay() {
 void Pitching::WaitForBall() {
   const FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
-  const bool isBusy = player_.hands.IsBusy();
+  const engine::Ref<Player> self(&player_);
+  const engine::Ref<Player>& thrower = ball.GetHolder();
+  // Where he stands it is thrown to.
+  const bool isAwaited = thrower
+                             ? thrower->hands.IsThrowing() && thrower->hands.GetReceiver() == self
+                             : ball.GetTravellingTo() == self && !ball.IsOnFloor();
+  const bool isBusy = player_.hands.IsBusy() || isAwaited;
   if (!player_.AtFieldPosition() && !isBusy && !player_.movement.IsWalking()) {
     player_.movement.SetDestination(player_.GetBasePosition());
   } else if (!field.IsBallInPlay() && !field.IsCurrentBallFouled() && field.TeamsInPosition() &&
-             ball.IsOnFloor() && !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall()) {
+             ball.IsOnFloor() && !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
+             !player_.InZone(ball.GetPosition())) {
+    // What lies around him he fetches.
     player_.hands.GiveBall();
   } else if (field.IsBallInPlay() && ball.HasBeenHit() && !isBusy) {
     player_.movement.LookAt(ball.GetPosition());

@@ -47,11 +47,6 @@ engine::Routine Promenade::Open() {
                                path->GetOrientation(place, engine::PathUnits::Waypoints))) {
       fan->SetPath(path, place);
     }
-    // So many at once would hold up the frame.
-    constexpr int fansPerFrame = 4;
-    if (count % fansPerFrame == fansPerFrame - 1) {
-      co_await engine::NextFrame();
-    }
   }
 }
 

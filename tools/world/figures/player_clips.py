@@ -93,4 +93,5 @@ def make_player_clips():
 
 
 SLIDE = Pose(figure=(-58, 0, 0), body=(22, 0, 0), head=(18, 0, 0), leg_left=(-34, 0, -4), leg_right=(-20, 0, 12),
-             arm_left=("to", -0.8, 0.3, -0.2), arm_right=("to", 0.8, 0.3, -0.2), at=(0, 0, 0.3))
+             # Raised aside: that way no fade from a run leads them around the body.
+             arm_left=(-34, 0, -114), arm_right=(-34, 0, 114), at=(0, 0, 0.3))
