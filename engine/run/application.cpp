@@ -112,6 +112,7 @@ void Application::RunFrame(double seconds) {
   callbacks.RunStarts();
   callbacks.RunLateFrames();
   callbacks.RunStarts();
+  callbacks.RunNewAnimations();
   steps.Run(FrameStep::Canvases);
   routines.ResumeAtEndOfFrame();
   heap.DestroyQueued();

@@ -69,6 +69,15 @@ void FrameCallbacks::RunAnimations() {
   Run(animations_, Component::AnimateHook, [](Component& component) { component.OnAnimate(); });
 }
 
+void FrameCallbacks::RunNewAnimations() {
+  // A clip may bring the next one.
+  for (std::size_t index = 0; index < animations_.added.size(); ++index) {
+    if (const Ref<Component> component(animations_.added[index]); component->inEffect_) {
+      Guard(component, [&component] { component->OnAnimate(); });
+    }
+  }
+}
+
 void FrameCallbacks::RunLateFrames() {
   Run(lateFrames_, Component::LateFrameHook, [](Component& component) { component.OnLateFrame(); });
 }

@@ -18,6 +18,9 @@ class FrameCallbacks {
   void RunFixedSteps();
   void RunFrames();
   void RunAnimations();
+  // Only of components that have come since: the picture would show them as authored, before they
+  // jump to where their clip begins.
+  void RunNewAnimations();
   void RunLateFrames();
 
   // Forgets the components that ended, before their memory is given back.

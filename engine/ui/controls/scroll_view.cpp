@@ -145,6 +145,7 @@ void ScrollView::OnDrag(PointerEventData& data) {
     position -= glm::vec2(Stretch(back.x, view.width), Stretch(back.y, view.height));
   }
   SetContentPosition(position);
+  isDragged_ = true;
 }
 
 void ScrollView::OnEndDrag(PointerEventData& data) {
@@ -174,7 +175,7 @@ void ScrollView::OnLateFrame() {
   if (!content_ || seconds <= 0) {
     return;
   }
-  if (!isDragging_) {
+  if (!std::exchange(isDragged_, false) && !isDragging_) {
     MoveFreely(seconds);
   } else if (inertia_) {
     const glm::vec2 moved = content_->GetAnchoredPosition() - previousPosition_;

@@ -97,6 +97,8 @@ class ScrollView : public Component,
   Ref<Scrollbar> verticalScrollbar_;
 
   bool isDragging_ = false;
+  // In this frame, the one in which the finger is lifted included.
+  bool isDragged_ = false;
   bool isScrolling_ = false;
   glm::vec2 dragStart_{0};
   glm::vec2 contentStart_{0};

@@ -50,6 +50,10 @@ void StandaloneInputModule::Process() {
       Press(*pointer);
     }
     if (IsOver(touch)) {
+      // It may have moved before it was lifted, which on a slow screen is much of a swipe.
+      if (touch.phase == TouchPhase::Ended) {
+        Drag(*pointer);
+      }
       Release(*pointer);
       Hover(*pointer, nullptr);
       pointers_.erase(touch.fingerId);
@@ -193,13 +197,18 @@ void StandaloneInputModule::Drag(PointerEventData& data) {
     return;
   }
   if (!data.dragging) {
-    const int threshold = GetComponent<EventSystem>()->GetDragThreshold();
-    if (data.useDragThreshold &&
-        glm::distance(data.position, data.pressPosition) < static_cast<float>(threshold)) {
+    const auto threshold = static_cast<float>(GetComponent<EventSystem>()->GetDragThreshold());
+    const glm::vec2 way = data.position - data.pressPosition;
+    const float distance = glm::length(way);
+    if (data.useDragThreshold && distance < threshold) {
       return;
     }
     data.dragging = true;
+    // It begins where the finger had come that far, which may be well behind its present place.
+    const float part = data.useDragThreshold && distance > 0 ? threshold / distance : 0;
+    const glm::vec2 position = std::exchange(data.position, data.pressPosition + way * part);
     CallHandlers(data.draggedObject, &IBeginDragHandler::OnBeginDrag, data);
+    data.position = position;
   }
   if (data.pressedObject && !(data.pressedObject == data.draggedObject)) {
     data.eligibleForClick = false;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/maths/damping.h"
@@ -51,6 +52,7 @@ void TicketSwipe::OnFrame() {
   const auto getPosition = [distance](int index) { return static_cast<float>(index) * distance; };
 
   const bool isTouched = IsTouched();
+  const bool isForced = forcePos_.has_value();
   if (forcePos_) {
     scrollPosition_ = getPosition(std::clamp(*forcePos_, 0, count - 1));
     // The view obeys once it has been laid out, which takes a frame or two.
@@ -60,7 +62,9 @@ void TicketSwipe::OnFrame() {
       forcePos_.reset();
     }
   }
-  const bool isFree = useInertia_ || isTouched;
+  // The view follows a finger after this look at it, so the last one counts too.
+  const bool wasTouched = std::exchange(wasTouched_, isTouched);
+  const bool isFree = useInertia_ || isTouched || (wasTouched && !isForced);
   if (isFree) {
     scrollPosition_ = scrollbar_->GetValue();
   }

@@ -42,6 +42,7 @@ class TicketSwipe final : public engine::Component {
   float scrollPosition_ = 0;
   std::optional<int> forcePos_;
   bool useInertia_ = false;
+  bool wasTouched_ = false;
 };
 
 }  // namespace Game

@@ -16,6 +16,12 @@ bool IsDown(const engine::Touch& touch) {
   return touch.phase != engine::TouchPhase::Ended && touch.phase != engine::TouchPhase::Cancelled;
 }
 
+// One that moved before it was lifted moves the view too: on a slow screen that is much of a swipe.
+bool Moves(const engine::Touch& touch) {
+  return IsDown(touch) ||
+         (touch.phase == engine::TouchPhase::Ended && touch.deltaPosition != glm::vec2(0));
+}
+
 // For one notch of the wheel, as part of the screen's width.
 constexpr float wheelStep = 0.06f;
 
@@ -44,11 +50,14 @@ void CameraTouches::Reset() {
 void CameraTouches::Update() {
   wheelWay_ += GetWheelWay();
   const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
+  const int before = std::exchange(count_, 0);
+  for (engine::Touch& touch : touches_) {
+    touch.deltaPosition = glm::vec2(0);
+  }
   if (touches.empty()) {
     active_ = false;
     return;
   }
-  const int before = std::exchange(count_, 0);
   for (const engine::Touch& touch : touches) {
     if (touch.fingerId < 0 || touch.fingerId >= static_cast<int>(touches_.size())) {
       continue;
@@ -56,7 +65,7 @@ void CameraTouches::Update() {
     if (touch.phase == engine::TouchPhase::Began && !active_) {
       active_ = !IsOverElement(touch.fingerId);
     }
-    if (IsDown(touch) && active_) {
+    if (Moves(touch) && active_) {
       ++count_;
     }
     touches_[static_cast<std::size_t>(touch.fingerId)] = touch;
@@ -72,7 +81,7 @@ void CameraTouches::Update() {
 glm::vec2 CameraTouches::GetAveragePosition() const {
   glm::vec2 sum(0);
   for (const engine::Touch& touch : touches_) {
-    if (IsDown(touch)) {
+    if (Moves(touch)) {
       sum += touch.position;
     }
   }
@@ -82,9 +91,7 @@ glm::vec2 CameraTouches::GetAveragePosition() const {
 glm::vec2 CameraTouches::GetAverageDelta() const {
   glm::vec2 sum(0);
   for (const engine::Touch& touch : touches_) {
-    if (touch.phase == engine::TouchPhase::Moved) {
-      sum += touch.deltaPosition;
-    }
+    sum += touch.deltaPosition;
   }
   return count_ > 0 ? sum / static_cast<float>(count_) : glm::vec2(0);
 }
