@@ -24,7 +24,7 @@ class AuthoredReader : public JsonContext {
   Ref<Object> ReadReference(const Json& json, const Type& wanted) final;
 
  protected:
-  // What stands behind "#" in a reference to the same file; empty when there is none.
+  // What stands after "#" in a reference to the same file; empty when there is none.
   virtual Ref<Object> FindInFile(std::string_view name, const Type& wanted) = 0;
 
   void OnUnknownMember(const Type& type, const std::string& name) final;

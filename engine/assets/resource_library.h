@@ -40,7 +40,7 @@ class ResourceLibrary {
   }
   Ref<Object> Load(std::string_view name, const Type& type);
 
-  // The same, behind the next frame callbacks. What makes the load fail is reported, and leaves it
+  // The same, after the next frame callbacks. What makes the load fail is reported, and leaves it
   // without an asset.
   std::shared_ptr<ResourceOperation> LoadLater(std::string_view name, const Type& type);
   void RunOperations();

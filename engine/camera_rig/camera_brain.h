@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Has the camera on its object show what the live virtual camera sees, behind the late callbacks of
+// Has the camera on its object show what the live virtual camera sees, after the late callbacks of
 // everything else. It works in real time, so a view may move while the game stands still. The kind
 // of projection and all other settings stay the camera's own.
 class CameraBrain final : public Component {

@@ -85,7 +85,7 @@ class TextLayout {
 
   void AddTo(UiMesh& mesh, const TextPaint& paint) const;
 
-  // The place in front of a character, or behind the last one: a line as high as the text's,
+  // The place in front of a character, or after the last one: a line as high as the text's,
   // without a width.
   Rectangle GetCaret(int character, const TextPaint& paint) const;
   // The character whose caret is nearest.
@@ -103,7 +103,7 @@ class TextLayout {
   float GetFontSize(const TextCluster& cluster, const TextBox& box) const;
   float GetWidth(const TextCluster& cluster, const TextBox& box) const;
   const FontFace& GetFace() const;
-  // Both ends of a line without the white space behind it.
+  // Both ends of a line without the white space after it.
   void MeasureLine(TextLine& line, const TextBox& box) const;
   enum class Words { Whole, Torn };
   Words BreakLines(const TextBox& box, std::vector<TextLine>& lines) const;
@@ -119,7 +119,7 @@ class TextLayout {
   // The text was shaped by its rules; nullptr at first.
   const Culture* culture_ = nullptr;
   ShapedText shaped_;
-  // How many of the shaped clusters are the text's; behind them is the ellipsis, once it was
+  // How many of the shaped clusters are the text's; after them is the ellipsis, once it was
   // needed.
   std::size_t clusterCount_ = 0;
 

@@ -22,7 +22,7 @@ namespace engine {
 
 namespace {
 
-// The libraries' working objects, which are dear to make. A service.
+// The libraries' working objects, which are costly to make. A service.
 class ShapingTools {
  public:
   ShapingTools() : buffer_(hb_buffer_create()), directions_(ubidi_open()) {}

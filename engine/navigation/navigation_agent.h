@@ -14,7 +14,7 @@ namespace engine {
 
 // Walks its object over the ground, around obstacles and other agents. An agent that stands is
 // never moved or turned: the object may be placed and turned freely, and the agent goes on from
-// there. All agents walk at the same point of the frame, behind the frame callbacks and the
+// there. All agents walk at the same point of the frame, after the frame callbacks and the
 // routines. Lengths are those of the world, whatever the object's scale.
 class NavigationAgent final : public Component {
  public:

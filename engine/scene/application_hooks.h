@@ -13,7 +13,7 @@ class ApplicationHooks {
  public:
   bool AreRunning() const { return running_; }
 
-  // Behind the last hook of the present round: for what many of them give a reason for and one time
+  // After the last hook of the present round: for what many of them give a reason for and one time
   // is enough. Each runs under a guard of its own.
   void RunAfterwards(std::function<void()> work) { afterwards_.push_back(std::move(work)); }
 

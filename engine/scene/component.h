@@ -67,7 +67,7 @@ class Component : public Object {
   virtual Routine OnStartRoutine() { return {}; }
   virtual void OnFixedStep() {}
   virtual void OnFrame() {}
-  // For what plays recorded movements: behind the routines and before all late callbacks.
+  // For what plays recorded movements: after the routines and before all late callbacks.
   virtual void OnAnimate() {}
   virtual void OnLateFrame() {}
   virtual void OnDisabled() {}

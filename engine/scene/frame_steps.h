@@ -9,11 +9,11 @@ namespace engine {
 
 // The parts of a frame that belong to subjects which the frame itself knows nothing about.
 enum class FrameStep : std::size_t {
-  // The event system passes the frame's input on; behind its sampling, before the start hooks.
+  // The event system passes the frame's input on; after its sampling, before the start hooks.
   PointerEvents,
-  // Colliders meet and part; behind each fixed step.
+  // Colliders meet and part; after each fixed step.
   Contacts,
-  // Values that move by themselves, and delayed calls; behind the frame callbacks, before the
+  // Values that move by themselves, and delayed calls; after the frame callbacks, before the
   // routines.
   Timers,
   // Agents walk; between the routines and the animations.

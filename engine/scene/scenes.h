@@ -42,7 +42,7 @@ class Scenes {
 
   std::shared_ptr<Scene> CreateScene(std::string name);
 
-  // Loads a scene beside the others, behind the next frame callbacks. There is no operation for a
+  // Loads a scene beside the others, after the next frame callbacks. There is no operation for a
   // name that no scene has.
   std::shared_ptr<SceneOperation> LoadAdditive(std::string_view name);
   // Destroys the scene's objects and forgets it, at the same point.

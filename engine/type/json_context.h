@@ -38,7 +38,7 @@ inline constexpr std::string_view typeTagName = "$type";
 Json AddTypeTag(Json json, std::string tag);
 // Nullptr when there is none.
 const std::string* FindTypeTag(const Json& json);
-// What stands behind the tag of an array; other values as they are.
+// What stands after the tag of an array; other values as they are.
 const Json& GetTaggedValues(const Json& json);
 
 // What a writer and reader do with one member of a class.

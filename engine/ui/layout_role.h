@@ -9,7 +9,7 @@
 namespace engine {
 
 // The component as one of the layout's interfaces, or nullptr. A rebuild asks this of every
-// component several times, and a dynamic cast between unrelated bases is dear; within one class the
+// component several times, and a dynamic cast between unrelated bases is slow; within one class the
 // answer is always the same, so it is kept. Main thread only.
 template <typename Interface>
 Interface* FindLayoutRole(Component* component) {

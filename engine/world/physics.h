@@ -46,7 +46,7 @@ class Physics {
   void FindSolid(const Bounds& bounds, int layer, std::vector<Collider*>& found) const;
 
   // Moves the rigid bodies. Then finds out which colliders have come together or parted, by
-  // whatever moved them, and tells their objects' components. Runs behind each fixed step.
+  // whatever moved them, and tells their objects' components. Runs after each fixed step.
   // Colliders of one object never touch.
   void Step(float seconds);
 

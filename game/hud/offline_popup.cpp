@@ -113,7 +113,7 @@ void OfflinePopup::ShowMatches(int duration) {
     std::string line;
     if (game && game->matchHud->GetMatchesPlayedOffline() > match) {
       const int opponent = engine::GetService<engine::Random>().Range(1, teamNameCount + 1);
-      line = game->customisation->GetCustomName() + " " + game->Localise("versus", "idle") + " " +
+      line = game->Localise("versus", "idle") + " " +
              game->Localise("team" + std::to_string(opponent), "teamnames") +
              game->Localise("match_result", "idle") +
              game->Localise(game->GetOfflineWin(match) ? "you_won" : "you_lost", "idle");

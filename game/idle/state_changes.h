@@ -12,7 +12,7 @@ class StateChanges {
  public:
   void Mark() { marked_ = true; }
 
-  // Called once a frame, behind all that may change something and before the picture, with the
+  // Called once a frame, after all that may change something and before the picture, with the
   // number of changes that the save document has seen.
   void Look(std::uint64_t savedChanges);
 

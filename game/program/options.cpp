@@ -26,12 +26,12 @@ const std::string_view usage =
     "             or in files of their own where FILE has a %t, which stands for the time\n"
     "  --debug    \"lines\" shows the lines and texts that code draws for developers\n"
     "The game opens a window where there is a display. With --picture or one of these it runs "
-    "without:\n"
+    "without one:\n"
     "  --sound    writes what is heard as a WAV file\n"
     "  --touch    what a finger does meanwhile, as text or as a file; see below\n"
     "  --seconds  how much game time to run at the most (default: 60)\n"
     "  --speed    how much faster than real time it runs (default: 10)\n"
-    "  --frames   how many each second of game time has (default: 60)\n"
+    "  --frames   frames in each second of game time (default: 60)\n"
     "  --seed     repeats the random numbers of another run (default: new ones)\n"
     "  --date     the date in the game at the start, at midnight UTC (default: now)\n";
 

@@ -10,7 +10,7 @@
 
 namespace Template {
 
-// Translates the game's texts. The template has a table of its own, behind that of the game.
+// Translates the game's texts. The template has a table of its own, used after that of the game.
 class TemplateDataManager final : public Brumbold::DataManagement::BaseDataManager,
                                   public Brumbold::Localisation::ILocalisationConverter {
  public:

@@ -89,7 +89,7 @@ class TemplateStoreManager : public Brumbold::Manager {
   bool HasProductsOfClass(ProductClass productClass);
   bool ShowProductClass(ProductClass productClass);
   bool ShowCombined();
-  // The dearest class behind the combined button that the player can pay, else the dearest of all.
+  // The most expensive class behind the combined button that the player can pay, else that of all.
   // An invalid-operation error when no class there has a price.
   ProductClass GetCombinedProductClass();
   void ForEachCombined(const std::function<void(ProductClass)>& action);

@@ -74,7 +74,7 @@ class InputField : public Selectable, public IPointerClickHandler {
   Ref<TextGraphic> textGraphic_;
   // Seen while there is no text.
   Ref<Graphic> placeholder_;
-  // Behind the selected text, from the left edge on.
+  // After the selected text, from the left edge on.
   Ref<Graphic> selection_;
   std::string text_;
   InputContentType contentType_ = InputContentType::Standard;

@@ -66,7 +66,7 @@ class RecyclingScrollList final : public Component {
   void TakeBack(const Ref<SceneObject>& cell);
 
   Ref<SceneObject> cellTemplate_;
-  // Between two cells, and before the first and behind the last.
+  // Between two cells, and before the first and after the last.
   float spacing_ = 0;
   float padding_ = 0;
 

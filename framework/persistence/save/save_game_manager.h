@@ -53,7 +53,7 @@ class SaveGameManager : public Manager {
   virtual std::int64_t GetLong(std::string_view key, std::int64_t defaultValue);
 
   // The definitions of these six come with framework/persistence/save/saved_containers.h, which is
-  // dear to compile.
+  // slow to compile.
   //
   // Set a container again after every change: whether the one that was set, and that later reads
   // give out, is a copy depends on the store. An absent key without a default gives a new, empty

@@ -19,7 +19,7 @@ class SceneManager;
 // The game's save store. All values are entries of one document in memory, which is written as one
 // text into the preference store: whenever somebody saves, when the application pauses, and then
 // after every change until it resumes. What the hooks of a pause store and save is written once,
-// behind the last of them. The player's cloud slot mirrors it.
+// after the last of them. The player's cloud slot mirrors it.
 //
 // A player who comes back on a new device is offered the game of the cloud slot. It replaces the
 // local one only with a restart, so the session that ends cannot write into it.

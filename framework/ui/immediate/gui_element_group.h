@@ -6,7 +6,7 @@
 
 namespace Brumbold::Gui {
 
-// Places its elements one behind the other. Measure it in each pass before it renders.
+// Places its elements one after the other. Measure it in each pass before it renders.
 class BaseGuiElementGroup : public GuiElementBase<IGuiElementGroup> {
  public:
   explicit BaseGuiElementGroup(GuiFormat format = GuiFormat::Blank(),
@@ -28,7 +28,7 @@ class BaseGuiElementGroup : public GuiElementBase<IGuiElementGroup> {
   engine::Rectangle CalculateBounds(const IGuiPositioning& positioning) override;
 
  protected:
-  // Measures the element and moves the cursor behind it.
+  // Measures the element and moves the cursor past it.
   virtual engine::Rectangle UpdatePositioning(IGuiPositioning& positioning,
                                               IGuiElement& element) const = 0;
   bool RenderElement(const engine::Rectangle& position) override;

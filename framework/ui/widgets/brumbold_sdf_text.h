@@ -10,7 +10,7 @@ class BrumboldSdfText : public engine::MeshText {
  public:
   static void Describe(engine::TypeBuilder<BrumboldSdfText>& type);
 
-  // Raised behind each marking of the layout, also by setters that change several things.
+  // Raised after each marking of the layout, also by setters that change several things.
   engine::Event<>& OnLayoutDirty() { return onLayoutDirty_; }
 
   // In place of the text's own material, until it is set to nothing.

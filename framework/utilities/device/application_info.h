@@ -10,7 +10,7 @@ inline constexpr std::string_view logCategory = "Brumbold.ApplicationInfo";
 
 // Read once in a run; empty when the device does not tell.
 const std::string& GetBuildNumber();
-// ".412", to be put behind the version; empty without a build number.
+// ".412", to be put after the version; empty without a build number.
 std::string GetBuildNumberSuffix();
 
 }  // namespace Brumbold::ApplicationInfo

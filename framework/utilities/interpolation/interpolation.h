@@ -39,7 +39,7 @@ class Interpolation {
   void AddDataPoint(const TTime& time, const TData& data) {
     interpolator_->AddDataPoint(time, data);
   }
-  // To be called behind AddDataPoint: from this time on, the value goes from what was shown last to
+  // To be called after AddDataPoint: from this time on, the value goes from what was shown last to
   // what the interpolator has now.
   void ResetErrorCorrection(const TTime& errorCorrectionTime) {
     if (errorCorrection_ != nullptr) {

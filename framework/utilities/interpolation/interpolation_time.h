@@ -49,7 +49,7 @@ class MonotonicInterpolationTime {
 // The same place as long as it is still to be computed.
 class NormalisedMonotonicTime {
  public:
-  // An end that does not lie behind the start is an argument error.
+  // An end that does not lie after the start is an argument error.
   NormalisedMonotonicTime(MonotonicInterpolationTime startTime,
                           MonotonicInterpolationTime currentTime,
                           MonotonicInterpolationTime endTime);

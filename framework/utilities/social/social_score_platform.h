@@ -21,7 +21,7 @@ class SocialScorePlatform : public SocialPlatform {
     return engineDerivedSocialPlatform_;
   }
 
-  // A subclass creates its local user behind this.
+  // A subclass creates its local user after this.
   void InitialiseSocialPlatform() override;
 
   // An invalid-cast error for a user of another kind of platform.

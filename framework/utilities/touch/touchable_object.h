@@ -38,7 +38,7 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   void SetColliders(std::vector<engine::Ref<engine::Collider>> colliders) {
     colliders_ = std::move(colliders);
   }
-  // For an editor, behind a change of the authored colliders. They are the very ones in use here.
+  // For an editor, after a change of the authored colliders. They are the very ones in use here.
   void SyncInspectorColliders() {}
   bool IsLinkedToCollider(const engine::Ref<engine::Collider>& collider) const;
   void AddColliderLink(const engine::Ref<engine::Collider>& collider);

@@ -48,7 +48,7 @@ class GameMenu : public engine::Component, public IGameMenu {
   virtual void Shutdown() {}
   virtual void OnMenuEnabled();
   // Writes all texts, pictures and states as they are now, and leaves alone what the player has
-  // chosen in the menu. The controller calls it behind each opening and with all state changes
+  // chosen in the menu. The controller calls it after each opening and with all state changes
   // while the menu is open; menus call it after a purchase, not to wait for that.
   virtual void Refresh();
   virtual void OnMenuDisabled() {}

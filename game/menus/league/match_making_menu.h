@@ -48,7 +48,7 @@ class MatchMakingMenu final : public GameMenu {
     void Show(const IdleGameManager& game, const std::string& teamName, TeamColours colours,
               int teamRating) const;
 
-    // Behind the name.
+    // After the name.
     engine::Ref<engine::Graphic> stripe;
     engine::Ref<Brumbold::Ui::BrumboldImage> uniformIcon;
     engine::Ref<Brumbold::Ui::BrumboldImage> rankIcon;

@@ -18,7 +18,8 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
       const double seats = game.areaValues->GetAreaTotalMisc(area);
       figures.capacity = culture.FormatNumber(seats);
       figures.value =
-          Brumbold::Ui::UiTextFormat::ShortValue(game.matchValue->GetGameValue() * seats);
+          Brumbold::Ui::UiTextFormat::ShortValue(game.matchValue->GetGameValue() * seats) +
+          menu.Localise("permatch", idleSheet);
       break;
     }
     case AreaClass::Area_Store: {
@@ -28,9 +29,11 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
                       menu.Localise("permin", idleSheet);
       break;
     }
-    default:
+    case AreaClass::Area_Training:
       figures.capacity = culture.FormatNumber(game.areaValues->GetAreaCapacity(area));
       figures.rate = culture.FormatNumber(game.areaValues->GetAreaProcessingRate(area)) + "s";
+      break;
+    case AreaClass::Area_Vendor:
       break;
   }
   return figures;

@@ -58,7 +58,7 @@ class PrestigeCell final : public engine::Component {
   engine::Ref<engine::Animator> animator_;
   engine::Ref<IdleGameManager> gameManager_;
   int worldIndex_ = 0;
-  // Empty behind the last world.
+  // Empty after the last world.
   engine::Ref<MetaDataStorageIdleWorld> world_;
   bool current_ = false;
 };

@@ -178,6 +178,7 @@ TEST_F(TextsTest, WhatCodeAsksForByNameIsThere) {
         "build",
         "upgrade",
         "permin",
+        "permatch",
         "prompt_startgame_title",
         "prompt_startgame_desc",
         "changeteam_title",

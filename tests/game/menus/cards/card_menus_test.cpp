@@ -39,7 +39,7 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   EXPECT_TRUE(game_->cards->GetPlayerUnlocked(card));
   EXPECT_EQ(GetText("Reveal/News"),
             game_->cards->GetPlayerStarRank(card) > 0
-                ? "You had this card. Now all its skills can rise a level higher!"
+                ? "You already had this card. Now all its skills can go one level higher!"
                 : "New player!");
   // No further one meanwhile.
   game_->wallet->SetCurrency(common->GetCost());
