@@ -251,6 +251,5 @@ for name, body in dict(
         SkillPointBoost=put(skill, 44, 54, 84) + put(skill, 84, 76, 84)).items():
     add('videos', name, body)
 for name, body in dict(
-        FreeSpin=wheel, Reward=coins, HardCurrency=put(gem, 40, 74, 66) + put(gem, 90, 78, 60) + put(gem, 66, 44, 76), RecruitsCargo=put(fan, 36, 62, 64) + put(fan.replace(RED, TEAL), 92, 62, 64) + put(fan.replace(RED, YELLOW), 64, 78, 80),
-        ActivitySpeedup=put(clock, 56, 64, 112) + put(skill, 98, 40, 60), ExpressCheckIn=put(ticket, 60, 70, 116) + put(skill, 100, 34, 56), DeploymentSpeedup=put(shoe, 56, 74, 108) + put(skill, 100, 36, 56)).items():
+        FreeSpin=wheel, Reward=coins, HardCurrency=put(gem, 40, 74, 66) + put(gem, 90, 78, 60) + put(gem, 66, 44, 76)).items():
     add('prizes', name, body)

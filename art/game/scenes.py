@@ -1,5 +1,5 @@
 """The coach who guides the player, and the illustrations of popups."""
-from emblems import BURST, DRINK, HOTDOG
+from emblems import DRINK
 from icons import shapes
 from pieces import *
 from players import SKINS
@@ -15,15 +15,11 @@ def coach(eyes, mouth, brows='M45 50q6-4 11-1M72 49q5-3 11 1', arm='', board=Tru
     dark = darker(SKIN, .4)
     sight = {
         'open': ''.join(f'<ellipse cx="{x}" cy="62" rx="4.800" ry="6" fill="{NAVY}" {SOLID}/><circle cx="{x + 1.7}" cy="59.500" r="1.800" fill="#fff" {SOLID}/>' for x in (51, 77)),
-        'happy': '<path d="M45 63q6-8 12 0M71 63q6-8 12 0" fill="none" stroke-width="4.500"/>',
         'wink': f'<ellipse cx="51" cy="62" rx="4.800" ry="6" fill="{NAVY}" {SOLID}/><circle cx="52.700" cy="59.500" r="1.800" fill="#fff" {SOLID}/><path d="M71 63q6-6 12 0" fill="none" stroke-width="4.500"/>',
-        'up': ''.join(f'<circle cx="{x}" cy="61" r="7" fill="#fff" stroke-width="3"/><circle cx="{x + 2}" cy="58.500" r="3.800" fill="{NAVY}" {SOLID}/>' for x in (51, 77)),
     }[eyes]
     lips = {
         'smile': '<path d="M54 82q10 9 20 0" fill="none" stroke-width="4"/>',
         'talk': '<path d="M54 82h20q-1 12-10 12t-10-12Z" fill="#A8323E" stroke-width="4"/><path d="M58 90q6-5 12 0-6 5-12 0Z" fill="#FF8570" stroke="none"/>',
-        'laugh': '<path d="M50 81h28q-1 16-14 16T50 81Z" fill="#A8323E" stroke-width="4"/><path d="M53 83h22v4H53Z" fill="#fff" stroke="none"/>',
-        'oh': '<ellipse cx="64" cy="88" rx="6" ry="7" fill="#A8323E" stroke-width="4"/>',
     }[mouth]
     return (f'<path d="M8 134Q10 100 46 94L64 106 82 94Q118 100 120 134Z" fill="{TEAL}"/><path d="M46 94 64 108 82 94 76 88H52Z" fill="#fff"/>'
             f'<path d="M50 100Q52 120 64 122T78 100" fill="none" stroke="{RED}" stroke-width="4"/>' + put('<path d="M20 46H70L118 38V62L92 70Q92 112 56 114 20 110 20 74Z" fill="#FFC531"/>', 66, 121, 20, outline=4)
@@ -51,19 +47,13 @@ def arm(shoulder, wrist):
 OPEN_HAND = (((-7, -3), (-16, -22), 9), ((-3, -6), (-5.500, -29), 9), ((3, -6), (6, -28), 9), ((7, -2), (17, -19), 9), ((-7, 6), (-23, -3), 10))
 
 
-def open_hand(x, y, turn, mirror=False):
+def open_hand(x, y, turn):
     """The palm with its fingers spread, as one waves."""
     fingers = ''.join(f'<path d="M{a} {b}L{c} {d}" stroke-width="{width + more}" stroke="{colour}"/>'
                       for more, colour in ((10, NAVY), (0, SKIN)) for (a, b), (c, d), width in OPEN_HAND)
     palm = f'<circle r="13" fill="{SKIN}" stroke-width="10"/>'
-    return (f'<g transform="translate({x} {y}) rotate({turn}) scale({-.88 if mirror else .88} .88)">{palm}{fingers}<circle r="12.500" fill="{SKIN}" {SOLID}/>'
+    return (f'<g transform="translate({x} {y}) rotate({turn}) scale(.88)">{palm}{fingers}<circle r="12.500" fill="{SKIN}" {SOLID}/>'
             f'<path d="M-5 5Q1 9 7 3" fill="none" stroke="{darker(SKIN, .25)}" stroke-width="3"/></g>')
-
-
-def thumb_up(x, y):
-    """A fist from its side, with the fingers towards the viewer."""
-    folds = ''.join(f'<path d="M{2 - k} {-5 + k * 7}H14" fill="none" stroke-width="3.500"/>' for k in range(1, 4))
-    return (f'<g transform="translate({x} {y}) rotate(6)"><path d="M-13-4Q-8-8-6-16L-4-27Q-2-33 4-31T9-22L7-11H13Q20-11 19-4 21 0 18 4 20 8 16 11 17 18 9 18H-6Q-13 18-14 12Z" fill="{SKIN}"/>{folds}</g>')
 
 
 def point_aside(x, y):
@@ -76,15 +66,8 @@ def person(name, body):
     pictures['coach/' + name] = svg(160, 144, f'<g transform="translate(19 19) scale(.93)" stroke="{NAVY}" stroke-width="6" stroke-linejoin="round" stroke-linecap="round">{body}</g>', 4)
 
 
-WAVE = arm((112, 124), (116, 94)) + open_hand(120, 76, 12)
-BOTH_UP = arm((14, 124), (11, 96)) + open_hand(7, 78, -12, True) + arm((114, 124), (117, 96)) + open_hand(121, 78, 12)
-
-person('Smiling', coach('open', 'smile', arm=arm((106, 126), (112, 104)) + thumb_up(114, 88)))
 person('Talking', coach('open', 'talk', arm=arm((108, 126), (115, 108)) + open_hand(119, 92, 16)))
-person('Cheering', coach('happy', 'laugh', 'M44 46q7-6 12-2M72 44q5-4 12 2', BOTH_UP))
 person('Pointing', coach('wink', 'smile', arm=arm((80, 128), (96, 112)) + point_aside(104, 104)))
-person('Surprised', coach('up', 'oh', 'M44 44q7-6 12-2M72 42q5-4 12 2'))
-person('Waving', coach('happy', 'talk', arm=WAVE))
 
 
 def scene(name, body):
@@ -108,16 +91,12 @@ def stars(positions):
 
 DAY = cloud(110, 90, 26) + cloud(264, 76, 22)
 NIGHT = '<circle cx="262" cy="72" r="26" fill="#FFF0B8"/><circle cx="274" cy="64" r="22" fill="#2B3F8C"/>' + stars(((90, 70, 3), (130, 52, 2.5), (180, 66, 3), (214, 48, 2), (70, 110, 2.5)))
-scene('WelcomeBack', view('#9BE0FF', '#8ED95F', DAY) + put(shapes['build'], 84, 140, 84) + put(HOTDOG, 274, 164, 76)
-      + f'<g transform="translate(104 60) scale(1.220)" stroke-width="5"><defs><clipPath id="w"><path d="M-20-60H150V128H-20Z"/></clipPath></defs><g clip-path="url(#w)">{coach("happy", "talk", arm=WAVE)}</g></g>')
 scene('OfflineEarnings', view('#2B3F8C', '#4C9A5C', NIGHT) + put(shapes['coins'], 102, 156, 112) + put(shapes['money_bag'], 186, 124, 160) + put(shapes['clock'], 274, 158, 84))
 scene('Review', view('#FFE0B5', '#FFC531', '') + ''.join(put(shapes['star'], 68 + k * 56, y, size) for k, (y, size) in enumerate(((122, 60), (102, 70), (92, 84), (102, 70), (122, 60))))
       + put(shapes['heart'], 180, 176, 62))
 scene('Video', view('#D6C6FF', '#A987F2', '') + put(shapes['film'], 180, 116, 176) + put(shapes['coin'], 80, 166, 72) + put(shapes['coin'], 282, 166, 72))
 scene('CloudSave', view('#9BE0FF', '#8ED95F', DAY) + put(shapes['cloud'], 180, 112, 190))
 scene('Friends', view('#C9BDFF', '#8ED95F', '') + put(shapes['fan'], 104, 134, 112) + put(shapes['fan'].replace(RED, TEAL).replace(BLUE, YELLOW), 256, 134, 112) + put(shapes['chat'], 180, 92, 104))
-scene('Win', view('#FFE7A6', '#8ED95F', '') + put(BURST, 180, 112, 210) + put(shapes['trophy'], 180, 112, 150))
-scene('Lose', view('#C3CCDD', '#9FC78E', cloud(110, 90, 26) + cloud(264, 76, 22)) + put(shapes['ball'], 232, 160, 74) + put(shapes['cap'], 150, 128, 136, -8))
 scene('Reminder', view('#9BE0FF', '#8ED95F', DAY) + put('<path d="M18 94Q32 84 32 58 32 24 64 22T96 58Q96 84 110 94Z" fill="#FFC531"/><path d="M64 8V22M50 100Q64 118 78 100" fill="none" stroke-width="9"/><path d="M44 60Q44 38 58 34" fill="none" stroke="#FFF0B8" stroke-width="7"/>', 180, 116, 170, -10) + put(DRINK, 92, 154, 72))
 
 

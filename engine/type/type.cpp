@@ -469,24 +469,7 @@ TypedAddress LocateObject(const std::type_info& runTimeClass, void* wholeObject,
   if (const Type* const type = TypeRegistry::Get().Find(runTimeClass)) {
     return {type, wholeObject};
   }
-  // A variable, as is the base below: g++ 13 and later crash when they take that call for a constant.
-  const auto* const wholeClass = dynamic_cast<const abi::__class_type_info*>(&runTimeClass);
-  // Level by level upwards, so that the nearest base is found first.
-  std::vector<const std::type_info*> classes = FindCppBases(runTimeClass);
-  for (std::size_t index = 0; index < classes.size(); ++index) {
-    const std::type_info& candidate = *classes[index];
-    const Type* const type = TypeRegistry::Get().Find(candidate);
-    if (type != nullptr && type != &declared && type->IsA(declared)) {
-      const auto* const base = dynamic_cast<const abi::__class_type_info*>(&candidate);
-      void* const address = abi::__dynamic_cast(wholeObject, wholeClass, base, -1);
-      if (address != nullptr) {
-        return {type, address};
-      }
-    }
-    for (const std::type_info* const base : FindCppBases(candidate)) {
-      classes.push_back(base);
-    }
-  }
+  // Of a class that nothing describes, only what it is known as can be read.
   return {&declared, declaredAddress};
 }
 

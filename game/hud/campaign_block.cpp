@@ -7,6 +7,7 @@
 #include "game/economy/offline_pay.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/idle/campaign.h"
+#include "game/idle/rewarded_placements.h"
 #include "game/nodes/main_menu_nodes.h"
 
 namespace Game {
@@ -21,7 +22,7 @@ constexpr float floatingTime = 60;
 CampaignBlock::CampaignBlock(MainMenuPanel& panel) : panel_(panel) {
   panel_.GetData()->campaignButton->PressedAction().Add([this] {
     if (attached_) {
-      panel_.GetGameManager().CampaignAdvert([this](bool success) {
+      panel_.GetGameManager().placements->CampaignAdvert([this](bool success) {
         if (success) {
           Update();
         }
@@ -54,7 +55,7 @@ void CampaignBlock::OfferFloating() {
 void CampaignBlock::RefreshFloating() {
   panel_.GetData()->bounceAdvertSelector->SetCurrentBooleanState(
       isOfferFloating_ && panel_.GetCurrentMenuState() == MenuState::None && CanExtend() &&
-      panel_.GetGameManager().CanShowVideoReward(IdleTemplateGameManager::campaignPlacement));
+      panel_.GetGameManager().CanShowVideoReward(RewardedPlacements::campaignPlacement));
 }
 
 bool CampaignBlock::CanExtend() const {
@@ -79,10 +80,10 @@ void CampaignBlock::Attach() {
   Update();
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   data.campaignButton->pressEnabled.SetValue(
-      panel_.GetGameManager().CanShowVideoReward(IdleTemplateGameManager::campaignPlacement));
-  availability_ = panel_.GetGameManager().PlacementAvailabilityHasChanged().Subscribe(
+      panel_.GetGameManager().CanShowVideoReward(RewardedPlacements::campaignPlacement));
+  availability_ = panel_.GetGameManager().placements->PlacementAvailabilityHasChanged().Subscribe(
       [this](const std::string& placement, bool available) {
-        if (placement == IdleTemplateGameManager::campaignPlacement) {
+        if (placement == RewardedPlacements::campaignPlacement) {
           panel_.GetData()->campaignButton->pressEnabled.SetValue(available);
         }
       });
@@ -102,7 +103,7 @@ void CampaignBlock::Update() {
   data.campaignBonusEnable->enabledSelf.SetValue(game.campaign->IsCampaignBonusAvailable());
   data.campaignAdvertEnable->enabledSelf.SetValue(CanExtend());
   if (CanExtend()) {
-    game.RegisterVideoRewardButton(IdleTemplateGameManager::campaignPlacement);
+    game.RegisterVideoRewardButton(RewardedPlacements::campaignPlacement);
   }
 }
 

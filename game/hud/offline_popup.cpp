@@ -20,6 +20,7 @@
 #include "game/idle/customisation_profile.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/idle/match_hud.h"
+#include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "template/panels/template_ui_manager.h"
@@ -80,16 +81,16 @@ void OfflinePopup::ShowOffer(int duration) {
                                                           : OfflineState::Normal);
   data.offlineReward.rewardText->SetNumber(reward_->GetLinkedAmount());
   data.offlineReward.multiplierButton->pressEnabled.SetValue(
-      game.CanShowVideoReward(IdleTemplateGameManager::offlineEarningsPlacement));
+      game.CanShowVideoReward(RewardedPlacements::offlineEarningsPlacement));
   data.offlineMultiplierText->SetNumber(game.offlinePay->GetOfflineAdvertMultiplier());
   ShowMatches(duration);
-  availability_ = game.PlacementAvailabilityHasChanged().Subscribe(
+  availability_ = game.placements->PlacementAvailabilityHasChanged().Subscribe(
       [this](const std::string& placement, bool available) {
-        if (placement == IdleTemplateGameManager::offlineEarningsPlacement) {
+        if (placement == RewardedPlacements::offlineEarningsPlacement) {
           panel_.GetData()->offlineReward.multiplierButton->pressEnabled.SetValue(available);
         }
       });
-  game.RegisterVideoRewardButton(IdleTemplateGameManager::offlineEarningsPlacement);
+  game.RegisterVideoRewardButton(RewardedPlacements::offlineEarningsPlacement);
   campaign_.Attach();
   if (game.HasManager()) {
     ShowProgress(duration);
@@ -177,7 +178,7 @@ void OfflinePopup::Multiply() {
   // The first page stays behind the video, so that nothing else takes its place meanwhile.
   menuState_.End();
   Detach();
-  panel_.GetGameManager().OfflineRewardAdvert(
+  panel_.GetGameManager().placements->OfflineRewardAdvert(
       reward, [this, open = std::weak_ptr(panel_.weak_from_this())](bool, const Reward& final) {
         if (open.expired()) {
           final->Release();

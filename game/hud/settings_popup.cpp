@@ -11,6 +11,7 @@
 #include "framework/ui/data/ui_data_storage_node_cell.h"
 #include "framework/utilities/device/email_helper.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/settings.h"
 #include "game/nodes/idle_version_text.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "template/adverts/template_advert_manager.h"
@@ -81,17 +82,19 @@ void SettingsPopup::SetupSwitches() {
     }
   });
 
-  data.soundEnabledSelector->SetCurrentBooleanState(game.IsSoundEnabled());
+  data.soundEnabledSelector->SetCurrentBooleanState(game.settings->IsSoundEnabled());
   data.soundButton->PressedAction().Add([this] {
     IdleTemplateGameManager& manager = panel_.GetGameManager();
-    manager.SetSoundEnabled(!manager.IsSoundEnabled());
-    panel_.GetData()->soundEnabledSelector->SetCurrentBooleanState(manager.IsSoundEnabled());
+    manager.settings->SetSoundEnabled(!manager.settings->IsSoundEnabled());
+    panel_.GetData()->soundEnabledSelector->SetCurrentBooleanState(
+        manager.settings->IsSoundEnabled());
   });
-  data.hapticEnabledSelector->SetCurrentBooleanState(game.IsHapticEnabled());
+  data.hapticEnabledSelector->SetCurrentBooleanState(game.settings->IsHapticEnabled());
   data.hapticButton->PressedAction().Add([this] {
     IdleTemplateGameManager& manager = panel_.GetGameManager();
-    manager.SetHapticEnabled(!manager.IsHapticEnabled());
-    panel_.GetData()->hapticEnabledSelector->SetCurrentBooleanState(manager.IsHapticEnabled());
+    manager.settings->SetHapticEnabled(!manager.settings->IsHapticEnabled());
+    panel_.GetData()->hapticEnabledSelector->SetCurrentBooleanState(
+        manager.settings->IsHapticEnabled());
   });
 
   game.WhenNotificationManagerInitialised([nodes = panel_.GetData(),
@@ -187,7 +190,7 @@ void SettingsPopup::SetupLanguages() {
     cell->FindNode(data.languageCellText)
         ->text.SetValue(name != texts->GetLanguageNameMap().end() ? name->second : code);
     cell->FindNode(data.languageCellButton)->PressedAction().Add([this, code] {
-      panel_.GetGameManager().SetLanguage(code);
+      panel_.GetGameManager().settings->SetLanguage(code);
       panel_.SetCurrentMenuState(MenuState::None);
     });
   }

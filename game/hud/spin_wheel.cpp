@@ -27,6 +27,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "template/panels/template_ui_manager.h"
@@ -138,9 +139,9 @@ void SpinWheel::Refresh() {
   data_.badgeEnabled->enabledSelf.SetValue(count > 0);
   data_.buttonSelector->SetCurrentBooleanState(isFree);
   data_.button->pressEnabled.SetValue(
-      !spinning_ && (isFree || game_.CanShowVideoReward(IdleTemplateGameManager::spinPlacement)));
+      !spinning_ && (isFree || game_.CanShowVideoReward(RewardedPlacements::spinPlacement)));
   data_.rewardedButton->pressEnabled.SetValue(
-      game_.CanShowVideoReward(IdleTemplateGameManager::spinMultiplierPlacement));
+      game_.CanShowVideoReward(RewardedPlacements::spinMultiplierPlacement));
   panel_.GetData()->closeMenuButton->pressEnabled.SetValue(!spinning_);
 }
 
@@ -149,7 +150,7 @@ void SpinWheel::Open() {
   ShowAmounts();
   Refresh();
   if (game_.sessions->GetDailySpinCount() == 0 && !game_.IsNoAdsMode()) {
-    game_.RegisterVideoRewardButton(IdleTemplateGameManager::spinPlacement);
+    game_.RegisterVideoRewardButton(RewardedPlacements::spinPlacement);
   }
   panel_.SetCurrentMenuState(MenuState::Spin1);
   data_.transform->rotation.SetValue(0);
@@ -164,7 +165,7 @@ void SpinWheel::OnSpinPressed() {
   } else if (game_.sessions->GetDailySpinCount() > 0) {
     UseSpin();
   } else {
-    game_.SpinAdvert(
+    game_.placements->SpinAdvert(
         [this, &game = game_, open = std::weak_ptr(panel_.weak_from_this())] {
           // It stays if the wheel can't turn now.
           game.sessions->SetDailySpinCount(game.sessions->GetDailySpinCount() + 1);
@@ -174,7 +175,7 @@ void SpinWheel::OnSpinPressed() {
             game.SaveProgress();
           }
         },
-        nullptr, IdleTemplateGameManager::SpinReward::ExtraSpin);
+        nullptr, RewardedPlacements::SpinReward::ExtraSpin);
   }
 }
 
@@ -276,7 +277,7 @@ void SpinWheel::ShowPrize() {
   data_.reward->SetNumber(prize_->amount);
   panel_.SetCurrentMenuState(MenuState::Spin2);
   menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
-  game_.RegisterVideoRewardButton(IdleTemplateGameManager::spinPlacement);
+  game_.RegisterVideoRewardButton(RewardedPlacements::spinPlacement);
 }
 
 void SpinWheel::Multiply() {
@@ -284,7 +285,7 @@ void SpinWheel::Multiply() {
     return;
   }
   const auto open = std::weak_ptr(panel_.weak_from_this());
-  game_.SpinAdvert(
+  game_.placements->SpinAdvert(
       [this, open] {
         if (open.expired() || !prize_) {
           return;
@@ -304,7 +305,7 @@ void SpinWheel::Multiply() {
           panel_.SetCurrentMenuState(MenuState::Spin3);
         }
       },
-      IdleTemplateGameManager::SpinReward::Multiplier);
+      RewardedPlacements::SpinReward::Multiplier);
 }
 
 void SpinWheel::Collect() {

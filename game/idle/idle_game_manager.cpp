@@ -35,6 +35,7 @@
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
+#include "game/idle/boosts.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/home_team.h"
 #include "game/idle/match_hud.h"
@@ -130,7 +131,8 @@ IdleGameManager::IdleGameManager()
       opponents(std::make_unique<Opponents>(*this, *matchValue)),
       customisation(std::make_unique<CustomisationProfile>(*homeTeam, *opponents)),
       openRewards(std::make_unique<OpenRewards>(*this)),
-      matchSwitches(std::make_unique<MatchSwitches>()) {
+      matchSwitches(std::make_unique<MatchSwitches>()),
+      boosts(std::make_unique<Boosts>(*this)) {
 }
 
 IdleGameManager::~IdleGameManager() = default;
@@ -192,64 +194,16 @@ void IdleGameManager::PlayOfflineMatches() {
 
 void IdleGameManager::SetRewardBuff(RewardedVideoType type, double value) {
   if (type == RewardedVideoType::SkillPointBoost) {
-    skillTimeMultiplier_ = static_cast<float>(value);
+    boosts->SetSkillTimeMultiplier(static_cast<float>(value));
   }
 }
 
 void IdleGameManager::ActivateRVPowerup(const AdsControllerOffer& offer, double amount) {
-  stateChanges->Mark();
-  switch (offer.type) {
-    case RewardedVideoType::GoldReward:
-      wallet->AwardCurrency(std::trunc(amount), "RV", "investor");
-      break;
-    case RewardedVideoType::EarningsBoostStack:
-      earningsMultiplier_ = offer.multiplier;
-      matchHud->ShowDoubleEarnings(true);
-      break;
-    case RewardedVideoType::EarningsBoostVendors:
-      vendorEarningsMultiplier_ = offer.multiplier;
-      if (GetBuildingsController()) {
-        GetBuildingsController()->SetConcessionADBoost(true);
-      }
-      break;
-    case RewardedVideoType::EarningsBoostMatch:
-      matchEarningsMultiplier_ = offer.multiplier;
-      matchHud->ShowDoubleMatchEarnings(true);
-      break;
-    case RewardedVideoType::SkillPointBoost:
-      skillTimeMultiplier_ = offer.multiplier;
-      matchHud->ShowDoubleSkillSpeed(true);
-      break;
-    case RewardedVideoType::Undefined:
-      break;
-  }
+  boosts->Start(offer, amount);
 }
 
 void IdleGameManager::DectivateRVPowerup(const AdsControllerOffer& offer) {
-  stateChanges->Mark();
-  switch (offer.type) {
-    case RewardedVideoType::EarningsBoostStack:
-      earningsMultiplier_ = 1;
-      matchHud->ShowDoubleEarnings(false);
-      break;
-    case RewardedVideoType::EarningsBoostVendors:
-      vendorEarningsMultiplier_ = 1;
-      if (GetBuildingsController()) {
-        GetBuildingsController()->SetConcessionADBoost(false);
-      }
-      break;
-    case RewardedVideoType::EarningsBoostMatch:
-      matchEarningsMultiplier_ = 1;
-      matchHud->ShowDoubleMatchEarnings(false);
-      break;
-    case RewardedVideoType::SkillPointBoost:
-      skillTimeMultiplier_ = 1;
-      matchHud->ShowDoubleSkillSpeed(false);
-      break;
-    case RewardedVideoType::GoldReward:
-    case RewardedVideoType::Undefined:
-      break;
-  }
+  boosts->End(offer);
 }
 
 std::string IdleGameManager::GetRVPrefix(RewardedVideoType type) const {
@@ -326,7 +280,8 @@ void IdleGameManager::RunSkillTimer() {
   if (skillTimer_ == 0) {
     StartSkillPoint();
   }
-  skillTimer_ += engine::GetService<engine::FrameTime>().deltaTime * skillTimeMultiplier_;
+  skillTimer_ +=
+      engine::GetService<engine::FrameTime>().deltaTime * boosts->GetSkillTimeMultiplier();
   matchHud->SetSkillsTimer(std::max(frequency - static_cast<int>(skillTimer_), 0));
 }
 

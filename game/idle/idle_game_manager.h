@@ -8,6 +8,7 @@
 
 namespace Game {
 
+class Boosts;
 class CustomisationProfile;
 class HomeTeam;
 class MatchSwitches;
@@ -29,6 +30,7 @@ class IdleGameManager final : public IdleTemplateGameManager {
   const std::unique_ptr<CustomisationProfile> customisation;
   const std::unique_ptr<OpenRewards> openRewards;
   const std::unique_ptr<MatchSwitches> matchSwitches;
+  const std::unique_ptr<Boosts> boosts;
 
   int GetMatchCount();
   void AddToMatchCount();
@@ -38,12 +40,6 @@ class IdleGameManager final : public IdleTemplateGameManager {
   bool GetOfflineWin(int match);
   int GetOfflinePower(int match);
 
-  // What power-ups make of the earnings.
-  float GetStoresEarningsMultiplier() const { return storesEarningsMultiplier_; }
-  void SetStoresEarningsMultiplier(float multiplier) { storesEarningsMultiplier_ = multiplier; }
-  float GetMatchEarningsMultiplier() const { return matchEarningsMultiplier_; }
-  float GetVendorEarningsMultiplier() const { return vendorEarningsMultiplier_; }
-  float GetEarningsMultiplier() const { return earningsMultiplier_; }
   void SetRewardBuff(RewardedVideoType type, double value) override;
   void ActivateRVPowerup(const AdsControllerOffer& offer, double amount) override;
   void DectivateRVPowerup(const AdsControllerOffer& offer) override;
@@ -85,11 +81,6 @@ class IdleGameManager final : public IdleTemplateGameManager {
   void PlayOfflineMatches();
   void OnProductProcessed(int count, double amount, const engine::Ref<engine::Object>& source);
 
-  float storesEarningsMultiplier_ = 1;
-  float matchEarningsMultiplier_ = 1;
-  float vendorEarningsMultiplier_ = 1;
-  float earningsMultiplier_ = 1;
-  float skillTimeMultiplier_ = 1;
   bool buildingTapsAllowed_ = true;
   bool showCamPitch_ = false;
 

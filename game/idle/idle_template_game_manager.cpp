@@ -34,7 +34,9 @@
 #include "game/idle/idle_controller.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/idle/match_hud.h"
+#include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
+#include "game/idle/settings.h"
 #include "game/idle/social_prompts.h"
 #include "game/idle/state_changes.h"
 #include "game/nodes/main_menu_nodes.h"
@@ -145,6 +147,8 @@ IdleTemplateGameManager::IdleTemplateGameManager()
       socialPrompts(std::make_unique<SocialPrompts>(*this, *sessions)),
       matchHud(std::make_unique<MatchHud>(*this)),
       stateChanges(std::make_unique<StateChanges>()),
+      placements(std::make_unique<RewardedPlacements>(*this)),
+      settings(std::make_unique<Settings>(*this)),
       attendance_(std::make_unique<Attendance>(*this)) {
 }
 
@@ -173,14 +177,13 @@ std::string IdleTemplateGameManager::GetDebugInfoText() const {
 void IdleTemplateGameManager::OnInitialise() {
   BasicTemplateGameManager::OnInitialise();
   SetupData();
-  // Stored settings take effect, and the first day is kept, by being set again.
-  SetSoundEnabled(IsSoundEnabled());
-  SetHapticEnabled(IsHapticEnabled());
+  settings->Apply();
+  // The first day is kept by being set again.
   sessions->SetFirstLaunchDay(sessions->GetFirstLaunchDay());
   InitialiseRateApp();
   videoAvailability_ = VideoRewardAvailabilityHasChanged().Subscribe([this](bool available) {
     stateChanges->Mark();
-    OnVideoRewardAvailabilityChange(available);
+    placements->OnVideoRewardAvailabilityChange(available);
   });
 }
 
@@ -530,6 +533,14 @@ double IdleTemplateGameManager::GetUptime() {
   return Attendance::GetNow().uptime;
 }
 
+bool IdleTemplateGameManager::IsSoundEnabled() const {
+  return settings->IsSoundEnabled();
+}
+
+void IdleTemplateGameManager::SetSoundEnabled(bool enabled) {
+  settings->SetSoundEnabled(enabled);
+}
+
 engine::Subscription IdleTemplateGameManager::RegisterOfflineHasEndedAction(
     std::function<void()> action) {
   return OfflineHasEnded().Subscribe(
@@ -739,6 +750,34 @@ bool IdleTemplateGameManager::HasManager() {
 
 bool IdleTemplateGameManager::HasPurchasedNonConsumable(const std::string& id) {
   return GetIapManager()->HasPurchasedNonConsumable(id);
+}
+
+bool IdleTemplateGameManager::CanShowVideoReward(const std::string& placement) const {
+  return IsNoAdsMode() || BasicTemplateGameManager::CanShowVideoReward(placement);
+}
+
+bool IdleTemplateGameManager::ShowVideoReward(Template::AdvertServedReason reason,
+                                              Action onComplete, Action onCancelled,
+                                              FailedAction onFailed, const std::string& placement) {
+  if (IsNoAdsMode()) {
+    StartRoutine(RunWithNextFrame(std::move(onComplete)));
+    return true;
+  }
+  return BasicTemplateGameManager::ShowVideoReward(
+      reason, std::move(onComplete), std::move(onCancelled), std::move(onFailed), placement);
+}
+
+engine::Routine IdleTemplateGameManager::RunWithNextFrame(Action action) {
+  co_await engine::NextFrame();
+  if (action) {
+    action();
+  }
+}
+
+void IdleTemplateGameManager::OnAdvertManagerAdvertAvailable(AdType type, bool available) {
+  // Without adverts, rewards never become unavailable.
+  BasicTemplateGameManager::OnAdvertManagerAdvertAvailable(
+      type, available || (type == AdType::VideoReward && IsNoAdsMode()));
 }
 
 std::optional<double> IdleTemplateGameManager::FindBuildingProductValue(AreaId areaId) {

@@ -33,7 +33,9 @@ class Campaign;
 class DeferredCurrencyChange;
 class IdleController;
 class MatchHud;
+class RewardedPlacements;
 class Sessions;
+class Settings;
 class SocialPrompts;
 class StateChanges;
 
@@ -62,6 +64,8 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   const std::unique_ptr<MatchHud> matchHud;
   // When screens write anew what they show.
   const std::unique_ptr<StateChanges> stateChanges;
+  const std::unique_ptr<RewardedPlacements> placements;
+  const std::unique_ptr<Settings> settings;
 
   // The text of the key in the sheet; the whole key, which ends with the id, when there is none.
   // Not the template's, which knows notifications alone.
@@ -175,22 +179,6 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   engine::Event<int, const OfflineReward&, int, int>& OfflineHasEnded() { return offlineHasEnded_; }
   engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) override;
 
-  // Rewarded videos by their placements. Players without adverts get each reward without a video.
-  static constexpr const char* offlineEarningsPlacement = "offline_earnings";
-  static constexpr const char* campaignPlacement = "ad_campaign";
-  static constexpr const char* spinPlacement = "spin_more_spins";
-  static constexpr const char* spinMultiplierPlacement = "spin_multiplier";
-  // One of them becomes available, or all cease to be.
-  engine::Event<const std::string&, bool>& PlacementAvailabilityHasChanged() {
-    return placementAvailabilityHasChanged_;
-  }
-  // The answer comes once, perhaps from inside the call: the reward with what the video has added.
-  void OfflineRewardAdvert(
-      const OfflineReward& reward,
-      std::function<void(bool success, const OfflineReward& reward)> onComplete);
-  void CampaignAdvert(std::function<void(bool success)> onComplete);
-  enum class SpinReward { ExtraSpin, Multiplier };
-  void SpinAdvert(Action onComplete, Action onFailed, SpinReward reward);
   bool ShowCampaign();
 
   bool CanShowVideoReward(const std::string& placement) const override;
@@ -201,14 +189,8 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   // What the upgrade is called, in the player's language. False, with the key, without such a text.
   bool GetUpgradeSubtitle(IdleUpgrade upgrade, std::string& subtitle) const;
 
-  // The player's settings.
   bool IsSoundEnabled() const override;
   void SetSoundEnabled(bool enabled) override;
-  bool IsHapticEnabled();
-  void SetHapticEnabled(bool enabled);
-  // Nothing happens for a language that the game has not, or has already.
-  void SetLanguage(const std::string& languageCode);
-  engine::Event<>& LanguageHasChanged() { return languageHasChanged_; }
 
   // What this game has, for panels that serve several.
   virtual bool SupportsSound() const { return false; }
@@ -299,9 +281,6 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   void InitialiseRateApp();
   void SaveBuildings();
   void SaveWhatIsDue();
-  void OnVideoRewardAvailabilityChange(bool available);
-  void ShowPlacement(Template::AdvertServedReason reason, const std::string& placement,
-                     Action onComplete, Action onFailed);
   static engine::Routine RunWithNextFrame(Action action);
   engine::Routine ReloadStadium(int world, std::shared_ptr<void> busy);
 
@@ -334,7 +313,6 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   // In seconds since the device booted.
   std::optional<double> savedAt_;
   bool isPurchaseUnsaved_ = false;
-  std::shared_ptr<void> soundEnabledMute_;
 
   engine::Subscription videoAvailability_;
   engine::Subscription promotionAvailable_;
@@ -345,8 +323,6 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   engine::Subscription worldChanges_;
 
   engine::EventSource<int, const OfflineReward&, int, int> offlineHasEnded_;
-  engine::EventSource<const std::string&, bool> placementAvailabilityHasChanged_;
-  engine::EventSource<> languageHasChanged_;
   // Handles may outlive the game manager.
   std::shared_ptr<engine::EventSource<bool>> uiHasCoveredScreen_ =
       std::make_shared<engine::EventSource<bool>>();

@@ -17,11 +17,13 @@
 #include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
+#include "game/idle/boosts.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/idle/match_hud.h"
 #include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
+#include "game/idle/settings.h"
 #include "game/match/ball.h"
 #include "game/match/batting_line_up.h"
 #include "game/match/exit_controller.h"
@@ -82,7 +84,8 @@ void FieldManager::Setup(const engine::Ref<IdleGameManager>& gameManager) {
       MoveToNextWorld();
     }
   });
-  languageChanges_ = gameManager->LanguageHasChanged().Subscribe([this] { WriteCurrentBatter(); });
+  languageChanges_ =
+      gameManager->settings->LanguageHasChanged().Subscribe([this] { WriteCurrentBatter(); });
 }
 
 void FieldManager::Shutdown() {
@@ -446,7 +449,7 @@ double FieldManager::GetTotalGameValue() const {
   const IdleGameManager& game = *GetGameManager();
   const auto& buildings = game.GetBuildingsController();
   return game.matchValue->GetGameValue() * (buildings ? buildings->TotalSeats() : 0) *
-         game.GetMatchEarningsMultiplier() * game.GetEarningsMultiplier();
+         game.boosts->GetMatchEarningsMultiplier() * game.boosts->GetEarningsMultiplier();
 }
 
 std::array<TeamManager*, 2> FieldManager::GetTeams() const {

@@ -13,6 +13,7 @@
 #include "engine/world/renderer.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/idle/match_hud.h"
+#include "game/idle/settings.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/text_gradient.h"
@@ -79,7 +80,7 @@ void Umpire::Setup(const engine::Ref<IdleGameManager>& gameManager,
       controller_->SetTrigger(pitchGesture);
     }
   });
-  languageChanges_ = gameManager->LanguageHasChanged().Subscribe([this] {
+  languageChanges_ = gameManager->settings->LanguageHasChanged().Subscribe([this] {
     if (isSpeaking_) {
       WriteCall();
     }

@@ -14,6 +14,7 @@
 #include "game/hud/main_menu_panel.h"
 #include "game/idle/campaign.h"
 #include "game/idle/open_rewards.h"
+#include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
 #include "game/menus/league/match_making_menu.h"
 #include "game/nodes/main_menu_nodes.h"
@@ -97,10 +98,10 @@ void RewardTaker::SpinWheel(Prizes prizes) {
 void RewardTaker::ExtendCampaign() {
   const int count = game_->campaign->GetCampaignCount();
   if (count == Campaign::maximumCampaignCount ||
-      !game_->CanShowVideoReward(IdleTemplateGameManager::campaignPlacement)) {
+      !game_->CanShowVideoReward(RewardedPlacements::campaignPlacement)) {
     return;
   }
-  game_->CampaignAdvert([](bool) {});
+  game_->placements->CampaignAdvert([](bool) {});
   if (WatchVideo("An hour of the campaign")) {
     Require("The campaign", count + 1, game_->campaign->GetCampaignCount(), 0);
   }

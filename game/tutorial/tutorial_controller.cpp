@@ -9,6 +9,7 @@
 #include "game/economy/wallet.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/idle/match_switches.h"
+#include "game/idle/settings.h"
 #include "game/match/field_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/stadium/camera/drag_camera_controller.h"
@@ -67,7 +68,8 @@ void TutorialController::Setup() {
   if (const auto field = gameManager_->GetFieldManager().As<FieldManager>()) {
     batterChanges_ = field->CurrentBatterHasChanged().Subscribe([this] { WakeUpSoon(); });
   }
-  languageChanges_ = gameManager_->LanguageHasChanged().Subscribe([this] { SetText(textId_); });
+  languageChanges_ =
+      gameManager_->settings->LanguageHasChanged().Subscribe([this] { SetText(textId_); });
   tutorialCharacter_->Setup();
   arrow_->SetActive(false);
   arrowHeight_ = arrow_->GetTransform()->GetPosition().y;

@@ -15,6 +15,7 @@
 #include "game/economy/areas.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
+#include "game/idle/settings.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/buildings_controller.h"
 #include "game/stadium/buildings/queue.h"
@@ -104,7 +105,7 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
     sign->GetSceneObject()->SetActive(true);
   }
   RefreshSign();
-  language_ = manager.LanguageHasChanged().Subscribe([this] { RefreshSign(); });
+  language_ = manager.settings->LanguageHasChanged().Subscribe([this] { RefreshSign(); });
   ToggleMenuOpened(false);
   upgradeLevels_ = manager.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int) {

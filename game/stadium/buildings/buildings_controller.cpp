@@ -16,6 +16,7 @@
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/match_hud.h"
+#include "game/idle/settings.h"
 #include "game/idle/state_changes.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/concession_dude.h"
@@ -41,7 +42,8 @@ void BuildingsController::Setup(const engine::Ref<IdleGameManager>& gameManager)
     RefreshBuiltBuildings();
   });
   RefreshClubName();
-  languageChanges_ = gameManager->LanguageHasChanged().Subscribe([this] { RefreshClubName(); });
+  languageChanges_ =
+      gameManager->settings->LanguageHasChanged().Subscribe([this] { RefreshClubName(); });
   LoadState();
   RefreshBuildNotification();
   stateChanges_ =

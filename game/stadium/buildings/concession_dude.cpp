@@ -11,6 +11,7 @@
 #include "game/economy/areas.h"
 #include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
+#include "game/idle/boosts.h"
 #include "game/stadium/buildings/buildings_controller.h"
 
 namespace Game {
@@ -57,7 +58,7 @@ void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
 
 void ConcessionDude::RefreshMetadata() {
   Building::RefreshMetadata();
-  SetAdBoost(GetGameManager().GetVendorEarningsMultiplier() != 1);
+  SetAdBoost(GetGameManager().boosts->GetVendorEarningsMultiplier() != 1);
 }
 
 void ConcessionDude::ResetQueuesAndActivities() {
@@ -82,7 +83,8 @@ void ConcessionDude::CollectMoney() {
     return;
   }
   IdleGameManager& manager = GetGameManager();
-  const float multiplier = manager.GetVendorEarningsMultiplier() * manager.GetEarningsMultiplier();
+  const float multiplier =
+      manager.boosts->GetVendorEarningsMultiplier() * manager.boosts->GetEarningsMultiplier();
   takings_.Collect(
       manager, GetCurrentValue() * multiplier, "concessions", GetAreaName(),
       takings_.GetAnimator() ? takings_.GetAnimator()->GetTransform() : GetTransform());

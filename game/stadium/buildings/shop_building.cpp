@@ -5,6 +5,7 @@
 #include "engine/type/type_builder.h"
 #include "game/economy/areas.h"
 #include "game/economy/tuning_tables.h"
+#include "game/idle/boosts.h"
 
 namespace Game {
 
@@ -50,7 +51,8 @@ void ShopBuilding::CollectMoney() {
     return;
   }
   IdleGameManager& manager = GetGameManager();
-  const float multiplier = manager.GetStoresEarningsMultiplier() * manager.GetEarningsMultiplier();
+  const float multiplier =
+      manager.boosts->GetStoresEarningsMultiplier() * manager.boosts->GetEarningsMultiplier();
   takings_.Collect(manager, GetCurrentValue() * multiplier, "stores", GetAreaName(),
                    GetTransform());
 }

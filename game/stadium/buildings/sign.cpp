@@ -4,6 +4,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/settings.h"
 #include "template/configuration/template_data_manager.h"
 
 namespace Game {
@@ -31,7 +32,7 @@ void Sign::OnStart() {
   }
   key_ = text_->text;
   Translate();
-  language_ = manager->LanguageHasChanged().Subscribe([this] { Translate(); });
+  language_ = manager->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
 }
 
 void Sign::Translate() {

@@ -30,6 +30,7 @@
 #include "game/idle/match_hud.h"
 #include "game/idle/opponents.h"
 #include "game/idle/sessions.h"
+#include "game/idle/settings.h"
 #include "game/stadium/camera/debug_ua_camera_controller.h"
 #include "template/game/game_notifications.h"
 #include "template/widgets/bounce.h"
@@ -197,16 +198,16 @@ TEST_F(MainScreenTest, SettingsTakeEffectAndStay) {
   IdleGameManager& game = GetGame();
   Press(GetScreen().soundButton);
   Press(GetScreen().hapticButton);
-  EXPECT_FALSE(game.IsSoundEnabled());
+  EXPECT_FALSE(game.settings->IsSoundEnabled());
   EXPECT_TRUE(game.GetSoundMute().IsMuted());
-  EXPECT_FALSE(game.IsHapticEnabled());
+  EXPECT_FALSE(game.settings->IsHapticEnabled());
   Press(GetScreen().soundButton);
   EXPECT_FALSE(game.GetSoundMute().IsMuted());
   // With or without a program for mail, the player learns where to write.
   Press(GetScreen().supportButton);
   Tap("We are glad to help. Write to us: support@stadium.example");
   Tap("All right");
-  game.SetLanguage("fr");
+  game.settings->SetLanguage("fr");
   EXPECT_EQ(Brumbold::Locale::GetLanguage(), "fr");
   EXPECT_EQ(game.Localise("hud_team", "idle"), "ÉQUIPE");
 }
@@ -216,7 +217,7 @@ TEST_F(MainScreenTest, TheBatterAtThePlateChangesHisLanguageToo) {
   const auto& place = GetScreen().currentBatterBatPos->text;
   ASSERT_TRUE(PassUntil(60, 0.05, [&] { return place.IsAssigned(); }));
   const std::string english = place.GetValue()->GetKey();
-  GetGame().SetLanguage("fr");
+  GetGame().settings->SetLanguage("fr");
   EXPECT_NE(place.GetValue()->GetKey(), english);
 }
 

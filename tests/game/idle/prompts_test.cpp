@@ -2,6 +2,7 @@
 
 #include "engine/text/culture.h"
 #include "game/idle/customisation_profile.h"
+#include "game/idle/settings.h"
 #include "game/menus/stadium/info_menu.h"
 #include "template/analytics/game_analytics_sdk.h"
 #include "template/game/game_notifications.h"
@@ -27,7 +28,7 @@ TEST_F(PromptsTest, RemindersFollowTheAnswerAndTheLanguage) {
   EXPECT_TRUE(reminders.empty());
   Press(GetScreen().notificationsButton);
   ASSERT_EQ(reminders.size(), 3u);
-  game.SetLanguage("fr");
+  game.settings->SetLanguage("fr");
   const std::string french = getTitle();
   EXPECT_NE(french, english);
   EXPECT_EQ(engine::Culture::GetCurrent().GetName(), "fr-US");

@@ -7,6 +7,7 @@
 #include "game/economy/worlds.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/idle/open_rewards.h"
+#include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
 #include "template/analytics/game_analytics_sdk.h"
 #include "tests/game/stadium_fixture.h"
@@ -88,7 +89,7 @@ TEST_F(RewardsTest, WhatWasWonOrBoughtOutlivesAKill) {
   for (int video = 0; video < 3; ++video) {
     // Until the next video has been loaded.
     Pass(5);
-    GetGame().CampaignAdvert([](bool) {});
+    GetGame().placements->CampaignAdvert([](bool) {});
     Pass(0.5);
     WatchVideo();
   }

@@ -5,6 +5,7 @@
 #include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
+#include "game/idle/boosts.h"
 #include "game/stadium/boosts/ads_controller.h"
 #include "template/adverts/stand_in_screen.h"
 #include "tests/game/stadium_fixture.h"
@@ -116,7 +117,7 @@ TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
   const auto button = GetButton(RewardedVideoType::EarningsBoostMatch);
   GetGame().ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 60);
   Pass(10);
-  EXPECT_EQ(GetGame().GetMatchEarningsMultiplier(), 2);
+  EXPECT_EQ(GetGame().boosts->GetMatchEarningsMultiplier(), 2);
   EXPECT_FALSE(button->IsAnimating());
   Touch(button);
   ASSERT_TRUE(IsPopupOpen());
@@ -141,14 +142,14 @@ TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
   Touch(button);
   offers_->OnCancelAd();
   Pass(1);
-  EXPECT_EQ(GetGame().GetMatchEarningsMultiplier(), 2);
+  EXPECT_EQ(GetGame().boosts->GetMatchEarningsMultiplier(), 2);
   EXPECT_TRUE(button->IsVisible());
   EXPECT_FALSE(IsPopupOpen());
 
   const float atKill = button->GetRemainingDuration();
   KillApplication(0);
   Start();
-  EXPECT_EQ(GetGame().GetMatchEarningsMultiplier(), 2);
+  EXPECT_EQ(GetGame().boosts->GetMatchEarningsMultiplier(), 2);
   EXPECT_NEAR(GetButton(RewardedVideoType::EarningsBoostMatch)->GetRemainingDuration(), atKill, 12);
 }
 
@@ -158,14 +159,14 @@ TEST_F(BoostsTest, ABoostRunsOutAndANewStadiumHasNone) {
   GetGame().ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 20);
   EXPECT_TRUE(button->GetRVSceneObject()->IsBusy());
   Pass(10);
-  EXPECT_EQ(GetGame().GetVendorEarningsMultiplier(), 3);
+  EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 3);
   // The next one waits until the balloon has left.
   GetGame().ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 30);
   Pass(11);
   EXPECT_NEAR(button->GetRemainingDuration(), 29, 1.5);
-  EXPECT_EQ(GetGame().GetVendorEarningsMultiplier(), 3);
+  EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 3);
   offers_->Reset();
-  EXPECT_EQ(GetGame().GetVendorEarningsMultiplier(), 1);
+  EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 1);
   EXPECT_FALSE(button->GetRVSceneObject()->IsBusy());
 }
 

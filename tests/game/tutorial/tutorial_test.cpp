@@ -17,6 +17,7 @@
 #include "game/economy/worlds.h"
 #include "game/idle/match_switches.h"
 #include "game/idle/opponents.h"
+#include "game/idle/settings.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/player.h"
@@ -331,7 +332,7 @@ TEST_F(TutorialTest, AnotherMatchTakesTheHomeRunBack) {
 TEST_F(TutorialTest, TheCoachSpeaksTheLanguageThatIsChosen) {
   Begin();
   ASSERT_TRUE(ObeyUntilStep("look"));
-  GetGame().SetLanguage("fr");
+  GetGame().settings->SetLanguage("fr");
   EXPECT_EQ(FindPanel()->GetComponentInChildren<engine::TextGraphic>()->GetText(),
             GetGame().Localise("look", "tutorial"));
 }

@@ -21,6 +21,7 @@
 #include "game/idle/home_team.h"
 #include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
+#include "game/idle/settings.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/rules/areas.h"
 #include "game/stadium/boosts/ads_controller.h"
@@ -123,7 +124,7 @@ const Change changes[] = {
      [](auto&, auto& clock) { clock.Advance(engine::TimeSpan::FromSeconds(24 * 3600)); }},
     {"the language",
      [](auto& game, auto&) {
-       game.SetLanguage(Brumbold::Locale::GetLanguage() == "en" ? "fr" : "en");
+       game.settings->SetLanguage(Brumbold::Locale::GetLanguage() == "en" ? "fr" : "en");
      }},
     {"the stadium",
      [](auto& game, auto&) { game.worlds->SelectWorld((game.worlds->GetWorld() + 1) % 3); }},
@@ -268,7 +269,7 @@ TEST_P(MenuRefreshTest, EachChangeShowsLikeInAMenuThatIsOpenedAfresh) {
   AutoFillTeam(*game_);
   for (const char* language : {"en", "fr"}) {
     SCOPED_TRACE(language);
-    game_->SetLanguage(language);
+    game_->settings->SetLanguage(language);
     CompareAfterAllChanges(GetParam());
   }
 }

@@ -1,0 +1,79 @@
+#include "game/idle/rewarded_placements.h"
+
+#include <utility>
+
+#include "engine/text/numbers.h"
+#include "game/economy/deferred_change.h"
+#include "game/economy/offline_pay.h"
+#include "game/economy/wallet.h"
+#include "game/idle/campaign.h"
+#include "game/idle/idle_template_game_manager.h"
+
+namespace Game {
+
+using Template::AdvertServedReason;
+using AdType = IdleTemplateGameManager::AdType;
+
+void RewardedPlacements::OnVideoRewardAvailabilityChange(bool available) {
+  for (const char* placement :
+       {offlineEarningsPlacement, campaignPlacement, spinPlacement, spinMultiplierPlacement}) {
+    const std::string name = placement;
+    if (!available) {
+      // Some need no advert for the reward.
+      placementAvailabilityHasChanged_.Raise(name, game_.CanShowVideoReward(name));
+    } else if (!game_.IsAdvertCapped(AdType::VideoReward, name, [this, name] {
+                 if (game_.HasAdvert(AdType::VideoReward)) {
+                   placementAvailabilityHasChanged_.Raise(name, true);
+                 }
+               })) {
+      placementAvailabilityHasChanged_.Raise(name, true);
+    }
+  }
+}
+
+void RewardedPlacements::ShowPlacement(AdvertServedReason reason, const std::string& placement,
+                                       std::function<void()> onComplete,
+                                       std::function<void()> onFailed) {
+  if (!game_.ShowVideoReward(
+          reason, std::move(onComplete), onFailed, [onFailed](const std::string&) { onFailed(); },
+          placement)) {
+    onFailed();
+  }
+}
+
+void RewardedPlacements::OfflineRewardAdvert(
+    const Reward& reward, std::function<void(bool success, const Reward& reward)> onComplete) {
+  ShowPlacement(
+      AdvertServedReason::Offline, offlineEarningsPlacement,
+      [this, reward, onComplete] {
+        const double multiplier = game_.offlinePay->GetOfflineAdvertMultiplier();
+        const double amount = reward->GetAmount() * multiplier - reward->GetAmount();
+        const auto bonus = std::make_shared<DeferredCurrencyChange>(reward, amount);
+        game_.SaveProgress();
+        game_.wallet->LogCurrencySource("OfflineBonus", engine::FormatShortest(multiplier), amount);
+        onComplete(true, bonus);
+      },
+      [reward, onComplete] { onComplete(false, reward); });
+}
+
+void RewardedPlacements::CampaignAdvert(std::function<void(bool success)> onComplete) {
+  ShowPlacement(
+      AdvertServedReason::Campaign, campaignPlacement,
+      [this, onComplete] {
+        game_.campaign->ExtendCampaign();
+        game_.campaign->UpdateCampaignOfflineTime();
+        game_.SaveProgress();
+        onComplete(true);
+      },
+      [onComplete] { onComplete(false); });
+}
+
+void RewardedPlacements::SpinAdvert(std::function<void()> onComplete,
+                                    std::function<void()> onFailed, SpinReward reward) {
+  ShowPlacement(
+      AdvertServedReason::Spin,
+      reward == SpinReward::Multiplier ? spinMultiplierPlacement : spinPlacement,
+      std::move(onComplete), onFailed ? std::move(onFailed) : [] {});
+}
+
+}  // namespace Game

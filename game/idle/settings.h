@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/base/event.h"
+
+namespace Game {
+
+class IdleTemplateGameManager;
+
+// What the player has chosen in the settings. All of it is saved but the language, which the device
+// keeps.
+class Settings {
+ public:
+  explicit Settings(IdleTemplateGameManager& game) : game_(game) {}
+  Settings(const Settings&) = delete;
+  Settings& operator=(const Settings&) = delete;
+
+  // Once the saved game can be read: has the stored choices take effect.
+  void Apply();
+
+  bool IsSoundEnabled() const;
+  void SetSoundEnabled(bool enabled);
+  bool IsHapticEnabled() const;
+  void SetHapticEnabled(bool enabled);
+  // Nothing happens for a language that the game has not, or has already.
+  void SetLanguage(const std::string& languageCode);
+  engine::Event<>& LanguageHasChanged() { return languageHasChanged_; }
+
+ private:
+  IdleTemplateGameManager& game_;
+  std::shared_ptr<void> soundEnabledMute_;
+  engine::EventSource<> languageHasChanged_;
+};
+
+}  // namespace Game
