@@ -9,8 +9,8 @@ namespace Game {
 
 class IdleTemplateGameManager;
 
-// What the player has chosen in the settings. All of it is saved but the language, which the device
-// keeps.
+// What the player has chosen in the settings. The saved game has it all but the language, which is
+// kept on the device.
 class Settings {
  public:
   explicit Settings(IdleTemplateGameManager& game) : game_(game) {}
