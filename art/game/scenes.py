@@ -10,8 +10,9 @@ SKIN = SKINS[2]
 HAIR = '#DCE0EA'
 
 
-def coach(eyes, mouth, brows='M45 50q6-4 11-1M72 49q5-3 11 1', arm='', board=True):
+def coach(eyes, mouth, arm):
     """Friendly and grey, with a cap, round glasses and a whistle."""
+    brows = 'M45 50q6-4 11-1M72 49q5-3 11 1'
     dark = darker(SKIN, .4)
     sight = {
         'open': ''.join(f'<ellipse cx="{x}" cy="62" rx="4.800" ry="6" fill="{NAVY}" {SOLID}/><circle cx="{x + 1.7}" cy="59.500" r="1.800" fill="#fff" {SOLID}/>' for x in (51, 77)),

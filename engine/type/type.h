@@ -268,8 +268,8 @@ class Type {
   const std::uint64_t hooks;
 };
 
-// An object's address as its run-time class, and that class. An undescribed class stands in by its
-// nearest described base.
+// An object's address as its run-time class, and that class. An object of an undescribed class
+// counts as what it is known as.
 struct TypedAddress {
   const Type* type;
   void* address;

@@ -4,14 +4,14 @@
 
 namespace Brumbold {
 
-std::string GetFullClassName(const engine::Type& nearestType, const std::type_info& runTimeClass) {
-  return nearestType.GetCppType() == runTimeClass ? nearestType.GetFullName()
-                                                  : engine::GetCppTypeName(runTimeClass);
+std::string GetFullClassName(const engine::Type& knownType, const std::type_info& runTimeClass) {
+  return knownType.GetCppType() == runTimeClass ? knownType.GetFullName()
+                                                : engine::GetCppTypeName(runTimeClass);
 }
 
-std::string GetShortClassName(const engine::Type& nearestType, const std::type_info& runTimeClass) {
-  if (nearestType.GetCppType() == runTimeClass) {
-    return nearestType.GetShortName();
+std::string GetShortClassName(const engine::Type& knownType, const std::type_info& runTimeClass) {
+  if (knownType.GetCppType() == runTimeClass) {
+    return knownType.GetShortName();
   }
   const std::string name = engine::GetCppTypeName(runTimeClass);
   // Dots among the arguments of a template do not count.

@@ -8,8 +8,8 @@
 namespace Brumbold {
 
 // The names of an object's run-time class, also of one that is not described.
-std::string GetFullClassName(const engine::Type& nearestType, const std::type_info& runTimeClass);
-std::string GetShortClassName(const engine::Type& nearestType, const std::type_info& runTimeClass);
+std::string GetFullClassName(const engine::Type& knownType, const std::type_info& runTimeClass);
+std::string GetShortClassName(const engine::Type& knownType, const std::type_info& runTimeClass);
 
 template <typename Object>
 std::string GetFullClassName(const Object& object) {

@@ -2,7 +2,6 @@
 
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/idle_keys.h"
 #include "game/economy/match_value.h"
 #include "game/economy/saved_values.h"
 #include "game/economy/tuning_tables.h"

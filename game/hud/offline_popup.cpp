@@ -17,9 +17,9 @@
 #include "game/economy/tuning_tables.h"
 #include "game/hud/campaign_block.h"
 #include "game/hud/main_menu_panel.h"
-#include "game/idle/customisation_profile.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/idle/match_hud.h"
+#include "game/idle/opponents.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
 #include "game/nodes/main_menu_nodes.h"
@@ -31,7 +31,6 @@ namespace {
 
 // For the whole bar.
 constexpr float progressFillTime = 5;
-constexpr int teamNameCount = 450;
 constexpr int sessionsBeforeNotificationRequest = 3;
 
 std::string FormatEloChange(int points) {
@@ -113,7 +112,7 @@ void OfflinePopup::ShowMatches(int duration) {
     const auto index = static_cast<std::size_t>(match);
     std::string line;
     if (game && game->matchHud->GetMatchesPlayedOffline() > match) {
-      const int opponent = engine::GetService<engine::Random>().Range(1, teamNameCount + 1);
+      const int opponent = engine::GetService<engine::Random>().Range(1, Opponents::nameCount + 1);
       line = game->Localise("versus", "idle") + " " +
              game->Localise("team" + std::to_string(opponent), "teamnames") +
              game->Localise("match_result", "idle") +

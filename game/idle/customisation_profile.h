@@ -2,10 +2,12 @@
 
 #include <string>
 
-#include "game/idle/home_team.h"
-#include "game/idle/opponents.h"
+#include "game/rules/enums.h"
 
 namespace Game {
+
+class HomeTeam;
+class Opponents;
 
 // What the home team looks like in the match.
 class CustomisationProfile {
@@ -13,20 +15,15 @@ class CustomisationProfile {
   CustomisationProfile(HomeTeam& team, const Opponents& opponents)
       : team_(&team), opponents_(&opponents) {}
 
-  std::string GetCustomName() const { return team_->GetHomeTeamName(); }
-  void SetCustomName(const std::string& name) { team_->SetHomeTeamName(name); }
+  std::string GetCustomName() const;
+  void SetCustomName(const std::string& name);
 
   // The player's choice.
-  int GetCustomChosenUniform() const { return team_->GetHomeCustomUniform(); }
+  int GetCustomChosenUniform() const;
   // The same, but the one before it when the opponent wears those colours.
-  int GetCustomUniform() const {
-    const int chosen = team_->GetHomeCustomUniform();
-    return chosen == static_cast<int>(opponents_->GetOpponentColours())
-               ? team_->GetHomePreviousCustomUniform()
-               : chosen;
-  }
-  void SetCustomUniform(int uniform) { team_->SetHomeCustomUniform(uniform); }
-  TeamColours GetCustomColours() const { return static_cast<TeamColours>(GetCustomUniform()); }
+  int GetCustomUniform() const;
+  void SetCustomUniform(int uniform);
+  TeamColours GetCustomColours() const;
 
  private:
   HomeTeam* team_;

@@ -1,7 +1,6 @@
 #include "game/idle/idle_game_manager.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 #include <string_view>
 #include <utility>
@@ -32,7 +31,6 @@
 #include "game/economy/income.h"
 #include "game/economy/match_value.h"
 #include "game/economy/saved_values.h"
-#include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
 #include "game/idle/boosts.h"
@@ -42,7 +40,6 @@
 #include "game/idle/match_switches.h"
 #include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
-#include "game/idle/state_changes.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "game/rules/tap_layer.h"
 #include "template/panels/template_ui_manager.h"

@@ -16,7 +16,7 @@ class OpenRewards;
 class Opponents;
 
 // The game manager of the baseball stadium: the home team, the skill points that come with time,
-// taps on the world, and the effects of power-ups.
+// and taps on the world.
 class IdleGameManager final : public IdleTemplateGameManager {
  public:
   static void Describe(engine::TypeBuilder<IdleGameManager>& type);

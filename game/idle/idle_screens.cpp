@@ -9,7 +9,7 @@
 #include "game/nodes/main_menu_nodes.h"
 #include "template/configuration/template_data_manager.h"
 
-// The part of the game manager that has the main screen show things.
+// The part of the game manager that deals with what screens show, and with what covers the game.
 namespace Game {
 
 void IdleTemplateGameManager::InitialiseRateApp() {

@@ -3,7 +3,6 @@
 #include <string_view>
 #include <utility>
 
-#include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/platform/clock.h"
 #include "engine/platform/input.h"
@@ -18,10 +17,7 @@
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/persistence/tables/localisation_helper.h"
 #include "framework/time/steady_time.h"
-#include "game/club/cards.h"
-#include "game/club/league.h"
 #include "game/club/skill_points.h"
-#include "game/economy/area_values.h"
 #include "game/economy/areas.h"
 #include "game/economy/deferred_change.h"
 #include "game/economy/hard_currency_items.h"
@@ -765,13 +761,6 @@ bool IdleTemplateGameManager::ShowVideoReward(Template::AdvertServedReason reaso
   }
   return BasicTemplateGameManager::ShowVideoReward(
       reason, std::move(onComplete), std::move(onCancelled), std::move(onFailed), placement);
-}
-
-engine::Routine IdleTemplateGameManager::RunWithNextFrame(Action action) {
-  co_await engine::NextFrame();
-  if (action) {
-    action();
-  }
 }
 
 void IdleTemplateGameManager::OnAdvertManagerAdvertAvailable(AdType type, bool available) {

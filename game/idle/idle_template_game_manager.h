@@ -4,7 +4,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <unordered_set>
 #include <vector>
 
 #include "game/club/idle_economy.h"
@@ -281,7 +280,6 @@ class IdleTemplateGameManager : public Template::BasicTemplateGameManager,
   void InitialiseRateApp();
   void SaveBuildings();
   void SaveWhatIsDue();
-  static engine::Routine RunWithNextFrame(Action action);
   engine::Routine ReloadStadium(int world, std::shared_ptr<void> busy);
 
   std::shared_ptr<IMainScreen> mainScreen_;

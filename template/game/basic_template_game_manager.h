@@ -173,6 +173,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   // An advert covers the screen, or has gone.
   virtual void OnAdvertVisible(bool /*visible*/) {}
   virtual void OnAdvertManagerAdvertAvailable(AdType type, bool available);
+  static engine::Routine RunWithNextFrame(Action action);
 
  private:
   friend class SimulatedAdverts;
@@ -182,7 +183,6 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   void OnAdvertIdentifierReady();
   // Where no law asks for consent.
   void OnFirstIdentifierReady();
-  static engine::Routine RunWithNextFrame(Action action);
   std::string GetConsentKey(std::string_view name) const;
   void StoreChoice(std::string_view name, bool value);
   // What counts as long as nothing can be read. A choice that was made and is damaged is a refusal.
