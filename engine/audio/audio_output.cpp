@@ -84,20 +84,24 @@ void AudioOutput::Update() {
   wanted_.clear();
   for (const AudioSource* const source : AudioSource::GetAllActive()) {
     newestPlayId_ = std::max(newestPlayId_, source->GetPlayId());
+    if (source->IsStopped() || source->clip->GetSamples() == nullptr) {
+      continue;
+    }
     const double played = source->GetPlayedSeconds();
     // It is heard from its beginning, even if its time is over.
-    const bool isNew =
-        source->GetPlayId() > lastPlayId && played < longestLead && !source->IsStopped();
-    if (!(isNew || source->IsPlaying()) || source->clip->GetSamples() == nullptr) {
+    const bool isNew = source->GetPlayId() > lastPlayId && played < longestLead;
+    if (!isNew && !source->IsPlaying()) {
       continue;
     }
     const std::shared_ptr<const AudioSamples>& sound = source->clip->GetSamples();
     const double pitch = source->GetPitch();
-    const double begin = played < 0 ? played * pitch : isNew ? 0 : played;
+    // A delay takes its time whatever the pitch.
+    const double place = played < 0 ? played * pitch : played;
     const double end = source->IsLooped() ? std::numeric_limits<double>::infinity()
-                                          : now + (sound->GetLength() - played) / pitch;
+                                          : now + (sound->GetLength() - place) / pitch;
     const glm::vec2 loudness = GetLoudness(*source, ear.Get()) * volume;
-    wanted_.push_back({source->GetPlayId(), sound, begin * sound->frequency, pitch,
+    wanted_.push_back({source->GetPlayId(), sound,
+                       (isNew ? std::min(place, 0.0) : place) * sound->frequency, pitch,
                        source->IsLooped(), loudness, loudness, end});
   }
   const std::lock_guard lock(mutex_);
