@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
+#include <limits>
 #include <utility>
 
 #include "engine/audio/audio_source.h"
 #include "engine/base/services.h"
 #include "engine/maths/vectors.h"
+#include "engine/scene/frame_time.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 
@@ -26,9 +28,8 @@ struct ActiveListeners {
 // How long a sound takes from silence to its full loudness, where that changes.
 constexpr float changeSeconds = 0.008f;
 
-// A slow picture takes several frames. What began in any of them is heard from its beginning, and
-// to its end, although the frames' time is ahead of the device's.
-constexpr double longestPictureTime = 0.4;
+// A slow picture takes several frames at once, so their time may be ahead of the device's by this.
+constexpr double longestLead = 0.4;
 
 // What is louder than the first bends towards 1 and never gets there.
 float MakeRoom(float sample) {
@@ -78,6 +79,7 @@ void AudioListener::OnDisabled() {
 void AudioOutput::Update() {
   const Ref<AudioListener> listener = AudioListener::GetCurrent();
   const Ref<Transform> ear = listener ? listener->GetTransform() : nullptr;
+  const double now = GetService<FrameTime>().preciseUnscaledTime;
   const std::uint64_t lastPlayId = newestPlayId_;
   wanted_.clear();
   for (const AudioSource* const source : AudioSource::GetAllActive()) {
@@ -86,14 +88,24 @@ void AudioOutput::Update() {
       continue;
     }
     const double played = source->GetPlayedSeconds();
-    const bool isNew = source->GetPlayId() > lastPlayId && played < longestPictureTime;
-    const glm::vec2 loudness = GetLoudness(*source, ear.Get()) * volume;
+    // It is heard from its beginning, even if its time is over.
+    const bool isNew = source->GetPlayId() > lastPlayId && played < longestLead;
+    if (!isNew && !source->IsPlaying()) {
+      continue;
+    }
     const std::shared_ptr<const AudioSamples>& sound = source->clip->GetSamples();
-    wanted_.push_back(
-        {source->GetPlayId(), sound, (isNew ? std::min(played, 0.0) : played) * sound->frequency,
-         source->GetPitch(), source->IsLooped(), loudness, loudness, isNew || source->IsPlaying()});
+    const double pitch = source->GetPitch();
+    // A delay takes its time whatever the pitch.
+    const double place = played < 0 ? played * pitch : played;
+    const double end = source->IsLooped() ? std::numeric_limits<double>::infinity()
+                                          : now + (sound->GetLength() - place) / pitch;
+    const glm::vec2 loudness = GetLoudness(*source, ear.Get()) * volume;
+    wanted_.push_back({source->GetPlayId(), sound,
+                       (isNew ? std::min(place, 0.0) : place) * sound->frequency, pitch,
+                       source->IsLooped(), loudness, loudness, end});
   }
   const std::lock_guard lock(mutex_);
+  isPaused_ = false;
   for (Voice& old : voices_) {
     const auto voice = std::find_if(wanted_.begin(), wanted_.end(), [&old](const Voice& other) {
       return other.playId == old.playId;
@@ -102,28 +114,41 @@ void AudioOutput::Update() {
       // The device's own time runs evenly, that of the frames does not.
       voice->place = old.place;
       voice->loudness = old.loudness;
-      voice->mayBegin |= old.loudness != glm::vec2(0);
     } else if (old.loudness != glm::vec2(0)) {
-      old.wanted = glm::vec2(0);
-      wanted_.push_back(std::move(old));
+      if (old.end > now) {
+        old.end = now;
+        old.wanted = glm::vec2(0);
+      }
+      // A device that has stood still does not make up for all that it has missed.
+      if (now - old.end < longestLead) {
+        wanted_.push_back(std::move(old));
+      }
     }
   }
-  std::erase_if(wanted_, [](const Voice& voice) { return !voice.mayBegin; });
   std::swap(voices_, wanted_);
 }
 
-void AudioOutput::Silence() {
+void AudioOutput::Pause() {
   const std::lock_guard lock(mutex_);
+  isPaused_ = true;
   for (Voice& voice : voices_) {
     voice.wanted = glm::vec2(0);
   }
+}
+
+bool AudioOutput::IsSilent() {
+  const std::lock_guard lock(mutex_);
+  return std::ranges::all_of(voices_,
+                             [](const Voice& voice) { return voice.loudness == glm::vec2(0); });
 }
 
 void AudioOutput::Mix(std::span<float> stereo, int frequency) {
   std::fill(stereo.begin(), stereo.end(), 0.0f);
   const std::lock_guard lock(mutex_);
   for (Voice& voice : voices_) {
-    AddTo(stereo, frequency, voice);
+    if (!isPaused_ || voice.loudness != glm::vec2(0)) {
+      AddTo(stereo, frequency, voice);
+    }
   }
   for (float& sample : stereo) {
     sample = MakeRoom(sample);

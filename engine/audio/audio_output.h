@@ -35,8 +35,9 @@ class AudioOutput {
   // Takes over which sources play, and how, as the current listener hears them.
   void Update();
 
-  // Until the next update.
-  void Silence();
+  // What is heard fades away, and waits where it is for the next update.
+  void Pause();
+  bool IsSilent();
 
   // Fills the frames, two samples each, with what comes next. Whatever changes or stops does so
   // within a moment, since jumps would click, and where many sounds meet, they make room.
@@ -57,8 +58,8 @@ class AudioOutput {
     // On the left and on the right: where it is going, and where it is.
     glm::vec2 wanted{0};
     glm::vec2 loudness{0};
-    // Otherwise it only goes on with what was heard before.
-    bool mayBegin = true;
+    // When its source ends it, in the frames' time. The rest is still heard, unless it was stopped.
+    double end = 0;
   };
 
   static void AddTo(std::span<float> stereo, int frequency, Voice& voice);
@@ -69,6 +70,7 @@ class AudioOutput {
   std::mutex mutex_;
   // Guarded by the mutex.
   std::vector<Voice> voices_;
+  bool isPaused_ = false;
 };
 
 }  // namespace engine

@@ -37,11 +37,17 @@ void SoundDevice::Open() {
   isListed_ = SDL_GetNumAudioDevices(0) > 0;
   // Known before the first call, since a device starts paused.
   frequency_ = given.freq;
-  SetPaused(false);
+  if (device_ != 0) {
+    SDL_PauseAudioDevice(device_, 0);
+  }
 }
 
 SoundDevice::~SoundDevice() {
-  SetPaused(true);
+  // Sounds that broke off would click. A device that stands still is not waited for.
+  output_.Pause();
+  for (int wait = 0; device_ != 0 && !output_.IsSilent() && wait < 50; ++wait) {
+    SDL_Delay(1);
+  }
   Close();
 }
 
@@ -80,17 +86,6 @@ bool SoundDevice::IsLost() const {
   // SDL 3 behind SDL 2's interface does not tell, but its list is empty then.
   return SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED ||
          (isListed_ && SDL_GetNumAudioDevices(0) == 0);
-}
-
-void SoundDevice::SetPaused(bool paused) const {
-  if (device_ != 0) {
-    if (paused) {
-      // Sounds that broke off would click. They are silent after the device's next call.
-      output_.Silence();
-      SDL_Delay(50);
-    }
-    SDL_PauseAudioDevice(device_, paused ? 1 : 0);
-  }
 }
 
 void SoundDevice::Fill(void* self, std::uint8_t* target, int length) {

@@ -18,7 +18,6 @@ class SoundDevice {
 
   // After each frame.
   void Update();
-  void SetPaused(bool paused) const;
 
  private:
   using Clock = std::chrono::steady_clock;

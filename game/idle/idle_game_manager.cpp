@@ -348,25 +348,24 @@ void IdleGameManager::Tap(const glm::vec2& position) {
   } else if (!GetTutorialController() || GetTutorialController()->AcceptsTap(building)) {
     OpenPanelOf(*object, building);
   }
+  // As the buttons that open menus do.
+  if (GetGameMenuController() && GetGameMenuController()->IsMenuOpen()) {
+    GetUiManager()->TriggerSound(Brumbold::Ui::ButtonSound::Open, object->GetName());
+  }
 }
 
 void IdleGameManager::OpenPanelOf(const engine::SceneObject& object,
                                   const engine::Ref<IBuilding>& building) {
-  engine::Ref<IGameMenu> opened;
   if (building) {
-    opened = OpenPanel(building->GetAreaId());
+    OpenPanel(building->GetAreaId());
   } else if (object.GetName() == "Management") {
-    opened = OpenPanel("Management");
+    OpenPanel("Management");
   } else if (const auto player = object.GetComponentInParent<IFieldPlayer>();
              player && player->IsHomeTeam()) {
     if (!GetDebugUACameraController() || !GetDebugUACameraController()->IsFollowActive()) {
       SetCurrentPlayer(player->GetPlayerIndex());
-      opened = OpenPanel("Skills");
+      OpenPanel("Skills");
     }
-  }
-  // As the buttons that open menus do.
-  if (opened) {
-    GetUiManager()->TriggerSound(Brumbold::Ui::ButtonSound::Open, object.GetName());
   }
 }
 

@@ -75,7 +75,8 @@ constexpr int restMilliseconds = 32;
 void RunInWindow(engine::Application& application, const Game::Options& options,
                  const engine::EndSignals& endSignals, engine::Window& window,
                  engine::Picture& picture) {
-  engine::SoundDevice sound(application.GetServices().Get<engine::AudioOutput>());
+  engine::AudioOutput& output = application.GetServices().Get<engine::AudioOutput>();
+  engine::SoundDevice sound(output);
   engine::WindowInput input(window);
   input.Read();
   try {
@@ -92,8 +93,10 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
          !application.GetServices().Get<engine::ApplicationFacts>().quitRequested) {
     if (input.IsInBackground() != paused) {
       paused = input.IsInBackground();
+      if (paused) {
+        output.Pause();
+      }
       application.SetPaused(paused);
-      sound.SetPaused(paused);
     }
     if (paused) {
       input.WaitAndRead(100);
@@ -123,6 +126,7 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
     }
   }
   if (!paused) {
+    output.Pause();
     application.SetPaused(true);
   }
   application.Quit();

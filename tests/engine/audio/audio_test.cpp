@@ -121,7 +121,7 @@ TEST_F(AudioTest, TheMixFollowsVolumesAndPitch) {
 }
 
 TEST_F(AudioTest, SlowPicturesTakeNothingFromASound) {
-  source_->clip = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
+  const Ref<AudioClip> tone = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
   AudioOutput& output = GetService<AudioOutput>();
   // A picture takes several frames here, each longer than the clip.
   const auto mix = [&] {
@@ -131,10 +131,64 @@ TEST_F(AudioTest, SlowPicturesTakeNothingFromASound) {
     output.Mix(mixed, 8000);
     return std::vector<float>{mixed[0], mixed[2]};
   };
+  const std::vector<float> begin{0.5f, 0.5f};
+  const std::vector<float> end{-0.5f, -0.5f};
+  const std::vector<float> silence{0, 0};
+  source_->clip = tone;
   source_->Play();
-  EXPECT_EQ(mix(), (std::vector<float>{0.5f, 0.5f}));
-  EXPECT_EQ(mix(), (std::vector<float>{-0.5f, -0.5f}));
-  EXPECT_EQ(mix(), (std::vector<float>{0, 0}));
+  EXPECT_EQ(mix(), begin);
+  // The rest is heard although the source has gone.
+  source_->SetEnabled(false);
+  EXPECT_EQ(mix(), end);
+  EXPECT_EQ(mix(), silence);
+
+  source_->SetEnabled(true);  // Plays by itself.
+  source_->Stop();
+  EXPECT_EQ(mix(), silence);
+  source_->Play(0.18f);
+  EXPECT_EQ(mix(), silence);
+  EXPECT_EQ(mix(), silence);
+}
+
+TEST_F(AudioTest, ADeviceThatStoodStillMakesUpForNothing) {
+  AudioOutput& output = GetService<AudioOutput>();
+  source_->clip = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
+  for (int taps = 0; taps < 5; ++taps) {
+    source_->Play();
+    RunFrames(1, 0.1);
+    output.Update();
+  }
+  RunFrames(5, 0.1);
+  output.Update();
+  std::array<float, 2> mixed{};
+  output.Mix(mixed, 8000);
+  EXPECT_EQ(mixed[0], 0);
+}
+
+TEST_F(AudioTest, WhatIsPausedFadesAndGoesOnFromThere) {
+  AudioSamples ramp{1, 8000, {}};
+  for (int place = 0; place < 8000; ++place) {
+    ramp.samples.push_back(static_cast<float>(place) / 16000);
+  }
+  source_->clip->SetSamples(std::move(ramp));
+  source_->Play();
+  AudioOutput& output = GetService<AudioOutput>();
+  std::array<float, 2000> mixed{};
+  const auto mix = [&] {
+    output.Mix(mixed, 8000);
+    return mixed[mixed.size() - 2];
+  };
+  output.Update();
+  EXPECT_NEAR(mix(), 999.0f / 16000, 1e-4f);
+  output.Pause();
+  EXPECT_FALSE(output.IsSilent());
+  EXPECT_EQ(mix(), 0);
+  EXPECT_TRUE(output.IsSilent());
+  // However long it takes.
+  mix();
+  mix();
+  output.Update();
+  EXPECT_NEAR(mix(), 2999.0f / 16000, 1e-4f);
 }
 
 TEST_F(AudioTest, ManySoundsAtOnceMakeRoom) {

@@ -6,6 +6,7 @@
 #include "game/rules/areas.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/buildings/shop_building.h"
+#include "template/panels/template_ui_manager.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -44,6 +45,11 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   game.areas->UnlockAreaNoCost("Area_Vendor_SA1");
   Pass(0.5);
   const auto store = GetBuilding<ShopBuilding>(AreaId::Area_Store_W1);
+  int openings = 0;
+  const engine::Subscription heard = game.GetUiManager()->SoundHasTriggered().Subscribe(
+      [&openings](Brumbold::Ui::ButtonSound sound, const std::string&) {
+        openings += sound == Brumbold::Ui::ButtonSound::Open ? 1 : 0;
+      });
   EXPECT_EQ(TapOn("Store_W1"), "ActivityAreaMenu");
   EXPECT_EQ(TapOn("Store_W2"), "ManagementMenu");
   EXPECT_EQ(TapOn("Management"), "ManagementMenu");
@@ -52,6 +58,7 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   GetInvestorCar()->Appear();
   Pass(60);
   EXPECT_EQ(TapOn("InvestorCar/Tap"), "VideoRewardPopup");
+  EXPECT_EQ(openings, 5);
 
   // Coins come before the panel, and vendors pay even while nothing else may be tapped.
   const double takings = store->GetCurrentValue();
@@ -64,6 +71,7 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   ASSERT_TRUE(vendor->IsMoneyAvailable());
   EXPECT_EQ(TapOn("Vendor_SA1/Built/Figure"), "");
   EXPECT_FALSE(vendor->IsMoneyAvailable());
+  EXPECT_EQ(openings, 5);
 }
 
 }  // namespace TapTests

@@ -2,6 +2,7 @@
 #include "engine/audio/audio_source.h"
 #include "engine/ui/controls/button.h"
 #include "game/menus/base/game_menu.h"
+#include "game/menus/base/game_menu_controller.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -43,6 +44,20 @@ TEST_F(SoundsTest, ButtonsWithoutANodeAreHeardToo) {
   engine::PointerEventData click;
   menu->GetCloseButton()->OnPointerClick(click);
   EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"cheers", "close", "crowd"}));
+}
+
+TEST_F(SoundsTest, AHeldButtonBuysInQuickNotes) {
+  Boot();
+  const auto menus = GetGame().GetGameMenuController().As<GameMenuController>();
+  const auto sound = menus->GetComponent<engine::AudioSource>();
+  int notes = 0;
+  for (int purchase = 0; purchase < 20; ++purchase) {
+    const std::uint64_t last = sound->GetPlayId();
+    menus->PlayBuySound();
+    notes += sound->GetPlayId() != last ? 1 : 0;
+    RunFrames(1, 0.05);
+  }
+  EXPECT_EQ(notes, 7);
 }
 
 }  // namespace SoundsTests

@@ -1,0 +1,31 @@
+#include "game/hud/wheel_pegs.h"
+
+#include "engine/audio/audio_source.h"
+#include "engine/scene/transform.h"
+#include "tests/application_fixture.h"
+
+namespace Game {
+namespace WheelPegsTests {
+
+class WheelPegsTest : public tests::ApplicationFixture {};
+
+TEST_F(WheelPegsTest, EachIsHeardInEveryTurn) {
+  WriteData("resources/Peg.json", R"({ "type": "AudioClip", "length": 0.1 })");
+  WriteData("scenes/First.json", R"({ "objects": [ { "name": "Wheel", "components": [
+      { "type": "AudioSource", "clip": "Peg", "playOnAwake": false },
+      { "type": "WheelPegs", "count": 16 } ] } ] })");
+  application_.Start("First");
+  const auto source = engine::GetService<engine::Scenes>().FindComponent<engine::AudioSource>();
+  RunFrames(1, 0.02);
+  int heard = 0;
+  for (float angle = -1; angle > -3 * 360; angle -= 10) {
+    const std::uint64_t last = source->GetPlayId();
+    source->GetTransform()->SetLocalAngles({0, 0, angle});
+    RunFrames(1, 0.02);
+    heard += source->GetPlayId() != last ? 1 : 0;
+  }
+  EXPECT_EQ(heard, 3 * 16);
+}
+
+}  // namespace WheelPegsTests
+}  // namespace Game
