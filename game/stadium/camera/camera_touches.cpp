@@ -100,7 +100,7 @@ std::optional<CameraTouches::Pinch> CameraTouches::TakePinch() {
   if (const float way = std::exchange(wheelWay_, 0.0f); way != 0) {
     return Pinch{.closer = -way};
   }
-  if (count_ < 2 || !IsDown(touches_[0]) || !IsDown(touches_[1])) {
+  if (count_ < 2) {
     return std::nullopt;
   }
   const glm::vec2 between = touches_[1].position - touches_[0].position;

@@ -70,6 +70,19 @@ TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
   EXPECT_TRUE(std::isfinite(GetPlace().x));
 }
 
+TEST_F(DragCameraTest, TheLastWayOfAFingerCountsToo) {
+  Down({200, 200});
+  MoveAndLift({190, 200});
+  ExpectPlace({10 * unitsPerPixel, 0, 0});
+  RunFrames(1, frameSeconds_);
+  EXPECT_GT(GetPlace().x, 11 * unitsPerPixel);
+
+  Down({190, 200}, 0);
+  Down({210, 200}, 1);
+  MoveAndLift({310, 200}, 1);
+  EXPECT_NEAR(GetWidth(), 14.9f, 1e-3);
+}
+
 TEST_F(DragCameraTest, ASlowPictureGlidesOnAsFarAsAFastOne) {
   // Each picture has three frames, and the input comes with the first.
   const auto show = [this] { RunFrames(2, frameSeconds_); };
