@@ -1,5 +1,6 @@
 #include "game/stadium/camera/camera_touches.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 #include <utility>
 
@@ -76,6 +77,10 @@ void CameraTouches::Update() {
   if (count_ == 0) {
     active_ = false;
   }
+}
+
+bool CameraTouches::AreDown() const {
+  return std::any_of(touches_.begin(), touches_.end(), IsDown);
 }
 
 glm::vec2 CameraTouches::GetAveragePosition() const {
