@@ -110,6 +110,7 @@ void Application::RunFrame(double seconds) {
   callbacks.RunAnimations();
   // What has come since the frame's first start hooks is seen in this picture already.
   callbacks.RunStarts();
+  callbacks.RunNewAnimations();
   callbacks.RunLateFrames();
   callbacks.RunStarts();
   callbacks.RunNewAnimations();

@@ -70,11 +70,10 @@ void FrameCallbacks::RunAnimations() {
 }
 
 void FrameCallbacks::RunNewAnimations() {
-  // A clip may bring the next one.
-  for (std::size_t index = 0; index < animations_.added.size(); ++index) {
-    if (const Ref<Component> component(animations_.added[index]); component->inEffect_) {
-      Guard(component, [&component] { component->OnAnimate(); });
-    }
+  if (!animations_.added.empty()) {
+    const std::vector<Component*> added = animations_.added;
+    TakeAdded(animations_, Component::AnimateHook);
+    Call(added, [](Component& component) { component.OnAnimate(); });
   }
 }
 
@@ -116,19 +115,28 @@ void FrameCallbacks::Sweep(List& list, Component::Hooks hook) {
   std::erase_if(list.added, hasEnded);
 }
 
+void FrameCallbacks::TakeAdded(List& list, Component::Hooks hook) {
+  Sweep(list, hook);
+  const auto middle = static_cast<std::ptrdiff_t>(list.components.size());
+  std::sort(list.added.begin(), list.added.end(), ComesBefore);
+  list.components.insert(list.components.end(), list.added.begin(), list.added.end());
+  list.added.clear();
+  std::inplace_merge(list.components.begin(), list.components.begin() + middle,
+                     list.components.end(), ComesBefore);
+}
+
 template <typename Callback>
 void FrameCallbacks::Run(List& list, Component::Hooks hook, Callback callback) {
   if (!list.added.empty()) {
-    Sweep(list, hook);
-    const auto middle = static_cast<std::ptrdiff_t>(list.components.size());
-    std::sort(list.added.begin(), list.added.end(), ComesBefore);
-    list.components.insert(list.components.end(), list.added.begin(), list.added.end());
-    list.added.clear();
-    std::inplace_merge(list.components.begin(), list.components.begin() + middle,
-                       list.components.end(), ComesBefore);
+    TakeAdded(list, hook);
   }
   // Additions go to the other list, so this one keeps still while it is walked.
-  for (Component* component : list.components) {
+  Call(list.components, callback);
+}
+
+template <typename Callback>
+void FrameCallbacks::Call(const std::vector<Component*>& components, Callback callback) {
+  for (Component* component : components) {
     if (component->inEffect_) {
       try {
         callback(*component);

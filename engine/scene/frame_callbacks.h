@@ -18,8 +18,8 @@ class FrameCallbacks {
   void RunFixedSteps();
   void RunFrames();
   void RunAnimations();
-  // Only of components that have come since: the picture would show them as authored, before they
-  // jump to where their clip begins.
+  // Of those alone that have come since the frame's animations. The picture would show them as
+  // authored, before they jump to where their clip begins.
   void RunNewAnimations();
   void RunLateFrames();
 
@@ -35,8 +35,11 @@ class FrameCallbacks {
   static bool ComesBefore(const Component* first, const Component* second);
   static void Insert(List& list, Component& component, Component::Hooks hook);
   static void Sweep(List& list, Component::Hooks hook);
+  static void TakeAdded(List& list, Component::Hooks hook);
   template <typename Callback>
   static void Run(List& list, Component::Hooks hook, Callback callback);
+  template <typename Callback>
+  static void Call(const std::vector<Component*>& components, Callback callback);
 
   std::vector<Ref<Component>> starting_;
   List fixedSteps_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/common.hpp>
+#include <glm/geometric.hpp>
 #include <utility>
 
 #include "engine/base/services.h"
@@ -111,6 +112,7 @@ void ScrollView::OnDisabled() {
   horizontalBarMoved_.End();
   verticalBarMoved_.End();
   isDragging_ = false;
+  isDragged_ = false;
   isScrolling_ = false;
   velocity_ = {0, 0};
 }
@@ -178,8 +180,11 @@ void ScrollView::OnLateFrame() {
   if (!std::exchange(isDragged_, false) && !isDragging_) {
     MoveFreely(seconds);
   } else if (inertia_) {
-    const glm::vec2 moved = content_->GetAnchoredPosition() - previousPosition_;
-    velocity_ = Lerp(velocity_, moved / seconds, seconds * 10);
+    const glm::vec2 velocity = (content_->GetAnchoredPosition() - previousPosition_) / seconds;
+    // A finger that was lifted within the frame had less time for its last way, and seems slower.
+    if (isDragging_ || glm::dot(velocity - velocity_, velocity) > 0) {
+      velocity_ = Lerp(velocity_, velocity, seconds * 10);
+    }
   }
   isScrolling_ = false;
   previousPosition_ = content_->GetAnchoredPosition();

@@ -253,7 +253,12 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
   animating_ = false;
   if (const engine::Ref<engine::Camera> camera = gameManager_->GetMainCam();
       camera && currentMenu_ && currentMenu_->IsFullScreen()) {
-    backdrop_->Show(camera, [this] { ShowWorld(false); });
+    backdrop_->Show(camera, [this] {
+      // The next menu may be sliding in already, and the backdrop then takes a new picture.
+      if (!animating_) {
+        ShowWorld(false);
+      }
+    });
   }
   // Handlers may open the next menu.
   transitionDoneAction_.Raise(currentMenu_);

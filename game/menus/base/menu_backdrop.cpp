@@ -58,9 +58,13 @@ void MenuBackdrop::OnFrame() {
 void MenuBackdrop::TakePicture() {
   screenSize_ = GetScreenSize();
   const int reduction = std::max(1, std::max(screenSize_.x, screenSize_.y) / longestSide);
-  const engine::Ref<engine::RenderTexture> former = std::exchange(
-      texture_, engine::RenderTexture::Create(std::max(1, screenSize_.x / reduction),
-                                              std::max(1, screenSize_.y / reduction), depthBits));
+  const int width = std::max(1, screenSize_.x / reduction);
+  const int height = std::max(1, screenSize_.y / reduction);
+  engine::Ref<engine::RenderTexture> former;
+  // Between two menus the canvas is already drawn with the present texture.
+  if (!texture_ || texture_->GetWidth() != width || texture_->GetHeight() != height) {
+    former = std::exchange(texture_, engine::RenderTexture::Create(width, height, depthBits));
+  }
   camera_->SetTargetTexture(texture_);
   camera_->Render();
   camera_->SetTargetTexture(nullptr);

@@ -1,5 +1,6 @@
 #include "game/stadium/camera/camera_touches.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 #include <utility>
 
@@ -78,6 +79,10 @@ void CameraTouches::Update() {
   }
 }
 
+bool CameraTouches::AreDown() const {
+  return std::any_of(touches_.begin(), touches_.end(), IsDown);
+}
+
 glm::vec2 CameraTouches::GetAveragePosition() const {
   glm::vec2 sum(0);
   for (const engine::Touch& touch : touches_) {
@@ -100,7 +105,7 @@ std::optional<CameraTouches::Pinch> CameraTouches::TakePinch() {
   if (const float way = std::exchange(wheelWay_, 0.0f); way != 0) {
     return Pinch{.closer = -way};
   }
-  if (count_ < 2 || !IsDown(touches_[0]) || !IsDown(touches_[1])) {
+  if (count_ < 2) {
     return std::nullopt;
   }
   const glm::vec2 between = touches_[1].position - touches_[0].position;

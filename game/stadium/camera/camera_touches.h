@@ -19,7 +19,9 @@ class CameraTouches {
   // Once a frame, with the player's touches.
   void Update();
 
+  // Those included that were lifted in this frame after a last way.
   int GetCount() const { return count_; }
+  bool AreDown() const;
   // Both are zero without a finger; in pixels.
   glm::vec2 GetAveragePosition() const;
   glm::vec2 GetAverageDelta() const;

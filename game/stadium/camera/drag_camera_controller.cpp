@@ -180,7 +180,11 @@ void DragCameraController::Step(const glm::vec3& way, Axes axes) {
   virtualCamera_->follow->Translate(way, axes);
   // While the game stands still there is no speed to tell.
   if (dragSeconds_ > 0) {
-    releaseVelocity_ = way / *dragSeconds_;
+    const glm::vec3 velocity = way / *dragSeconds_;
+    // A finger that was lifted within the frame had less time for its last way, and seems slower.
+    if (touches_.AreDown() || glm::dot(velocity - releaseVelocity_, way) > 0) {
+      releaseVelocity_ = velocity;
+    }
   }
 }
 

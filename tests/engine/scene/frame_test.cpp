@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/object_heap.h"
@@ -32,12 +33,18 @@ class Recorder : public Component {
     }
   }
   void OnAnimate() override { steps.push_back("animate"); }
-  void OnLateFrame() override { steps.push_back("late"); }
+  void OnLateFrame() override {
+    steps.push_back("late");
+    if (const std::function<void()> act = std::exchange(onLateFrame, nullptr)) {
+      act();
+    }
+  }
   void OnDisabled() override { steps.push_back("disabled"); }
   void OnDestroyed() override { steps.push_back("destroyed"); }
   void OnApplicationPause(bool paused) override { steps.push_back(paused ? "pause" : "resume"); }
 
   std::function<void()> onFrame;
+  std::function<void()> onLateFrame;
   static inline Steps steps;
 };
 
@@ -115,11 +122,17 @@ TEST_F(FrameTest, AComponentMadeInAFrameStartsBeforeItsPicture) {
     Add();
   };
   RunFrames(1, 0);
+  // Its first movement belongs to the picture too.
   EXPECT_EQ(Recorder::steps, (Steps{"created", "enabled", "start", "frame", "created", "enabled",
-                                    "animate", "start", "late", "late"}));
+                                    "animate", "start", "animate", "late", "late"}));
   Recorder::steps.clear();
   RunFrames(1, 0);
   EXPECT_EQ(Recorder::steps, (Steps{"frame", "frame", "animate", "animate", "late", "late"}));
+  Recorder::steps.clear();
+  first->onLateFrame = [] { Add(); };
+  RunFrames(1, 0);
+  EXPECT_EQ(Recorder::steps, (Steps{"frame", "frame", "animate", "animate", "late", "created",
+                                    "enabled", "late", "start", "animate"}));
 }
 
 TEST_F(FrameTest, ADestroyedObjectIsGoneAtOnceButReadableForAFrame) {

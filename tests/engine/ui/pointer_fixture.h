@@ -74,6 +74,11 @@ class PointerFixtureOn : public TFixture {
     Touch(finger, engine::TouchAction::Move, position);
   }
   void Up(int finger = 0) { Touch(finger, engine::TouchAction::Up, {}); }
+  // On its last way still, as a quick finger is on a slow screen.
+  void MoveAndLift(const glm::vec2& position, int finger = 0) {
+    Queue(finger, engine::TouchAction::Move, position);
+    Up(finger);
+  }
   void Tap(const glm::vec2& position) {
     Down(position);
     Up();
@@ -84,10 +89,13 @@ class PointerFixtureOn : public TFixture {
   double frameSeconds_ = 0.01;
 
  private:
-  void Touch(int finger, engine::TouchAction action, const glm::vec2& position) {
+  static void Queue(int finger, engine::TouchAction action, const glm::vec2& position) {
     engine::TouchEvent event{finger, action};
     event.contact.position = position;
     engine::GetService<engine::Input>().Queue(event);
+  }
+  void Touch(int finger, engine::TouchAction action, const glm::vec2& position) {
+    Queue(finger, action, position);
     this->RunFrames(1, frameSeconds_);
   }
 };

@@ -53,10 +53,12 @@ TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
 
   controller_->StopFollowing();
   const glm::vec3 before = GetPlace();
-  Down({300, 200});
-  Move({200, 200});  // More than ten units at once.
+  Down({300, 395});
+  Move({300, 5});  // Farther at once than any finger goes.
   ExpectPlace(before);
-  for (float x = 200; x >= 0; x -= 40) {
+  Up();
+  Down({300, 200});
+  for (float x = 200; x >= 0; x -= 100) {
     Move({x, 200});
   }
   ExpectPlace({overviewLimit, 0, 0});
@@ -68,6 +70,27 @@ TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
   Up();
   RunFrames(50, frameSeconds_);
   EXPECT_TRUE(std::isfinite(GetPlace().x));
+}
+
+TEST_F(DragCameraTest, TheLastWayOfAFingerCountsToo) {
+  Down({200, 200});
+  MoveAndLift({190, 200});
+  ExpectPlace({10 * unitsPerPixel, 0, 0});
+  RunFrames(1, frameSeconds_);
+  EXPECT_GT(GetPlace().x, 11 * unitsPerPixel);
+  controller_->StopFollowing();
+  controller_->PanToTarget(glm::vec3(0), 0, nullptr);
+  // It glides on as fast as before, although the last way was short.
+  Down({200, 200});
+  Move({190, 200});
+  MoveAndLift({189, 200});
+  RunFrames(1, frameSeconds_);
+  ExpectPlace({(11 + 9) * unitsPerPixel, 0, 0});
+
+  Down({190, 200}, 0);
+  Down({210, 200}, 1);
+  MoveAndLift({310, 200}, 1);
+  EXPECT_NEAR(GetWidth(), 14.9f, 1e-3);
 }
 
 TEST_F(DragCameraTest, ASlowPictureGlidesOnAsFarAsAFastOne) {

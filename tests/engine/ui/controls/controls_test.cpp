@@ -141,8 +141,9 @@ TEST_F(ScrollViewTest, AFlingGoesOnAndEndsAtTheLimit) {
   Move({50, 30});
   Move({50, 50});
   Move({80, 70});
-  // The content fits from left to right: there it only gives way like a spring.
-  EXPECT_EQ(content_->GetAnchoredPosition().y, -160);
+  // The first ten pixels might still have been a tap. The content fits from left to right: there it
+  // only gives way like a spring.
+  EXPECT_EQ(content_->GetAnchoredPosition().y, -150);
   Up();
   const float released = content_->GetAnchoredPosition().y;
   RunFrames(10, 0.01);
@@ -162,6 +163,21 @@ TEST_F(ScrollViewTest, AFlingGoesOnAndEndsAtTheLimit) {
   Up();
   RunFrames(300, 0.01);
   EXPECT_NEAR(view_->GetNormalisedPosition().y, 1, 1e-3);
+}
+
+TEST_F(ScrollViewTest, ASwipeMovesAsFarHoweverFewPicturesItTakes) {
+  for (const int moves : {1, 2, 5}) {
+    view_->SetNormalisedPosition({0, 1});
+    Down({50, 10});
+    for (int move = 1; move < moves; ++move) {
+      Move({50, 10.0f + 60.0f * static_cast<float>(move) / static_cast<float>(moves)});
+    }
+    MoveAndLift({50, 70});
+    EXPECT_NEAR(content_->GetAnchoredPosition().y, -150, 1e-3) << moves;
+    const float released = content_->GetAnchoredPosition().y;
+    RunFrames(10, 0.01);
+    EXPECT_GT(content_->GetAnchoredPosition().y, released + 5) << moves;
+  }
 }
 
 TEST_F(ScrollViewTest, TheWheelScrolls) {

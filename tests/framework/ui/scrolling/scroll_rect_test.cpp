@@ -69,10 +69,10 @@ TEST_F(ScrollRectTest, AViewComesToRestOnWholePages) {
   EXPECT_EQ(GetPosition(), 0);
   EXPECT_TRUE(snap_->finished);
 
-  // A fling turns one page, however fast it is.
+  // A fling turns one page from the one that fills most of the window, however fast it is.
   Down({240, 200});
-  Move({200, 200});
-  Move({160, 200});
+  Move({220, 200});
+  Move({190, 200});
   Up();
   EXPECT_EQ(snap_->GetActivePage(), 1);
   RunFrames(100, frameSeconds_);
@@ -102,7 +102,7 @@ TEST_F(ScrollRectTest, APullBeyondTheEndIsReported) {
   Move({230, 200});
   Move({240, 200});
   Up();
-  EXPECT_EQ(std::exchange(reports, {}), "-held -released ");
+  EXPECT_EQ(std::exchange(reports, {}), "-held -held -released ");
   RunFrames(100, frameSeconds_);
   // Back within the range before the end.
   Down({200, 200});
@@ -111,7 +111,7 @@ TEST_F(ScrollRectTest, APullBeyondTheEndIsReported) {
   Move({180, 200});
   Move({170, 200});
   Up();
-  EXPECT_EQ(reports, "-held ");
+  EXPECT_EQ(reports, "-held -held ");
 }
 
 TEST_F(ScrollRectTest, ALockEndsTheDragAndTheContentComesBack) {

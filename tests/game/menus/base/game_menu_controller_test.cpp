@@ -6,12 +6,25 @@
 #include "engine/platform/input.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/controls/button.h"
+#include "engine/world/render_texture.h"
 #include "game/menus/base/game_menu.h"
 #include "game/menus/base/still_part.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
 namespace GameMenuControllerTests {
+
+// Notes what is on the still pictures behind the menus.
+class TestRenderer final : public engine::TextureRenderer {
+ public:
+  void Render(const engine::Camera& camera, engine::RenderTexture& /*target*/) override {
+    if (engine::Ref<const engine::Camera>(&camera) == engine::Camera::GetMain()) {
+      seenLayers.push_back(camera.cullingMask);
+    }
+  }
+
+  std::vector<engine::LayerMask> seenLayers;
+};
 
 class GameMenuControllerTest : public tests::StadiumFixture {
  protected:
@@ -71,6 +84,24 @@ TEST_F(GameMenuControllerTest, TheBackKeyClosesWhatLiesOnTop) {
   EXPECT_EQ(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::Settings);
   PressBack();
   EXPECT_EQ(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+}
+
+TEST_F(GameMenuControllerTest, TheStadiumIsBehindAMenuThatFollowsAtOnce) {
+  Boot();
+  auto replacement = std::make_unique<TestRenderer>();
+  const std::vector<engine::LayerMask>& seenLayers = replacement->seenLayers;
+  engine::Services::Current().Replace<engine::TextureRenderer>(std::move(replacement));
+  const engine::LayerMask& drawn = engine::Camera::GetMain()->cullingMask;
+  const engine::LayerMask all = drawn;
+  GetGame().OpenMenu("RankMenu");
+  Pass(0.4);
+  // The still picture has not covered the stadium yet.
+  ASSERT_EQ(seenLayers.size(), 1u);
+  EXPECT_EQ(drawn, all);
+  GetGame().OpenMenu("Info");
+  Pass(1);
+  EXPECT_EQ(seenLayers, (std::vector<engine::LayerMask>{all, all}));
+  EXPECT_EQ(drawn, engine::LayerMask{});
 }
 
 TEST_F(GameMenuControllerTest, TheVeilAndTheCountersFadeWhereTheyStand) {

@@ -1,0 +1,46 @@
+#include "game/menus/base/ticket_swipe.h"
+
+#include "engine/ui/controls/scrollbar.h"
+#include "tests/engine/ui/pointer_fixture.h"
+
+namespace Game {
+namespace TicketSwipeTests {
+
+class TicketSwipeTest : public tests::PointerFixture {};
+
+TEST_F(TicketSwipeTest, ASwipeBeyondTheMiddleTurnsThePageHoweverFewPicturesItTakes) {
+  StartEventSystem();
+  frameSeconds_ = 1.0 / 15;
+  // A window of 100 by 100 pixels on three pages side by side.
+  WriteData("scenes/Pages.json", R"({ "objects": [ { "name": "Screen", "transform":
+      { "type": "RectTransform" }, "components": [ { "type": "Canvas" },
+      { "type": "CanvasRaycaster" } ], "children": [
+      { "name": "View", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+        "components": [ { "type": "Image" }, { "type": "ScrollView", "vertical": false,
+            "content": "#Screen/View/Pages", "horizontalScrollbar": "#Screen/Bar" } ],
+        "children": [ { "name": "Pages", "transform": { "type": "RectTransform",
+              "sizeDelta": [300, 100], "position": [100, 0, 0] },
+            "components": [ { "type": "TicketSwipe", "scrollbar": "#Screen/Bar" } ],
+            "children": [ { "name": "First" }, { "name": "Second" }, { "name": "Third" } ] } ] },
+      { "name": "Bar", "transform": { "type": "RectTransform", "position": [0, -150, 0],
+            "sizeDelta": [100, 10] }, "components": [ { "type": "Scrollbar" } ] } ] } ] })");
+  application_.Start("Pages");
+  RunFrames(2, frameSeconds_);
+  const auto bar = engine::GetService<engine::Scenes>().FindComponent<engine::Scrollbar>();
+  const auto swipe = [&](int moves, float way) {
+    Down({200, 200});
+    for (int move = 1; move < moves; ++move) {
+      Move({200 + way * static_cast<float>(move) / static_cast<float>(moves), 200});
+    }
+    MoveAndLift({200 + way, 200});
+    RunFrames(60, frameSeconds_);
+    return bar->GetValue();
+  };
+  EXPECT_EQ(swipe(1, -40), 0);
+  EXPECT_EQ(swipe(1, -80), 0.5f);
+  EXPECT_EQ(swipe(4, -80), 1);
+  EXPECT_EQ(swipe(2, 80), 0.5f);
+}
+
+}  // namespace TicketSwipeTests
+}  // namespace Game
