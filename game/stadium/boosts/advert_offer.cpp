@@ -10,7 +10,8 @@ AdvertOffer::AdvertOffer(const MetaDataStorageRewardedVideo& row, std::string pl
       placementTag(std::move(placement)),
       lockout_(static_cast<float>(row.lockout)),
       lastActiveTime_(now),
-      nextOfferTime_(now + lockout_) {}
+      nextOfferTime_(now + lockout_) {
+}
 
 void AdvertOffer::SetLastActiveTime(double time) {
   lastActiveTime_ = time;

@@ -340,10 +340,9 @@ TEST_F(TutorialTest, TheCoachSpeaksTheLanguageThatIsChosen) {
   GetGame().SetLanguage("fr");
   EXPECT_EQ(FindPanel()->GetComponentInChildren<engine::TextGraphic>()->GetText(),
             GetGame().Localise("look", "tutorial"));
-  EXPECT_EQ(engine::FindBelow(*FindPanel(), "Skip/Label")
-                ->GetComponent<engine::TextGraphic>()
-                ->GetText(),
-            "Passer");
+  EXPECT_EQ(
+      engine::FindBelow(*FindPanel(), "Skip/Label")->GetComponent<engine::TextGraphic>()->GetText(),
+      "Passer");
 }
 
 TEST_F(TutorialTest, OnlyItsOwnLessonKeepsTheNextMatchOpen) {
