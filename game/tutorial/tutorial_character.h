@@ -30,6 +30,7 @@ class TutorialCharacter final : public engine::Component {
   // screen. Nothing lets him go back to his place.
   void KeepClearOf(const std::optional<engine::Rectangle>& place);
   void SetText(const std::string& mainText, const std::string& exitText);
+  void SetSkipText(const std::string& text) { skipText_->SetText(text); }
 
  private:
   // What the main screen shows where he speaks is hidden meanwhile.
@@ -39,6 +40,7 @@ class TutorialCharacter final : public engine::Component {
   engine::Ref<engine::Animator> gestureAnimator_;
   engine::Ref<engine::TextGraphic> stepMainText_;
   engine::Ref<engine::TextGraphic> stepExitText_;
+  engine::Ref<engine::TextGraphic> skipText_;
 
   engine::Ref<engine::SceneObject> covered_;
 };

@@ -69,8 +69,9 @@ void TutorialController::Setup() {
     batterChanges_ = field->CurrentBatterHasChanged().Subscribe([this] { WakeUpSoon(); });
   }
   languageChanges_ =
-      gameManager_->settings->LanguageHasChanged().Subscribe([this] { SetText(textId_); });
+      gameManager_->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
   tutorialCharacter_->Setup();
+  Translate();
   arrow_->SetActive(false);
   arrowHeight_ = arrow_->GetTransform()->GetPosition().y;
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
@@ -339,6 +340,11 @@ Brumbold::SaveGameManager& TutorialController::GetSaveGameManager() const {
 
 void TutorialController::MarkStateTime() {
   stateTime_ = engine::GetService<engine::FrameTime>().time;
+}
+
+void TutorialController::Translate() {
+  SetText(textId_);
+  tutorialCharacter_->SetSkipText(gameManager_->Localise("skip", "tutorial"));
 }
 
 void TutorialController::SetText(const std::string& textId) {

@@ -94,6 +94,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void OnLateFrame() override;
 
  private:
+  void Translate();
   bool IsGameThere() const;
   void UpdateTutorialState();
   // Tells the present state when that begins and ends.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/saved_values.h"
@@ -40,7 +42,8 @@ void TutorialPhase::SetComplete(bool complete) {
 }
 
 bool TutorialPhase::GetConditionsMet() {
-  return AreAllVerified(phaseConditions_, *controller_);
+  return AreAllVerified(phaseConditions_, *controller_) &&
+         engine::GetService<engine::FrameTime>().time >= restsUntil_;
 }
 
 bool TutorialPhase::GetNextState() {
@@ -73,7 +76,9 @@ bool TutorialPhase::UpdatePhase() {
       if (std::ranges::all_of(phaseConditions_, isLearnt)) {
         SetComplete(true);
       } else {
+        constexpr float rest = 60;
         Setup(controller_);
+        restsUntil_ = engine::GetService<engine::FrameTime>().time + rest;
       }
     }
   }

@@ -54,6 +54,8 @@ class TutorialPhase final : public engine::Component {
   engine::Ref<TutorialState> currentState_;
   bool needsTap_ = false;
   bool hasSpoken_ = false;
+  // The game time until which it leaves a player alone who did not do what it is about.
+  float restsUntil_ = 0;
 };
 
 }  // namespace Game

@@ -18,8 +18,7 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
       const double seats = game.areaValues->GetAreaTotalMisc(area);
       figures.capacity = culture.FormatNumber(seats);
       figures.value =
-          Brumbold::Ui::UiTextFormat::ShortValue(game.matchValue->GetGameValue() * seats) +
-          menu.Localise("permatch", idleSheet);
+          Brumbold::Ui::UiTextFormat::ShortValue(game.matchValue->GetGameValue() * seats);
       break;
     }
     case AreaClass::Area_Store: {
@@ -29,11 +28,9 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
                       menu.Localise("permin", idleSheet);
       break;
     }
-    case AreaClass::Area_Training:
+    default:
       figures.capacity = culture.FormatNumber(game.areaValues->GetAreaCapacity(area));
       figures.rate = culture.FormatNumber(game.areaValues->GetAreaProcessingRate(area)) + "s";
-      break;
-    case AreaClass::Area_Vendor:
       break;
   }
   return figures;

@@ -67,7 +67,7 @@ void AdsController::Reset() {
   forced_.clear();
   nextOfferType_ = RewardedVideoType::Undefined;
   for (AdvertOffer& offer : offers_) {
-    offer.lastActiveTime = totalTime_;
+    offer.SetLastActiveTime(totalTime_);
   }
 }
 
@@ -139,7 +139,7 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
     if (gameManager_->CanShowVideoReward(offer.placementTag)) {
       const auto duration =
           static_cast<float>(gameManager_->tuning->GetRewardedVideoData(offer.type)->offerDuration);
-      offer.lastActiveTime = totalTime_ + duration;
+      offer.SetLastActiveTime(totalTime_ + duration);
       ShowOffer(offer.type, duration);
       nextOfferType_ = offer.type;
     }
@@ -185,7 +185,7 @@ void AdsController::HideOffer(RewardedVideoType type) {
   button->SetVisible(false);
   SetNextOfferType(gameManager_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
   if (nextOfferType_ != RewardedVideoType::Undefined) {
-    GetOffer(nextOfferType_).lastActiveTime = totalTime_;
+    GetOffer(nextOfferType_).SetLastActiveTime(totalTime_);
   }
 }
 
@@ -289,9 +289,9 @@ void AdsController::OnCancelAd() {
   }
   const RewardedVideoType type = lastPowerUpShown_->GetPowerUpType();
   if (lastPowerUpShown_->GetRVSceneObject()) {
-    GetOffer(type).lastActiveTime =
+    GetOffer(type).SetLastActiveTime(
         totalTime_ +
-        static_cast<float>(gameManager_->tuning->GetRewardedVideoData(type)->duration1);
+        static_cast<float>(gameManager_->tuning->GetRewardedVideoData(type)->duration1));
   }
   Hide(lastPowerUpShown_);
 }
@@ -309,10 +309,9 @@ void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float>
     const float running = timer->IsEffectActive() ? timer->GetRemainingDuration() : 0;
     duration = std::clamp(static_cast<float>(row.duration2) - running, 0.0f, duration);
   }
-  offer.lastActiveTime = totalTime_;
-  if (!row.allowStack) {
-    offer.lastActiveTime += engine::GetService<engine::Random>().Range(duration / 2, duration);
-  }
+  offer.SetLastActiveTime(
+      totalTime_ +
+      (row.allowStack ? 0 : engine::GetService<engine::Random>().Range(duration / 2, duration)));
   if (timer->IsEffectActive()) {
     timer->ExtendTime(duration);
   } else {
@@ -383,7 +382,7 @@ bool AdsController::IsOnOffer(RewardedVideoType type) const {
 }
 
 void AdsController::ExtendOffer(RewardedVideoType type, float extraSeconds) {
-  GetOffer(type).lastActiveTime += extraSeconds;
+  GetOffer(type).Extend(extraSeconds);
   if (const engine::Ref<AdPowerUpButton> button = GetPowerUpByType(type, Mode::Offer)) {
     button->ExtendTime(extraSeconds);
   }

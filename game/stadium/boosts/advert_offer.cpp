@@ -8,22 +8,22 @@ namespace Game {
 AdvertOffer::AdvertOffer(const MetaDataStorageRewardedVideo& row, std::string placement, double now)
     : AdsControllerOffer{row.type, row.multiplier},
       placementTag(std::move(placement)),
-      lockout_(static_cast<float>(row.lockout)) {
-  SetOfferTime(now + lockout_);
+      lockout_(static_cast<float>(row.lockout)),
+      lastActiveTime_(now),
+      nextOfferTime_(now + lockout_) {
 }
 
-void AdvertOffer::SetOfferTime(double time) {
-  nextOfferTime_ = time;
-  // Long enough ago for it to count.
-  lastActiveTime = time - 1;
+void AdvertOffer::SetLastActiveTime(double time) {
+  lastActiveTime_ = time;
+  nextOfferTime_.reset();
 }
 
 bool AdvertOffer::CanShow(double now) const {
-  return nextOfferTime_ >= lastActiveTime && nextOfferTime_ <= now;
+  return nextOfferTime_ && *nextOfferTime_ <= now;
 }
 
 bool AdvertOffer::CanOffer(double now) const {
-  return lastActiveTime >= nextOfferTime_ && now - lastActiveTime >= lockout_;
+  return !nextOfferTime_ && now - lastActiveTime_ >= lockout_;
 }
 
 void AdvertOffer::GenerateOfferTime(double now) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "game/idle/scene_controllers.h"
@@ -18,15 +19,17 @@ class AdvertOffer final : public AdsControllerOffer {
   // The lockout is over, and no moment has been drawn since.
   bool CanOffer(double now) const;
   void GenerateOfferTime(double now);
-  void SetOfferTime(double time);
+  // Until then it is offered or in effect, or another one was. The lockout counts from there, and a
+  // moment that was drawn before is void.
+  void SetLastActiveTime(double time);
+  void Extend(float extraSeconds) { lastActiveTime_ += extraSeconds; }
 
   std::string placementTag;
-  // Until then it was offered or in effect; the lockout counts from there.
-  double lastActiveTime;
 
  private:
   float lockout_;
-  double nextOfferTime_;
+  double lastActiveTime_;
+  std::optional<double> nextOfferTime_;
 };
 
 }  // namespace Game

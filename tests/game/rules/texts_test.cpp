@@ -178,7 +178,6 @@ TEST_F(TextsTest, WhatCodeAsksForByNameIsThere) {
         "build",
         "upgrade",
         "permin",
-        "permatch",
         "prompt_startgame_title",
         "prompt_startgame_desc",
         "changeteam_title",

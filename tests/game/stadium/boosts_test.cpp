@@ -105,6 +105,24 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   EXPECT_EQ(GetGame().wallet->GetCurrency(), before + std::trunc(amount));
 }
 
+TEST_F(BoostsTest, TheNextOfferWaitsFromTheMomentWhenTheLastOneIsHidden) {
+  Start();
+  const auto first = WaitForOffer();
+  ASSERT_TRUE(first);
+  Pass(10);
+  offers_->OnRVSceneObjectTapped(first->GetRVSceneObject());
+  offers_->OnCancelAd();
+  const double hidden = offers_->GetTotalTime();
+  const auto second = WaitForOffer();
+  ASSERT_TRUE(second);
+  const MetaDataStorageRewardedVideo& row =
+      *GetGame().tuning->GetRewardedVideoData(second->GetPowerUpType());
+  EXPECT_EQ(GetGame().tuning->GetRewardedVideoData(first->GetPowerUpType())->GetChainTrigger(),
+            row.type);
+  // Then comes a moment of the next eight seconds.
+  EXPECT_NEAR(offers_->GetTotalTime() - hidden, row.lockout + 5, 5);
+}
+
 TEST_F(BoostsTest, OffersStillComeAfterAMonthWithoutAPause) {
   Start();
   Pass(30 * 86400, 86400);

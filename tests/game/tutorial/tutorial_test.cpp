@@ -274,6 +274,12 @@ TEST_F(TutorialTest, WhoLeavesWithoutAVendorIsToldAgain) {
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   game.GetGameMenuController()->CloseMenu();
   Pass(4);
+  // Not at once: he may have other plans for his money.
+  EXPECT_FALSE(GetTutorial().IsRunning());
+  ExpectFreePlayer();
+  Pass(60);
+  game.wallet->SetCurrency(1001);
+  Pass(1);
   EXPECT_EQ(GetStep(), "build");
 }
 
@@ -335,6 +341,9 @@ TEST_F(TutorialTest, TheCoachSpeaksTheLanguageThatIsChosen) {
   GetGame().settings->SetLanguage("fr");
   EXPECT_EQ(FindPanel()->GetComponentInChildren<engine::TextGraphic>()->GetText(),
             GetGame().Localise("look", "tutorial"));
+  EXPECT_EQ(
+      engine::FindBelow(*FindPanel(), "Skip/Label")->GetComponent<engine::TextGraphic>()->GetText(),
+      "Passer");
 }
 
 TEST_F(TutorialTest, OnlyItsOwnLessonKeepsTheNextMatchOpen) {
