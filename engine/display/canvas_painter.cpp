@@ -115,6 +115,12 @@ bool HasGradient(const Ref<Material>& material) {
 
 }  // namespace
 
+bool IsDrawn(const CanvasItem& item) {
+  const Graphic& graphic = *item.graphic;
+  return !graphic.GetMesh().indices.empty() &&
+         (item.opensMask || graphic.GetAlpha() * item.groupAlpha > 0);
+}
+
 CanvasPainter::Program::Program(const char* shade)
     : shader(vertexShader, std::string(pictureShading) + fragmentShaderHead + textShading + shade +
                                fragmentShaderEnd),
@@ -198,8 +204,7 @@ void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {
     look.maskDepth = item.maskDepth;
     look.stencil = item.opensMask ? Stencil::Open : Stencil::Inside;
     look.isSeen = item.showsMaskGraphic;
-    if (graphic.GetMesh().indices.empty() ||
-        (!item.opensMask && graphic.GetAlpha() * item.groupAlpha <= 0)) {
+    if (!IsDrawn(item)) {
       continue;
     }
     if (item.clip != nullptr) {

@@ -13,6 +13,9 @@
 
 namespace engine {
 
+// Whether anything of the item reaches the picture. A mask does even where it is see-through.
+bool IsDrawn(const CanvasItem& item);
+
 // Draws canvases.
 class CanvasPainter {
  public:

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/services.h"
+#include "engine/display/canvas_painter.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
 #include "engine/ui/canvas.h"
@@ -27,17 +28,20 @@ bool IsOverScreen(const Canvas& canvas) {
          !canvas.GetEventCamera();
 }
 
-// Whether the camera sees anything.
-bool MovesPicture(const Ref<Camera>& camera) {
+// Whether the camera sees any of the world.
+bool MovesPicture(const Camera& camera, const std::vector<Ref<Canvas>>& canvases) {
+  if (camera.GetTargetTexture()) {
+    return true;
+  }
   const auto isSeen = [&camera](const Component& part) {
-    return HasLayer(camera->cullingMask, part.GetSceneObject()->GetLayer());
+    return HasLayer(camera.cullingMask, part.GetSceneObject()->GetLayer());
   };
-  return camera->GetTargetTexture() ||
-         std::ranges::any_of(Renderer::GetAllActive(),
-                             [&](const Renderer* renderer) { return isSeen(*renderer); }) ||
-         std::ranges::any_of(Canvas::FindAllInOrder(), [&](const Ref<Canvas>& canvas) {
-           return !IsOverScreen(*canvas) && isSeen(*canvas);
-         });
+  return camera.cullingMask != 0 &&
+         (std::ranges::any_of(Renderer::GetAllActive(),
+                              [&](const Renderer* renderer) { return isSeen(*renderer); }) ||
+          std::ranges::any_of(canvases, [&](const Ref<Canvas>& canvas) {
+            return !IsOverScreen(*canvas) && isSeen(*canvas);
+          }));
 }
 
 }  // namespace
@@ -47,8 +51,11 @@ bool PictureChanges::HaveCome(const glm::ivec2& screenSize) {
   next_.backgrounds.clear();
   next_.parts.clear();
   const std::vector<Ref<Camera>> cameras = Camera::GetAllInOrder();
+  const std::vector<Ref<Canvas>> canvases = Canvas::FindAllInOrder();
   if (GetService<ImmediateGui>().visible || GetService<DebugLines>().visible ||
-      std::ranges::any_of(cameras, MovesPicture)) {
+      std::ranges::any_of(cameras, [&canvases](const Ref<Camera>& camera) {
+        return MovesPicture(*camera, canvases);
+      })) {
     // No other picture is like this one.
     next_.screenSize = glm::ivec2(0);
     return true;
@@ -57,7 +64,7 @@ bool PictureChanges::HaveCome(const glm::ivec2& screenSize) {
   for (const Ref<Camera>& camera : cameras) {
     next_.backgrounds.push_back({camera->GetPixelRectangle(), camera->clear, camera->clearColour});
   }
-  for (const Ref<Canvas>& canvas : Canvas::FindAllInOrder()) {
+  for (const Ref<Canvas>& canvas : canvases) {
     if (IsOverScreen(*canvas)) {
       Collect(*canvas);
     }
@@ -67,6 +74,9 @@ bool PictureChanges::HaveCome(const glm::ivec2& screenSize) {
 
 void PictureChanges::Collect(const Canvas& canvas) {
   for (const CanvasItem& item : canvas.GetItems()) {
+    if (!IsDrawn(item)) {
+      continue;
+    }
     const Graphic& graphic = *item.graphic;
     Part& part = next_.parts.emplace_back();
     part.graphic = Ref<const Graphic>(&graphic);

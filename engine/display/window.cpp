@@ -22,7 +22,7 @@ constexpr glm::ivec2 smallestSize(270, 480);
 
 constexpr int usualRate = 60;
 // A display's rate is told in whole numbers, and a window that is a little slower shows a picture
-// twice every few seconds. So it aims at more, and the driver does the waiting.
+// twice every few seconds. So it aims at more where the driver does the waiting.
 constexpr int rateMargin = 1;
 // The driver's own waiting is never quite even, and must not be disturbed.
 constexpr std::chrono::milliseconds shortestWait(2);
@@ -87,7 +87,7 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   if (shown) {
     const glm::ivec2 smallest = glm::min(smallestSize, size);
     SDL_SetWindowMinimumSize(window_, smallest.x, smallest.y);
-    SDL_GL_SetSwapInterval(1);
+    driverWaits_ = SDL_GL_SetSwapInterval(1) == 0;
   }
 }
 
@@ -139,7 +139,8 @@ void Window::Present() {
 void Window::WaitForDisplay() {
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window_), 0), &mode);
-  const int rate = (mode.refresh_rate > 0 ? mode.refresh_rate : usualRate) + rateMargin;
+  const int rate =
+      (mode.refresh_rate > 0 ? mode.refresh_rate : usualRate) + (driverWaits_ ? rateMargin : 0);
   const std::chrono::nanoseconds interval =
       std::chrono::nanoseconds(std::chrono::seconds(1)) / rate;
   const Clock::time_point now = Clock::now();

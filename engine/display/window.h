@@ -48,6 +48,7 @@ class Window {
 
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
+  bool driverWaits_ = false;
   // When the display shows the next picture.
   Clock::time_point nextPicture_{};
 };

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/services.h"
+#include "engine/ui/canvas_group.h"
 #include "framework/persistence/files/cache_url.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
@@ -184,6 +185,10 @@ void MainMenuPanel::SetCurrentMenuState(MenuState state) {
   if (state != previous) {
     menuStateHasChanged_.Raise();
   }
+}
+
+void MainMenuPanel::SetDrawn(bool isDrawn) {
+  Panel::GetData()->GetComponent<engine::CanvasGroup>()->SetAlpha(isDrawn ? 1 : 0);
 }
 
 void MainMenuPanel::CloseGeneric() {

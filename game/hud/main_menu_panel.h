@@ -47,6 +47,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
 
   MenuState GetCurrentMenuState() const override;
   void SetCurrentMenuState(MenuState state) override;
+  void SetDrawn(bool isDrawn) override;
   // Closes one of the two generic menus, and no other popup.
   void CloseGeneric();
   // Opens the wheel, whatever the player has.

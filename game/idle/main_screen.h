@@ -30,6 +30,8 @@ class IMainScreen {
   virtual MenuState GetCurrentMenuState() const = 0;
   virtual void SetCurrentMenuState(MenuState state) = 0;
   void CloseAll() { SetCurrentMenuState(MenuState::None); }
+  // Nothing of a screen that lies below a menu is drawn. It goes on working.
+  virtual void SetDrawn(bool isDrawn) = 0;
 
   // These show nothing and return false while another popup shows. The action runs when the player
   // closes the popup by its button.

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -66,10 +67,10 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   }
 }
 
-// Once the picture has stood still for so many frames, the next ones wait this long, or until
-// something happens to the window. A longer time would have to be played in two frames.
+// Once the picture has stood still for so many frames, the next ones come this long after each
+// other, or when something happens to the window. A longer time would be played in two frames.
 constexpr int framesBeforeRest = 10;
-constexpr int restMilliseconds = 32;
+constexpr std::chrono::milliseconds restInterval(33);
 
 // Until the player closes the window, or the system wants the process to end; then saves the game.
 void RunInWindow(engine::Application& application, const Game::Options& options,
@@ -122,7 +123,9 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
     }
     window.WaitForDisplay();
     if (stillFrames >= framesBeforeRest) {
-      input.WaitAndRead(restMilliseconds);
+      const auto left =
+          std::chrono::ceil<std::chrono::milliseconds>(last + restInterval - Clock::now());
+      input.WaitAndRead(std::max(0, static_cast<int>(left.count())));
     }
   }
   if (!paused) {

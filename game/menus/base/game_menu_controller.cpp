@@ -18,6 +18,7 @@
 #include "framework/ui/panels/button_sound_trigger.h"
 #include "framework/utilities/device/device_helper.h"
 #include "game/idle/idle_game_manager.h"
+#include "game/idle/main_screen.h"
 #include "game/idle/state_changes.h"
 #include "game/menus/base/menu_backdrop.h"
 #include "game/menus/base/still_part.h"
@@ -267,6 +268,9 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
 void GameMenuController::ShowWorld(bool show) const {
   if (const engine::Ref<engine::Camera> camera = gameManager_->GetMainCam()) {
     camera->cullingMask = show ? cullingMask_ : engine::LayerMask{};
+  }
+  if (IMainScreen* const screen = gameManager_->GetMainScreen()) {
+    screen->SetDrawn(show);
   }
 }
 

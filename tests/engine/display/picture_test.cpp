@@ -261,7 +261,7 @@ TEST_F(PictureTest, WhatStandsStillIsNotDrawnAgain) {
        [&] {
          image->GetTransform()->SetLocalPosition({1, 0, 0});
        }},
-      {"alpha", [&] { scenes.FindComponents<CanvasGroup>().front()->SetAlpha(0.5f); }},
+      {"alpha", [&] { scenes.FindComponent<CanvasGroup>()->SetAlpha(0.5f); }},
       {"clip",
        [&] {
          clip->GetTransform().As<RectTransform>()->SetSizeDelta({20, 20});
@@ -271,12 +271,14 @@ TEST_F(PictureTest, WhatStandsStillIsNotDrawnAgain) {
          camera->clearColour = {0, 0, 1, 1};
        }},
       {"screen", [] { GetService<Screen>().width = 210; }},
-      {"end", [&] { image->GetSceneObject()->SetActive(false); }}};
+      {"end", [&] { scenes.FindComponent<CanvasGroup>()->SetAlpha(0); }}};
   for (const auto& [name, change] : changes) {
     change();
     EXPECT_TRUE(isNew()) << name;
     EXPECT_FALSE(isNew()) << name;
   }
+  image->SetColour({1, 0, 0, 1});
+  EXPECT_FALSE(isNew()) << "Nobody sees it.";
   camera->cullingMask = allLayers;
   EXPECT_TRUE(isNew());
   EXPECT_TRUE(isNew()) << "The world always moves.";

@@ -130,5 +130,26 @@ TEST_F(GameMenuControllerTest, TheVeilAndTheCountersFadeWhereTheyStand) {
   EXPECT_EQ(group->GetAlpha(), 1);
 }
 
+TEST_F(GameMenuControllerTest, NothingBelowAMenuIsDrawnWhileItStands) {
+  Boot();
+  const auto screen = engine::GetService<engine::Scenes>().FindActiveObject("Hud");
+  const engine::LayerMask seen = GetGame().GetMainCam()->cullingMask;
+  const auto isDrawn = [&] {
+    const bool isDrawn = engine::CanvasGroup::GetAlphaAt(*screen) > 0;
+    EXPECT_EQ(GetGame().GetMainCam()->cullingMask, isDrawn ? seen : 0);
+    return isDrawn;
+  };
+  const auto menu = GetGame().OpenMenu("Info").As<GameMenu>();
+  Pass(0.2);
+  EXPECT_TRUE(isDrawn()) << "It still slides.";
+  Pass(1);
+  EXPECT_FALSE(isDrawn());
+  menu->Close();
+  EXPECT_TRUE(isDrawn());
+  GetGame().OpenMenu("NotificationRequest");
+  Pass(1);
+  EXPECT_TRUE(isDrawn()) << "It leaves most of the screen free.";
+}
+
 }  // namespace GameMenuControllerTests
 }  // namespace Game
