@@ -133,7 +133,8 @@ void TemplateSaveGameManager::AndroidPlatform::SaveGame(std::string contents) {
         }
         GetService<CloudSaves>().Commit(slot, Game::GetDateName(), engine::AsBytes(contents),
                                         Guard([this](CloudSaveStatus commitStatus) {
-                                          if (commitStatus == CloudSaveStatus::Success) {
+                                          if (commitStatus == CloudSaveStatus::Success &&
+                                              !manager_->IsPlatformStored()) {
                                             manager_->SetPlatformStored();
                                             manager_->SaveGameManager::Save();
                                           }
