@@ -27,9 +27,9 @@ struct CloudSaveSlot {
 // The player's saved games as a games service keeps them, one file per slot. A service; main thread
 // only.
 //
-// Each call does its work at once, a commit in the background, and answers once, with a later frame.
-// All but the sign-in fail until the player is signed in. There is only one copy of a slot, so it is
-// always the newest.
+// Each call does its work at once, a commit in the background, and answers once, with a later
+// frame. All but the sign-in fail until the player is signed in. There is only one copy of a slot,
+// so it is always the newest.
 class CloudSaves {
  public:
   using Bytes = std::vector<std::uint8_t>;
