@@ -8,11 +8,12 @@
 #include "engine/base/logger.h"
 #include "engine/base/platform_queue.h"
 #include "engine/base/services.h"
+#include "engine/base/thread_pool.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/files.h"
 #include "engine/text/encoding.h"
 #include "engine/text/text.h"
-#include "engine/type/json_library.h"
+#include "engine/type/json.h"
 
 namespace engine {
 
@@ -30,7 +31,7 @@ SlotFile ReadSlotFile(const std::filesystem::path& path) {
   SlotFile file;
   file.bytes = ReadFileBytes(path);
   const auto end = std::find(file.bytes.begin(), file.bytes.end(), '\n');
-  const auto header = nlohmann::json::parse(file.bytes.begin(), end);
+  const Json header = ParseJson(AsText({file.bytes.begin(), end}));
   file.slot.name = header.at("name").get<std::string>();
   file.slot.description = header.at("description").get<std::string>();
   file.bytes.erase(file.bytes.begin(), end == file.bytes.end() ? end : end + 1);
@@ -81,10 +82,44 @@ void CloudSaves::Read(const CloudSaveSlot& slot,
 void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& description,
                         std::span<const std::uint8_t> bytes,
                         std::function<void(CloudSaveStatus)> onComplete) {
-  const CloudSaveStatus status = Try(CloudSaveStep::Commit, [&] {
-    WriteSlotFile(GetPath(slot.name), {slot.name, description}, bytes);
+  const CloudSaveStatus status = Try(CloudSaveStep::Commit, [] {});
+  if (status != CloudSaveStatus::Success) {
+    Answer(std::move(onComplete), status);
+    return;
+  }
+  const auto writing = std::make_shared<Writing>();
+  writing_ = writing;
+  answers_->push_back([writing, onComplete = std::move(onComplete)] {
+    const CloudSaveStatus written = writing->GetStatus();
+    if (onComplete) {
+      onComplete(written);
+    }
   });
-  Answer(std::move(onComplete), status);
+  PlatformQueue& queue = GetService<PlatformQueue>();
+  GetService<ThreadPool>().Post([&queue, place = queue.Reserve(), answers = answers_, writing,
+                                 path = GetPath(slot.name),
+                                 written = CloudSaveSlot{slot.name, description},
+                                 contents = Bytes(bytes.begin(), bytes.end())]() mutable {
+    try {
+      WriteSlotFile(path, written, contents);
+    } catch (const std::exception& error) {
+      writing->problem = error.what();
+    }
+    writing->isDone = true;
+    // What the answers hold belongs to the main thread.
+    queue.PostAt(place, [answers = std::move(answers)] { AnswerFirst(*answers); });
+  });
+}
+
+CloudSaveStatus CloudSaves::Writing::GetStatus() const {
+  if (!isDone) {
+    GetService<ThreadPool>().WaitUntilIdle();
+  }
+  if (problem.empty()) {
+    return CloudSaveStatus::Success;
+  }
+  GetService<Logger>().Log(LogType::Warning, "CloudSaves", problem);
+  return CloudSaveStatus::Failed;
 }
 
 void CloudSaves::List(
@@ -139,6 +174,9 @@ CloudSaveStatus CloudSaves::Try(CloudSaveStep step, Work&& work) const {
   }
   if (failing.contains(step)) {
     return CloudSaveStatus::Failed;
+  }
+  if (writing_ != nullptr && !writing_->isDone) {
+    GetService<ThreadPool>().WaitUntilIdle();
   }
   try {
     work();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <deque>
 #include <filesystem>
@@ -26,8 +27,9 @@ struct CloudSaveSlot {
 // The player's saved games as a games service keeps them, one file per slot. A service; main thread
 // only.
 //
-// Each call does its work at once and answers once, with a later frame. All but the sign-in fail
-// until the player is signed in. There is only one copy of a slot, so it is always the newest.
+// Each call does its work at once, a commit in the background, and answers once, with a later
+// frame. All but the sign-in fail until the player is signed in. There is only one copy of a slot,
+// so it is always the newest.
 class CloudSaves {
  public:
   using Bytes = std::vector<std::uint8_t>;
@@ -56,6 +58,15 @@ class CloudSaves {
   bool AnswerNow() { return AnswerFirst(*answers_); }
 
  private:
+  // Shared with the thread that does it.
+  struct Writing {
+    // Waits until it is done.
+    CloudSaveStatus GetStatus() const;
+
+    std::atomic<bool> isDone = false;
+    std::string problem;
+  };
+
   template <typename Work>
   CloudSaveStatus Try(CloudSaveStep step, Work&& work) const;
   std::filesystem::path GetPath(const std::string& name) const;
@@ -67,6 +78,8 @@ class CloudSaves {
   void Answer(std::function<void(Results...)> onComplete, std::decay_t<Results>... results);
 
   bool signedIn_ = false;
+  // Of the last commit, if there was one.
+  std::shared_ptr<const Writing> writing_;
   // In the order of the calls. Frames that give them may outlast this service.
   std::shared_ptr<Answers> answers_ = std::make_shared<Answers>();
 };

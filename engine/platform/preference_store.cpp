@@ -14,20 +14,19 @@
 #include "engine/platform/files.h"
 #include "engine/text/encoding.h"
 #include "engine/text/text.h"
-#include "engine/type/json_library.h"
+#include "engine/type/json.h"
 
 namespace engine {
 
 namespace {
 
-using StoredJson = nlohmann::json;
 using Value = PreferenceStore::Value;
 
 // What JSON has no form for is kept as an object with one of these members.
 constexpr const char* floatBitsName = "floatBits";
 constexpr const char* base64Name = "base64";
 
-StoredJson ToJson(const Value& value) {
+Json ToJson(const Value& value) {
   if (const float* real = std::get_if<float>(&value)) {
     if (!std::isfinite(*real)) {
       return {{floatBitsName, std::bit_cast<std::uint32_t>(*real)}};
@@ -43,7 +42,7 @@ StoredJson ToJson(const Value& value) {
   return std::get<std::int32_t>(value);
 }
 
-Value FromJson(const StoredJson& json) {
+Value FromJson(const Json& json) {
   if (json.is_string()) {
     return json.get<std::string>();
   }
@@ -143,16 +142,16 @@ std::string PreferenceStore::BeginWrite() {
   if (damage_ != Damage::None) {
     PutFileAside();
   }
-  StoredJson json = StoredJson::object();
+  Json json = Json::object();
   for (const auto& [key, value] : entries_) {
-    json[key] = ToJson(value);
+    AppendJsonMember(json, key, ToJson(value));
   }
   ++writes_->latest;
-  return json.dump(2) + "\n";
+  return FormatJson(json, JsonLayout::Indented) + "\n";
 }
 
 void PreferenceStore::Flush() {
-  if (changed_ || writes_->done != writes_->latest) {
+  if (!IsFlushed()) {
     const std::string text = BeginWrite();
     writes_->Write(path_, writes_->latest, text);
     changed_ = false;
@@ -182,8 +181,8 @@ void PreferenceStore::Load() {
   loaded_ = true;
   std::string problems;
   try {
-    const StoredJson json = StoredJson::parse(ReadFileText(path_));
-    for (const auto& [key, value] : json.get_ref<const StoredJson::object_t&>()) {
+    const Json json = ParseJson(ReadFileText(path_));
+    for (const auto& [key, value] : json.get_ref<const Json::object_t&>()) {
       try {
         entries_.emplace(key, FromJson(value));
       } catch (const std::exception& error) {
@@ -194,9 +193,7 @@ void PreferenceStore::Load() {
   } catch (const FileNotFoundError&) {
     // The first run.
   } catch (const std::exception& error) {
-    // The parser's message ends with what it read last, which may be the whole saved game.
-    const std::string message = error.what();
-    problems = " " + message.substr(0, message.find("; last read: "));
+    problems = std::string(" ") + error.what();
     damage_ = Damage::WholeFile;
   }
   if (damage_ == Damage::None) {

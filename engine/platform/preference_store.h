@@ -44,6 +44,8 @@ class PreferenceStore {
   // The same without holding up the frame: on the disk a moment later. What fails is reported, and
   // stays due for the next flush.
   void FlushInBackground();
+  // Whether the disk has everything.
+  bool IsFlushed() const { return !changed_ && writes_->done == writes_->latest; }
 
   // Everything that is stored, by key.
   const Entries& GetEntries();

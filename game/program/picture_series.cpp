@@ -52,11 +52,17 @@ engine::PixelImage JoinPictures(const std::vector<engine::PixelImage>& pictures,
 
 std::vector<double> ReadPictureTimes(std::string_view text) {
   std::vector<double> times;
+  const auto add = [&](double time) {
+    if (times.size() == mostPictures) {
+      throw engine::ArgumentError("--at asks for too many pictures: " + std::string(text));
+    }
+    times.push_back(time);
+  };
   for (const std::string_view part : engine::Split(text, ',')) {
     const std::size_t dots = part.find("..");
     const std::size_t slash = part.find('/');
     if (dots == std::string_view::npos || slash == std::string_view::npos || slash < dots) {
-      times.push_back(ReadTime(text, part));
+      add(ReadTime(text, part));
       continue;
     }
     const double first = ReadTime(text, part.substr(0, dots));
@@ -67,12 +73,9 @@ std::vector<double> ReadPictureTimes(std::string_view text) {
                                   std::string(text) + "\".");
     }
     const double count = std::floor((last - first) / step + timeTolerance) + 1;
-    if (count > static_cast<double>(mostPictures)) {
-      throw engine::ArgumentError("--at asks for too many pictures: " + std::string(text));
-    }
     for (int index = 0; index < count; ++index) {
       // Without the rounding errors of the product, which would show in the files' names.
-      times.push_back(std::round((first + index * step) * 1e6) / 1e6);
+      add(std::round((first + index * step) * 1e6) / 1e6);
     }
   }
   std::sort(times.begin(), times.end());

@@ -38,7 +38,7 @@ bool TutorialPhase::IsComplete() const {
 void TutorialPhase::SetComplete(bool complete) {
   Brumbold::SaveGameManager& saves = controller_->GetSaveGameManager();
   saves.SetInt(GetSaveKey(), complete ? 1 : 0);
-  saves.Save();
+  saves.SaveInBackground();
 }
 
 bool TutorialPhase::GetConditionsMet() {

@@ -6,6 +6,7 @@
 #include "engine/base/logger.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/files.h"
+#include "engine/platform/preference_store.h"
 #include "engine/scene/application_hooks.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/debug_manager.h"
@@ -103,6 +104,15 @@ void TemplateSaveGameManager::SaveInBackground() {
   } else {
     StoreContents();
     SaveGameManager::SaveInBackground();
+    StartRoutine(MirrorOnceFlushed());
+  }
+}
+
+engine::Routine TemplateSaveGameManager::MirrorOnceFlushed() {
+  co_await engine::Until([] { return GetService<engine::PreferenceStore>().IsFlushed(); });
+  std::string contents = SaveGameManager::GetString(contentsKey, {});
+  if (platform_ != nullptr && !contents.empty()) {
+    platform_->Store(std::move(contents));
   }
 }
 

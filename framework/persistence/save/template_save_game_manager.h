@@ -39,7 +39,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void DeleteAll() override;
   void DeleteKey(std::string_view key) override;
   void Save() override;
-  // The cloud slot gets it with the next Save.
+  // The cloud slot gets it once it is on the disk.
   void SaveInBackground() override;
   void SetBoolean(std::string_view key, bool value) override;
   bool GetBoolean(std::string_view key, bool defaultValue) override;
@@ -112,6 +112,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void Store();
   void SaveAtOnce();
   void SaveForTheLastTime();
+  engine::Routine MirrorOnceFlushed();
 
   void LoadedSaveGame(const GameReference& game);
   void LoadedSaveGameComplete(const Game& game);

@@ -131,14 +131,15 @@ void TemplateSaveGameManager::AndroidPlatform::SaveGame(std::string contents) {
           state_ = State::Ready;
           return;
         }
-        GetService<CloudSaves>().Commit(slot, Game::GetDateName(), engine::AsBytes(contents),
-                                        Guard([this](CloudSaveStatus commitStatus) {
-                                          if (commitStatus == CloudSaveStatus::Success) {
-                                            manager_->SetPlatformStored();
-                                            manager_->SaveGameManager::Save();
-                                          }
-                                          state_ = State::Ready;
-                                        }));
+        GetService<CloudSaves>().Commit(
+            slot, Game::GetDateName(), engine::AsBytes(contents),
+            Guard([this](CloudSaveStatus commitStatus) {
+              if (commitStatus == CloudSaveStatus::Success && !manager_->IsPlatformStored()) {
+                manager_->SetPlatformStored();
+                manager_->SaveGameManager::Save();
+              }
+              state_ = State::Ready;
+            }));
       }));
 }
 

@@ -8,6 +8,7 @@
 #include "engine/base/logger.h"
 #include "engine/base/platform_queue.h"
 #include "engine/base/services.h"
+#include "engine/base/thread_pool.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/files.h"
 #include "engine/text/text.h"
@@ -68,6 +69,7 @@ class CloudSavesTest : public testing::Test {
   template <typename Result>
   Result Take(std::optional<Result>& answer) {
     EXPECT_FALSE(answer.has_value());
+    GetService<ThreadPool>().WaitUntilIdle();
     GetService<PlatformQueue>().Process(0);
     return answer.value();
   }
@@ -112,6 +114,11 @@ TEST_F(CloudSavesTest, FailuresAreAnsweredAndChangeNothing) {
   EXPECT_EQ(Commit(saves, "slot", "other"), CloudSaveStatus::Failed);
   EXPECT_EQ(Open(saves, "slot").first, CloudSaveStatus::Failed);
   EXPECT_EQ(Read(saves, "slot"), std::pair(CloudSaveStatus::Success, std::string("text")));
+  saves.failing = {};
+  WriteFile(folder_.GetPath() / "file", "");
+  const std::filesystem::path folder = std::exchange(saves.folder, folder_.GetPath() / "file");
+  EXPECT_EQ(Commit(saves, "slot", "other"), CloudSaveStatus::Failed);
+  saves.folder = folder;
 
   WriteFile(ListFolder(saves.folder).files.at(0), "damaged");
   EXPECT_EQ(Read(saves, "slot").first, CloudSaveStatus::Failed);

@@ -99,11 +99,15 @@ TEST_F(SceneReaderTest, PlacesTemplatesWithChangedParts) {
 TEST_F(SceneReaderTest, AnAssetThatRefusesItsMembersIsNamedToo) {
   WriteData("resources/Art/Hat.json",
             R"({ "type": "Mesh", "positions": [[0, 0, 0]], "indices": [0, 0, 1] })");
-  try {
-    GetService<ResourceLibrary>().Load<DataAsset>("Art/Hat");
-    FAIL();
-  } catch (const FormatError& error) {
-    EXPECT_NE(std::string(error.what()).find("Hat.json"), std::string::npos) << error.what();
+  WriteData("resources/Art/Felt.json",
+            R"({ "type": "Texture", "width": 2, "height": 1, "pixels": [[255, 0, 0, 255]] })");
+  for (const std::string name : {"Art/Hat", "Art/Felt"}) {
+    try {
+      GetService<ResourceLibrary>().Load<DataAsset>(name);
+      FAIL();
+    } catch (const Error& error) {
+      EXPECT_NE(std::string(error.what()).find(name + ".json"), std::string::npos) << error.what();
+    }
   }
 }
 

@@ -95,12 +95,14 @@ TEST_F(PreferenceStoreTest, OnlyAChangeIsWritten) {
 
 TEST_F(PreferenceStoreTest, AnUnreadableFileIsReportedAndKept) {
   const std::string damaged[] = {"{\"key\": 1", "[]", "", "{\"key\": 3000000000}",
-                                 "{\"key\": \"\xff\"}"};
+                                 "{\"key\": \"private\xff\"}"};
   for (const std::string& contents : damaged) {
     WriteFile(file_, contents);
     PreferenceStore store;
     EXPECT_EQ(store.GetInt("key", 5), 5);
-    EXPECT_EQ(GetService<Logger>().TakeReportedExceptions().size(), 1u) << contents;
+    const std::vector<std::string> reports = GetService<Logger>().TakeReportedExceptions();
+    ASSERT_EQ(reports.size(), 1u) << contents;
+    EXPECT_EQ(reports[0].find("private"), std::string::npos) << reports[0];
     store.SetInt("key", 6);
     store.Flush();
     EXPECT_EQ(PreferenceStore().GetInt("key"), 6);

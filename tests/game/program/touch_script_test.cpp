@@ -30,7 +30,8 @@ TEST(TouchScriptTest, FaultyStepsAreNamed) {
 TEST(TouchScriptTest, PictureTimesMayBeRanges) {
   EXPECT_EQ(ReadPictureTimes("4,2..2.3/0.1"), (std::vector<double>{2, 2.1, 2.2, 2.3, 4}));
   EXPECT_EQ(ReadPictureTimes("0..1/0.5"), (std::vector<double>{0, 0.5, 1}));
-  for (const char* faulty : {"", "-1", "2,", "2..3", "2..3/0", "3..2/0.1", "1..9999/0.1"}) {
+  for (const char* faulty :
+       {"", "-1", "2,", "2..3", "2..3/0", "3..2/0.1", "1..9999/0.1", "0..1/0.01,0..1/0.01"}) {
     EXPECT_THROW(ReadPictureTimes(faulty), engine::ArgumentError) << faulty;
   }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/accounts/cloud_saves.h"
 #include "engine/base/errors.h"
+#include "engine/base/thread_pool.h"
 #include "engine/platform/preference_store.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
@@ -90,6 +91,14 @@ class TemplateSaveGameManagerTest : public tests::ManagerFixture {
   }
   // Ends the save manager, so that the next session reads the document.
   void EndRun() { StartScene<SaveGameManager>(); }
+
+  // The disk is quicker than a frame here.
+  void RunFrames(int count) {
+    for (int frame = 0; frame < count; ++frame) {
+      ManagerFixture::RunFrames(1);
+      GetService<engine::ThreadPool>().WaitUntilIdle();
+    }
+  }
 
   static void PutIntoCloud(std::string_view contents) {
     CloudSaves& cloud = GetService<CloudSaves>();
@@ -237,6 +246,30 @@ TEST_F(TemplateSaveGameManagerTest, TheCloudHasWhatTheLastSaveWrote) {
   EXPECT_TRUE(cloud.AnswerNow());
   EXPECT_EQ(contents, R"({"coins":6})");
   EXPECT_EQ(contents, ReadDisk());
+}
+
+TEST_F(TemplateSaveGameManagerTest, TheCloudFollowsTheDiskInTheBackground) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.SetInt("coins", 5);
+  saves.SaveInBackground();
+  RunFrames(5);
+  EXPECT_EQ(ReadDisk(), R"({"coins":5})");
+  EXPECT_EQ(ReadCloud(), ReadDisk());
+
+  // Where the disk takes nothing more, the cloud must not know more than it.
+  const std::filesystem::path obstacle =
+      GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json.new";
+  engine::CreateFolder(obstacle);
+  saves.SetInt("coins", 6);
+  saves.SaveInBackground();
+  RunFrames(5);
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(ReadCloud(), R"({"coins":5})");
+  engine::DeleteFolder(obstacle, engine::FolderDeletion::OnlyWhenEmpty);
+  saves.SetInt("coins", 7);
+  saves.SaveInBackground();
+  RunFrames(5);
+  EXPECT_EQ(ReadCloud(), R"({"coins":7})");
 }
 
 TEST_F(TemplateSaveGameManagerTest, ANumberBeyondAllRangesIsOneLostEntry) {
