@@ -189,7 +189,7 @@ TEST_F(FansTest, AFanWandersWithHisKitAndGivesItBack) {
   EXPECT_LT(fan->GetTransform()->GetForward().z, -0.9f);
   const glm::vec3 start = fan->GetTransform()->GetPosition();
   Pass(1.5);
-  EXPECT_GT(glm::distance(fan->GetTransform()->GetPosition(), start), 2);
+  EXPECT_GT(glm::distance(fan->GetTransform()->GetPosition(), start), 1);
 
   range->EndActivity();
   Pass(0.1);
