@@ -13,6 +13,9 @@ enum class FrameStep : std::size_t {
   PointerEvents,
   // Colliders meet and part; after each fixed step.
   Contacts,
+  // What moves in fixed steps is shown where it is between two of them; after the last one, also in
+  // a frame without any.
+  Bodies,
   // Values that move by themselves, and delayed calls; after the frame callbacks, before the
   // routines.
   Timers,

@@ -128,7 +128,8 @@ void BodyMovement::Move(RigidBody& body) {
   body.angularVelocity_ *= std::max(0.0f, 1 - body.angularDrag * seconds_);
 
   Transform& transform = *body.GetTransform();
-  glm::vec3 position = PushOut(body, transform.GetPosition());
+  const glm::vec3 start = transform.GetPosition();
+  glm::vec3 position = PushOut(body, start);
   // The mean of both speeds leads exactly along the curve of a thrown thing.
   glm::vec3 way = (before + body.velocity_) * 0.5f * seconds_;
   float left = 1;
@@ -147,6 +148,7 @@ void BodyMovement::Move(RigidBody& body) {
     way = body.velocity_ * seconds_ * left;
   }
   transform.SetPosition(position);
+  body.lastWay_ = position - start;
   if (const float turn = glm::length(body.angularVelocity_); turn > 0) {
     transform.SetRotation(
         glm::normalize(AngleAxis(turn * seconds_ * radiansToDegrees, body.angularVelocity_ / turn) *

@@ -4,6 +4,7 @@
 
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
+#include "engine/scene/fixed_step_rest.h"
 #include "engine/scene/frame_steps.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/hook_calls.h"
@@ -14,8 +15,13 @@ namespace engine {
 
 Physics::Physics() {
   meetingLayers_.fill(allLayers);
-  GetService<FrameSteps>().Add(FrameStep::Contacts,
-                               [this] { Step(GetService<FrameTime>().deltaTime); });
+  FrameSteps& steps = GetService<FrameSteps>();
+  steps.Add(FrameStep::Contacts, [this] { Step(GetService<FrameTime>().deltaTime); });
+  steps.Add(FrameStep::Bodies, [this] {
+    for (RigidBody* const body : bodies_) {
+      body->ShowBetweenSteps(GetService<FixedStepRest>().part);
+    }
+  });
 }
 
 void Physics::SetLayersMeet(int first, int second, bool meet) {
@@ -46,6 +52,9 @@ void Physics::FindSolid(const Bounds& bounds, int layer, std::vector<Collider*>&
 }
 
 void Physics::Step(float seconds) {
+  for (RigidBody* const body : bodies_) {
+    body->CatchUp();
+  }
   BodyMovement movement(*this, seconds);
   for (RigidBody* const body : bodies_) {
     if (!body->IsKinematic()) {

@@ -1,6 +1,7 @@
 #include "engine/world/rigid_body.h"
 
 #include "engine/base/services.h"
+#include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/physics.h"
 
@@ -17,6 +18,7 @@ void RigidBody::Describe(TypeBuilder<RigidBody>& type) {
 void RigidBody::SetVelocity(const glm::vec3& velocity) {
   if (!kinematic_) {
     velocity_ = velocity;
+    StayWhereSeen();
   }
 }
 
@@ -25,6 +27,31 @@ void RigidBody::SetKinematic(bool kinematic) {
   if (kinematic) {
     velocity_ = glm::vec3(0);
     angularVelocity_ = glm::vec3(0);
+    StayWhereSeen();
+  }
+}
+
+void RigidBody::ShowBetweenSteps(float part) {
+  CatchUp();
+  if (lastWay_ == glm::vec3(0)) {
+    return;
+  }
+  Transform& transform = *GetTransform();
+  ahead_ = lastWay_ * (1 - part);
+  transform.SetPosition(transform.GetPosition() - ahead_);
+  seenAt_ = transform.GetLocalPosition();
+}
+
+void RigidBody::CatchUp() {
+  if (ahead_ == glm::vec3(0)) {
+    return;
+  }
+  Transform& transform = *GetTransform();
+  if (transform.GetLocalPosition() == seenAt_) {
+    transform.SetPosition(transform.GetPosition() + ahead_);
+    ahead_ = glm::vec3(0);
+  } else {
+    StayWhereSeen();
   }
 }
 

@@ -238,13 +238,7 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
   body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : 0;
 }
 
-void Ball::OnFixedStep() {
-  timeAhead_ -= engine::GetService<engine::FrameTime>().fixedDeltaTime;
-}
-
 void Ball::OnFrame() {
-  const engine::FrameTime& now = engine::GetService<engine::FrameTime>();
-  timeAhead_ = std::clamp(timeAhead_ + now.deltaTime, 0.0f, now.fixedDeltaTime);
   const glm::vec3 position = GetPosition();
   if (position.y < 0) {
     GetTransform()->SetPosition({position.x, restingHeight, position.z});
@@ -272,11 +266,10 @@ void Ball::OnLateFrame() {
       Drop();
     }
   }
-  const glm::vec3 position = GetPosition() + body_->GetVelocity() * timeAhead_;
-  look_->GetTransform()->SetPosition(position);
   if (!shadow_) {
     return;
   }
+  const glm::vec3 position = GetPosition();
   shadow_->SetPosition({position.x, shadowHeight, position.z});
   shadow_->SetRotation(engine::noRotation);
   const float height = std::abs(position.y - shadowHeight);

@@ -86,7 +86,6 @@ class Ball final : public engine::Component {
   void ResetPowerUps() { canBeCaught_ = true; }
 
   void OnCreated() override;
-  void OnFixedStep() override;
   void OnFrame() override;
   void OnLateFrame() override;
   void OnDestroyed() override;
@@ -107,8 +106,6 @@ class Ball final : public engine::Component {
   float scale_ = 1;
 
   engine::Ref<engine::RigidBody> body_;
-  // Since its body has last moved. It is seen where it would be by now, or it would stutter.
-  float timeAhead_ = 0;
   engine::Ref<engine::TrailRenderer> trail_;
   engine::Ref<engine::Animator> animator_;
   // The hand that it moves with. It is no child of that, since the ball outlives its holders.

@@ -63,13 +63,44 @@ class RigidBodyTest : public tests::ApplicationFixture {
 
 TEST_F(RigidBodyTest, AThrownBallArrivesWhereItWasAimedAt) {
   ball_->SetVelocity({3, 10, 20});
-  Fly(2);
+  // It is seen a step late.
+  Fly(2 + step);
   EXPECT_LT(glm::distance(GetPlace(), {6, 10, 40}), 0.01f) << GetPlace().y;
-  EXPECT_NEAR(ball_->GetVelocity().y, -10, 1e-3f);
+  EXPECT_NEAR(ball_->GetVelocity().y, -10.2f, 1e-3f);
   ball_->usesGravity = false;
   ball_->drag = 1;
   Fly(1);
   EXPECT_NEAR(ball_->GetVelocity().z, 20 * std::exp(-1.0f), 0.1f);
+}
+
+TEST_F(RigidBodyTest, ABallIsSeenToMoveEvenlyInFramesOfAnyLength) {
+  ball_->usesGravity = false;
+  const Ref<SceneObject> cart = GetService<Scenes>().CreateObject("Cart");
+  cart->GetTransform()->SetPosition({1, 2, 3});
+  ball_->GetSceneObject()->SetParent(cart);
+  for (const int frames : {30, 60, 144}) {
+    const float way = 20.0f / static_cast<float>(frames);
+    place_->SetPosition({0, 10, 0});
+    ball_->SetVelocity({0, 0, 20});
+    // From the next step on.
+    RunFrames(4, 1.0 / frames);
+    for (int frame = 0; frame < frames; ++frame) {
+      const glm::vec3 before = GetPlace();
+      RunFrames(1, 1.0 / frames);
+      EXPECT_NEAR(GetPlace().z - before.z, way, way * 0.01f) << frames << " frames, " << frame;
+    }
+    // Between two steps, too, whoever moves it or gives it a new speed does so where it is seen.
+    place_->SetPosition({0, 5, 0});
+    RunFrames(1, 0.001);
+    EXPECT_NEAR(GetPlace().z, 0, 20 * step);
+    EXPECT_GE(GetPlace().z, 0);
+    RunFrames(2, 1.0 / frames);
+    const glm::vec3 seen = GetPlace();
+    ball_->SetKinematic(true);
+    RunFrames(2, 1.0 / frames);
+    EXPECT_EQ(GetPlace(), seen);
+    ball_->SetKinematic(false);
+  }
 }
 
 TEST_F(RigidBodyTest, NothingIsTooThinForAFastBall) {
@@ -164,7 +195,7 @@ TEST_F(RigidBodyTest, AHeavyBodyPushesALightOneAndNothingStaysInsideOfAnother) {
 
   ball_->SetVelocity({0, 0, 0});
   const Ref<BoxCollider> house = CreateBox(GetPlace() - glm::vec3(0, 1, 0), {8, 2.2f, 8}, 0);
-  Fly(step);
+  Fly(2 * step);
   EXPECT_NEAR(GetPlace().y, house->GetBounds().Max().y + radius, 0.01f);
   EXPECT_FALSE(house->GetBounds().Contains(GetPlace()));
   Destroy(ball_->GetSceneObject());

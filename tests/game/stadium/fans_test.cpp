@@ -156,11 +156,13 @@ TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
   EXPECT_FALSE(show->IsBusy());
 }
 
-// He stands before the target, which looks along +z, and turns his back on it.
+// He stands before the target, which looks along +z, and turns his back on it. Wherever he goes
+// from there is some way off.
 TEST_F(FansTest, AFanWandersWithHisKitAndGivesItBack) {
   Start(R"({ "name": "Stand", "components": [ { "type": "Stands", "areaId": "Area_Stand_S" } ],
       "children": [
-        { "name": "Area", "components": [ { "type": "BoxCollider", "size": [12, 1, 12] } ] },
+        { "name": "Area", "components": [ { "type": "BoxCollider", "centre": [9, 0, 0],
+            "size": [12, 1, 12] } ] },
         { "name": "Target", "transform": { "position": [0, 0, -5] } },
         { "name": "Range", "components": [ { "type": "NavMeshActivity", "minStopDelay": 1,
             "stopDelay": 1, "walkSpeedMultiplier": 2, "movementArea": "#Buildings/Stand/Area",
@@ -187,7 +189,7 @@ TEST_F(FansTest, AFanWandersWithHisKitAndGivesItBack) {
   EXPECT_LT(fan->GetTransform()->GetForward().z, -0.9f);
   const glm::vec3 start = fan->GetTransform()->GetPosition();
   Pass(1.5);
-  EXPECT_GT(glm::distance(fan->GetTransform()->GetPosition(), start), 0.3f);
+  EXPECT_GT(glm::distance(fan->GetTransform()->GetPosition(), start), 1);
 
   range->EndActivity();
   Pass(0.1);
