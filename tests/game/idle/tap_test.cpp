@@ -32,6 +32,11 @@ class TapTest : public tests::StadiumFixture {
     TouchPlayer();
     return TakeMenu();
   }
+  // Whoever walks may be below the HUD just now. One then taps again, up to twenty times here.
+  template <typename Deed>
+  bool TapUntil(const Deed& tapWorks) {
+    return PassUntil(1, 0.05, tapWorks);
+  }
   template <typename Kind>
   static engine::Ref<Kind> GetBuilding(AreaId area) {
     return GetGame().GetBuildingsController()->GetBuildingById(area).As<Kind>();
@@ -53,7 +58,9 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   EXPECT_EQ(TapOn("Store_W1"), "ActivityAreaMenu");
   EXPECT_EQ(TapOn("Store_W2"), "ManagementMenu");
   EXPECT_EQ(TapOn("Management"), "ManagementMenu");
-  EXPECT_EQ(TapOnPlayer(), "SkillsMenu");
+  std::string menu;
+  EXPECT_TRUE(TapUntil([&] { return !(menu = TapOnPlayer()).empty(); }));
+  EXPECT_EQ(menu, "SkillsMenu");
 
   GetInvestorCar()->Appear();
   Pass(60);
@@ -69,8 +76,10 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   EXPECT_EQ(TapOnPlayer(), "");
   const auto vendor = GetBuilding<ConcessionDude>(AreaId::Area_Vendor_SA1);
   ASSERT_TRUE(vendor->IsMoneyAvailable());
-  EXPECT_EQ(TapOn("Vendor_SA1/Built/Figure"), "");
-  EXPECT_FALSE(vendor->IsMoneyAvailable());
+  EXPECT_TRUE(TapUntil([&] {
+    EXPECT_EQ(TapOn("Vendor_SA1/Built/Figure"), "");
+    return !vendor->IsMoneyAvailable();
+  }));
   EXPECT_EQ(openings, 5);
 }
 
