@@ -144,7 +144,7 @@ void Picture::Draw() {
   glViewport(0, 0, size_.x, size_.y);
   glDisable(GL_DEPTH_TEST);
   for (const Ref<Canvas>& canvas : Canvas::FindAllInOrder()) {
-    if (!canvas->GetEventCamera() && !IsInWorld(*canvas)) {
+    if (canvas->IsOverScreen()) {
       canvasPainter_.Draw(*canvas, GetOverlayMatrix(size_));
     }
   }

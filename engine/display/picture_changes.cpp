@@ -23,11 +23,6 @@ int GetVersion(const Ref<Asset>& asset) {
   return asset ? asset->GetVersion() : 0;
 }
 
-bool IsOverScreen(const Canvas& canvas) {
-  return canvas.GetRootCanvas()->GetRenderMode() != RenderMode::WorldSpace &&
-         !canvas.GetEventCamera();
-}
-
 // Whether the camera sees any of the world.
 bool MovesPicture(const Camera& camera, const std::vector<Ref<Canvas>>& canvases) {
   if (camera.GetTargetTexture()) {
@@ -40,7 +35,7 @@ bool MovesPicture(const Camera& camera, const std::vector<Ref<Canvas>>& canvases
          (std::ranges::any_of(Renderer::GetAllActive(),
                               [&](const Renderer* renderer) { return isSeen(*renderer); }) ||
           std::ranges::any_of(canvases, [&](const Ref<Canvas>& canvas) {
-            return !IsOverScreen(*canvas) && isSeen(*canvas);
+            return !canvas->IsOverScreen() && isSeen(*canvas);
           }));
 }
 
@@ -65,7 +60,7 @@ bool PictureChanges::HaveCome(const glm::ivec2& screenSize) {
     next_.backgrounds.push_back({camera->GetPixelRectangle(), camera->clear, camera->clearColour});
   }
   for (const Ref<Canvas>& canvas : canvases) {
-    if (IsOverScreen(*canvas)) {
+    if (canvas->IsOverScreen()) {
       Collect(*canvas);
     }
   }

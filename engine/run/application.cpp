@@ -15,7 +15,6 @@
 #include "engine/platform/input.h"
 #include "engine/platform/preference_store.h"
 #include "engine/scene/application_hooks.h"
-#include "engine/scene/fixed_step_rest.h"
 #include "engine/scene/frame_callbacks.h"
 #include "engine/scene/frame_steps.h"
 #include "engine/scene/frame_time.h"
@@ -171,7 +170,7 @@ void Application::RunFixedSteps() {
     services_.Get<FrameSteps>().Run(FrameStep::Contacts);
   }
   now.deltaTime = frameDeltaTime;
-  services_.Get<FixedStepRest>().part = static_cast<float>(untilFixedStep_ / now.fixedDeltaTime);
+  now.betweenFixedSteps = static_cast<float>(untilFixedStep_ / now.fixedDeltaTime);
   services_.Get<FrameSteps>().Run(FrameStep::Bodies);
 }
 

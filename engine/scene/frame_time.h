@@ -19,6 +19,8 @@ struct FrameTime {
   float unscaledTime = 0;
   float unscaledDeltaTime = 0;
   float fixedDeltaTime = 0.02f;
+  // How far this frame lies between the last fixed step and the next one, from 0 to 1.
+  float betweenFixedSteps = 0;
 
   // The same clocks in full precision, for what has to stay exact over a long run.
   double preciseTime = 0;

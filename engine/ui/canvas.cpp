@@ -90,6 +90,10 @@ void Canvas::SetWorldCamera(const Ref<Camera>& camera) {
   FitToView();
 }
 
+bool Canvas::IsOverScreen() const {
+  return GetRootCanvas()->GetRenderMode() != RenderMode::WorldSpace && !GetEventCamera();
+}
+
 Ref<Camera> Canvas::GetEventCamera() const {
   const Ref<Canvas> root = GetRootCanvas();
   return root->renderMode_ == RenderMode::ScreenSpaceOverlay ? nullptr : root->worldCamera_;

@@ -44,6 +44,8 @@ class Canvas : public Component {
   void SetWorldCamera(const Ref<Camera>& camera);
   // The camera through which touches are seen; empty for an overlay.
   Ref<Camera> GetEventCamera() const;
+  // Drawn after all cameras, not by one.
+  bool IsOverScreen() const;
 
   // How many pixels one unit of the canvas has; set by the scaler.
   float GetScaleFactor() const { return scaleFactor_; }

@@ -4,7 +4,6 @@
 
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
-#include "engine/scene/fixed_step_rest.h"
 #include "engine/scene/frame_steps.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/hook_calls.h"
@@ -19,7 +18,7 @@ Physics::Physics() {
   steps.Add(FrameStep::Contacts, [this] { Step(GetService<FrameTime>().deltaTime); });
   steps.Add(FrameStep::Bodies, [this] {
     for (RigidBody* const body : bodies_) {
-      body->ShowBetweenSteps(GetService<FixedStepRest>().part);
+      body->ShowBetweenSteps(GetService<FrameTime>().betweenFixedSteps);
     }
   });
 }

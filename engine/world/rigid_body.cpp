@@ -18,7 +18,6 @@ void RigidBody::Describe(TypeBuilder<RigidBody>& type) {
 void RigidBody::SetVelocity(const glm::vec3& velocity) {
   if (!kinematic_) {
     velocity_ = velocity;
-    StayWhereSeen();
   }
 }
 
@@ -27,8 +26,8 @@ void RigidBody::SetKinematic(bool kinematic) {
   if (kinematic) {
     velocity_ = glm::vec3(0);
     angularVelocity_ = glm::vec3(0);
-    StayWhereSeen();
   }
+  StayWhereSeen();
 }
 
 void RigidBody::ShowBetweenSteps(float part) {

@@ -145,7 +145,7 @@ engine::Routine SceneManager::RunAdditiveLoads() {
       continue;
     }
     step = PerformanceCounterHelper::BeginTiming(timing, "CompletionAction");
-    // What the completion throws must not end the loads behind it.
+    // What the completion throws must not end the loads after it.
     engine::Guard(engine::Ref<engine::Object>(this), [&] {
       if (loaded == nullptr) {
         loader.scene->Fail();

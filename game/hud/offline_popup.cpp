@@ -17,6 +17,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/hud/campaign_block.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/customisation_profile.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/idle/match_hud.h"
 #include "game/idle/opponents.h"
@@ -113,7 +114,7 @@ void OfflinePopup::ShowMatches(int duration) {
     std::string line;
     if (game && game->matchHud->GetMatchesPlayedOffline() > match) {
       const int opponent = engine::GetService<engine::Random>().Range(1, Opponents::nameCount + 1);
-      line = game->Localise("versus", "idle") + " " +
+      line = game->customisation->GetCustomName() + " " + game->Localise("versus", "idle") + " " +
              game->Localise("team" + std::to_string(opponent), "teamnames") +
              game->Localise("match_result", "idle") +
              game->Localise(game->GetOfflineWin(match) ? "you_won" : "you_lost", "idle");

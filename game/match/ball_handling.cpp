@@ -231,7 +231,7 @@ void BallHandling::PickupBall() {
 }
 
 engine::Routine BallHandling::FinishPickup() {
-  // Routines run behind the roles, so his sees the ball only with the next frame.
+  // Routines run after the roles, so his sees the ball only with the next frame.
   co_await engine::Seconds(pickupTime - engine::GetService<engine::FrameTime>().deltaTime);
   pickingUpBall_ = false;
   if (!player_.GetTeam().IsFielding()) {

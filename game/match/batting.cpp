@@ -41,7 +41,7 @@ constexpr float maxDistance = 70;
 constexpr float minDistance = 5;
 constexpr float buntDistance = 8;
 constexpr float debugDistance = 75;
-// How long the swing goes on behind the ball.
+// How long the swing goes on after the ball.
 constexpr float followThrough = 0.5f;
 // Until the fielders have seen where it goes.
 constexpr float reactionTime = 0.5f;

@@ -99,7 +99,7 @@ void FieldManager::Shutdown() {
 
 void FieldManager::OnFrame() {
   RecoverStuckBall();
-  // Nobody scores behind the third out.
+  // Nobody scores after the third out.
   if (paused_ && !IsChangingSides() && inning_ <= 0 && TeamsInPosition() &&
       awayTeam_->HasAllPlayers()) {
     paused_ = false;

@@ -140,7 +140,7 @@ void Pitching::WaitForBall() {
   } else if (!field.IsBallInPlay() && !field.IsCurrentBallFouled() && field.TeamsInPosition() &&
              ball.IsOnFloor() && !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
              !player_.InZone(ball.GetPosition())) {
-    // What lies around him he fetches.
+    // What lies in his own zone he fetches, all else is put into his hand.
     player_.hands.GiveBall();
   } else if (field.IsBallInPlay() && ball.HasBeenHit() && !isBusy) {
     player_.movement.LookAt(ball.GetPosition());

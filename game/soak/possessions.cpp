@@ -64,7 +64,7 @@ std::string DescribeLoss(const Possessions& before, const Possessions& after, do
   compare("upgrades", before.upgrades, after.upgrades);
   compare("cards", before.cards, after.cards);
   compare("skill levels", before.skillLevels, after.skillLevels);
-  // One may have come behind the saving, in the same frame.
+  // One may have come after the saving, in the same frame.
   compare("skill points", before.skillPoints - 1, after.skillPoints);
   // Who leaves the field has lost the match.
   constexpr int lostMatch = 2;

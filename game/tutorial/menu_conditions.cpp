@@ -46,7 +46,7 @@ class TutorialConditionWaitForMenuOpen final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuOpen);
 
-// The player is free to listen. The result of a match comes a moment behind its end; once the coach
+// The player is free to listen. The result of a match comes a moment after its end; once the coach
 // has spoken, it waits for the end of the lesson.
 class TutorialConditionNothingOpen final : public TutorialCondition {
  public:

@@ -22,7 +22,7 @@ class TutorialPhase final : public engine::Component {
 
   const std::string& GetPhaseName() const { return name_; }
   bool IsComplete() const;
-  // Saved at once.
+  // Saved in the background.
   void SetComplete(bool complete);
   bool GetConditionsMet();
   bool HasConditions() const { return !phaseConditions_.empty(); }

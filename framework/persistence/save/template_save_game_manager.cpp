@@ -104,7 +104,9 @@ void TemplateSaveGameManager::SaveInBackground() {
   } else {
     StoreContents();
     SaveGameManager::SaveInBackground();
-    StartRoutine(MirrorOnceFlushed());
+    if (mirroring_ == nullptr || !mirroring_->IsRunning()) {
+      mirroring_ = StartRoutine(MirrorOnceFlushed());
+    }
   }
 }
 

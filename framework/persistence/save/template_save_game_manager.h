@@ -39,7 +39,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void DeleteAll() override;
   void DeleteKey(std::string_view key) override;
   void Save() override;
-  // The cloud slot gets it once it is on the disk.
+  // The cloud slot gets it once it is on the disk; the next one instead, where it is still busy with
+  // the last.
   void SaveInBackground() override;
   void SetBoolean(std::string_view key, bool value) override;
   bool GetBoolean(std::string_view key, bool defaultValue) override;
@@ -136,6 +137,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
   // Somebody has saved during the hooks of a pause.
   bool saveIsDue_ = false;
   std::shared_ptr<IPlatform> platform_;
+  // Waits for the disk, then takes what was saved last.
+  engine::RoutineHandle mirroring_;
 };
 
 }  // namespace Brumbold

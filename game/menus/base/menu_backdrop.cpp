@@ -32,9 +32,8 @@ void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera,
                         std::function<void()> onCovered) {
   camera_ = camera;
   shownLayers_ = camera->cullingMask;
-  const bool wasShown = static_cast<bool>(texture_);
-  TakePicture();
-  if (wasShown) {
+  if (texture_) {
+    TakePicture();
     onCovered();
     return;
   }
@@ -43,6 +42,9 @@ void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera,
   engine::Colour colour = image->GetColour();
   colour.alpha = 0;
   image->SetColour(colour);
+  // After that, since it brings the canvases up to date: the frame is over, and its picture would
+  // show the backdrop as it was when the last menu closed.
+  TakePicture();
   engine::FadeTo(image, 1, fadeDuration).InRealTime().Then(std::move(onCovered));
 }
 

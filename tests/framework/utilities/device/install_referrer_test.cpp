@@ -44,7 +44,7 @@ TEST_F(InstallReferrerTest, AsksTheStoreOnce) {
 TEST_F(InstallReferrerTest, AsksAgainAfterAFailure) {
   const engine::InstallReferrerService::Answer good = {InstallReferrerMessage::Get,
                                                        R"({"referrerUrl":"a=1"})"};
-  // What comes behind a failure is not delivered any more.
+  // What comes after a failure is not delivered any more.
   Answer({{InstallReferrerMessage::Setup, "2"}, good});
   EXPECT_EQ(Activate(), Links());
   engine::GetService<engine::PreferenceStore>().DeleteAll();

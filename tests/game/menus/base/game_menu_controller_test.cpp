@@ -8,6 +8,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/world/render_texture.h"
 #include "game/menus/base/game_menu.h"
+#include "game/menus/base/menu_backdrop.h"
 #include "game/menus/base/still_part.h"
 #include "tests/game/stadium_fixture.h"
 
@@ -20,10 +21,16 @@ class TestRenderer final : public engine::TextureRenderer {
   void Render(const engine::Camera& camera, engine::RenderTexture& /*target*/) override {
     if (engine::Ref<const engine::Camera>(&camera) == engine::Camera::GetMain()) {
       seenLayers.push_back(camera.cullingMask);
+      for (const auto& backdrop :
+           engine::GetService<engine::Scenes>().FindComponents<MenuBackdrop>()) {
+        backdropAlphas.push_back(backdrop->GetComponent<engine::RawImage>()->GetColour().alpha);
+      }
     }
   }
 
   std::vector<engine::LayerMask> seenLayers;
+  // Of the backdrops that are switched on.
+  std::vector<float> backdropAlphas;
 };
 
 class GameMenuControllerTest : public tests::StadiumFixture {
@@ -102,6 +109,21 @@ TEST_F(GameMenuControllerTest, TheStadiumIsBehindAMenuThatFollowsAtOnce) {
   Pass(1);
   EXPECT_EQ(seenLayers, (std::vector<engine::LayerMask>{all, all}));
   EXPECT_EQ(drawn, engine::LayerMask{});
+}
+
+TEST_F(GameMenuControllerTest, TheStadiumFadesAwayAtEachOpening) {
+  Boot();
+  auto replacement = std::make_unique<TestRenderer>();
+  const std::vector<float>& backdropAlphas = replacement->backdropAlphas;
+  engine::Services::Current().Replace<engine::TextureRenderer>(std::move(replacement));
+  for (int opening = 0; opening < 2; ++opening) {
+    GetGame().OpenMenu("RankMenu");
+    Pass(1);
+    GetGame().GetGameMenuController()->CloseMenu();
+    Pass(1);
+  }
+  // What stands there as the frame's canvases are brought up to date is in its picture.
+  EXPECT_EQ(backdropAlphas, (std::vector<float>{0, 0}));
 }
 
 TEST_F(GameMenuControllerTest, TheVeilAndTheCountersFadeWhereTheyStand) {

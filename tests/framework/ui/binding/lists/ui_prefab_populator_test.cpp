@@ -120,7 +120,7 @@ TEST_F(UiPrefabPopulatorTest, TextsFollowTheirSources) {
   EXPECT_EQ(format("10", "5", "{a}/{b}"), "en:10/5");
   a->prefix.SetValue("+");
   EXPECT_EQ(format("1", "{c}", "{a}{a} {\na} {b} {a"), "en:+1+1 {\na} {c} {a");
-  // Nothing more is replaced behind an entry that is missing.
+  // Nothing more is replaced after an entry that is missing.
   node_->substitutionList = {a, nullptr};
   EXPECT_EQ(node_->Format("{a} {b} {a}"), "en:+1 {b} +1");
 }
