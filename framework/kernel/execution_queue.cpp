@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/errors.h"
+#include "engine/base/logger.h"
 
 namespace Brumbold::Execution {
 
@@ -35,11 +36,7 @@ void ExecutionQueue::Process() {
   }
   for (const std::shared_ptr<IExecutable>& execution : batch) {
     if (!removed.contains(execution)) {
-      try {
-        execution->Execute();
-      } catch (...) {
-        // Whoever posted the entry has reported its own failures; the others must run.
-      }
+      engine::Guard(nullptr, [&execution] { execution->Execute(); });
     }
   }
 }

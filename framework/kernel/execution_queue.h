@@ -34,8 +34,8 @@ class ExecutionQueue {
   // that is posted after it, in the same frame.
   void Remove(const std::shared_ptr<IExecutable>& execution);
 
-  // Runs what was posted before, in order. An entry that throws does not stop the others, and what
-  // the entries post waits for the next call.
+  // Runs what was posted before, in order. What an entry throws is reported and does not stop the
+  // others, and what the entries post waits for the next call.
   void Process();
 
   // Drops what has not run, for good.

@@ -8,11 +8,12 @@
 #include "engine/base/errors.h"
 #include "framework/kernel/execution_manager.h"
 #include "tests/framework/manager_fixture.h"
+#include "tests/application_fixture.h"
 
 namespace Brumbold::Execution {
 namespace ExecutionQueueTests {
 
-class ExecutionQueueTest : public testing::Test {
+class ExecutionQueueTest : public tests::ApplicationFixture {
  protected:
   std::shared_ptr<IExecutable> Post(
       char name, std::function<void()> action = [] {}) {
@@ -44,6 +45,7 @@ TEST_F(ExecutionQueueTest, RunsInOrderWhatWasPostedBefore) {
   queue_.Remove(Post('c'));
   last = Post('d');
   EXPECT_EQ(Process(), "abd");
+  EXPECT_EQ(TakeExceptions(), std::vector<std::string>{"engine::FormatError: broken"});
   EXPECT_EQ(Process(), "x");
   EXPECT_EQ(Process(), "");
 }

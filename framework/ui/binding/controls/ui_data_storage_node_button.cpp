@@ -74,13 +74,7 @@ void UiDataStorageNodeButton::OnPressed(engine::PointerEventData* data) {
   if (singleTouch && !GetManager()->AcquireSingleTouch()) {
     return;
   }
-  try {
-    Answer(data);
-  } catch (...) {
-    engine::GetService<engine::Logger>().Log(
-        engine::LogType::Log, "A press of \"" + identifier + "\" ended early: " +
-                                  engine::DescribeException(std::current_exception()));
-  }
+  engine::Guard(engine::Ref<engine::Object>(this), [&] { Answer(data); });
 }
 
 void UiDataStorageNodeButton::Answer(engine::PointerEventData* data) {

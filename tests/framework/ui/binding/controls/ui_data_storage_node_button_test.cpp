@@ -51,6 +51,7 @@ TEST_F(UiDataStorageNodeButtonTest, AThrowingHandlerEndsItsPressOnly) {
   });
   button_->PressedActionShared().Add([&calls](const auto&) { calls += 10; });
   button_->OnPressed(nullptr);
+  EXPECT_EQ(TakeExceptions(), std::vector<std::string>{"engine::InvalidOperationError: broken"});
   EXPECT_EQ(calls, 1);
   button_->OnPressed(nullptr);
   EXPECT_EQ(calls, 12);
