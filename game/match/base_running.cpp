@@ -14,6 +14,8 @@ namespace Game {
 namespace {
 
 constexpr float slideDistance = 5;
+// From then on a catch ends the half, and nobody waits for it.
+constexpr int outsForRunning = 2;
 
 }  // namespace
 
@@ -61,8 +63,10 @@ void BaseRunning::Update() {
     }
     return;
   }
-  if (onWalk_ && player_.IsTouchingBase()) {
+  if (player_.IsTouchingBase()) {
     onWalk_ = false;
+    // Also when play has ended meanwhile.
+    player_.GetAnimator().SetBool(PlayerParameter::slide, false);
   }
   if (isBatter) {
     player_.batting.Update();
@@ -89,18 +93,10 @@ void BaseRunning::GoToBench(int place) {
 }
 
 void BaseRunning::Arrive() {
-  const FieldManager& field = player_.GetField();
-  engine::Animator& animator = player_.GetAnimator();
   if (hitBall_ && position_ == BatterPosition::FirstBase) {
     Score();
-  } else if (field.IsBallInPlay() && player_.GetBall().HasBeenHit()) {
-    if (player_.IsTouchingBase()) {
-      animator.SetBool(PlayerParameter::slide, false);
-    }
+  } else if (player_.GetField().IsBallInPlay() && player_.GetBall().HasBeenHit()) {
     Advance();
-  } else if (!field.IsBallInPlay() && player_.IsTouchingBase() &&
-             animator.GetBool(PlayerParameter::slide)) {
-    animator.SetBool(PlayerParameter::slide, false);
   }
 }
 
@@ -119,8 +115,16 @@ void BaseRunning::Score() {
   }
 }
 
+bool BaseRunning::AwaitsCatch() const {
+  return player_.GetBall().IsOnFirstTravel() && player_.GetTeam().GetOuted() < outsForRunning &&
+         !player_.GetField().IsHomeRun();
+}
+
 void BaseRunning::Advance() {
   const TeamManager& team = player_.GetTeam();
+  if (AwaitsCatch()) {
+    return;
+  }
   if (team.IsPlayerOnPreviousBaseRunning(player_)) {
     // Whoever runs behind him forces him on.
     player_.outfit.ShowBat(false);

@@ -38,6 +38,8 @@ class BaseRunning {
   void GoToBench(int place);
   void Arrive();
   void Score();
+  // He keeps his base until a fly has come down or is caught, as he would have to go back to it.
+  bool AwaitsCatch() const;
   void Advance();
   void SlideWhenClose();
   void MoveUpToWalk();
