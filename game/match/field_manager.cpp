@@ -323,6 +323,11 @@ void FieldManager::CreateNewOpponent() {
   game.opponents->SetChoosenOpponent(true);
 }
 
+TeamColours FieldManager::GetRandomColour() const {
+  return templates_.GetRandomColour(
+      static_cast<TeamColours>(GetGameManager()->customisation->GetCustomChosenUniform()));
+}
+
 void FieldManager::SetBallInPlay(bool inPlay) {
   ballInPlay_ = inPlay;
   if (!inPlay) {
