@@ -360,7 +360,10 @@ void IdleTemplateGameManager::FollowChanges() {
           engine::GetService<Visitors>().RefreshWalkSpeeds();
         }
       });
-  worldEnds_ = worlds->WorldWillChange().Subscribe([this] { wallet->ApplyDeferredCurrencies(); });
+  worldEnds_ = worlds->WorldWillChange().Subscribe([this] {
+    wallet->ApplyDeferredCurrencies();
+    SaveBuildings();
+  });
   worldChanges_ = worlds->WorldHasChanged().Subscribe([this](int, int) {
     // Another world is the same stadium with a state of its own.
     if (buildingsController_) {

@@ -102,9 +102,9 @@ class Building : public engine::Component, public IBuilding {
   glm::vec3 GetExitPosition() const;
   glm::quat GetExitRotation() const;
 
-  // Who stands in the queues and takes part in the activities.
-  void Save();
-  void Load();
+  // Who stands in the queues and takes part in the activities, and what waits to be collected.
+  virtual void Save();
+  virtual void Load();
 
  private:
   std::string GetDataKey() const;

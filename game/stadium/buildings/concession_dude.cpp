@@ -63,7 +63,18 @@ void ConcessionDude::RefreshMetadata() {
 
 void ConcessionDude::ResetQueuesAndActivities() {
   Building::ResetQueuesAndActivities();
-  takings_.Reset();
+  // Another world may have begun.
+  takings_.Load(GetGameManager(), GetAreaName());
+}
+
+void ConcessionDude::Save() {
+  Building::Save();
+  takings_.Save(GetGameManager(), GetAreaName());
+}
+
+void ConcessionDude::Load() {
+  Building::Load();
+  takings_.Load(GetGameManager(), GetAreaName());
 }
 
 double ConcessionDude::GetCurrentValue() const {

@@ -17,6 +17,8 @@ class ConcessionDude final : public Building {
   void Setup(const engine::Ref<BuildingsController>& controller) override;
   void RefreshMetadata() override;
   void ResetQueuesAndActivities() override;
+  void Save() override;
+  void Load() override;
 
   bool IsMoneyAvailable() const { return takings_.IsAvailable(); }
   double GetCurrentValue() const;

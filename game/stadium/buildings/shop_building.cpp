@@ -39,7 +39,18 @@ void ShopBuilding::RefreshMetadata() {
 
 void ShopBuilding::ResetQueuesAndActivities() {
   Building::ResetQueuesAndActivities();
-  takings_.Reset();
+  // Another world may have begun.
+  takings_.Load(GetGameManager(), GetAreaName());
+}
+
+void ShopBuilding::Save() {
+  Building::Save();
+  takings_.Save(GetGameManager(), GetAreaName());
+}
+
+void ShopBuilding::Load() {
+  Building::Load();
+  takings_.Load(GetGameManager(), GetAreaName());
 }
 
 double ShopBuilding::GetCurrentValue() const {

@@ -23,6 +23,8 @@ class ShopBuilding final : public Building {
   void Setup(const engine::Ref<BuildingsController>& controller) override;
   void RefreshMetadata() override;
   void ResetQueuesAndActivities() override;
+  void Save() override;
+  void Load() override;
 
   bool IsMoneyAvailable() const { return takings_.IsAvailable(); }
   // All upgrades count for the whole time since the last collection.

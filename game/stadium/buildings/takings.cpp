@@ -1,16 +1,25 @@
 #include "game/stadium/buildings/takings.h"
 
+#include <algorithm>
+
 #include "engine/type/type_builder.h"
 #include "engine/world/camera.h"
+#include "framework/persistence/save/save_game_manager.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/economy/saved_values.h"
 #include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
 
 namespace Game {
 
 namespace {
 
 constexpr const char* iconParameter = "MoneyIcon";
+
+std::string GetKey(const IdleGameManager& manager, const std::string& areaId) {
+  return areaId + "_world" + std::to_string(manager.worlds->GetWorld()) + "_takings";
+}
 
 }  // namespace
 
@@ -31,6 +40,7 @@ void Takings::Advance(float seconds) {
 void Takings::Collect(IdleGameManager& manager, double amount, const char* type,
                       const std::string& areaId, const engine::Ref<engine::Transform>& place) {
   Reset();
+  Save(manager, areaId);
   const engine::Ref<engine::Camera> camera = manager.GetMainCam();
   manager.wallet->AwardUICurrency(
       amount, type, areaId,
@@ -40,6 +50,15 @@ void Takings::Collect(IdleGameManager& manager, double amount, const char* type,
   }
   ShowAmount(amount);
   Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
+}
+
+void Takings::Save(IdleGameManager& manager, const std::string& areaId) const {
+  manager.GetSaveGameManager().SetDouble(GetKey(manager, areaId), time_);
+}
+
+void Takings::Load(IdleGameManager& manager, const std::string& areaId) {
+  Reset();
+  time_ = std::max(0.0, ReadSavedDouble(manager.GetSaveGameManager(), GetKey(manager, areaId), 0));
 }
 
 void Takings::ShowAmount(double amount) const {

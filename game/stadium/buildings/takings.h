@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// Money that a store or vendor has made and that waits for a tap, and how it is shown. It is never
-// saved: what is earned while the game is closed is paid another way.
+// Money that a store or vendor has made and that waits for a tap, and how it is shown. It outlives the
+// run of the game; what is earned while that is closed is paid another way.
 class Takings {
  public:
   static void Describe(engine::TypeBuilder<Takings>& type);
@@ -26,12 +26,15 @@ class Takings {
   // Pays the player and begins anew. The money flies up from the place.
   void Collect(IdleGameManager& manager, double amount, const char* type, const std::string& areaId,
                const engine::Ref<engine::Transform>& place);
-  void Reset();
+  // Each world has its own. What is collected is forgotten at once, so that nothing is paid twice.
+  void Save(IdleGameManager& manager, const std::string& areaId) const;
+  void Load(IdleGameManager& manager, const std::string& areaId);
 
   const engine::Ref<engine::Animator>& GetAnimator() const { return anim_; }
   const engine::Ref<engine::ClipPlayer>& GetAmountAnimation() const { return textAnimation_; }
 
  private:
+  void Reset();
   void ShowAmount(double amount) const;
 
   engine::Ref<engine::Animator> anim_;

@@ -119,6 +119,34 @@ TEST_F(BuildingsTest, AVendorComesWithTheFirstSeatsAndEarnsUpToALimit) {
   EXPECT_GT(GetGame().wallet->GetCurrency(), match);
 }
 
+TEST_F(BuildingsTest, TakingsWaitForTheNextRunAndArePaidOnce) {
+  Start(store);
+  GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
+  Pass(90, 1);
+  const double takings = Find<ShopBuilding>()->GetCurrentValue();
+  GetGame().SaveProgress();
+  KillApplication(3600);
+  StartAsIs();
+  ShopBuilding& shop = *Find<ShopBuilding>();
+  // It earns while the game starts.
+  EXPECT_NEAR(shop.GetCurrentValue(), takings, 3);
+
+  // Another world has none; the former one keeps its own.
+  GetGame().worlds->SelectWorld(1);
+  EXPECT_EQ(shop.GetCurrentValue(), 0);
+  Pass(60, 1);
+  GetGame().worlds->SelectWorld(0);
+  EXPECT_NEAR(shop.GetCurrentValue(), takings, 3);
+
+  // The money and that it is collected reach the disk together, whoever saves.
+  Pass(1);
+  EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::Collected);
+  GetGame().GetSaveGameManager().SaveInBackground();
+  KillApplication(3600);
+  StartAsIs();
+  EXPECT_LT(Find<ShopBuilding>()->GetCurrentValue(), 3);
+}
+
 TEST_F(BuildingsTest, TakingsGrowHoweverLongTheGameIsOpen) {
   Takings takings;
   constexpr float days = 5 * 24 * 3600;
