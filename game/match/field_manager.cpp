@@ -1,5 +1,6 @@
 #include "game/match/field_manager.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -13,9 +14,11 @@
 #include "game/club/league.h"
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
+#include "game/economy/deferred_change.h"
 #include "game/economy/income.h"
 #include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/boosts.h"
 #include "game/idle/customisation_profile.h"
@@ -45,6 +48,7 @@ constexpr float batterHudTime = 5;
 constexpr float foulBallTime = 3;
 constexpr float sideChangeTime = 3;
 constexpr float longestLooseBall = 6;
+constexpr float noteInterval = 1;
 constexpr int lastLoggedWin = 10;
 
 }  // namespace
@@ -99,6 +103,7 @@ void FieldManager::Shutdown() {
 
 void FieldManager::OnFrame() {
   RecoverStuckBall();
+  NoteProgress();
   // Nobody scores after the third out.
   if (paused_ && !IsChangingSides() && inning_ <= 0 && TeamsInPosition() &&
       awayTeam_->HasAllPlayers()) {
@@ -140,6 +145,7 @@ void FieldManager::GiveBallToPitcher() {
 void FieldManager::StartNewGame() {
   StopRoutine(std::exchange(changeTeams_, nullptr));
   HoldPlay();
+  ForgetProgress();
   inGame_ = false;
   inning_ = maxInnings;
   for (TeamManager* team : GetTeams()) {
@@ -260,7 +266,32 @@ void FieldManager::SettleMatch() {
   GetGameManager()->SaveProgress();
 }
 
+void FieldManager::NoteProgress() {
+  if (!inGame_) {
+    return;
+  }
+  matchTime_ += engine::GetService<engine::FrameTime>().deltaTime;
+  if (matchTime_ - notedTime_ < noteInterval) {
+    return;
+  }
+  notedTime_ = matchTime_;
+  const IdleGameManager& game = *GetGameManager();
+  if (unfinished_ == nullptr) {
+    unfinished_ = std::make_shared<DeferredCurrencyChange>(*game.wallet, 0);
+  }
+  const auto usual = static_cast<float>(game.tuning->GetGameGlobals()->averageMatchTime);
+  unfinished_->SetAmount(GetTotalGameValue() * std::min(matchTime_ / std::max(usual, 1.0f), 1.0f));
+}
+
+void FieldManager::ForgetProgress() {
+  matchTime_ = notedTime_ = 0;
+  if (const auto unfinished = std::exchange(unfinished_, nullptr)) {
+    unfinished->SetAmount(0);
+  }
+}
+
 MatchResult FieldManager::BookMatch(MatchOutcome outcome) {
+  ForgetProgress();
   IdleGameManager& game = *GetGameManager();
   MatchResult result;
   result.outcome = outcome;

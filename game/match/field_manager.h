@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <memory>
 
 #include "game/idle/idle_controller.h"
 #include "game/idle/scene_controllers.h"
@@ -16,6 +17,7 @@ namespace Game {
 
 class Ball;
 class BattingLineUp;
+class DeferredCurrencyChange;
 class ExitController;
 class HomeTeamManager;
 class OpponentTeamManager;
@@ -131,6 +133,10 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   MatchOutcome GetPresentOutcome() const;
   // Pays and counts it.
   MatchResult BookMatch(MatchOutcome outcome);
+  // What the match has earned so far is paid by the next start, if the game ends first.
+  void NoteProgress();
+  // It is paid, or the player has given it up.
+  void ForgetProgress();
   void ClearField();
   // Their scores and colours.
   void ShowTeams();
@@ -175,6 +181,10 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   bool currentBallFouled_ = false;
   int foulBalls_ = 0;
   MatchResult lastResult_;
+  // In seconds.
+  float matchTime_ = 0;
+  float notedTime_ = 0;
+  std::shared_ptr<DeferredCurrencyChange> unfinished_;
   engine::EventSource<const MatchResult&> matchHasEnded_;
   engine::RoutineHandle batterHud_;
   engine::RoutineHandle foulBall_;

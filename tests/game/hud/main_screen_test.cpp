@@ -149,7 +149,8 @@ TEST_F(MainScreenTest, AnAbsenceGoesOnWhileTheGameLoads) {
   startLoading();
   Leave(450);
   Pass(8);
-  EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(), reward, reward / 100);
+  // With the first seconds of a match.
+  EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(), reward, reward / 30);
   EXPECT_EQ(GetGame().skillPoints->GetSkillPoints(),
             1800 / GetGame().skillPoints->SkillPointFrequency());
 }

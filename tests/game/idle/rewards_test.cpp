@@ -101,8 +101,28 @@ TEST_F(RewardsTest, WhatWasWonOrBoughtOutlivesAKill) {
   EXPECT_TRUE(GetGame().openRewards->GetGiveExtraSkillPoint());
   EXPECT_TRUE(GetGame().areas->GetAreaUnlocked("Area_Stand_W"));
   EXPECT_LT(GetGame().wallet->GetCurrency(), 1e9);
-  EXPECT_DOUBLE_EQ(GetGame().wallet->GetDeferredCurrency(),
-                   GetGame().offlinePay->GetOfflineReward(maximum + 3 * 3600));
+  // With the first seconds of a match.
+  EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
+              GetGame().offlinePay->GetOfflineReward(maximum + 3 * 3600),
+              GetGame().offlinePay->GetEstimatedEarnings(8));
+}
+
+TEST_F(RewardsTest, AMatchThatIsCutShortPaysItsPart) {
+  Boot();
+  const auto isPlaying = [] { return GetGame().GetFieldManager()->IsInGame(); };
+  ASSERT_TRUE(PassUntil(60, 0.05, isPlaying));
+  Pass(60);
+  ASSERT_TRUE(isPlaying());
+  const double value = GetGame().GetFieldManager()->GetTotalGameValue();
+  const double part = value * 60 / GetGame().tuning->GetGameGlobals()->averageMatchTime;
+  // While the game is only hidden, the match goes on.
+  const double had = GetGame().wallet->GetCurrency();
+  Leave(1);
+  EXPECT_NEAR(GetGame().wallet->GetCurrency(), had, part / 4);
+  GetGame().SaveProgress();
+  const double left = GetGame().wallet->GetCurrency();
+  KillAndBoot();
+  EXPECT_NEAR(GetGame().wallet->GetCurrency(), left + part, part / 4);
 }
 
 TEST_F(RewardsTest, AHoldIsSavedAtItsEnd) {
@@ -155,8 +175,10 @@ TEST_F(RewardsTest, WithoutVideosTheWelcomeDoublesForNothing) {
   const auto& button = GetScreen().offlineReward.multiplierButton;
   EXPECT_TRUE(button->pressEnabled.GetValue());
   Press(button);
-  EXPECT_DOUBLE_EQ(GetGame().wallet->GetDeferredCurrency(),
-                   owed * GetGame().offlinePay->GetOfflineAdvertMultiplier());
+  // The match that is on has earned something, too.
+  EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
+              owed * GetGame().offlinePay->GetOfflineAdvertMultiplier(),
+              GetGame().offlinePay->GetEstimatedEarnings(10));
 }
 
 }  // namespace RewardsTests
