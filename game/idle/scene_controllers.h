@@ -202,6 +202,8 @@ class IAdsController {
   virtual void ForcePowerUp(RewardedVideoType type, float value) = 0;
   virtual void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) = 0;
   virtual void SetVisible(bool visible) = 0;
+  // As of the main screen: below a menu that covers them no buttons are drawn. They go on working.
+  virtual void SetDrawn(bool isDrawn) = 0;
 };
 
 class IGameMenu {

@@ -272,6 +272,9 @@ void GameMenuController::ShowWorld(bool show) const {
   if (IMainScreen* const screen = gameManager_->GetMainScreen()) {
     screen->SetDrawn(show);
   }
+  if (const engine::Ref<IAdsController>& offers = gameManager_->GetAdsController()) {
+    offers->SetDrawn(show);
+  }
 }
 
 }  // namespace Game

@@ -82,7 +82,7 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   engine::Ref<engine::SceneObject> GetMenuPrefab(const std::string& menuId) const;
   engine::Ref<GameMenu> MakeCurrent(const engine::Ref<GameMenu>& menu);
   engine::Routine Slide(engine::Ref<GameMenu> slideIn, engine::Ref<GameMenu> slideOut);
-  // The world and the main screen are drawn as before the menus, or not at all.
+  // The world and the main screen with its offers are drawn as before the menus, or not at all.
   void ShowWorld(bool show) const;
 
   // Authored.

@@ -21,7 +21,7 @@ void AdsController::AdPowerupData::Describe(engine::TypeBuilder<AdPowerupData>& 
 
 void AdsController::Describe(engine::TypeBuilder<AdsController>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(AdsController, powerups_, buttonSpacing_);
+  ENGINE_MEMBERS(AdsController, buttons_, powerups_, buttonSpacing_);
   type.Method("OnOfflineCampaign", &AdsController::OnOfflineCampaign);
 }
 ENGINE_REGISTER_TYPE(AdsController);
@@ -73,6 +73,10 @@ void AdsController::Reset() {
 
 void AdsController::SetVisible(bool visible) {
   GetSceneObject()->SetActive(visible);
+}
+
+void AdsController::SetDrawn(bool isDrawn) {
+  buttons_->SetAlpha(isDrawn ? 1 : 0);
 }
 
 AdvertOffer& AdsController::GetOffer(RewardedVideoType type) {

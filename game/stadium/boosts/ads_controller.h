@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/ui/canvas_group.h"
 #include "game/stadium/boosts/advert_offer.h"
 #include "game/stadium/boosts/button_column.h"
 
@@ -31,6 +32,7 @@ class AdsController final : public engine::Component, public IAdsController {
   // Ends all boosts and offers. Each type then waits for its lockout.
   void Reset() override;
   void SetVisible(bool visible) override;
+  void SetDrawn(bool isDrawn) override;
 
   // The player's answers to the popup.
   void OnDisplayAd();
@@ -89,6 +91,8 @@ class AdsController final : public engine::Component, public IAdsController {
   // How long the running ones last.
   void NoteBoosts();
 
+  // With all buttons below it.
+  engine::Ref<engine::CanvasGroup> buttons_;
   std::vector<AdPowerupData> powerups_;
   int buttonSpacing_ = 0;
 
