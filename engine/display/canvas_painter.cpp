@@ -59,7 +59,14 @@ void main() {
 }
 )";
 
-constexpr const char* shadePlain = "vec4 Shade() { return GetPixel(); }";
+constexpr const char* shadePlain = R"(
+vec4 Shade() {
+  vec4 pixel = texture(picture, uv);
+  return vec4(pixel.rgb / max(pixel.a, 0.002), pixel.a) * colour * materialColour;
+}
+)";
+
+constexpr const char* shadeWithAlpha = "vec4 Shade() { return GetPixel(); }";
 
 constexpr const char* shadeGreyscale = R"(
 vec4 Shade() {
@@ -137,6 +144,7 @@ CanvasPainter::Program::Program(const char* shade)
 CanvasPainter::CanvasPainter(TextureStore& textures)
     : textures_(textures),
       plain_(shadePlain),
+      withAlpha_(shadeWithAlpha),
       text_(shadeText),
       greyscale_(shadeGreyscale),
       layout_(GlHandle::MakeVertexArray()),
@@ -249,11 +257,14 @@ void CanvasPainter::Append(const CanvasItem& item, const glm::mat4& toRoot, cons
              mesh.indices, static_cast<std::uint32_t>(firstVertex));
 }
 
-const CanvasPainter::Program& CanvasPainter::GetProgram(const Ref<Material>& material) const {
-  if (material && material->GetShader() == "text") {
+const CanvasPainter::Program& CanvasPainter::GetProgram(const Look& look) const {
+  if (look.material && look.material->GetShader() == "text") {
     return text_;
   }
-  return material && material->GetShader() == "greyscale" ? greyscale_ : plain_;
+  if (look.material && look.material->GetShader() == "greyscale") {
+    return greyscale_;
+  }
+  return look.alphaTexture ? withAlpha_ : plain_;
 }
 
 void CanvasPainter::Submit(const glm::mat4& matrix) {
@@ -276,7 +287,7 @@ void CanvasPainter::Submit(const glm::mat4& matrix) {
 
   for (const Call& call : calls_.GetCalls()) {
     const Look& look = call.look;
-    const Program& program = GetProgram(look.material);
+    const Program& program = GetProgram(look);
     program.shader.Use();
     SetUniform(program.matrix, matrix);
     const Rectangle& clip = look.isClipped ? look.clip : everywhere;

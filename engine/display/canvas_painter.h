@@ -49,10 +49,12 @@ class CanvasPainter {
   void Collect(const Canvas& canvas, const Transform& root);
   void Append(const CanvasItem& item, const glm::mat4& toRoot, const Look& look);
   void Submit(const glm::mat4& matrix);
-  const Program& GetProgram(const Ref<Material>& material) const;
+  const Program& GetProgram(const Look& look) const;
 
   TextureStore& textures_;
   Program plain_;
+  // For pictures whose alpha stands in another one.
+  Program withAlpha_;
   Program text_;
   Program greyscale_;
   GlHandle layout_;

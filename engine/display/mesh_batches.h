@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <span>
 #include <vector>
 
@@ -15,10 +16,15 @@ struct MeshCopy {
   Ref<Material> material;
   // Whether its back sides need not be drawn.
   bool closed = false;
+  bool castsShadow = true;
+  // Of the mesh, the material and its picture.
+  std::array<int, 3> versions{};
   // The ball around it in the world.
   glm::vec3 centre{0};
   float radius = 0;
   MeshInstance instance;
+
+  bool operator==(const MeshCopy&) const = default;
 };
 
 // Copies of one mesh with the same material, which take one call.
@@ -36,6 +42,7 @@ class MeshBatches {
   void Clear() { copies_.clear(); }
   void Add(const MeshCopy& copy) { copies_.push_back(copy); }
   bool IsEmpty() const { return copies_.empty(); }
+  std::span<const MeshCopy> GetCopies() const { return copies_; }
 
   // Once all are added. Small things come first: they tend to stand in front of large ones, which
   // then need not be drawn where nobody sees them.

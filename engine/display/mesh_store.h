@@ -15,6 +15,8 @@ namespace engine {
 struct MeshInstance {
   glm::mat4 toWorld{1};
   glm::vec4 colour{1};
+
+  bool operator==(const MeshInstance&) const = default;
 };
 
 // The graphics card's copies of meshes: made when one is first drawn, renewed after it has changed,

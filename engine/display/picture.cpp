@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/common.hpp>
 #include <memory>
+#include <optional>
 
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
@@ -13,6 +14,7 @@
 #include "engine/pictures/screen_grabber.h"
 #include "engine/platform/screen.h"
 #include "engine/scene/scene_object.h"
+#include "engine/ui/graphic.h"
 #include "engine/ui/immediate_gui.h"
 
 namespace engine {
@@ -72,6 +74,23 @@ bool IsInWorld(const Canvas& canvas) {
   return canvas.GetRootCanvas()->GetRenderMode() == RenderMode::WorldSpace;
 }
 
+// In pixels, with all that is drawn of the canvas.
+Rectangle GetSeenArea(const Canvas& canvas, const Rectangle& view, const glm::mat4& worldToClip) {
+  glm::vec2 min = view.Max();
+  glm::vec2 max = view.Min();
+  for (const CanvasItem& item : canvas.GetItems()) {
+    const glm::mat4 toClip = worldToClip * item.graphic->GetTransform()->GetLocalToWorld();
+    for (const UiVertex& vertex : item.graphic->GetMesh().vertices) {
+      const glm::vec4 clip = toClip * glm::vec4(vertex.position, 1);
+      const glm::vec2 part = glm::vec2(clip) / std::max(clip.w, 0.001f) * 0.5f + 0.5f;
+      min = glm::min(min, view.Min() + part * view.Size());
+      max = glm::max(max, view.Min() + part * view.Size());
+    }
+  }
+  min = glm::max(glm::floor(min), view.Min());
+  return Rectangle::FromCorners(min, glm::max(min, glm::min(glm::ceil(max), view.Max())));
+}
+
 void SetViewport(const Rectangle& view) {
   glViewport(GLint(view.x), GLint(view.y), GLsizei(view.width), GLsizei(view.height));
 }
@@ -92,6 +111,7 @@ void Clear(const Camera& camera, const Rectangle& view) {
 
 Picture::Picture(PictureQuality quality)
     : quality_(quality),
+      textures_(quality),
       canvasPainter_(textures_),
       worldPainter_(textures_, quality),
       target_(quality),
@@ -186,39 +206,52 @@ void Picture::Draw(const Camera& camera, RenderTexture& texture) {
 
 void Picture::DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size) {
   const CameraView view(camera);
-  worldPainter_.Prepare(camera, view);
-  DrawWorld(camera, view, target, size);
+  const std::optional<glm::ivec2> smallSize = DrawWorld(camera, view, target, size);
+  const Rectangle area = camera.GetPixelRectangle();
+  const auto stretchDepths = [&](const Rectangle& part) {
+    if (smallSize) {
+      target.StretchDepths(smallTarget_, *smallSize, area, part);
+    }
+  };
   if (GetService<DebugLines>().visible) {
+    stretchDepths(area);
     DrawDebugLines(view);
   }
   for (const Ref<Canvas>& canvas : Canvas::FindAllInOrder()) {
     const bool isSeen = IsInWorld(*canvas) || canvas->GetEventCamera().Get() == &camera;
     if (isSeen && HasLayer(camera.cullingMask, canvas->GetSceneObject()->GetLayer())) {
+      stretchDepths(GetSeenArea(*canvas, area, view.worldToClip));
       canvasPainter_.Draw(*canvas, view.worldToClip);
     }
   }
 }
 
-void Picture::DrawWorld(const Camera& camera, const CameraView& view, RenderTarget& target,
-                        const glm::ivec2& size) {
+std::optional<glm::ivec2> Picture::DrawWorld(const Camera& camera, const CameraView& view,
+                                             RenderTarget& target, const glm::ivec2& size) {
   const Rectangle area = camera.GetPixelRectangle();
-  const float part = GetFastWorldPart(size);
   // What goes on top of another camera's picture needs that one's pixels, and where a menu hides
   // the world there is nothing to save.
-  if (quality_ == PictureQuality::Fine || part == 1 || &target != &target_ ||
-      camera.clear != CameraClear::Colour || camera.cullingMask == 0) {
-    target.Begin(size);
-    Clear(camera, area);
-    worldPainter_.Draw(view);
-    return;
+  const bool isQuick = quality_ == PictureQuality::Fast && &target == &target_ &&
+                       camera.clear == CameraClear::Colour && camera.cullingMask != 0;
+  const float part = isQuick ? GetFastWorldPart(size) : 1;
+  const glm::ivec2 smallSize = glm::ceil(glm::vec2(size) * part);
+  const glm::ivec2 smallArea = glm::ceil(area.Size() * part);
+  worldPainter_.Prepare(
+      camera, view, isQuick && smallArea == smallSize ? std::optional(smallSize) : std::nullopt);
+  RenderTarget& drawn = part < 1 ? smallTarget_ : target;
+  drawn.Begin(smallSize);
+  if (!worldPainter_.ShowStillLayer(drawn)) {
+    Clear(camera, part < 1 ? Rectangle::FromCorners({0, 0}, smallArea) : area);
   }
-  const glm::vec2 smallSize = glm::ceil(glm::vec2(area.width, area.height) * part);
-  smallTarget_.Begin(glm::ivec2(glm::ceil(glm::vec2(size) * part)));
-  Clear(camera, {0, 0, smallSize.x, smallSize.y});
   worldPainter_.Draw(view);
+  if (part == 1) {
+    return std::nullopt;
+  }
   target.Begin(size);
-  target.Stretch(smallTarget_, glm::ivec2(smallSize), area);
+  target.Stretch(smallTarget_, smallArea, area);
   SetViewport(area);
+  glEnable(GL_DEPTH_TEST);
+  return smallArea;
 }
 
 void Picture::DrawDebugLines(const CameraView& view) {

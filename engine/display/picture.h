@@ -1,6 +1,7 @@
 #pragma once
 
 #include <exception>
+#include <optional>
 #include <string>
 
 #include "engine/base/event.h"
@@ -43,9 +44,10 @@ class Picture {
   void DrawMistakes(const glm::mat4& pixelsToView);
   void DrawDebugLines(const CameraView& view);
   void DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size);
-  // Leaves the target ready for the camera's canvases.
-  void DrawWorld(const Camera& camera, const CameraView& view, RenderTarget& target,
-                 const glm::ivec2& size);
+  // Leaves the target ready for the camera's canvases, but for the depths where the world was drawn
+  // smaller: then returns its size.
+  std::optional<glm::ivec2> DrawWorld(const Camera& camera, const CameraView& view,
+                                      RenderTarget& target, const glm::ivec2& size);
 
   PictureQuality quality_;
   TextureStore textures_;

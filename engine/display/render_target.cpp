@@ -18,6 +18,23 @@ GlHandle MakePlane(GLenum form, GLenum attachment, const glm::ivec2& size, int s
   return plane;
 }
 
+// For what has no samples to join. A software driver copies a picture to a window faster when its
+// bytes stand in the same order.
+GlHandle MakeTexturePlane(GLint form, GLenum order, GLenum type, GLenum attachment,
+                          const glm::ivec2& size) {
+  GlHandle plane = GlHandle::MakeTexture();
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D, plane.Get());
+  glTexImage2D(GL_TEXTURE_2D, 0, form, size.x, size.y, 0, order, type, nullptr);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D, plane.Get(), 0);
+  return plane;
+}
+
 }  // namespace
 
 void RenderTarget::Begin(const glm::ivec2& size) {
@@ -30,14 +47,33 @@ void RenderTarget::Begin(const glm::ivec2& size) {
 
 void RenderTarget::Stretch(const RenderTarget& source, const glm::ivec2& sourceSize,
                            const Rectangle& area) {
+  glBindFramebuffer(GL_FRAMEBUFFER, colours_.Get());
+  glViewport(GLint(area.x), GLint(area.y), GLsizei(area.width), GLsizei(area.height));
+  copier_->Copy(source.drawnColour_.Get(), glm::vec2(sourceSize) / glm::vec2(source.size_),
+                GL_LINEAR);
+  glBindFramebuffer(GL_FRAMEBUFFER, drawn_.Get());
+}
+
+void RenderTarget::StretchDepths(const RenderTarget& source, const glm::ivec2& sourceSize,
+                                 const Rectangle& area, const Rectangle& part) {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, source.drawn_.Get());
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(GLint(part.x), GLint(part.y), GLsizei(part.width), GLsizei(part.height));
+  glBlitFramebuffer(0, 0, sourceSize.x, sourceSize.y, GLint(area.x), GLint(area.y),
+                    GLint(area.MaxX()), GLint(area.MaxY()), GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+  glDisable(GL_SCISSOR_TEST);
+}
+
+void RenderTarget::Copy(const RenderTarget& source) {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, source.drawn_.Get());
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, drawn_.Get());
-  const auto copy = [&](GLbitfield part, GLenum filter) {
-    glBlitFramebuffer(0, 0, sourceSize.x, sourceSize.y, GLint(area.x), GLint(area.y),
-                      GLint(area.MaxX()), GLint(area.MaxY()), part, filter);
-  };
-  copy(GL_COLOR_BUFFER_BIT, GL_LINEAR);
-  copy(GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+  glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, size_.x, size_.y,
+                    GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT, GL_NEAREST);
+}
+
+void RenderTarget::BindDepths(GLenum unit) const {
+  glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(GL_TEXTURE_2D, drawnDepth_.Get());
 }
 
 void RenderTarget::Create(const glm::ivec2& size) {
@@ -46,8 +82,21 @@ void RenderTarget::Create(const glm::ivec2& size) {
   drawn_ = GlHandle::MakeFramebuffer();
   glBindFramebuffer(GL_FRAMEBUFFER, drawn_.Get());
   const int samples = quality_ == PictureQuality::Fine ? std::min(fineSamples, maximumSamples) : 0;
-  drawnColour_ = MakePlane(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, samples);
-  drawnDepth_ = MakePlane(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, size, samples);
+  if (samples > 0) {
+    drawnColour_ = MakePlane(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, samples);
+    drawnDepth_ = MakePlane(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, size, samples);
+  } else {
+    drawnColour_ = MakeTexturePlane(GL_RGBA, GL_BGRA, GL_UNSIGNED_BYTE, GL_COLOR_ATTACHMENT0, size);
+    drawnDepth_ = MakeTexturePlane(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8,
+                                   GL_DEPTH_STENCIL_ATTACHMENT, size);
+    colours_ = GlHandle::MakeFramebuffer();
+    glBindFramebuffer(GL_FRAMEBUFFER, colours_.Get());
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, drawnColour_.Get(),
+                           0);
+    if (!copier_) {
+      copier_.emplace();
+    }
+  }
   const GLenum drawnState = glCheckFramebufferStatus(GL_FRAMEBUFFER);
   if (samples > 0) {
     finished_ = GlHandle::MakeFramebuffer();
@@ -80,6 +129,12 @@ std::vector<ByteColour> RenderTarget::ReadPixels() {
 }
 
 void RenderTarget::CopyToWindow(const glm::ivec2& windowSize) {
+  if (copier_) {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, windowSize.x, windowSize.y);
+    copier_->Copy(drawnColour_.Get(), {1, 1}, size_ == windowSize ? GL_NEAREST : GL_LINEAR);
+    return;
+  }
   glBindFramebuffer(GL_READ_FRAMEBUFFER, Resolve());
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
   glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, windowSize.x, windowSize.y, GL_COLOR_BUFFER_BIT,

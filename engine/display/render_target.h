@@ -1,9 +1,11 @@
 #pragma once
 
 #include <glm/vec2.hpp>
+#include <optional>
 #include <vector>
 
 #include "engine/display/gl_handle.h"
+#include "engine/display/picture_copier.h"
 #include "engine/display/picture_quality.h"
 #include "engine/maths/colour.h"
 #include "engine/maths/geometry.h"
@@ -20,9 +22,17 @@ class RenderTarget {
   // cleared, but for a new size.
   void Begin(const glm::ivec2& size);
 
-  // Stretches the lower left corner of another picture over the area, with its depths. Neither may
-  // have smooth edges.
+  // Stretches the lower left corner of another picture over the area. Neither may have smooth
+  // edges.
   void Stretch(const RenderTarget& source, const glm::ivec2& sourceSize, const Rectangle& area);
+  // The same for the depths, which takes much longer: only those in this part of the picture.
+  void StretchDepths(const RenderTarget& source, const glm::ivec2& sourceSize,
+                     const Rectangle& area, const Rectangle& part);
+
+  // The whole of a picture of the same size, with its depths. Neither may have smooth edges.
+  void Copy(const RenderTarget& source);
+  // For shaders that read them. It may not have smooth edges.
+  void BindDepths(GLenum unit) const;
 
   // Row by row from the bottom.
   std::vector<ByteColour> ReadPixels();
@@ -39,6 +49,10 @@ class RenderTarget {
   GlHandle drawn_;
   GlHandle drawnColour_;
   GlHandle drawnDepth_;
+  // Only where pixels have no samples to join: the same picture without its depths, and the quick
+  // way from one to another.
+  GlHandle colours_;
+  std::optional<PictureCopier> copier_;
   // Empty where pixels have no samples to join.
   GlHandle finished_;
   GlHandle finishedColour_;

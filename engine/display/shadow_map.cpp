@@ -121,4 +121,9 @@ void ShadowMap::Bind(GLenum unit) const {
   glBindTexture(GL_TEXTURE_2D, all_.depth.Get());
 }
 
+void ShadowMap::BindStillLayer(GLenum unit) const {
+  glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(GL_TEXTURE_2D, still_.depth.Get());
+}
+
 }  // namespace engine

@@ -31,6 +31,9 @@ class ShadowMap {
   // In the world.
   float GetPixelSize() const;
   void Bind(GLenum unit) const;
+  // Without what moves.
+  void BindStillLayer(GLenum unit) const;
+  const glm::vec3& GetSunDirection() const { return sunDirection_; }
 
  private:
   struct Layer {

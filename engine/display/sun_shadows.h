@@ -1,10 +1,9 @@
 #pragma once
 
-#include <unordered_map>
+#include <span>
 
 #include "engine/display/mesh_batches.h"
 #include "engine/display/shadow_map.h"
-#include "engine/world/renderer.h"
 
 namespace engine {
 
@@ -14,34 +13,25 @@ class SunShadows {
  public:
   explicit SunShadows(PictureQuality quality) : map_(quality) {}
 
-  // Between Begin and Draw come all things that may cast a shadow.
+  // Between Begin and Draw come all things whose shadows can be seen.
   void Begin(const glm::vec3& sunDirection, const glm::vec3& centre, float radius);
-  void Add(const MeshRenderer& owner, const MeshCopy& copy);
-  void Draw(MeshStore& meshes);
+  bool Shows(const MeshCopy& copy) const;
+  void Add(MeshCopy copy, bool isStill);
+  // The version is that of the still things.
+  void Draw(MeshStore& meshes, int stillVersion);
 
   const ShadowMap& GetMap() const { return map_; }
+  // What casts its shadow anew in every frame.
+  std::span<const MeshCopy> GetMoving() const { return moving_.GetCopies(); }
 
  private:
-  struct Caster {
-    MeshCopy copy;
-    int meshVersion = 0;
-    // Since it last moved.
-    int stillFrames = 0;
-    bool hasMoved = false;
-    bool isInStillLayer = false;
-    int lastFrame = 0;
-  };
-
-  static bool IsStill(const Caster& caster);
-  void DrawLayer(MeshStore& meshes);
+  static void DrawLayer(MeshStore& meshes, MeshBatches& casters);
 
   ShadowMap map_;
-  // By their owners, which are only compared.
-  std::unordered_map<const MeshRenderer*, Caster> casters_;
-  std::size_t casterCount_ = 0;
-  int frame_ = 0;
-  bool stillLayerIsOld_ = true;
-  MeshBatches batches_;
+  MeshBatches still_;
+  MeshBatches moving_;
+  // Of the things in the layer; -1 while it does not hold.
+  int drawnVersion_ = -1;
 };
 
 }  // namespace engine

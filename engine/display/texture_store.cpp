@@ -47,7 +47,7 @@ std::vector<ByteColour> WeighByAlpha(const std::vector<ByteColour>& pixels) {
 
 }  // namespace
 
-void TextureStore::Upload(const Texture& texture, Copy& copy) {
+void TextureStore::Upload(const Texture& texture, Copy& copy) const {
   if (copy.handle.Get() == 0) {
     copy.handle = GlHandle::MakeTexture();
   }
@@ -66,7 +66,10 @@ void TextureStore::Upload(const Texture& texture, Copy& copy) {
   const GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  // A fast picture reads one of the smaller copies, a fine one mixes two of them.
+  glTexParameteri(
+      GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+      quality_ == PictureQuality::Fast ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   copy.version = texture.GetVersion();
   copy.width = width;

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/display/gl_handle.h"
+#include "engine/display/picture_quality.h"
 #include "engine/pictures/texture.h"
 
 namespace engine {
@@ -15,6 +16,8 @@ enum class TextureFilter { Flat, Slanted };
 // changed, and gone with it.
 class TextureStore {
  public:
+  explicit TextureStore(PictureQuality quality) : quality_(quality) {}
+
   // Binds the texture, or plain white without one.
   void Bind(GLenum unit, const Ref<Texture>& texture, TextureFilter filter = TextureFilter::Flat);
 
@@ -30,8 +33,9 @@ class TextureStore {
     TextureFilter filter = TextureFilter::Flat;
   };
 
-  static void Upload(const Texture& texture, Copy& copy);
+  void Upload(const Texture& texture, Copy& copy) const;
 
+  PictureQuality quality_;
   std::unordered_map<Ref<Texture>, Copy> copies_;
 };
 

@@ -73,6 +73,8 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+  // It only shows what was drawn elsewhere.
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   const glm::ivec2 size = shown ? FitToDisplay(wantedSize) : wantedSize;
   const Uint32 flags = SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
                                                   : SDL_WINDOW_HIDDEN);
@@ -139,8 +141,9 @@ void Window::Present() {
 void Window::WaitForDisplay() {
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window_), 0), &mode);
-  const int rate =
+  const int displayRate =
       (mode.refresh_rate > 0 ? mode.refresh_rate : usualRate) + (driverWaits_ ? rateMargin : 0);
+  const int rate = std::min(displayRate, mostPictures_);
   const std::chrono::nanoseconds interval =
       std::chrono::nanoseconds(std::chrono::seconds(1)) / rate;
   const Clock::time_point now = Clock::now();

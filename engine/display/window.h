@@ -40,6 +40,8 @@ class Window {
   // Until the display can show the next picture. Also where the driver does not wait, or nothing
   // was drawn.
   void WaitForDisplay();
+  // Shows no more pictures a second than these, whatever the display can do.
+  void LimitRate(int pictures) { mostPictures_ = pictures; }
 
  private:
   using Clock = std::chrono::steady_clock;
@@ -49,6 +51,7 @@ class Window {
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
   bool driverWaits_ = false;
+  int mostPictures_ = 1000;
   // When the display shows the next picture.
   Clock::time_point nextPicture_{};
 };

@@ -183,10 +183,20 @@ bool IsSeeThrough(const MeshRenderer& renderer) {
          (material && (material->GetColour().alpha < 1 || material->GetShader() == "transparent"));
 }
 
+// The crowd on the stands jumps by itself.
+bool IsCrowd(const Ref<Material>& material) {
+  return material && material->GetShader() == "crowd";
+}
+
 // Both rhythms of the crowd's jumps begin anew after this time, so that they stay even for days.
 float GetJumpTime() {
   constexpr double period = 2.5 * std::numbers::pi;
   return static_cast<float>(std::fmod(GetService<FrameTime>().preciseTime, period));
+}
+
+LightSettings GetLightSettings() {
+  const Ref<Light> sun = Light::GetSun();
+  return sun ? static_cast<const LightSettings&>(*sun) : LightSettings();
 }
 
 glm::vec3 GetSunDirection() {
@@ -228,22 +238,48 @@ WorldPainter::WorldPainter(TextureStore& textures, PictureQuality quality)
       text_(GetFeature(quality) + "#define PICTURED\n", shadeWorldText) {
 }
 
-void WorldPainter::Prepare(const Camera& camera, const CameraView& view) {
-  const Ref<Light> sun = Light::GetSun();
+void WorldPainter::Prepare(const Camera& camera, const CameraView& view,
+                           const std::optional<glm::ivec2>& keptSize) {
+  Memory& memory = memories_[&camera];
+  shownThings_ = &memory.things;
+  shownLayer_ = nullptr;
+  if (keptSize) {
+    if (!memory.layer) {
+      memory.layer.emplace();
+    }
+    shownLayer_ = memory.layer->IsOfUse(view.worldToClip, *keptSize) ? &*memory.layer : nullptr;
+  }
+  const LightSettings light = GetLightSettings();
   shownShadows_ = nullptr;
-  if (!sun || sun->castsShadows) {
+  if (light.castsShadows) {
     const SeenPlace seen = GetSeenPlace(camera, view);
-    shownShadows_ = &shadows_.try_emplace(&camera, quality_).first->second;
+    if (!memory.shadows) {
+      memory.shadows.emplace(quality_);
+    }
+    shownShadows_ = &*memory.shadows;
     shownShadows_->Begin(GetSunDirection(), seen.centre, seen.radius);
   }
   Collect(camera, view);
-  if (solids_.IsEmpty()) {
+  if (solids_.IsEmpty() && layerSolids_.IsEmpty()) {
     shownShadows_ = nullptr;
   }
   if (shownShadows_ != nullptr) {
-    shownShadows_->Draw(meshes_);
+    shownShadows_->Draw(meshes_, shownThings_->GetVersion());
   }
   solids_.Join();
+  if (shownLayer_ == nullptr) {
+    return;
+  }
+  StillLayer::Look look{view.worldToClip,   *keptSize, shownThings_->GetVersion(),
+                        camera.clearColour, light,     GetSunDirection()};
+  if (shownShadows_ != nullptr) {
+    look.worldToMap = shownShadows_->GetMap().GetWorldToMap();
+    shownShadows_->GetMap().BindStillLayer(shadowUnit);
+  }
+  if (shownLayer_->Begin(look)) {
+    layerSolids_.Join();
+    DrawSolids(layerSolids_, view);
+  }
 }
 
 // The ground is where the view's corners meet the height 0. Where they look over it, the shadows
@@ -274,7 +310,9 @@ WorldPainter::SeenPlace WorldPainter::GetSeenPlace(const Camera& camera, const C
 
 void WorldPainter::Collect(const Camera& camera, const CameraView& view) {
   solids_.Clear();
+  layerSolids_.Clear();
   seeThrough_.clear();
+  shownThings_->Begin();
   for (const Renderer* const renderer : Renderer::GetAllActive()) {
     if (!HasLayer(camera.cullingMask, renderer->GetSceneObject()->GetLayer())) {
       continue;
@@ -299,6 +337,7 @@ void WorldPainter::Collect(const Camera& camera, const CameraView& view) {
                            group != nullptr ? getDistance(*group->GetTransform()) : distance,
                            renderer->sortingOrder, distance, renderer});
   }
+  shownThings_->End();
 }
 
 void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view) {
@@ -311,24 +350,37 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
   const glm::vec3 y(toWorld[1]);
   const glm::vec3 z(toWorld[2]);
   const Bounds& bounds = mesh->GetBounds();
-  MeshCopy copy{mesh, MeshDetail::Full, renderer.GetMaterial()};
+  const Ref<Material>& material = renderer.GetMaterial();
+  MeshCopy copy{mesh, MeshDetail::Full, material};
+  const Ref<Texture> texture = material ? material->GetMainTexture() : nullptr;
+  // The crowd's shadows stand still, whatever it does.
+  copy.versions = {mesh->GetVersion(), material && !IsCrowd(material) ? material->GetVersion() : 0,
+                   texture ? texture->GetVersion() : 0};
+  copy.castsShadow = renderer.castsShadow;
   copy.instance = {toWorld, ToVector(renderer.colour)};
   copy.centre = glm::vec3(toWorld * glm::vec4(bounds.centre, 1));
   copy.radius = glm::length(bounds.extents) *
                 std::sqrt(std::max({glm::dot(x, x), glm::dot(y, y), glm::dot(z, z)}));
   // A mirrored thing shows its back sides.
   copy.closed = mesh->IsClosed() && glm::dot(glm::cross(x, y), z) > 0;
-  if (shownShadows_ != nullptr && renderer.castsShadow) {
-    shownShadows_->Add(renderer, copy);
+  const bool isSeen = view.Sees(copy.centre, copy.radius);
+  const bool isShadowSeen = shownShadows_ != nullptr && shownShadows_->Shows(copy);
+  if (!isSeen && !isShadowSeen) {
+    return;
   }
-  if (!view.Sees(copy.centre, copy.radius)) {
+  const bool isStill = shownThings_->Add(renderer, copy);
+  if (isShadowSeen) {
+    shownShadows_->Add(copy, isStill);
+  }
+  if (!isSeen) {
     return;
   }
   const float coarsePixels = quality_ == PictureQuality::Fast ? 40 : 18;
   if (view.GetPixels(copy.centre, copy.radius) < coarsePixels) {
     copy.detail = MeshDetail::Coarse;
   }
-  solids_.Add(copy);
+  const bool isInLayer = shownLayer_ != nullptr && isStill && !IsCrowd(material);
+  (isInLayer ? layerSolids_ : solids_).Add(copy);
 }
 
 const WorldPainter::Program& WorldPainter::GetProgram(const MeshCopy& look) const {
@@ -339,8 +391,7 @@ const WorldPainter::Program& WorldPainter::GetProgram(const MeshCopy& look) cons
 }
 
 void WorldPainter::BeginProgram(const Program& program, const CameraView& view) const {
-  const Ref<Light> sun = Light::GetSun();
-  const LightSettings light = sun ? static_cast<const LightSettings&>(*sun) : LightSettings();
+  const LightSettings light = GetLightSettings();
   program.shader.Use();
   SetUniform(program.worldToClip, view.worldToClip);
   // A matrix of zeros and a depth in front of everything leaves all in the light.
@@ -353,35 +404,32 @@ void WorldPainter::BeginProgram(const Program& program, const CameraView& view) 
   SetUniform(program.towardsSun, -GetSunDirection());
   SetUniform(program.sunColour, glm::vec3(ToVector(light.colour)) * light.intensity);
   SetUniform(program.ambient, glm::vec3(ToVector(light.ambient)));
-  if (shownShadows_ != nullptr) {
-    shownShadows_->GetMap().Bind(shadowUnit);
-  }
 }
 
 void WorldPainter::SetLook(const Program& program, const Ref<Material>& material,
                            const Ref<Texture>& texture, const Ref<Texture>& alphaTexture) {
   SetUniform(program.materialColour, material ? ToVector(material->GetColour()) : glm::vec4(1));
   SetUniform(program.lit, material && material->GetShader() == "unlit" ? 0.0f : 1.0f);
-  const bool jumps = material && material->GetShader() == "crowd";
-  SetUniform(program.jumps,
-             jumps ? glm::vec3(material->GetVector("_texture").x, GetJumpTime(), 0) : glm::vec3(0));
+  SetUniform(program.jumps, IsCrowd(material)
+                                ? glm::vec3(material->GetVector("_texture").x, GetJumpTime(), 0)
+                                : glm::vec3(0));
   const TextureFilter filter =
       quality_ == PictureQuality::Fine ? TextureFilter::Slanted : TextureFilter::Flat;
   textures_.Bind(pictureUnit, texture, filter);
   textures_.Bind(alphaPictureUnit, alphaTexture, filter);
 }
 
-void WorldPainter::Draw(const CameraView& view) {
+void WorldPainter::DrawSolids(const MeshBatches& solids, const CameraView& view) {
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
   glDepthMask(GL_TRUE);
   glFrontFace(GL_CW);
   glDisable(GL_BLEND);
-  if (!solids_.IsEmpty()) {
-    meshes_.SetInstances(solids_.GetInstances());
+  if (!solids.IsEmpty()) {
+    meshes_.SetInstances(solids.GetInstances());
   }
   const Program* used = nullptr;
-  for (const MeshBatch& batch : solids_.GetBatches()) {
+  for (const MeshBatch& batch : solids.GetBatches()) {
     const MeshCopy& look = *batch.look;
     const Program& program = GetProgram(look);
     if (used != &program) {
@@ -395,6 +443,20 @@ void WorldPainter::Draw(const CameraView& view) {
     meshes_.Draw(look.mesh, look.detail, batch.firstInstance, batch.instanceCount);
   }
   glDisable(GL_CULL_FACE);
+}
+
+bool WorldPainter::ShowStillLayer(RenderTarget& picture) {
+  if (shownLayer_ != nullptr) {
+    shownLayer_->Show(picture, shownShadows_);
+  }
+  return shownLayer_ != nullptr;
+}
+
+void WorldPainter::Draw(const CameraView& view) {
+  if (shownShadows_ != nullptr) {
+    shownShadows_->GetMap().Bind(shadowUnit);
+  }
+  DrawSolids(solids_, view);
 
   std::stable_sort(seeThrough_.begin(), seeThrough_.end(),
                    [](const SeeThrough& first, const SeeThrough& second) {
@@ -414,7 +476,7 @@ void WorldPainter::Draw(const CameraView& view) {
   glEnable(GL_BLEND);
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(GL_FALSE);
-  used = nullptr;
+  const Program* used = nullptr;
   for (const SeeThroughTriangles::Run& run : triangles_.GetRuns()) {
     const bool isText = run.material && run.material->GetShader() == "text";
     const Program& program = isText ? text_ : run.texture ? pictured_ : open_;
@@ -431,7 +493,7 @@ void WorldPainter::Draw(const CameraView& view) {
 
 void WorldPainter::ForgetDestroyed() {
   meshes_.ForgetDestroyed();
-  std::erase_if(shadows_, [](const auto& entry) { return !entry.first; });
+  std::erase_if(memories_, [](const auto& entry) { return !entry.first; });
   triangles_.ForgetDestroyed();
 }
 

@@ -9,6 +9,8 @@
 #include "engine/display/mesh_store.h"
 #include "engine/display/see_through_triangles.h"
 #include "engine/display/shader_program.h"
+#include "engine/display/still_layer.h"
+#include "engine/display/still_things.h"
 #include "engine/display/sun_shadows.h"
 #include "engine/display/texture_store.h"
 #include "engine/world/renderer.h"
@@ -22,8 +24,12 @@ class WorldPainter {
   WorldPainter(TextureStore& textures, PictureQuality quality);
 
   // Collects what the camera sees, and draws its shadows. Before the camera's own picture begins,
-  // since shadows are a picture of their own.
-  void Prepare(const Camera& camera, const CameraView& view);
+  // since shadows are a picture of their own. So is what stands still, which is kept where a size
+  // is given: that of the picture, all of which the camera must fill.
+  void Prepare(const Camera& camera, const CameraView& view,
+               const std::optional<glm::ivec2>& keptSize = std::nullopt);
+  // Fills the camera's picture with what stands still; false where nothing is kept.
+  bool ShowStillLayer(RenderTarget& picture);
   void Draw(const CameraView& view);
 
   // Once a frame.
@@ -60,8 +66,16 @@ class WorldPainter {
     float radius = 0;
   };
 
+  // What one camera's pictures have in common.
+  struct Memory {
+    StillThings things;
+    std::optional<SunShadows> shadows;
+    std::optional<StillLayer> layer;
+  };
+
   void Collect(const Camera& camera, const CameraView& view);
   void AddSolid(const MeshRenderer& renderer, const CameraView& view);
+  void DrawSolids(const MeshBatches& solids, const CameraView& view);
   static SeenPlace GetSeenPlace(const Camera& camera, const CameraView& view);
   const Program& GetProgram(const MeshCopy& look) const;
   void BeginProgram(const Program& program, const CameraView& view) const;
@@ -71,9 +85,13 @@ class WorldPainter {
   TextureStore& textures_;
   PictureQuality quality_;
   MeshStore meshes_;
-  std::unordered_map<Ref<const Camera>, SunShadows> shadows_;
-  // Of the camera that is being drawn; empty when nothing casts any.
+  std::unordered_map<Ref<const Camera>, Memory> memories_;
+  // Of the camera that is being drawn.
+  StillThings* shownThings_ = nullptr;
+  // Empty when nothing casts any.
   SunShadows* shownShadows_ = nullptr;
+  // Empty where nothing is kept.
+  StillLayer* shownLayer_ = nullptr;
   // Most things have plain colours: the first draws their fronts, the second both sides. The others
   // look at pictures.
   Program closed_;
@@ -83,6 +101,7 @@ class WorldPainter {
 
   // Kept, so that a frame needs no new memory.
   MeshBatches solids_;
+  MeshBatches layerSolids_;
   std::vector<SeeThrough> seeThrough_;
   SeeThroughTriangles triangles_;
 };

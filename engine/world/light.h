@@ -13,6 +13,8 @@ struct LightSettings {
   // The light of the sky, which also reaches the shadows.
   Colour ambient{0.57f, 0.6f, 0.66f, 1};
   bool castsShadows = true;
+
+  bool operator==(const LightSettings&) const = default;
 };
 
 // The sun: it shines along the forward axis of its object, on everything alike. The first one that

@@ -72,6 +72,10 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
 constexpr int framesBeforeRest = 10;
 constexpr std::chrono::milliseconds restInterval(33);
 
+// Without a graphics card the processor pays for each picture, and people who stroll about look the
+// same in more of them.
+constexpr int mostDrawnPictures = 30;
+
 // Until the player closes the window, or the system wants the process to end; then saves the game.
 void RunInWindow(engine::Application& application, const Game::Options& options,
                  const engine::EndSignals& endSignals, engine::Window& window,
@@ -153,8 +157,12 @@ bool Run(const Game::Options& options) {
   std::optional<engine::Picture> picture;
   if (window != nullptr) {
     // A window must keep up with the game; a picture file has time to be fine.
-    picture.emplace(options.picture.empty() ? engine::GetQuickestQuality()
-                                            : engine::PictureQuality::Fine);
+    const engine::PictureQuality quality =
+        options.picture.empty() ? engine::GetQuickestQuality() : engine::PictureQuality::Fine;
+    picture.emplace(quality);
+    if (quality == engine::PictureQuality::Fast) {
+      window->LimitRate(mostDrawnPictures);
+    }
   }
   engine::Application application;
   engine::Services& services = application.GetServices();

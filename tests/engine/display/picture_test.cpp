@@ -223,6 +223,65 @@ TEST_F(PictureTest, AFastPictureHasASmallerWorldBelowSharpCanvases) {
   }
 }
 
+// What stands still is kept from picture to picture; a new Picture draws all of it.
+TEST_F(PictureTest, AFastPictureThatKeepsTheStillWorldLooksLikeANewOne) {
+  picture_.emplace(PictureQuality::Fast);
+  WriteData("scenes/First.json", R"({ "objects": [
+    { "name": "Camera", "transform": { "position": [0, 20, -20], "rotation": [45, 0, 0] },
+      "components": [ { "type": "Camera", "orthographic": true, "orthographicSize": 5 } ] },
+    { "name": "Ground", "transform": { "scale": [40, 1, 40] },
+      "components": [ { "type": "MeshRenderer", "shape": "Plane", "colour": [0.5, 0.8, 0.4, 1] } ] },
+    { "name": "Tower", "transform": { "position": [-3, 1, 0], "scale": [1, 2, 1] },
+      "components": [ { "type": "MeshRenderer", "shape": "Cylinder" } ] },
+    { "name": "Wall", "transform": { "position": [0, 1, 1.5], "scale": [9, 2, 0.2] },
+      "components": [ { "type": "MeshRenderer", "shape": "Cube" } ] },
+    { "name": "Walker", "transform": { "position": [-2, 1, 0] },
+      "components": [ { "type": "MeshRenderer", "shape": "Sphere" } ] } ] })");
+  application_.Start("First");
+  const auto find = [](std::string_view name) {
+    for (const Ref<MeshRenderer>& thing : GetService<Scenes>().FindComponents<MeshRenderer>()) {
+      if (thing->GetName() == name) {
+        return thing;
+      }
+    }
+    return Ref<MeshRenderer>();
+  };
+  const auto countDifferences = [this] {
+    Draw("kept.png");
+    Picture another(PictureQuality::Fast);
+    another.Draw();
+    const PixelImage whole = another.Read();
+    int count = 0;
+    for (std::size_t place = 0; place < whole.pixels.size(); ++place) {
+      count += std::abs(int(whole.pixels[place]) - int(drawn_.pixels[place])) > 8 ? 1 : 0;
+    }
+    return count;
+  };
+  // Only single pixels at the edges of shadows.
+  constexpr int few = 60;
+  const std::pair<const char*, std::function<void()>> changes[] = {
+      {"nothing", [] {}},
+      {"a colour",
+       [&] {
+         find("Tower")->colour = {1, 0, 0, 1};
+       }},
+      {"a place",
+       [&] {
+         find("Tower")->GetTransform()->SetPosition({3, 1, 1});
+       }},
+      {"a thing gone", [&] { find("Tower")->GetSceneObject()->SetActive(false); }},
+      {"the view", [&] {
+         GetService<Scenes>().FindComponent<Camera>()->GetTransform()->SetPosition({1, 20, -20});
+       }}};
+  for (const auto& [what, change] : changes) {
+    change();
+    for (int step = 0; step < 5; ++step) {
+      find("Walker")->GetTransform()->SetPosition({-2 + 0.6f * float(step), 1, 0.3f});
+      EXPECT_LE(countDifferences(), few) << what << ", step " << step;
+    }
+  }
+}
+
 TEST_F(PictureTest, WhatStandsStillIsNotDrawnAgain) {
   WriteData("scenes/First.json", R"({ "objects": [
     { "name": "Camera", "components": [ { "type": "Camera", "cullingMask": 0 } ] },

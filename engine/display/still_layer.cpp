@@ -1,0 +1,185 @@
+#include "engine/display/still_layer.h"
+
+#include <algorithm>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+#include <glm/gtc/matrix_access.hpp>
+#include <glm/matrix.hpp>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+constexpr const char* vertexShader = R"(
+layout(location = 0) in vec2 corner;
+uniform vec2 side;
+void main() {
+  gl_Position = vec4(corner * side - 1, 0, 1);
+}
+)";
+
+// What is drawn is multiplied with the result.
+constexpr const char* fragmentShader = R"(
+uniform sampler2D depths;
+uniform sampler2DShadow shadows;
+uniform sampler2DShadow stillShadows;
+uniform mat4 clipToWorld;
+uniform mat4 worldToMap;
+uniform float shadowPixel;
+uniform vec3 towardsSun;
+uniform vec3 sunColour;
+uniform vec3 ambient;
+// Of a pixel in the world, at the distance 1.
+uniform float pixelSize;
+out vec4 result;
+void main() {
+  vec3 seen = vec3(gl_FragCoord.xy / vec2(textureSize(depths, 0)), texelFetch(depths, ivec2(gl_FragCoord.xy), 0).r);
+  vec4 world = clipToWorld * vec4(seen * 2 - 1, 1);
+  vec3 place = world.xyz / world.w;
+  vec3 right = dFdx(place);
+  vec3 up = dFdy(place);
+  // Across an edge it would point anywhere.
+  vec3 normal = max(length(right), length(up)) * world.w < 4 * pixelSize ? normalize(cross(up, right)) : vec3(0, 1, 0);
+  vec3 spot = (worldToMap * vec4(place + normal * (2 * shadowPixel), 1)).xyz;
+  vec3 sky = ambient * (0.8 + 0.2 * normal.y);
+  vec3 sun = sunColour * max(dot(normal, towardsSun), 0);
+  result = vec4(min(sky + sun * texture(shadows, spot), 1) / min(sky + sun * texture(stillShadows, spot), 1), 1);
+}
+)";
+
+constexpr int depthsUnit = 0;
+constexpr int shadowsUnit = 1;
+constexpr int stillShadowsUnit = 2;
+
+// In pixels.
+constexpr int squareSide = 16;
+constexpr glm::vec2 squareCorners[] = {{0, 0}, {0, 1}, {1, 1}, {0, 0}, {1, 1}, {1, 0}};
+
+// On the vertical axis; at the distance 1 where things look smaller with the distance.
+float GetClipPerUnit(const glm::mat4& worldToClip) {
+  return glm::length(glm::vec3(glm::row(worldToClip, 1)));
+}
+
+glm::vec3 ToVector(const Colour& colour) {
+  return {colour.red, colour.green, colour.blue};
+}
+
+}  // namespace
+
+StillLayer::StillLayer()
+    : shader_(vertexShader, fragmentShader),
+      side_(shader_.Find("side")),
+      clipToWorld_(shader_.Find("clipToWorld")),
+      worldToMap_(shader_.Find("worldToMap")),
+      pixelSize_(shader_.Find("pixelSize")),
+      shadowPixel_(shader_.Find("shadowPixel")),
+      towardsSun_(shader_.Find("towardsSun")),
+      sunColour_(shader_.Find("sunColour")),
+      ambient_(shader_.Find("ambient")),
+      layout_(GlHandle::MakeVertexArray()),
+      corners_(GlHandle::MakeBuffer()) {
+  shader_.Use();
+  SetUniform(shader_.Find("depths"), depthsUnit);
+  SetUniform(shader_.Find("shadows"), shadowsUnit);
+  SetUniform(shader_.Find("stillShadows"), stillShadowsUnit);
+  glBindVertexArray(layout_.Get());
+  glBindBuffer(GL_ARRAY_BUFFER, corners_.Get());
+  glEnableVertexAttribArray(0);
+  glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(glm::vec2), nullptr);
+}
+
+bool StillLayer::IsOfUse(const glm::mat4& worldToClip, const glm::ivec2& size) {
+  const bool standsStill = worldToClip == worldToClip_ && size == size_;
+  worldToClip_ = worldToClip;
+  size_ = size;
+  return standsStill;
+}
+
+bool StillLayer::Begin(const Look& look) {
+  if (std::exchange(look_, look) == look) {
+    return false;
+  }
+  target_.Begin(look.size);
+  glClearColor(look.background.red, look.background.green, look.background.blue, 1);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+  return true;
+}
+
+void StillLayer::Show(RenderTarget& picture, const SunShadows* shadows) {
+  picture.Copy(target_);
+  if (shadows != nullptr) {
+    ShowShadows(*shadows);
+  }
+}
+
+void StillLayer::ShowShadows(const SunShadows& shadows) {
+  FindShadedSquares(shadows);
+  const ShadowMap& map = shadows.GetMap();
+  shader_.Use();
+  const glm::vec2 side = 2.0f * float(squareSide) / glm::vec2(size_);
+  glUniform2f(side_, side.x, side.y);
+  SetUniform(clipToWorld_, glm::inverse(look_.worldToClip));
+  SetUniform(worldToMap_, map.GetWorldToMap());
+  SetUniform(pixelSize_, 2 / (GetClipPerUnit(worldToClip_) * float(size_.y)));
+  SetUniform(shadowPixel_, map.GetPixelSize());
+  SetUniform(towardsSun_, -map.GetSunDirection());
+  SetUniform(sunColour_, ToVector(look_.light.colour) * look_.light.intensity);
+  SetUniform(ambient_, ToVector(look_.light.ambient));
+  target_.BindDepths(depthsUnit);
+  map.Bind(shadowsUnit);
+  map.BindStillLayer(stillShadowsUnit);
+  glBindVertexArray(layout_.Get());
+  glBindBuffer(GL_ARRAY_BUFFER, corners_.Get());
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices_.size() * sizeof(glm::vec2)), vertices_.data(),
+               GL_STREAM_DRAW);
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ZERO, GL_SRC_COLOR);
+  glDrawArrays(GL_TRIANGLES, 0, GLsizei(vertices_.size()));
+}
+
+void StillLayer::FindShadedSquares(const SunShadows& shadows) {
+  const glm::ivec2 count = (size_ + squareSide - 1) / squareSide;
+  squares_.assign(std::size_t(count.x) * std::size_t(count.y), 0);
+  vertices_.clear();
+  const glm::vec3& sun = shadows.GetMap().GetSunDirection();
+  const float squaresPerUnit =
+      GetClipPerUnit(worldToClip_) * float(size_.y) / (2 * float(squareSide));
+  for (const MeshCopy& caster : shadows.GetMoving()) {
+    // From the thing to where its shadow meets the ground.
+    const float height = std::max(caster.centre.y + caster.radius, 0.0f);
+    const glm::vec3 ground = caster.centre + sun * (height / std::max(-sun.y, 0.1f));
+    const glm::vec4 start = worldToClip_ * glm::vec4(caster.centre, 1);
+    const glm::vec4 end = worldToClip_ * glm::vec4(ground, 1);
+    const float nearest = std::max(std::min(start.w, end.w), 0.01f);
+    const auto toSquares = [&](const glm::vec4& clip) {
+      return (glm::vec2(clip) / std::max(clip.w, nearest) + 1.0f) / 2.0f * glm::vec2(size_) /
+             float(squareSide);
+    };
+    const glm::vec2 from = toSquares(start);
+    const glm::vec2 way = toSquares(end) - from;
+    // A little more, as shadows have soft edges, and as far as from a square's middle to its
+    // corner.
+    const float radius = caster.radius * squaresPerUnit / nearest * 1.15f + 0.8f;
+    const glm::ivec2 first = glm::max(glm::min(from, from + way) - radius, 0.0f);
+    const glm::ivec2 last = glm::min(glm::ivec2(glm::max(from, from + way) + radius), count - 1);
+    for (int row = first.y; row <= last.y; ++row) {
+      for (int column = first.x; column <= last.x; ++column) {
+        const glm::vec2 corner(column, row);
+        const glm::vec2 middle = corner + 0.5f - from;
+        const float part = glm::dot(middle, way) / std::max(glm::dot(way, way), 0.01f);
+        char& isShaded = squares_[std::size_t(row * count.x + column)];
+        if (isShaded == 0 && glm::distance(middle, way * glm::clamp(part, 0.0f, 1.0f)) < radius) {
+          isShaded = 1;
+          for (const glm::vec2& place : squareCorners) {
+            vertices_.push_back(corner + place);
+          }
+        }
+      }
+    }
+  }
+}
+
+}  // namespace engine
