@@ -49,6 +49,30 @@ class TutorialConditionBatterAbilityActivated final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionBatterAbilityActivated);
 
+// The home side's batter has a power-up that waits for a tap; an opponent's is never for the player.
+class TutorialConditionBatterOffersAbility final : public TutorialCondition {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialConditionBatterOffersAbility>& type) {
+    type.Base<TutorialCondition>();
+    ENGINE_MEMBERS(TutorialConditionBatterOffersAbility, offered_);
+  }
+
+  bool GetIsVerified(TutorialController& controller) override {
+    const FieldManager& field = GetField(controller);
+    const engine::Ref<Player>& batter = field.GetCurrentBatter();
+    // Not CanOfferPowerup: the match is halted while the sides change, when lessons are looked for.
+    const bool isOffered = batter && field.GetHomeTeam()->GetTurn() == TurnState::Batting &&
+                           batter->powerUp.GetPowerUp() != PowerUp::StealBase1 &&
+                           batter->powerUp.ValidPowerup() && batter->powerUp.GetUses() > 0 &&
+                           !batter->powerUp.IsActive();
+    return isOffered == offered_;
+  }
+
+ private:
+  bool offered_ = true;
+};
+ENGINE_REGISTER_TYPE(TutorialConditionBatterOffersAbility);
+
 class TutorialConditionBatterAtBase final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionBatterAtBase, TutorialCondition);

@@ -92,7 +92,7 @@ class ScrollView : public Component,
   // The part of the velocity that is left after a second.
   float decelerationRate_ = 0.135f;
   // Units for each step of the wheel.
-  float scrollSensitivity_ = 20;
+  float scrollSensitivity_ = 120;
   Ref<Scrollbar> horizontalScrollbar_;
   Ref<Scrollbar> verticalScrollbar_;
 

@@ -183,9 +183,9 @@ TEST_F(ScrollViewTest, ASwipeMovesAsFarHoweverFewPicturesItTakes) {
 TEST_F(ScrollViewTest, TheWheelScrolls) {
   Input& input = GetService<Input>();
   input.Queue(MouseMoveEvent{{50, 50}});
-  input.Queue(MouseScrollEvent{{0, -2}});
+  input.Queue(MouseScrollEvent{{0, -1}});
   RunFrames(1);
-  EXPECT_EQ(content_->GetAnchoredPosition(), glm::vec2(0, -160));
+  EXPECT_EQ(content_->GetAnchoredPosition(), glm::vec2(0, -80));
 }
 
 TEST_F(ControlsTest, AScrollbarShowsAndMovesTheContent) {
