@@ -1,10 +1,16 @@
 #include "template/adverts/ad_mediation_sdk.h"
 
+#include <algorithm>
+#include <cmath>
+#include <string_view>
 #include <utility>
 
 #include "engine/base/platform_queue.h"
 #include "engine/base/services.h"
 #include "engine/base/thread_pool.h"
+#include "engine/platform/clock.h"
+#include "engine/platform/preference_store.h"
+#include "engine/text/numbers.h"
 #include "template/adverts/stand_in_screen.h"
 
 namespace Brumbold::Utilities::Adverts::Sdk {
@@ -15,6 +21,12 @@ namespace {
 
 constexpr double advertSeconds = 15;
 constexpr float bannerHeight = 50;
+// The minute, since 1970, at which all videos are there again.
+constexpr std::string_view fullSupplyKey = "AdMediation_FullVideoSupply";
+
+double GetMinute() {
+  return GetService<engine::Clock>().GetUtcNow().ToUnixSeconds() / 60;
+}
 
 }  // namespace
 
@@ -39,8 +51,28 @@ void AdMediation::AnswerLoad(AdFormat format, const std::string& unitId,
   if (const auto error = behaviour.loadErrors.find(format); error != behaviour.loadErrors.end()) {
     event.type = AdEventType::LoadFailed;
     event.errorText = error->second;
+  } else if (format == AdFormat::Rewarded && !HasVideo()) {
+    event.type = AdEventType::LoadFailed;
+    event.errorText = "There is no video just now.";
   }
   Send(std::move(event));
+}
+
+double AdMediation::GetMinutesToFullSupply() const {
+  // A clock that was set back must not take the videos away for longer.
+  return std::clamp(GetService<engine::PreferenceStore>().GetInt(fullSupplyKey) - GetMinute(), 0.0,
+                    1.0 * behaviour.videoSupply * behaviour.minutesToNextVideo);
+}
+
+bool AdMediation::HasVideo() const {
+  return GetMinutesToFullSupply() <= (behaviour.videoSupply - 1) * behaviour.minutesToNextVideo;
+}
+
+void AdMediation::TakeVideo() {
+  // Rounded, as the clock goes on between two looks at it.
+  const double full = std::round(GetMinute() + GetMinutesToFullSupply());
+  GetService<engine::PreferenceStore>().SetInt(
+      fullSupplyKey, engine::SaturatingCast<int>(full + behaviour.minutesToNextVideo));
 }
 
 void AdMediation::Show(AdFormat format, const std::string& unitId, const std::string& placement) {
@@ -65,6 +97,9 @@ void AdMediation::Show(AdFormat format, const std::string& unitId, const std::st
   send(AdEventType::RevenuePaid);
 
   const bool rewarded = format == AdFormat::Rewarded;
+  if (rewarded) {
+    TakeVideo();
+  }
   GetService<Template::StandInScreens>().Show(
       {.title = "loc_template_advert_title",
        .text = rewarded ? "loc_template_advert_reward" : "loc_template_advert_text",

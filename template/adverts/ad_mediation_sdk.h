@@ -61,6 +61,9 @@ struct AdEvent {
 // A service. There are no adverts here: nothing is sent anywhere, and in place of an advert the
 // player sees a screen that says so, and gets the reward for closing it.
 //
+// As with real networks, there are only so many rewarded videos for one player: whoever has watched
+// them all waits for the next one, also after a restart.
+//
 // Operations are for the main thread. Each is answered by an event, never from inside the call.
 class AdMediation {
  public:
@@ -75,6 +78,10 @@ class AdMediation {
     std::map<AdFormat, std::string> displayErrors;
     bool givesReward = true;
     double revenue = 0;
+    // So many rewarded videos are there at most, and one more each time that these minutes have
+    // passed.
+    int videoSupply = 8;
+    int minutesToNextVideo = 4;
   };
   Behaviour behaviour;
 
@@ -131,6 +138,9 @@ class AdMediation {
 
   void Deliver(std::function<void()> raise);
   void AnswerLoad(AdFormat format, const std::string& unitId, const std::string& placement = {});
+  double GetMinutesToFullSupply() const;
+  bool HasVideo() const;
+  void TakeVideo();
 
   std::string sdkKey_;
   bool hasUserConsent_ = false;

@@ -9,6 +9,7 @@
 #include "game/idle/open_rewards.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
+#include "template/adverts/ad_mediation_sdk.h"
 #include "template/analytics/game_analytics_sdk.h"
 #include "tests/game/stadium_fixture.h"
 
@@ -36,6 +37,33 @@ class RewardsTest : public tests::StadiumFixture {
     return best;
   }
 };
+
+TEST_F(RewardsTest, TheWheelTurnsForVideosOnlyWhileThereAreAny) {
+  const auto watchAll = [this] {
+    Rig(MetaDataStorageIdleSpin::Type::HardCurrency);
+    GetGame().sessions->SetDailySpinCount(0);
+    Press(GetWheel().menuButton);
+    int spins = 0;
+    for (; GetWheel().button->pressEnabled.GetValue() && spins < 50; ++spins) {
+      Press(GetWheel().button);
+      WatchVideo();
+      Pass(6);
+      Press(GetWheel().collectButton);
+    }
+    return spins;
+  };
+  Boot();
+  const auto adverts =
+      engine::GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>().behaviour;
+  EXPECT_EQ(watchAll(), adverts.videoSupply);
+  KillAndBoot();
+  EXPECT_EQ(watchAll(), 0);
+  KillAndBoot(adverts.minutesToNextVideo * 60);
+  EXPECT_EQ(watchAll(), 1);
+  // While the wheel is open, the next one wakes its button.
+  Pass(adverts.minutesToNextVideo * 60 + 15, 0.5);
+  EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
+}
 
 TEST_F(RewardsTest, APrizeIsPaidOnceWheneverTheGameIsKilled) {
   using Type = MetaDataStorageIdleSpin::Type;
