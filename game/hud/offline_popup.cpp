@@ -114,7 +114,8 @@ void OfflinePopup::ShowMatches(int duration) {
     std::string line;
     if (game && game->matchHud->GetMatchesPlayedOffline() > match) {
       const int opponent = engine::GetService<engine::Random>().Range(1, Opponents::nameCount + 1);
-      line = game->customisation->GetCustomName() + " " + game->Localise("versus", "idle") + " " +
+      line = game->customisation->GetShownName(game->Localise("hud_home", "idle")) + " " +
+             game->Localise("versus", "idle") + " " +
              game->Localise("team" + std::to_string(opponent), "teamnames") +
              game->Localise("match_result", "idle") +
              game->Localise(game->GetOfflineWin(match) ? "you_won" : "you_lost", "idle");

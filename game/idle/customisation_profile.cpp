@@ -9,6 +9,10 @@ std::string CustomisationProfile::GetCustomName() const {
   return team_->GetHomeTeamName();
 }
 
+std::string CustomisationProfile::GetShownName(const std::string& unnamed) const {
+  return team_->HasGivenTeamName() ? unnamed : GetCustomName();
+}
+
 void CustomisationProfile::SetCustomName(const std::string& name) {
   team_->SetHomeTeamName(name);
 }

@@ -17,6 +17,9 @@ class CustomisationProfile {
 
   std::string GetCustomName() const;
   void SetCustomName(const std::string& name);
+  // For screens that nobody changes it on: a name that the player was only given means nothing to
+  // him.
+  std::string GetShownName(const std::string& unnamed) const;
 
   // The player's choice.
   int GetCustomChosenUniform() const;

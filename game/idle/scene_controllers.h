@@ -107,7 +107,7 @@ class IFieldManager {
   // Until a match has ended, a lost one without pay.
   virtual MatchResult GetLastResult() const = 0;
   virtual engine::Event<const MatchResult&>& MatchHasEnded() = 0;
-  // A match against the present opponent begins anew.
+  // A match against the present opponent begins. The one that is on pays its share until now.
   virtual void StartNewGame() = 0;
   // Ends the match that is on: it is paid and counts, but never as lost. For a player who does not
   // give it up by his own choice.

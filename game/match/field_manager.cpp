@@ -145,6 +145,9 @@ void FieldManager::GiveBallToPitcher() {
 void FieldManager::StartNewGame() {
   StopRoutine(std::exchange(changeTeams_, nullptr));
   HoldPlay();
+  if (unfinished_) {
+    unfinished_->Release();
+  }
   ForgetProgress();
   inGame_ = false;
   inning_ = maxInnings;

@@ -133,9 +133,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   MatchOutcome GetPresentOutcome() const;
   // Pays and counts it.
   MatchResult BookMatch(MatchOutcome outcome);
-  // What the match has earned so far is paid by the next start, if the game ends first.
+  // What the match has earned so far is paid if another one is begun, or by the next start.
   void NoteProgress();
-  // It is paid, or the player has given it up.
+  // It is paid.
   void ForgetProgress();
   void ClearField();
   // Their scores and colours.

@@ -34,6 +34,7 @@ void TutorialController::Describe(engine::TypeBuilder<TutorialController>& type)
                  worldFocusPoint_);
   type.Method("SkipTutorial", &Class::SkipTutorial);
   type.Method("SkipCurrent", &Class::SkipCurrent);
+  type.Method("SkipByButton", &Class::SkipByButton);
   type.Method("GetNextPhase", &Class::GetNextPhase);
 }
 ENGINE_REGISTER_TYPE(TutorialController);
@@ -153,6 +154,7 @@ void TutorialController::UpdateTutorialState() {
     HelpOut();
   } else {
     newBeginnings_ = 0;
+    hasSkipped_ = false;
     gameManager_->SetInputEnabled(true);
     gameManager_->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
     arrow_->SetActive(false);
@@ -164,7 +166,8 @@ void TutorialController::UpdateTutorialState() {
 }
 
 void TutorialController::HelpOut() {
-  focus_.Follow();
+  const auto menus = gameManager_->GetGameMenuController().As<GameMenuController>();
+  focus_.Follow(menus && !menus->IsMenuFullyOpened() && !menus->IsMenuFullyClosed());
   tutorialCharacter_->KeepClearOf(focus_.GetPlace());
   const TutorialFocus::State state = focus_.GetState();
   if (state == TutorialFocus::State::None || state == TutorialFocus::State::Open) {
@@ -242,6 +245,11 @@ engine::Ref<IBuilding> TutorialController::GetPointedAt() const {
 }
 
 bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) const {
+  // A finger that taps on where "Skip" has just been.
+  constexpr float doubleTapTime = 0.5f;
+  if (engine::GetService<engine::FrameTime>().unscaledTime - skipTime_ < doubleTapTime) {
+    return false;
+  }
   const engine::Ref<TutorialState> state =
       IsEnabled() && currentPhase_ ? currentPhase_->GetCurrentState() : nullptr;
   if (state && state->GetInputAllowed() != TypeOfInputAllowed::All) {
@@ -284,6 +292,17 @@ void TutorialController::SkipCurrent() {
     newBeginnings_ = 0;
     Skip();
   }
+}
+
+void TutorialController::SkipByButton() {
+  skipTime_ = engine::GetService<engine::FrameTime>().unscaledTime;
+  if (std::exchange(hasSkipped_, true)) {
+    for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
+      phase->SetComplete(true);
+    }
+  }
+  SkipCurrent();
+  GetNextPhase();
 }
 
 void TutorialController::SkipPhase(int index) {

@@ -59,6 +59,9 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void SkipTutorial();
   void SkipCurrent();
   void SkipPhase(int index);
+  // The coach's button, after which the next lesson follows at once. Whoever presses it in two
+  // lessons running wants none at all.
+  void SkipByButton();
   // Later, the phase goes on after the state that was aborted.
   void AbortPhase();
   void Reset();
@@ -134,6 +137,9 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Since when the player cannot do what he is asked for, in real time.
   float stuckTime_ = 0;
   int newBeginnings_ = 0;
+  // The last lesson ended by the coach's button, which was pressed at this time.
+  bool hasSkipped_ = false;
+  float skipTime_ = -1;
 
   engine::EventSource<std::string> onPhaseStarted_;
   engine::EventSource<> onPhaseEnded_;

@@ -49,12 +49,13 @@ void TutorialFocus::Show(const engine::Rectangle& place) {
   blocker_->Show(canvas_, place, tip, isLeft ? angle : -angle, pointer_);
 }
 
-void TutorialFocus::Follow() {
+void TutorialFocus::Follow(bool menuSlides) {
   if (GetState() != State::None && element_ && canvas_ && blocker_) {
     if (const engine::Rectangle place = FindPlace();
         place != shown_ || GetScreenSize() != shownWithin_) {
       Show(place);
     }
+    blocker_->GetSceneObject()->SetActive(!menuSlides);
   }
 }
 

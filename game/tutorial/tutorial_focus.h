@@ -16,8 +16,9 @@ class TutorialFocus {
                const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer);
   void Clear();
 
-  // The hole stays around an element that moves, as when the screen changes its size.
-  void Follow();
+  // The hole stays around an element that moves, as when the screen changes its size. While a menu
+  // slides, the mask would hang in the air, and is hidden.
+  void Follow(bool menuSlides = false);
 
   // Lost: its menu has been closed, say. Refused: a button that cannot be pressed, such as one for
   // which the money is missing.

@@ -79,6 +79,15 @@ void TicketSwipe::OnFrame() {
   Scale(static_cast<std::size_t>(focused));
 }
 
+void TicketSwipe::OnScroll(engine::PointerEventData& data) {
+  const auto steps = std::max(static_cast<float>(GetSceneObject()->GetChildCount()) - 1, 1.0f);
+  scrollPosition_ = std::clamp(scrollPosition_ - data.scrollDelta.y / steps, 0.0f, 1.0f);
+  if (useInertia_) {
+    // Nothing else brings a free view there.
+    scrollbar_->SetValue(scrollPosition_);
+  }
+}
+
 void TicketSwipe::Scale(std::size_t focused) const {
   for (std::size_t index = 0; index < GetSceneObject()->GetChildCount(); ++index) {
     const engine::Ref<engine::SceneObject> child = GetSceneObject()->GetChild(index);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/scene/component.h"
+#include "engine/ui/pointer/pointer_event.h"
 
 namespace engine {
 class Scrollbar;
@@ -22,7 +23,7 @@ class SwipeCell : public engine::Component {
 
 // A carousel of the object's children, beside a scroll view: the one in the middle is shown larger,
 // and without a finger on the screen the view comes to rest there. Children may come and go.
-class TicketSwipe final : public engine::Component {
+class TicketSwipe final : public engine::Component, public engine::IScrollHandler {
  public:
   static void Describe(engine::TypeBuilder<TicketSwipe>& type);
 
@@ -32,6 +33,8 @@ class TicketSwipe final : public engine::Component {
   void SetUseIntertia(bool active) { useInertia_ = active; }
 
   void OnFrame() override;
+  // A notch of the wheel brings the next child.
+  void OnScroll(engine::PointerEventData& data) override;
 
  private:
   void Scale(std::size_t focused) const;

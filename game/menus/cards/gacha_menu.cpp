@@ -81,7 +81,6 @@ void GachaMenu::ShowPacks() {
 
 void GachaMenu::Refresh() {
   GameMenu::Refresh();
-  title_->SetText(Localise("rate_menu_title", idleSheet));
   nameTitle_->SetText(Localise("name_title", idleSheet));
   skillsTitle_->SetText(Localise("skills_title", idleSheet));
   rateTitle_->SetText(Localise("chance_title", idleSheet));
@@ -153,6 +152,9 @@ void GachaMenu::OpenRateMenu(Rarity rarity) {
 
 void GachaMenu::ShowRates() {
   const IdleGameManager& game = *GetGameManager();
+  title_->SetText(
+      Localise("rate_menu_title", idleSheet,
+               Localise(engine::GetEnumerationName(shownRarity_) + "_pack_title", playersSheet)));
   const std::vector<PlayerIndex>& cards = game.cards->GetPlayersOfRarity(shownRarity_);
   rateCells_.SetCount(cards.size(), ratePrefab_, rateParent_->GetSceneObject(), [](RateCell&) {});
   for (std::size_t index = 0; index < cards.size(); ++index) {

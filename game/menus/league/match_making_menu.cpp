@@ -7,6 +7,8 @@
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/league.h"
+#include "game/economy/match_value.h"
+#include "game/economy/tuning_tables.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/idle/open_rewards.h"
@@ -40,7 +42,7 @@ void MatchMakingMenu::Describe(engine::TypeBuilder<MatchMakingMenu>& type) {
   type.Base<GameMenu>();
   ENGINE_MEMBERS(Class, promptObject_, promptTitle_, promptDesc_, changeTeamText_, matchMakeText_,
                  matchMakeButton_, changeTeamButton_, findingPlayerScreen_, busy_, opponentObject_,
-                 opponentTitleText_, viewTeamText_, changeTeamText2_, startGameText_, breakOffText_,
+                 opponentTitleText_, viewTeamText_, changeTeamText2_, startGameText_, payText_,
                  opponentSide_, ownSide_, videoRewardButton_, startGameButton_, changeTeamButton2_,
                  viewTeamButton_, closeOpponentButton_, teamViewObject_, teamCellParent_,
                  teamCellPrefab_, closeTeamViewButton_);
@@ -96,8 +98,6 @@ void MatchMakingMenu::Refresh() {
   viewTeamText_->SetText(Localise("view_team", idleSheet));
   startGameText_->SetText(Localise("start_game", idleSheet));
   opponentTitleText_->SetText(Localise("opp_found", idleSheet));
-  breakOffText_->SetText(Localise("match_break_off", idleSheet));
-  breakOffText_->GetSceneObject()->SetActive(BreaksOffMatch());
   changeTeamButton_->SetInteractable(CanLeave());
   changeTeamButton2_->SetInteractable(CanLeave());
   // The Back key closes the other team first.
@@ -155,9 +155,20 @@ void MatchMakingMenu::ShowSides() {
   const CustomisationProfile& profile = *game.customisation;
   opponentSide_.Show(game, Localise("team" + std::to_string(opponent_.name), "teamnames"),
                      opponent_.colours, opponent_.rating);
-  ownSide_.Show(game, profile.GetCustomName(),
+  ownSide_.Show(game, profile.GetShownName(Localise("hud_home", idleSheet)),
                 static_cast<TeamColours>(profile.GetCustomChosenUniform()),
                 game.league->GetELORating());
+  payText_->SetText(
+      Localise("match_win_pays", idleSheet, FormatCurrency(GetWinPay())) +
+      (BreaksOffMatch() ? "\n" + Localise("match_break_off", idleSheet) : std::string()));
+}
+
+double MatchMakingMenu::GetWinPay() const {
+  const IdleGameManager& game = *GetGameManager();
+  // What the field tells is of the present opponent.
+  return game.GetFieldManager()->GetTotalGameValue() / game.matchValue->GetGameValue() *
+         game.matchValue->GetGameValue(opponent_.power) *
+         game.tuning->GetGameGlobals()->gameWinModifier;
 }
 
 void MatchMakingMenu::OpenTeamViewMenu() {

@@ -60,8 +60,9 @@ class MatchMakingMenu final : public GameMenu {
   // The player is told to start a match, whatever is on.
   bool IsLesson() const;
   bool CanLeave() const;
-  // The match that is on ends without pay when another one is started.
+  // The match that is on ends when another one is started.
   bool BreaksOffMatch() const;
+  double GetWinPay() const;
   engine::Routine Search();
   void ShowOpponentPrompt();
   void ShowSides();
@@ -83,7 +84,8 @@ class MatchMakingMenu final : public GameMenu {
   engine::Ref<engine::TextGraphic> viewTeamText_;
   engine::Ref<engine::TextGraphic> changeTeamText2_;
   engine::Ref<engine::TextGraphic> startGameText_;
-  engine::Ref<engine::TextGraphic> breakOffText_;
+  // What a win against him brings, and what becomes of the match that is on.
+  engine::Ref<engine::TextGraphic> payText_;
   Side opponentSide_;
   Side ownSide_;
   engine::Ref<engine::Button> videoRewardButton_;

@@ -21,7 +21,7 @@ void AdsController::AdPowerupData::Describe(engine::TypeBuilder<AdPowerupData>& 
 
 void AdsController::Describe(engine::TypeBuilder<AdsController>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(AdsController, buttons_, powerups_, buttonSpacing_);
+  ENGINE_MEMBERS(AdsController, buttons_, powerups_);
   type.Method("OnOfflineCampaign", &AdsController::OnOfflineCampaign);
 }
 ENGINE_REGISTER_TYPE(AdsController);
@@ -35,7 +35,6 @@ void AdsController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   for (const AdPowerupData& data : powerups_) {
     const engine::Ref<AdPowerUpButton>& button = data.button;
     button->Setup(gameManager, data.type, data.placementTag);
-    column_.Add(button);
     subscriptions_.push_back(
         button->Clicked().Subscribe([this, button] { OnButtonPressed(button); }));
     subscriptions_.push_back(button->Expired().Subscribe([this, button] { Hide(button); }));
@@ -58,11 +57,10 @@ void AdsController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
 }
 
 void AdsController::Reset() {
-  const std::vector<engine::Ref<AdPowerUpButton>> buttons = column_.GetButtons();
-  for (const engine::Ref<AdPowerUpButton>& button : buttons) {
+  for (const AdPowerupData& data : powerups_) {
     // Ends a running boost, which would otherwise go on for ever.
-    Hide(button);
-    button->Deactivate();
+    Hide(data.button);
+    data.button->Deactivate();
   }
   forced_.clear();
   nextOfferType_ = RewardedVideoType::Undefined;
@@ -90,9 +88,9 @@ AdvertOffer& AdsController::GetOffer(RewardedVideoType type) {
 
 engine::Ref<AdPowerUpButton> AdsController::GetPowerUpByType(RewardedVideoType type,
                                                              Mode mode) const {
-  for (const engine::Ref<AdPowerUpButton>& button : column_.GetButtons()) {
-    if (button->GetPowerUpType() == type && button->Has(mode)) {
-      return button;
+  for (const AdPowerupData& data : powerups_) {
+    if (data.type == type && data.button->Has(mode)) {
+      return data.button;
     }
   }
   return {};
@@ -112,7 +110,6 @@ void AdsController::OnFrame() {
       tutorial && tutorial->IsRunning()) {
     return;
   }
-  column_.Arrange(static_cast<float>(buttonSpacing_));
   for (AdvertOffer& offer : offers_) {
     UpdateOffer(offer);
   }
@@ -163,11 +160,6 @@ void AdsController::ShowOffer(RewardedVideoType type, float duration) {
     return;
   }
   button->ShowOffer(duration);
-  Show(button);
-}
-
-void AdsController::Show(const engine::Ref<AdPowerUpButton>& button) {
-  column_.MoveToFront(button);
   button->SetVisible(true);
 }
 
@@ -185,7 +177,6 @@ void AdsController::HideOffer(RewardedVideoType type) {
   if (!button) {
     return;
   }
-  column_.MoveToBack(button);
   button->SetVisible(false);
   SetNextOfferType(gameManager_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
   if (nextOfferType_ != RewardedVideoType::Undefined) {
@@ -328,7 +319,7 @@ void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float>
       object->Appear();
     }
     timer->ShowEffect(duration, amount, gameManager_->GetRVPrefix(type));
-    Show(timer);
+    timer->SetVisible(true);
   }
   if (!timer->Has(Mode::Offer)) {
     HideOffer(type);

@@ -5,13 +5,14 @@
 #include <vector>
 
 #include "engine/ui/canvas_group.h"
+#include "game/stadium/boosts/ad_power_up_button.h"
 #include "game/stadium/boosts/advert_offer.h"
-#include "game/stadium/boosts/button_column.h"
 
 namespace Game {
 
 // Offers the power-ups that the player gets for watching a video, one at a time, and grants them.
-// An offer is a button on the main screen, or comes with an object in the stadium.
+// An offer is a button on the main screen, or comes with an object in the stadium. Each button has
+// a place of its own, so that none moves below a finger.
 //
 // Its clock stands still while the tutorial runs and while the game does. Offers are not saved; a
 // running boost goes on after a restart.
@@ -56,7 +57,7 @@ class AdsController final : public engine::Component, public IAdsController {
   // Counts how long the player waits for a video.
   void RegisterPowerUpAdvertButton(const AdPowerUpButton& button);
 
-  // The first in the order of the screen; empty when the type has none in that role.
+  // Empty when the type has none in that role.
   engine::Ref<AdPowerUpButton> GetPowerUpByType(RewardedVideoType type,
                                                 AdPowerUpButton::Mode mode) const;
   double GetTotalTime() const { return totalTime_; }
@@ -82,7 +83,6 @@ class AdsController final : public engine::Component, public IAdsController {
   void ShowOffer(RewardedVideoType type, float duration);
   void ActivatePowerUp(RewardedVideoType type, std::optional<float> forcedDuration);
   void DeactivatePowerUp(RewardedVideoType type);
-  void Show(const engine::Ref<AdPowerUpButton>& button);
   void Hide(const engine::Ref<AdPowerUpButton>& button);
   void HideOffer(RewardedVideoType type);
   // Only types that can be offered hold back the others.
@@ -94,10 +94,8 @@ class AdsController final : public engine::Component, public IAdsController {
   // With all buttons below it.
   engine::Ref<engine::CanvasGroup> buttons_;
   std::vector<AdPowerupData> powerups_;
-  int buttonSpacing_ = 0;
 
   engine::Ref<IdleGameManager> gameManager_;
-  ButtonColumn column_;
   std::deque<AdvertOffer> offers_;
   double totalTime_ = 0;
   float sinceNote_ = 0;

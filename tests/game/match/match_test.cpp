@@ -138,10 +138,14 @@ TEST_F(MatchTest, TheLampsFollowWhoStealsABase) {
   EXPECT_TRUE(PassUntil(0.6, [&] { return lamps.ShowsRunner(1) && !lamps.ShowsRunner(0); }));
 }
 
-TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchCountsForNothing) {
+TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchPaysItsPart) {
   StartMatch();
+  game_->matchSwitches->SetBatterHit0(true);
+  PassUntil(20, [] { return false; });
   const int matches = game_->GetMatchCount();
   const double money = game_->wallet->GetCurrency();
+  const double promised = game_->wallet->GetDeferredCurrency();
+  EXPECT_GT(promised, 0);
   const std::vector<engine::Ref<Player>> former = field_->GetAwayTeam()->GetPlayers();
   game_->opponents->SetFoundOpponent(DrawOpponent(*game_));
   const Opponent found = *game_->opponents->GetFoundOpponent();
@@ -158,7 +162,7 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchCountsForNothing) 
   EXPECT_TRUE(
       std::ranges::none_of(former, [](const auto& player) { return static_cast<bool>(player); }));
   EXPECT_EQ(game_->GetMatchCount(), matches);
-  EXPECT_EQ(game_->wallet->GetCurrency(), money);
+  EXPECT_EQ(game_->wallet->GetCurrency(), money + promised);
 }
 
 TEST_F(MatchTest, ASettledMatchPaysAndCountsButIsNotLost) {

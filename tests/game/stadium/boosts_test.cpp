@@ -171,6 +171,34 @@ TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
   EXPECT_NEAR(GetButton(RewardedVideoType::EarningsBoostMatch)->GetRemainingDuration(), atKill, 12);
 }
 
+TEST_F(BoostsTest, EachButtonStaysFreeAndInItsPlace) {
+  Start();
+  const auto first = GetButton(RewardedVideoType::EarningsBoostStack);
+  GetGame().ForcePowerUp(first->GetPowerUpType(), 300);
+  Pass(2);
+  const glm::vec3 place = first->GetTransform()->GetPosition();
+  for (const RewardedVideoType type :
+       {RewardedVideoType::EarningsBoostVendors, RewardedVideoType::EarningsBoostMatch,
+        RewardedVideoType::SkillPointBoost}) {
+    GetGame().ForcePowerUp(type, 300);
+  }
+  Pass(2);
+  EXPECT_EQ(first->GetTransform()->GetPosition(), place);
+  engine::Screen& screen = engine::GetService<engine::Screen>();
+  for (const auto& [width, height] :
+       std::vector<std::pair<int, int>>{{1080, 1920}, {1080, 2400}, {1920, 1080}}) {
+    screen.width = width;
+    screen.height = height;
+    Pass(1);
+    for (int type = 1; type < static_cast<int>(RewardedVideoType::Undefined); ++type) {
+      Touch(GetButton(static_cast<RewardedVideoType>(type)));
+      EXPECT_TRUE(IsPopupOpen()) << type << " at " << width;
+      GetGame().GetGameMenuController()->ForceCloseMenu();
+      Pass(1);
+    }
+  }
+}
+
 TEST_F(BoostsTest, ABoostRunsOutAndANewStadiumHasNone) {
   Start();
   const auto button = GetButton(RewardedVideoType::EarningsBoostVendors);

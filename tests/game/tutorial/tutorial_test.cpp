@@ -170,14 +170,39 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
   EXPECT_FALSE(game.GetGameMenuController()->IsMenuOpen());
   ExpectFreePlayer();
 
-  // One after the other can be passed over.
-  game.wallet->SetCurrency(100);
-  for (const char* const lesson : {"team", "match"}) {
-    ASSERT_TRUE(ObeyUntilStep(lesson == std::string("match") ? "league" : lesson)) << GetStep();
-    EXPECT_TRUE(pupil_.TapOn("Skip"));
-    EXPECT_TRUE(IsComplete(lesson));
-  }
   EXPECT_TRUE(game.IsInputEnabled());
+}
+
+TEST_F(TutorialTest, WhoSkipsTwoLessonsRunningIsLeftAlone) {
+  Begin();
+  IdleGameManager& game = GetGame();
+  ASSERT_TRUE(ObeyUntilStep("look"));
+  EXPECT_TRUE(pupil_.TapOn("Skip"));
+  EXPECT_TRUE(IsComplete("welcome"));
+  // To learn one in between is to want them.
+  ASSERT_TRUE(ObeyUntilStep("team"));
+  EXPECT_TRUE(pupil_.TapOn("Skip"));
+  ASSERT_TRUE(ObeyUntilStep("league"));
+  EXPECT_FALSE(IsComplete("vendor"));
+
+  // A finger that taps on opens nothing behind the button.
+  Pass(1);
+  engine::TouchEvent touch;
+  touch.contact.position =
+      glm::vec2(engine::FindBelow(*FindPanel(), "Skip")->GetTransform()->GetPosition());
+  for (const double time : {0.0, 0.2, 0.4}) {
+    touch.action = engine::TouchAction::Down;
+    engine::GetService<engine::Input>().Queue(touch, time);
+    touch.action = engine::TouchAction::Up;
+    engine::GetService<engine::Input>().Queue(touch, time + 0.1);
+  }
+  Pass(2);
+  EXPECT_FALSE(game.GetGameMenuController()->IsMenuOpen());
+  game.wallet->SetCurrency(1000);
+  Pass(5);
+  EXPECT_TRUE(GetTutorial().AllTutorialsDone());
+  EXPECT_FALSE(GetTutorial().IsRunning());
+  ExpectFreePlayer();
 }
 
 TEST_F(TutorialTest, ATapThatNoLessonAsksForOpensNothing) {
@@ -316,13 +341,21 @@ TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
       Make<TutorialCondition>("TutorialConditionNothingOpen", "{}")->GetIsVerified(GetTutorial()));
 }
 
-TEST_F(TutorialTest, AnotherMatchTakesTheHomeRunBack) {
+TEST_F(TutorialTest, AMenuOrAnotherMatchTakesTheHomeRunBack) {
   Begin();
   IdleGameManager& game = GetGame();
   PassOver({"welcome", "seats", "team", "match", "vendor"});
   const auto field = game.GetFieldManager().As<FieldManager>();
   ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
   field->ChangeTeams();
+  ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
+  EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
+  // Nor does he see it while a menu is open.
+  game.OpenPanel("Info");
+  Pass(1);
+  EXPECT_FALSE(game.matchSwitches->GetBatterHomeRun());
+  game.CloseAllMenus();
+  GetTutorial().GetNextPhase();
   ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
   field->StartNewGame();
@@ -361,10 +394,8 @@ TEST_F(TutorialTest, OnlyItsOwnLessonKeepsTheNextMatchOpen) {
   WaitForTutorial();
   ASSERT_TRUE(ObeyUntilStep("league"));
   EXPECT_TRUE(pupil_.TapOn("Skip"));
-  GetGame().GetFieldManager().As<FieldManager>()->GetHomeTeam()->StartGame(TurnState::Batting);
-  GetTutorial().GetNextPhase();
-  ASSERT_TRUE(GetTutorial().IsRunning());
   GetGame().OpenMenu("MatchMaking");
+  GetGame().wallet->SetCurrency(100);
   Pass(2);
   EXPECT_TRUE(GetTutorial().IsRunning());
   PressBack();
@@ -588,6 +619,10 @@ TEST_F(TutorialTest, TheMaskLeavesAHoleAndItsHandPointsFromWhereThereIsRoom) {
   EXPECT_EQ(hand->GetAnchoredPosition(), glm::vec2(805, 905));
   EXPECT_EQ(getPlace(3).MaxX(), 1080);
   EXPECT_FALSE(mask->GetChild(5)->IsActiveSelf());
+  for (const bool menuSlides : {true, false}) {
+    focus.Follow(menuSlides);
+    EXPECT_EQ(mask->IsActiveSelf(), !menuSlides);
+  }
   EXPECT_EQ(focus.GetState(), TutorialFocus::State::Open);
   button->SetActive(false);
   EXPECT_EQ(focus.GetState(), TutorialFocus::State::Lost);

@@ -5,6 +5,7 @@
 #include "game/club/team_slots.h"
 #include "game/economy/wallet.h"
 #include "game/idle/home_team.h"
+#include "game/menus/base/ticket_swipe.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/menus/cards/collection_menu.h"
 #include "game/menus/cards/gacha_menu.h"
@@ -21,6 +22,20 @@ class CardMenusTest : public tests::ClubMenuFixture {
     return game_->homeTeam->GetPlayerAtFieldingPosition(position);
   }
 };
+
+TEST_F(CardMenusTest, TheWheelTurnsToTheNextPackAndItsListNamesIt) {
+  auto& menu = Open<GachaMenu>("Gacha");
+  const auto packs = Find("Packs/Cells");
+  engine::PointerEventData notch;
+  notch.scrollDelta = {0, -1};
+  for (int count = 0; count < 2; ++count) {
+    packs->GetComponent<TicketSwipe>()->OnScroll(notch);
+    Pass(2);
+  }
+  EXPECT_NEAR(packs->GetChild(2)->GetTransform()->GetLocalScale().x, 1, 0.01);
+  menu.OpenRateMenu(Rarity::Rare);
+  EXPECT_EQ(GetText("Rates/Title"), "Inside the Rare Pack");
+}
 
 TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   auto& menu = Open<GachaMenu>("Gacha");

@@ -1,9 +1,11 @@
 #include <set>
 
+#include "framework/ui/widgets/ui_text_format.h"
 #include "game/club/league.h"
 #include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
+#include "game/idle/customisation_profile.h"
 #include "game/idle/opponents.h"
 #include "game/menus/league/match_end_menu.h"
 #include "game/menus/league/match_making_menu.h"
@@ -103,18 +105,25 @@ TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
   Pass(1);
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Opponent"));
-  // He says beforehand what becomes of the match that is on, whenever one is.
-  EXPECT_TRUE(IsShown("Opponent/BreakOff"));
+  // The menu says beforehand what a win against him pays, and what becomes of the match that is on.
+  const double factor = game_->matchValue->GetGameValue(found.power) / value;
+  EXPECT_GT(factor, 1);
+  const std::string pay =
+      "A win pays <sprite index=0>" + Brumbold::Ui::UiTextFormat::ShortValue(1500 * factor);
   for (const bool isInGame : {false, true}) {
     GetField().isInGame = isInGame;
     Pass(1.5);
-    EXPECT_EQ(IsShown("Opponent/BreakOff"), isInGame);
+    EXPECT_EQ(GetText("Opponent/Pay"),
+              pay + (isInGame ? "\n" + game_->Localise("match_break_off", "idle") : ""));
   }
 
   const int matches = game_->GetMatchCount();
+  EXPECT_EQ(GetText("Opponent/Own/Name"), "HOME");
+  game_->customisation->SetCustomName("Larks");
   Click("Opponent/View");
   EXPECT_EQ(Find("Roster/Cards")->GetChildCount(), 9u);
   Click("Roster/Back");
+  EXPECT_EQ(GetText("Opponent/Own/Name"), "Larks");
   Click("Opponent/Start");
   Pass(1);
   EXPECT_EQ(game_->opponents->GetOpponent(), found);
