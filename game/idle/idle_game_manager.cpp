@@ -183,7 +183,7 @@ void IdleGameManager::PlayOfflineMatches() {
                                  lowest, highest);
     const double sum = static_cast<double>(rating) + power;
     const double threshold = sum > 0 ? rating / sum : 0;
-    const bool won = random.GetValue() > threshold;
+    const bool won = random.GetValue() < threshold;
     GetSaveGameManager().SetInt(GetMatchKey(offlineWinKey, match), won ? 1 : 0);
     GetSaveGameManager().SetInt(GetMatchKey(offlinePowerKey, match), power);
   }

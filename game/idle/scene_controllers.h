@@ -94,6 +94,8 @@ class Visitors {
 // How a match ended for the home team.
 struct MatchResult {
   MatchOutcome outcome = MatchOutcome::Lost;
+  int homeScore = 0;
+  int awayScore = 0;
   // With the bonus for a win.
   double pay = 0;
   // In the league, before the match and by it.

@@ -298,6 +298,8 @@ MatchResult FieldManager::BookMatch(MatchOutcome outcome) {
   IdleGameManager& game = *GetGameManager();
   MatchResult result;
   result.outcome = outcome;
+  result.homeScore = homeTeam_->GetScore();
+  result.awayScore = awayTeam_->GetScore();
   result.pay = GetTotalGameValue();
   if (result.outcome == MatchOutcome::Won) {
     result.pay *= game.tuning->GetGameGlobals()->gameWinModifier;

@@ -8,6 +8,7 @@
 #include "game/club/cards.h"
 #include "game/club/league.h"
 #include "game/club/packs.h"
+#include "game/club/team_slots.h"
 #include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/team_manager.h"
@@ -20,21 +21,32 @@ constexpr int ratingDistance = 25;
 // How much stronger than his rating an opponent is.
 constexpr int powerAboveRating = 200;
 
-// Another card of the rarity, each as likely as the others; nothing when all are in the team.
-bool AddPlayer(const IdleGameManager& game, Rarity rarity, std::vector<PlayerIndex>& team) {
-  std::vector<PlayerIndex> candidates = game.cards->GetAllPlayersOfRarity(rarity);
-  std::erase_if(candidates, [&team](PlayerIndex card) {
-    return std::find(team.begin(), team.end(), card) != team.end();
-  });
-  if (candidates.empty()) {
-    return false;
-  }
-  team.push_back(Brumbold::ExtensionMethods::Random(candidates));
-  return true;
-}
-
 bool IsPitcher(const IdleGameManager& game, PlayerIndex card) {
   return game.cards->GetPlayer(card)->playerArchetype == PlayerArchetype::Pitcher;
+}
+
+// Those of the rarity who play for neither side.
+std::vector<PlayerIndex> FindFreePlayers(const IdleGameManager& game, Rarity rarity,
+                                         const std::vector<PlayerIndex>& team) {
+  std::vector<PlayerIndex> players = game.cards->GetAllPlayersOfRarity(rarity);
+  std::erase_if(players, [&](PlayerIndex card) {
+    return game.teamSlots->PlayerInCurrentTeam(card) ||
+           std::find(team.begin(), team.end(), card) != team.end();
+  });
+  return players;
+}
+
+// Each as likely as the others. When the rarity has run out, a weaker one, or else a better one.
+void AddPlayer(const IdleGameManager& game, Rarity rarity, std::vector<PlayerIndex>& team) {
+  const int wanted = static_cast<int>(rarity);
+  for (int step = 0; step <= static_cast<int>(Rarity::Legendary); ++step) {
+    const std::vector<PlayerIndex> players =
+        FindFreePlayers(game, static_cast<Rarity>(step <= wanted ? wanted - step : step), team);
+    if (!players.empty()) {
+      team.push_back(Brumbold::ExtensionMethods::Random(players));
+      return;
+    }
+  }
 }
 
 }  // namespace
@@ -65,17 +77,19 @@ std::vector<PlayerIndex> DrawOpponentTeam(const IdleGameManager& game) {
   if (team.size() > size) {
     team.erase(team.begin(), team.end() - static_cast<std::ptrdiff_t>(size));
   }
-  // The weakest fill up the team, and better ones when there are too few of them.
-  for (const Rarity rarity : rarities) {
-    while (team.size() < size && AddPlayer(game, rarity, team)) {
-    }
+  for (std::size_t missing = size - team.size(); missing > 0; --missing) {
+    AddPlayer(game, Rarity::Common, team);
   }
   if (!team.empty() && std::none_of(team.begin(), team.end(),
                                     [&game](PlayerIndex card) { return IsPitcher(game, card); })) {
     const std::size_t place = static_cast<std::size_t>(
         engine::GetService<engine::Random>().Range(0, static_cast<int>(team.size())));
-    team[place] = game.packs->GetRandomNonPlayer(game.cards->GetPlayer(team[place])->rarity,
-                                                 PlayerArchetype::Pitcher);
+    const Rarity rarity = game.cards->GetPlayer(team[place])->rarity;
+    std::vector<PlayerIndex> pitchers = FindFreePlayers(game, rarity, team);
+    std::erase_if(pitchers, [&game](PlayerIndex card) { return !IsPitcher(game, card); });
+    team[place] = pitchers.empty()
+                      ? game.packs->GetRandomNonPlayer(rarity, PlayerArchetype::Pitcher)
+                      : Brumbold::ExtensionMethods::Random(pitchers);
   }
   return team;
 }

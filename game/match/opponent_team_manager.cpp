@@ -7,10 +7,12 @@
 #include "engine/base/services.h"
 #include "framework/utilities/values/list_extensions.h"
 #include "game/club/cards.h"
+#include "game/club/team_slots.h"
 #include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
+#include "game/match/opponent_draw.h"
 #include "game/match/player.h"
 
 namespace Game {
@@ -34,10 +36,21 @@ void OpponentTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColo
 void OpponentTeamManager::SpawnPlayers() {
   EndExit();
   if (players_.empty() && !IsSpawning()) {
-    opponent_ = GetField().GetGameManager()->opponents->GetOpponent();
+    const IdleGameManager& game = *GetField().GetGameManager();
+    opponent_ = game.opponents->GetOpponent();
+    if (HasLostPlayer()) {
+      opponent_.cards = DrawOpponentTeam(game);
+      game.opponents->SetOpponent(opponent_);
+    }
     SetTeamColours(opponent_.colours);
   }
   TeamManager::SpawnPlayers();
+}
+
+bool OpponentTeamManager::HasLostPlayer() const {
+  return std::ranges::any_of(opponent_.cards, [this](PlayerIndex card) {
+    return GetField().GetGameManager()->teamSlots->PlayerInCurrentTeam(card);
+  });
 }
 
 void OpponentTeamManager::SpawnPlayer(int index) {
@@ -92,12 +105,12 @@ BattingLineUp& OpponentTeamManager::GetLineUp() const {
 }
 
 void OpponentTeamManager::SendToExit(bool won) {
-  didWin_ = won;
+  stays_ = won && !HasLostPlayer();
   TeamManager::SendToExit(won);
 }
 
 void OpponentTeamManager::ExitPlayer(const PlayerReference& player) {
-  if (didWin_) {
+  if (stays_) {
     player->SetPaused(true);
   } else {
     RemovePlayer(*player);

@@ -6,7 +6,8 @@
 
 namespace Game {
 
-// The side of the present opponent. One that has not lost stays for the next match.
+// The side of the present opponent. One that has not lost stays for the next match, unless somebody
+// of it has joined the home team.
 class OpponentTeamManager final : public TeamManager {
  public:
   ENGINE_BASES(OpponentTeamManager, TeamManager);
@@ -28,11 +29,13 @@ class OpponentTeamManager final : public TeamManager {
 
  private:
   void DealSkillPoints();
+  // The player has taken somebody of it into his own team since.
+  bool HasLostPlayer() const;
   // Its own power-ups, which nobody taps.
   void AnswerBatter();
   static engine::Routine WhenToActivate(float delay, PlayerReference player);
 
-  bool didWin_ = false;
+  bool stays_ = false;
   // When it last came on.
   Opponent opponent_;
   engine::Subscription batterChanges_;

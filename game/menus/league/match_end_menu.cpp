@@ -70,7 +70,8 @@ void MatchEndMenu::OnMenuEnabled() {
 void MatchEndMenu::Refresh() {
   GameMenu::Refresh();
   const IdleGameManager& game = *GetGameManager();
-  titleText_->SetText(Localise(GetTitleKey(result_.outcome), idleSheet));
+  titleText_->SetText(Localise(GetTitleKey(result_.outcome), idleSheet) + " " +
+                      std::to_string(result_.homeScore) + "-" + std::to_string(result_.awayScore));
   desc_->SetText(Localise("you_earned", idleSheet, FormatCurrency(result_.pay)));
   rankIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForRank(shownRank_));
   rankName_->SetText(GetRankTitle(game, shownRank_));

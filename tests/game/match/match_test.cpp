@@ -114,10 +114,8 @@ TEST_F(MatchTest, TheLampsFollowWhoStealsABase) {
     return game_->cards->GetPlayer(card)->powerUp == PowerUp::StealBase1;
   };
   Opponent opponent = game_->opponents->GetOpponent();
-  for (const std::int64_t card : engine::GetEnumerationTable<PlayerIndex>().GetValues()) {
-    if (steals(static_cast<PlayerIndex>(card))) {
-      opponent.cards.front() = static_cast<PlayerIndex>(card);
-    }
+  if (std::ranges::none_of(opponent.cards, steals)) {
+    opponent.cards.front() = PlayerIndex::Player_T3_Event_Reaper;
   }
   game_->opponents->SetOpponent(opponent);
   field_->StartNewGame();
@@ -147,6 +145,8 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchPaysItsPart) {
   const double promised = game_->wallet->GetDeferredCurrency();
   EXPECT_GT(promised, 0);
   const std::vector<engine::Ref<Player>> former = field_->GetAwayTeam()->GetPlayers();
+  // Where an opponent has more power than his cards begin with.
+  game_->league->SetELORating(game_->league->GetPointsRequired(Rank::Silver1));
   game_->opponents->SetFoundOpponent(DrawOpponent(*game_));
   const Opponent found = *game_->opponents->GetFoundOpponent();
   game_->opponents->MeetFoundOpponent();
@@ -163,6 +163,22 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchPaysItsPart) {
       std::ranges::none_of(former, [](const auto& player) { return static_cast<bool>(player); }));
   EXPECT_EQ(game_->GetMatchCount(), matches);
   EXPECT_EQ(game_->wallet->GetCurrency(), money + promised);
+}
+
+TEST_F(MatchTest, NobodyPlaysAgainstHisOwnTeam) {
+  StartMatch();
+  const PlayerIndex newcomer = game_->opponents->GetOpponent().cards.front();
+  game_->cards->UnlockPlayer(newcomer);
+  game_->teamSlots->SetPlayerInTeam(newcomer, 0);
+  // After a draw the other side comes back.
+  field_->ChangeTeams();
+  ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+  field_->ChangeTeams();
+  ASSERT_TRUE(PassUntil(10, [this] { return !field_->IsInGame(); }));
+  ASSERT_TRUE(PassUntil(60, [this] { return field_->IsInGame(); }));
+  for (const engine::Ref<Player>& player : field_->GetAwayTeam()->GetPlayers()) {
+    EXPECT_FALSE(game_->teamSlots->PlayerInCurrentTeam(player->GetPlayerIndex()));
+  }
 }
 
 TEST_F(MatchTest, ASettledMatchPaysAndCountsButIsNotLost) {
@@ -401,6 +417,8 @@ TEST_F(MatchTest, SidesAreCompleteWhateverTheyAreMadeOf) {
     game_->league->SetELORating(rating);
     const std::vector<PlayerIndex> team = DrawOpponentTeam(*game_);
     EXPECT_EQ(std::set<PlayerIndex>(team.begin(), team.end()).size(), 9u);
+    EXPECT_TRUE(std::ranges::none_of(
+        team, [this](PlayerIndex card) { return game_->teamSlots->PlayerInCurrentTeam(card); }));
     EXPECT_TRUE(std::any_of(team.begin(), team.end(), [this](PlayerIndex card) {
       return game_->cards->GetPlayer(card)->playerArchetype == PlayerArchetype::Pitcher;
     }));

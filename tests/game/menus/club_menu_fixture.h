@@ -19,7 +19,7 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   void End(Game::MatchOutcome outcome, double pay) {
     const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGameManager>();
     const int rating = game->league->GetELORating();
-    result = {outcome, pay, rating, game->league->BookMatch(outcome)};
+    result = {outcome, 4, 3, pay, rating, game->league->BookMatch(outcome)};
     matchHasEnded.Raise(result);
   }
 

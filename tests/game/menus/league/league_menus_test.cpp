@@ -30,6 +30,8 @@ TEST_F(LeagueMenusTest, EachMatchIsBookedAndOneMenuTellsOfTheLast) {
   GetMenus().CloseMenu();
   Pass(1);
   ASSERT_TRUE(IsOpen("MatchEnd"));
+  EXPECT_EQ(GetText(GetMenus().GetCurrentMenu()->GetSceneObject(), "Window/Header/Title"),
+            "You won! 4-3");
   EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>500");
   EXPECT_EQ(GetText("Change"), "+" + std::to_string(gain));
   Pass(6);
@@ -69,6 +71,14 @@ TEST_F(LeagueMenusTest, ALossEndsAtZeroAndAWinMayPromote) {
   GetField().End(MatchOutcome::Won, 10);
   Pass(10);
   EXPECT_EQ(game_->league->GetUsersRank(), Rank::Silver3);
+}
+
+TEST_F(LeagueMenusTest, TheWeakestClubWinsNoMatchWhileThePlayerIsAway) {
+  game_->league->SetELORating(0);
+  game_->OnPause(true);
+  for (int match = 0; match < 3; ++match) {
+    EXPECT_FALSE(game_->GetOfflineWin(match)) << match;
+  }
 }
 
 TEST_F(LeagueMenusTest, TheCarouselRestsOnThePlayersRank) {
