@@ -15,7 +15,9 @@
 #include "game/economy/areas.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/attendance.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game.h"
 
 // A frame of the economy and the main screen with all areas built and money coming in, over an
 // empty lawn and without a picture: to be read as a ratio to the frame of an empty scene. Run it
@@ -73,8 +75,8 @@ BENCHMARK(FrameOfAnEmptyScene)->Unit(benchmark::kMicrosecond);
 
 void FrameOfTheMainScreen(benchmark::State& state) {
   Run run("First");
-  const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGameManager>();
-  if (!game || !game->HasComeOnline() || game->GetMainScreen() == nullptr) {
+  const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGame>();
+  if (!game || !game->attendance->HasComeOnline() || game->hud->GetMainScreen() == nullptr) {
     state.SkipWithError("The main screen has not come.");
     return;
   }

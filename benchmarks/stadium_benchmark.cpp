@@ -10,7 +10,8 @@
 #include "engine/platform/screen.h"
 #include "engine/run/application.h"
 #include "engine/scene/scenes.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/debug_tools.h"
+#include "game/idle/idle_game.h"
 #include "game/stadium/fans/character_spawner.h"
 #include "game/stadium/fans/crowd.h"
 
@@ -57,15 +58,15 @@ void FrameOfTheStadium(benchmark::State& state) {
   RunFrames(application, 600);
 
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();
-  const auto game = scenes.FindComponent<Game::IdleGameManager>();
+  const auto game = scenes.FindComponent<Game::IdleGame>();
   const auto spawner = scenes.FindComponent<Game::CharacterSpawner>();
   const auto paths = scenes.FindComponents<engine::SplinePath>();
   if (!game || !spawner || paths.empty()) {
     state.SkipWithError("The stadium has not started.");
     return;
   }
-  game->DebugUpgradeAllBuildings();
-  game->SetMaxSoldiers(1000);
+  game->debugTools->UpgradeAllBuildings();
+  engine::GetService<Game::Visitors>().maximum = 1000;
   Game::Crowd::Get().Shutdown();
   RunFrames(application, 1);
   // All along the paths, so that they do not reach the exit together.

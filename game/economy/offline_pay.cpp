@@ -12,38 +12,42 @@
 
 namespace Game {
 
+double OfflinePay::GetShareOfTicket(float share) const {
+  const int matchTime = tables_.GetGameGlobals()->averageMatchTime;
+  return matchTime > 0 ? matchValue_.GetGameValue() * share / matchTime : 0;
+}
+
+double OfflinePay::GetSeatEarnings() const {
+  return GetShareOfTicket(tables_.GetGameGlobals()->averageMatchMultiplier);
+}
+
+double OfflinePay::GetServedSeatEarnings() const {
+  return GetShareOfTicket(tables_.GetGameGlobals()->concessionsEarningsMultiplier);
+}
+
+double OfflinePay::GetAreaEarnings(AreaId area) const {
+  switch (tables_.GetArea(area)->areaClass) {
+    case AreaClass::Area_Stand:
+      return values_.GetAreaTotalMisc(area) * GetSeatEarnings();
+    case AreaClass::Area_Store:
+      return values_.GetAreaProductValue(area) / 60;
+    case AreaClass::Area_Vendor:
+      return values_.GetUpgradeTotalMisc(areas_.GetAreaRequired(area),
+                                         areas_.GetUpgradeRequired(area)) *
+             GetServedSeatEarnings();
+    case AreaClass::Area_Training:
+      break;
+  }
+  return 0;
+}
+
 double OfflinePay::GetEstimatedEarnings(int duration) const {
-  const MetaDataStorageIdleGameGlobals& globals = *tables_.GetGameGlobals();
-  const double gameValue = matchValue_.GetGameValue();
-  double seats = 0;
-  double vendorSeats = 0;
-  double storesPerMinute = 0;
+  double perSecond = 0;
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        tables_.GetAreaControllerList()) {
-    if (!area->trackEarnings || !areas_.GetAreaUnlocked(area->areaId)) {
-      continue;
+    if (area->trackEarnings && areas_.GetAreaUnlocked(area->areaId)) {
+      perSecond += GetAreaEarnings(area->areaId);
     }
-    switch (area->areaClass) {
-      case AreaClass::Area_Stand:
-        seats += values_.GetAreaTotalMisc(area->areaId);
-        break;
-      case AreaClass::Area_Store:
-        storesPerMinute += values_.GetAreaProductValue(area->areaId);
-        break;
-      case AreaClass::Area_Vendor:
-        vendorSeats += values_.GetUpgradeTotalMisc(areas_.GetAreaRequired(area->areaId),
-                                                   areas_.GetUpgradeRequired(area->areaId));
-        break;
-      case AreaClass::Area_Training:
-        break;
-    }
-  }
-  double perSecond = storesPerMinute / 60;
-  if (globals.averageMatchTime > 0) {
-    perSecond += gameValue *
-                 (seats * globals.averageMatchMultiplier +
-                  vendorSeats * globals.concessionsEarningsMultiplier) /
-                 globals.averageMatchTime;
   }
   return perSecond * duration * tables_.GetGlobals()->estimatedEarningsModifier;
 }

@@ -3,6 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "game/rules/area_id.h"
+
 namespace Game {
 
 class AreaValues;
@@ -26,6 +28,12 @@ class OfflinePay {
         matchValue_(matchValue) {}
   OfflinePay(const OfflinePay&) = delete;
   OfflinePay& operator=(const OfflinePay&) = delete;
+
+  // What a seat brings in a second: by its ticket, and for each vendor who serves it.
+  double GetSeatEarnings() const;
+  double GetServedSeatEarnings() const;
+  // What the area earns in a second at its present levels, open or not.
+  double GetAreaEarnings(AreaId area) const;
 
   // Durations are in seconds.
   double GetEstimatedEarnings(int duration) const;
@@ -55,6 +63,8 @@ class OfflinePay {
   static Absence MeasureAbsence(const Moment& left, const Moment& returned, int maximum);
 
  private:
+  double GetShareOfTicket(float share) const;
+
   EconomyHost& host_;
   const TuningTables& tables_;
   Wallet& wallet_;

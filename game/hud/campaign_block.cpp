@@ -7,6 +7,7 @@
 #include "game/economy/offline_pay.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/idle/campaign.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/nodes/main_menu_nodes.h"
 
@@ -96,7 +97,7 @@ void CampaignBlock::Detach() {
 
 void CampaignBlock::Update() {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
-  IdleTemplateGameManager& game = panel_.GetGameManager();
+  IdleGameManager& game = panel_.GetGameManager();
   constexpr int hour = 3600;
   const int hours = (game.offlinePay->GetMaximumOfflineTime() + hour - 1) / hour;
   data.campaignTimeCount->SetCount(game.campaign->GetCampaignCount() + hours);

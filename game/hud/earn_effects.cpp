@@ -12,6 +12,8 @@
 #include "game/economy/income.h"
 #include "game/economy/wallet.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/nodes/main_menu_nodes.h"
 #include "template/panels/template_ui_manager.h"
 #include "template/widgets/earn_effect.h"
@@ -38,7 +40,7 @@ EarnEffects::EarnEffects(MainMenuPanel& panel) : panel_(panel) {
   hardCurrency_.list = data.earnHardCurrencyUiList;
   Template::Pool::Precache(data.softCurrencyEarnEffectPrefab->prefab.GetValue(), pooledEffects);
 
-  IdleTemplateGameManager& game = panel_.GetGameManager();
+  IdleGameManager& game = panel_.GetGameManager();
   products_ = game.income->ProductHasProcessed().Subscribe(
       [this](int, double, const engine::Ref<engine::Object>& source) { FlyFromWorld(source); });
   softCurrencyAwards_ = game.wallet->ShowSoftCurrencyUIEarnEffect().Subscribe(
@@ -62,7 +64,7 @@ EarnEffects::~EarnEffects() {
 }
 
 void EarnEffects::CreateCamera() {
-  const engine::Ref<engine::Camera> main = panel_.GetGameManager().GetMainCam();
+  const engine::Ref<engine::Camera> main = panel_.GetGameManager().scene->GetMainCam();
   if (!main) {
     return;
   }
@@ -76,7 +78,7 @@ void EarnEffects::CreateCamera() {
 }
 
 void EarnEffects::FlyFromWorld(const engine::Ref<engine::Object>& source) {
-  IdleTemplateGameManager& game = panel_.GetGameManager();
+  IdleGameManager& game = panel_.GetGameManager();
   const engine::Ref<engine::Camera> main = engine::Camera::GetMain();
   if (!game.SupportsEarnEffect() || !camera_ || !main) {
     return;
@@ -90,7 +92,7 @@ void EarnEffects::FlyFromWorld(const engine::Ref<engine::Object>& source) {
   }
   const auto effect = Template::Pool::GetObject<Template::EarnEffect>(
       panel_.GetData()->softCurrencyEarnEffectPrefab->prefab.GetValue(), camera_->GetSceneObject());
-  effect->MoveToTarget(*game.GetMainCam(), &game,
+  effect->MoveToTarget(*game.scene->GetMainCam(), &game,
                        glm::vec2(main->WorldToScreen(object->GetTransform()->GetPosition())),
                        effectTarget, engine::GetService<engine::Random>().Range(1.0f, 2.0f),
                        effectDelay);

@@ -25,7 +25,11 @@
 #include "game/hud/save_game_question.h"
 #include "game/hud/settings_popup.h"
 #include "game/hud/spin_wheel.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/idle/match_hud.h"
+#include "game/idle/menus.h"
 #include "game/idle/rate_prompt.h"
 #include "game/idle/state_changes.h"
 #include "game/nodes/main_menu_nodes.h"
@@ -45,7 +49,7 @@ constexpr std::string_view acceptedReviewKey = "IdleGameManager_MainMenu_Accepte
 
 void MainMenuPanel::Register() {
   engine::GetService<MainScreenLoader>().load =
-      [](const engine::Ref<IdleTemplateGameManager>& gameManager,
+      [](const engine::Ref<IdleGameManager>& gameManager,
          const std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>& parentHandle,
          const MainScreenLoader::OnLoaded& onLoaded) {
         gameManager->GetUiManager()->Load<MainMenuPanel>(
@@ -68,12 +72,12 @@ MainMenuPanel::MainMenuPanel(const Brumbold::Ui::UiManager::Scene& uiScene,
 
 MainMenuPanel::~MainMenuPanel() = default;
 
-void MainMenuPanel::Setup(const engine::Ref<IdleTemplateGameManager>& gameManager) {
+void MainMenuPanel::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   gameManager_ = gameManager;
 
   // The first news of a banner counts; the screen leaves room for it from then on.
   data_->bannerSelector->SetCurrentBooleanState(
-      gameManager_->HasAdvert(IdleTemplateGameManager::AdType::Banner));
+      gameManager_->HasAdvert(IdleGameManager::AdType::Banner));
   banner_ = gameManager_->BannerAvailabilityHasChanged().Subscribe([this](bool available) {
     data_->bannerSelector->SetCurrentBooleanState(available);
     banner_.End();
@@ -137,8 +141,8 @@ void MainMenuPanel::SetupButtons() {
   };
   const auto opensPanel = [this, &onPress](const auto& button, const char* menuId) {
     onPress(button, [this, menuId] {
-      if (gameManager_->CanTapHUD()) {
-        gameManager_->OpenPanel(std::string(menuId));
+      if (gameManager_->hud->CanTapHUD()) {
+        gameManager_->menus->OpenPanel(std::string(menuId));
       }
     });
   };
@@ -148,16 +152,18 @@ void MainMenuPanel::SetupButtons() {
   opensState(data_->closeMenuButton, MenuState::None);
   opensState(data_->genericMenu1Button, MenuState::Generic1);
   opensState(data_->genericMenu2Button, MenuState::Generic2);
-  onPress(data_->worldMapMenuButton, [this] { gameManager_->OpenPanel(std::string("WorldMap")); });
-  onPress(data_->prestigeMenuButton, [this] { gameManager_->OpenPanel(std::string("Prestige")); });
+  onPress(data_->worldMapMenuButton,
+          [this] { gameManager_->menus->OpenPanel(std::string("WorldMap")); });
+  onPress(data_->prestigeMenuButton,
+          [this] { gameManager_->menus->OpenPanel(std::string("Prestige")); });
   opensPanel(data_->skillsMenuButton, "TeamManagement");
   opensPanel(data_->managementMenuButton, "Management");
   opensPanel(data_->rankingMenuButton, "RankMenu");
   opensPanel(data_->infoMenuButton, "Info");
   opensPanel(data_->recruitmentButton, "Gacha");
   onPress(data_->skillsButton, [this] { OpenTrainingArea(); });
-  onPress(data_->modifierMenuButton, [this] { gameManager_->OpenMenu("Upgrades"); });
-  onPress(data_->achievementsMenuButton, [this] { gameManager_->OpenMenu("Achievements"); });
+  onPress(data_->modifierMenuButton, [this] { gameManager_->menus->OpenMenu("Upgrades"); });
+  onPress(data_->achievementsMenuButton, [this] { gameManager_->menus->OpenMenu("Achievements"); });
 
   onPress(data_->reviewButton, [this] {
     engine::GetService<RatePrompt>().ForceShow();
@@ -169,9 +175,9 @@ void MainMenuPanel::SetupButtons() {
 void MainMenuPanel::OpenTrainingArea() {
   // The counter stays when a lesson hides the buttons.
   if (data_->uAButtonsActiveSelector->GetCurrentBooleanState() &&
-      (!gameManager_->GetGameMenuController() ||
-       !gameManager_->GetGameMenuController()->IsMenuOpen())) {
-    gameManager_->OpenPanel(trainingArea);
+      (!gameManager_->scene->GetGameMenuController() ||
+       !gameManager_->scene->GetGameMenuController()->IsMenuOpen())) {
+    gameManager_->menus->OpenPanel(trainingArea);
   }
 }
 

@@ -6,7 +6,7 @@
 
 #include "framework/ui/data/value_nodes.h"
 #include "framework/ui/panels/ui_manager.h"
-#include "game/idle/idle_template_game_manager.h"
+#include "game/idle/main_screen.h"
 
 namespace engine {
 class VideoClip;
@@ -21,6 +21,7 @@ namespace Game {
 class CampaignBlock;
 class CrossPromotionStrip;
 class EarnEffects;
+class IdleGameManager;
 class OfflinePopup;
 class SaveGameQuestion;
 class SettingsPopup;
@@ -39,11 +40,11 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   // Makes it the screen of all game managers to come.
   static void Register();
 
-  void Setup(const engine::Ref<IdleTemplateGameManager>& gameManager);
+  void Setup(const engine::Ref<IdleGameManager>& gameManager);
 
   const engine::Ref<UiDataPanelIdleMainMenu>& GetData() const override { return data_; }
   const engine::Ref<UiDataPanelIdleMainMenuSpin>& GetSpinData() const { return spinData_; }
-  IdleTemplateGameManager& GetGameManager() const { return *gameManager_; }
+  IdleGameManager& GetGameManager() const { return *gameManager_; }
 
   MenuState GetCurrentMenuState() const override;
   void SetCurrentMenuState(MenuState state) override;
@@ -96,7 +97,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
 
   engine::Ref<UiDataPanelIdleMainMenu> data_;
   engine::Ref<UiDataPanelIdleMainMenuSpin> spinData_;
-  engine::Ref<IdleTemplateGameManager> gameManager_;
+  engine::Ref<IdleGameManager> gameManager_;
   engine::EventSource<> menuStateHasChanged_;
 
   std::unique_ptr<SettingsPopup> settings_;

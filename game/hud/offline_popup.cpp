@@ -21,6 +21,7 @@
 #include "game/idle/idle_game_manager.h"
 #include "game/idle/match_hud.h"
 #include "game/idle/opponents.h"
+#include "game/idle/played_matches.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
 #include "game/nodes/main_menu_nodes.h"
@@ -76,7 +77,7 @@ void OfflinePopup::OnOnline(int duration, const Reward& reward) {
 
 void OfflinePopup::ShowOffer(int duration) {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
-  IdleTemplateGameManager& game = panel_.GetGameManager();
+  IdleGameManager& game = panel_.GetGameManager();
   data.offlineSelector->SetCurrentState(game.HasManager() ? OfflineState::Manager
                                                           : OfflineState::Normal);
   data.offlineReward.rewardText->SetNumber(reward_->GetLinkedAmount());
@@ -99,27 +100,23 @@ void OfflinePopup::ShowOffer(int duration) {
 
 void OfflinePopup::ShowMatches(int duration) {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
-  const auto game =
-      engine::Ref<IdleTemplateGameManager>(&panel_.GetGameManager()).As<IdleGameManager>();
-  if (game) {
-    const float matchTime = game->tuning->GetGameGlobals()->averageMatchTime;
-    const int count =
-        matchTime > 0 ? static_cast<int>(static_cast<float>(duration) / matchTime) : 0;
-    game->matchHud->SetMatchesPlayedOffline(count > 0, count, reward_->GetLinkedAmount());
-  }
+  const IdleGameManager& game = panel_.GetGameManager();
+  const float matchTime = game.tuning->GetGameGlobals()->averageMatchTime;
+  const int count = matchTime > 0 ? static_cast<int>(static_cast<float>(duration) / matchTime) : 0;
+  game.matchHud->SetMatchesPlayedOffline(count > 0, count, reward_->GetLinkedAmount());
   const std::array lines = {data.offlineGame1Info, data.offlineGame2Info, data.offlineGame3Info};
-  const std::array<int, 3>& changes = panel_.GetGameManager().matchHud->eloChanges;
+  const std::array<int, 3>& changes = game.playedMatches->eloChanges;
   for (int match = 0; match < static_cast<int>(lines.size()); ++match) {
     const auto index = static_cast<std::size_t>(match);
     std::string line;
-    if (game && game->matchHud->GetMatchesPlayedOffline() > match) {
+    if (count > match) {
       const int opponent = engine::GetService<engine::Random>().Range(1, Opponents::nameCount + 1);
-      line = game->customisation->GetShownName(game->Localise("hud_home", "idle")) + " " +
-             game->Localise("versus", "idle") + " " +
-             game->Localise("team" + std::to_string(opponent), "teamnames") +
-             game->Localise("match_result", "idle") +
-             game->Localise(game->GetOfflineWin(match) ? "you_won" : "you_lost", "idle");
-      if (!game->GetOfflineWin(match) && changes[index] != 0) {
+      line = game.customisation->GetShownName(game.Localise("hud_home", "idle")) + " " +
+             game.Localise("versus", "idle") + " " +
+             game.Localise("team" + std::to_string(opponent), "teamnames") +
+             game.Localise("match_result", "idle") +
+             game.Localise(game.playedMatches->GetOfflineWin(match) ? "you_won" : "you_lost", "idle");
+      if (!game.playedMatches->GetOfflineWin(match) && changes[index] != 0) {
         line += "     " + FormatEloChange(changes[index]);
       }
     }
@@ -130,7 +127,7 @@ void OfflinePopup::ShowMatches(int duration) {
 }
 
 void OfflinePopup::ShowProgress(int duration) {
-  IdleTemplateGameManager& game = panel_.GetGameManager();
+  IdleGameManager& game = panel_.GetGameManager();
   const int maximum = game.offlinePay->GetMaximumManagedOfflineTime();
   const float filled =
       maximum > 0
@@ -212,7 +209,7 @@ void OfflinePopup::Close() {
   menuState_.End();
   Detach();
   panel_.SetCurrentMenuState(MenuState::None);
-  IdleTemplateGameManager& game = panel_.GetGameManager();
+  IdleGameManager& game = panel_.GetGameManager();
   if (game.sessions->GetTotalSessionCount() >= sessionsBeforeNotificationRequest &&
       !game.AreNotificationsEnabled()) {
     game.RequestEnableNotifications("enable_notifications_title",

@@ -1,14 +1,14 @@
 #pragma once
 
-#include <functional>
+#include <memory>
 
 #include "engine/base/event.h"
 #include "engine/scene/routine.h"
-#include "game/idle/idle_template_game_manager.h"
 
 namespace Game {
 
 class CampaignBlock;
+class DeferredCurrencyChange;
 class MainMenuPanel;
 
 // Welcomes the player back with the money of the absence. A video adds to it. Whichever way the
@@ -19,7 +19,7 @@ class OfflinePopup {
   ~OfflinePopup();
 
  private:
-  using Reward = IdleTemplateGameManager::OfflineReward;
+  using Reward = std::shared_ptr<DeferredCurrencyChange>;
 
   void OnOnline(int duration, const Reward& reward);
   void ShowOffer(int duration);

@@ -5,6 +5,7 @@
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/nodes/main_menu_nodes.h"
 
 namespace Game {

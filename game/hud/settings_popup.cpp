@@ -11,6 +11,8 @@
 #include "framework/ui/data/ui_data_storage_node_cell.h"
 #include "framework/utilities/device/email_helper.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/idle/settings.h"
 #include "game/nodes/idle_version_text.h"
 #include "game/nodes/main_menu_nodes.h"
@@ -39,7 +41,7 @@ SettingsPopup::SettingsPopup(MainMenuPanel& panel) : panel_(panel) {
 
 void SettingsPopup::SetupEntries() {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
-  IdleTemplateGameManager& game = panel_.GetGameManager();
+  IdleGameManager& game = panel_.GetGameManager();
   const Template::RuntimeConfiguration& links = *game.GetRuntimeConfiguration();
 
   data.settingSelector->SetState(SettingsLayout::Haptic);
@@ -59,7 +61,7 @@ void SettingsPopup::SetupEntries() {
     panel_.SetCurrentMenuState(MenuState::None);
   });
   const auto showPrivacy = [nodes = panel_.GetData(),
-                            manager = engine::Ref<IdleTemplateGameManager>(&game)] {
+                            manager = engine::Ref<IdleGameManager>(&game)] {
     if (nodes && manager) {
       nodes->settingSelector->SetState(SettingsLayout::Gdpr,
                                        manager->IsGdprApplicable() || manager->IsCcpaApplicable());
@@ -72,10 +74,10 @@ void SettingsPopup::SetupEntries() {
 
 void SettingsPopup::SetupSwitches() {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
-  IdleTemplateGameManager& game = panel_.GetGameManager();
+  IdleGameManager& game = panel_.GetGameManager();
   data.settingsButton->PressedAction().Add([this] {
-    IdleTemplateGameManager& manager = panel_.GetGameManager();
-    if (manager.CanTapHUD()) {
+    IdleGameManager& manager = panel_.GetGameManager();
+    if (manager.hud->CanTapHUD()) {
       panel_.SetCurrentMenuState(MenuState::Settings);
       panel_.GetData()->notificationsEnabledSelector->SetCurrentBooleanState(
           manager.AreNotificationsEnabled());
@@ -84,21 +86,21 @@ void SettingsPopup::SetupSwitches() {
 
   data.soundEnabledSelector->SetCurrentBooleanState(game.settings->IsSoundEnabled());
   data.soundButton->PressedAction().Add([this] {
-    IdleTemplateGameManager& manager = panel_.GetGameManager();
+    IdleGameManager& manager = panel_.GetGameManager();
     manager.settings->SetSoundEnabled(!manager.settings->IsSoundEnabled());
     panel_.GetData()->soundEnabledSelector->SetCurrentBooleanState(
         manager.settings->IsSoundEnabled());
   });
   data.hapticEnabledSelector->SetCurrentBooleanState(game.settings->IsHapticEnabled());
   data.hapticButton->PressedAction().Add([this] {
-    IdleTemplateGameManager& manager = panel_.GetGameManager();
+    IdleGameManager& manager = panel_.GetGameManager();
     manager.settings->SetHapticEnabled(!manager.settings->IsHapticEnabled());
     panel_.GetData()->hapticEnabledSelector->SetCurrentBooleanState(
         manager.settings->IsHapticEnabled());
   });
 
   game.WhenNotificationManagerInitialised([nodes = panel_.GetData(),
-                                           manager = engine::Ref<IdleTemplateGameManager>(&game)] {
+                                           manager = engine::Ref<IdleGameManager>(&game)] {
     // The screen may be gone by then.
     if (!nodes || !manager) {
       return;
@@ -162,7 +164,7 @@ void SettingsPopup::OpenSupport() {
 
 void SettingsPopup::SendSupportEmail(const std::string& address) const {
   // Not every device has a program for mail.
-  IdleTemplateGameManager& game = panel_.GetGameManager();
+  IdleGameManager& game = panel_.GetGameManager();
   game.GetPanels().ShowMessage(
       "loc_idle_settings_support",
       engine::Replace(game.Localise("settings_mail", "idle"), "{0}", address),
@@ -178,7 +180,7 @@ void SettingsPopup::SendSupportEmail(const std::string& address) const {
 
 void SettingsPopup::SetupLanguages() {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
-  IdleTemplateGameManager& game = panel_.GetGameManager();
+  IdleGameManager& game = panel_.GetGameManager();
   data.languageButton->PressedAction().Add(
       [this] { panel_.SetCurrentMenuState(MenuState::Language); });
 

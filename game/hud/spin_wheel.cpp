@@ -27,6 +27,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/idle_game_manager.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
 #include "game/nodes/main_menu_nodes.h"

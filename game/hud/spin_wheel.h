@@ -15,7 +15,7 @@ class UiDataStorageNodeCell;
 
 namespace Game {
 
-class IdleTemplateGameManager;
+class IdleGameManager;
 class MainMenuPanel;
 class UiDataPanelIdleMainMenuSpin;
 
@@ -61,7 +61,7 @@ class SpinWheel {
 
   MainMenuPanel& panel_;
   const UiDataPanelIdleMainMenuSpin& data_;
-  IdleTemplateGameManager& game_;
+  IdleGameManager& game_;
   std::vector<Spin> segments_;
   std::vector<engine::Ref<Brumbold::Ui::UiDataStorageNodeCell>> cells_;
   // Of all segments; a wheel without any is not offered.

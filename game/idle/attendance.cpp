@@ -9,6 +9,7 @@
 #include "framework/time/steady_time.h"
 #include "game/economy/economy_host.h"
 #include "game/economy/saved_values.h"
+#include "game/idle/campaign.h"
 
 namespace Game {
 
@@ -40,11 +41,16 @@ void Attendance::Leave() {
   lastNoted_ = now.uptime;
 }
 
-OfflinePay::Absence Attendance::ComeBack(int maximum) {
+OfflinePay::Absence Attendance::ComeBack() {
   left_ = ReadLeftMoment();
   returned_ = GetNow();
   Leave();
-  return OfflinePay::MeasureAbsence(left_, returned_, maximum);
+  cameOnline_ = true;
+  return OfflinePay::MeasureAbsence(left_, returned_, GetOfflineMaximum());
+}
+
+int Attendance::GetOfflineMaximum() const {
+  return offlinePay_.GetMaximumOfflineTime() + campaign_.GetCampaignOfflineTime();
 }
 
 Attendance::Presence Attendance::Stay() {

@@ -4,19 +4,25 @@
 
 namespace Game {
 
+class Campaign;
 class EconomyHost;
 
 // Knows since when the player has been away. The save document has it at any moment, as the game
 // may end without a word: what is saved then counts up to there, and the absence from there on.
 class Attendance {
  public:
-  explicit Attendance(EconomyHost& host) : host_(host) {}
+  Attendance(EconomyHost& host, const OfflinePay& offlinePay, const Campaign& campaign)
+      : host_(host), offlinePay_(offlinePay), campaign_(campaign) {}
   Attendance(const Attendance&) = delete;
   Attendance& operator=(const Attendance&) = delete;
 
   void Leave();
   // Each absence counts once.
-  OfflinePay::Absence ComeBack(int maximum);
+  OfflinePay::Absence ComeBack();
+  // For the first time, once the game is set up.
+  bool HasComeOnline() const { return cameOnline_; }
+  // The longest absence that is paid, in seconds.
+  int GetOfflineMaximum() const;
 
   // Once a frame while the player is there. After each second this moment is noted as the last one.
   // When the device has slept since the last frame, the player has to come back.
@@ -32,6 +38,9 @@ class Attendance {
   OfflinePay::Moment ReadLeftMoment() const;
 
   EconomyHost& host_;
+  const OfflinePay& offlinePay_;
+  const Campaign& campaign_;
+  bool cameOnline_ = false;
   OfflinePay::Moment left_;
   OfflinePay::Moment returned_;
   // Seconds since the device booted.

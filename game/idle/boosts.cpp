@@ -3,7 +3,8 @@
 #include <cmath>
 
 #include "game/economy/wallet.h"
-#include "game/idle/idle_template_game_manager.h"
+#include "game/economy/worlds.h"
+#include "game/idle/game_scene.h"
 #include "game/idle/match_hud.h"
 #include "game/idle/state_changes.h"
 
@@ -11,7 +12,7 @@ namespace Game {
 
 void Boosts::Start(const AdsControllerOffer& offer, double amount) {
   if (offer.type == RewardedVideoType::GoldReward) {
-    game_.wallet->AwardCurrency(std::trunc(amount), "RV", "investor");
+    wallet_.AwardCurrency(std::trunc(amount), "RV", "investor");
   }
   Set(offer, offer.multiplier, Runs::Yes);
 }
@@ -20,27 +21,32 @@ void Boosts::End(const AdsControllerOffer& offer) {
   Set(offer, 1, Runs::No);
 }
 
+std::string Boosts::GetPrefix(RewardedVideoType type) const {
+  return type == RewardedVideoType::GoldReward ? worlds_.GetWorldCurrencyPrefix(worlds_.GetWorld())
+                                               : std::string();
+}
+
 void Boosts::Set(const AdsControllerOffer& offer, float multiplier, Runs runs) {
-  game_.stateChanges->Mark();
+  stateChanges_.Mark();
   const bool isRunning = runs == Runs::Yes;
   switch (offer.type) {
     case RewardedVideoType::EarningsBoostStack:
       earningsMultiplier_ = multiplier;
-      game_.matchHud->ShowDoubleEarnings(isRunning);
+      hud_.ShowDoubleEarnings(isRunning);
       break;
     case RewardedVideoType::EarningsBoostVendors:
       vendorEarningsMultiplier_ = multiplier;
-      if (game_.GetBuildingsController()) {
-        game_.GetBuildingsController()->SetConcessionADBoost(isRunning);
+      if (scene_.GetBuildingsController()) {
+        scene_.GetBuildingsController()->SetConcessionADBoost(isRunning);
       }
       break;
     case RewardedVideoType::EarningsBoostMatch:
       matchEarningsMultiplier_ = multiplier;
-      game_.matchHud->ShowDoubleMatchEarnings(isRunning);
+      hud_.ShowDoubleMatchEarnings(isRunning);
       break;
     case RewardedVideoType::SkillPointBoost:
       skillTimeMultiplier_ = multiplier;
-      game_.matchHud->ShowDoubleSkillSpeed(isRunning);
+      hud_.ShowDoubleSkillSpeed(isRunning);
       break;
     case RewardedVideoType::GoldReward:
     case RewardedVideoType::Undefined:

@@ -1,21 +1,34 @@
 #pragma once
 
+#include <string>
+
+#include "game/idle/scene_controllers.h"
+
 namespace Game {
 
-class IdleTemplateGameManager;
-struct AdsControllerOffer;
+class GameScene;
+class MatchHud;
+class StateChanges;
+class Wallet;
+class Worlds;
 
 // What power-ups do: while they run, earnings or the skill timer are multiplied, and the main
 // screen tells of it.
 class Boosts {
  public:
-  explicit Boosts(IdleTemplateGameManager& game) : game_(game) {}
+  Boosts(Wallet& wallet, const Worlds& worlds, const GameScene& scene, MatchHud& hud,
+         StateChanges& stateChanges)
+      : wallet_(wallet), worlds_(worlds), scene_(scene), hud_(hud), stateChanges_(stateChanges) {}
   Boosts(const Boosts&) = delete;
   Boosts& operator=(const Boosts&) = delete;
 
   // The amount is for offers that are paid at once; they need no end.
   void Start(const AdsControllerOffer& offer, double amount);
   void End(const AdsControllerOffer& offer);
+  // Whether there is any use in offering one. In this game always.
+  bool IsApplicable(RewardedVideoType /*type*/) const { return true; }
+  // What stands before the amount that one brings.
+  std::string GetPrefix(RewardedVideoType type) const;
 
   // Each is 1 while nothing runs.
   float GetStoresEarningsMultiplier() const { return storesEarningsMultiplier_; }
@@ -31,7 +44,11 @@ class Boosts {
   enum class Runs { No, Yes };
   void Set(const AdsControllerOffer& offer, float multiplier, Runs runs);
 
-  IdleTemplateGameManager& game_;
+  Wallet& wallet_;
+  const Worlds& worlds_;
+  const GameScene& scene_;
+  MatchHud& hud_;
+  StateChanges& stateChanges_;
   float storesEarningsMultiplier_ = 1;
   float matchEarningsMultiplier_ = 1;
   float vendorEarningsMultiplier_ = 1;

@@ -3,7 +3,7 @@
 #include "game/economy/area_upgrades.h"
 #include "game/economy/hard_currency_items.h"
 #include "game/economy/production_lines.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
@@ -18,7 +18,7 @@ void IdleController::OnDestroyed() {
   }
 }
 
-void IdleController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void IdleController::Setup(const engine::Ref<IdleGame>& gameManager) {
   gameManager_ = gameManager;
   upgrades_ = gameManager->productionLines->UpgradeHasChangedLevel().Subscribe(
       [this](IdleUpgrade upgrade, int level) { OnUpgradeLevelChanged(upgrade, level); });

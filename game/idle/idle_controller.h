@@ -12,7 +12,7 @@ class SaveGameManager;
 
 namespace Game {
 
-class IdleGameManager;
+class IdleGame;
 class MetaDataStorageIdleHardCurrencyItem;
 
 // A controller of the stadium that the game manager drives. It sleeps until the manager binds it
@@ -26,10 +26,10 @@ class IdleController : public engine::Component {
   void OnDestroyed() override;
 
   // Overrides call this one first.
-  virtual void Setup(const engine::Ref<IdleGameManager>& gameManager);
+  virtual void Setup(const engine::Ref<IdleGame>& gameManager);
   virtual void Shutdown();
 
-  const engine::Ref<IdleGameManager>& GetGameManager() const { return gameManager_; }
+  const engine::Ref<IdleGame>& GetGameManager() const { return gameManager_; }
   Brumbold::SaveGameManager& GetSaveGameManager() const;
 
   virtual void Reset() = 0;
@@ -42,7 +42,7 @@ class IdleController : public engine::Component {
       const engine::Ref<MetaDataStorageIdleHardCurrencyItem>& /*item*/, int /*level*/) {}
 
  private:
-  engine::Ref<IdleGameManager> gameManager_;
+  engine::Ref<IdleGame> gameManager_;
   engine::Subscription upgrades_;
   engine::Subscription areaUpgrades_;
   engine::Subscription items_;

@@ -1,461 +1,373 @@
 #include "game/idle/idle_game_manager.h"
 
-#include <algorithm>
-#include <limits>
 #include <string_view>
 #include <utility>
 
-#include "engine/base/random.h"
 #include "engine/base/services.h"
-#include "engine/platform/input.h"
-#include "engine/scene/frame_time.h"
-#include "engine/text/numbers.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/clock.h"
+#include "engine/text/text.h"
 #include "engine/type/type_builder.h"
-#include "engine/ui/pointer/event_system.h"
-#include "engine/world/camera.h"
-#include "engine/world/collider.h"
-#include "engine/world/physics.h"
-#include "framework/kernel/debug_manager.h"
 #include "framework/kernel/initialiser.h"
+#include "framework/persistence/files/cache_url.h"
 #include "framework/persistence/save/save_game_manager.h"
-#include "framework/ui/data/selector_nodes.h"
+#include "framework/persistence/tables/localisation_helper.h"
 #include "framework/ui/widgets/ui_text_format.h"
-#include "game/club/cards.h"
-#include "game/club/league.h"
 #include "game/club/skill_points.h"
-#include "game/club/skills.h"
-#include "game/club/team_slots.h"
-#include "game/economy/area_upgrades.h"
-#include "game/economy/area_values.h"
-#include "game/economy/areas.h"
+#include "game/economy/deferred_change.h"
+#include "game/economy/hard_currency_items.h"
 #include "game/economy/income.h"
-#include "game/economy/match_value.h"
-#include "game/economy/saved_values.h"
+#include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
-#include "game/economy/zones.h"
-#include "game/idle/boosts.h"
-#include "game/idle/customisation_profile.h"
+#include "game/idle/attendance.h"
+#include "game/idle/campaign.h"
+#include "game/idle/game_scene.h"
 #include "game/idle/home_team.h"
-#include "game/idle/match_hud.h"
-#include "game/idle/match_switches.h"
-#include "game/idle/open_rewards.h"
-#include "game/idle/opponents.h"
-#include "game/nodes/main_menu_nodes.h"
-#include "game/rules/tap_layer.h"
-#include "template/panels/template_ui_manager.h"
+#include "game/idle/hud.h"
+#include "game/idle/menus.h"
+#include "game/idle/played_matches.h"
+#include "game/idle/rate_prompt.h"
+#include "game/idle/rewarded_placements.h"
+#include "game/idle/sessions.h"
+#include "game/idle/settings.h"
+#include "game/idle/skill_timer.h"
+#include "game/idle/social_prompts.h"
+#include "game/idle/state_changes.h"
+#include "game/idle/world_input.h"
+#include "template/adverts/template_advert_manager.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/template_data_manager.h"
+#include "template/game/idle_template_initialiser.h"
 
 namespace Game {
 
 namespace {
 
-constexpr std::string_view matchCountKey = "IdleGameManager_debugMatchCount";
-constexpr std::string_view offlineWinKey = "IdleGameManager_didWinOfflineMatch";
-constexpr std::string_view offlinePowerKey = "IdleGameManager_offlineMatchOppPower";
-constexpr int offlineMatchCount = 3;
-constexpr int offlineRatingSpread = 25;
-
-// What a short touch is.
-constexpr float longestTap = 0.3f;
-constexpr float longestTapMove = 6;
-
-std::string GetMatchKey(std::string_view key, int match) {
-  return std::string(key) + std::to_string(match);
-}
+constexpr std::string_view walkSpeedItem = "walkspeed";
 
 }  // namespace
 
-void IdleGameManager::Describe(engine::TypeBuilder<IdleGameManager>& type) {
-  type.Base<IdleTemplateGameManager>();
-
-  using Manager = IdleGameManager;
-  const auto toggle = [&type](const char* property, const char* name, auto get, auto set) {
-    type.Property(property, get, set)
-        .ExchangedOnly()
-        .Mark(Brumbold::DebugManager::OptionAttribute{.name = name});
-  };
-  const auto matchSwitch = [&toggle](const char* property, const char* name,
-                                     bool (MatchSwitches::*get)() const,
-                                     void (MatchSwitches::*set)(bool)) {
-    toggle(
-        property, name, [get](const Manager& manager) { return (*manager.matchSwitches.*get)(); },
-        [set](Manager& manager, bool on) { (*manager.matchSwitches.*set)(on); });
-  };
-  matchSwitch("BatterHit100", "UA/Game/Batter Hit 100%", &MatchSwitches::GetBatterHit100,
-              &MatchSwitches::SetBatterHit100);
-  matchSwitch("BatterHit0", "UA/Game/Batter Hit 0%", &MatchSwitches::GetBatterHit0,
-              &MatchSwitches::SetBatterHit0);
-  matchSwitch("BatterFould", "UA/Game/Set Foul Ball 100%", &MatchSwitches::GetBatterFould,
-              &MatchSwitches::SetBatterFould);
-  matchSwitch("BatterHomeRun", "UA/Game/Set Home Run 100%", &MatchSwitches::GetBatterHomeRun,
-              &MatchSwitches::SetBatterHomeRun);
-  matchSwitch("BatterPowerHit", "UA/Game/Set Power Hit 100%", &MatchSwitches::GetBatterPowerHit,
-              &MatchSwitches::SetBatterPowerHit);
-  matchSwitch("FielderCatch", "UA/Game/Set Catch Chance 100%", &MatchSwitches::GetFielderCatch,
-              &MatchSwitches::SetFielderCatch);
-  matchSwitch("BallChance100", "UA/Game/Set Ball Chance 100%", &MatchSwitches::GetBallChance100,
-              &MatchSwitches::SetBallChance100);
-  matchSwitch("BallChance0", "UA/Game/Set Ball Chance 0%", &MatchSwitches::GetBallChance0,
-              &MatchSwitches::SetBallChance0);
-
-  // These act whatever is set.
-  const auto action = [&toggle](const char* property, const char* name, void (Manager::*act)()) {
-    toggle(
-        property, name, [](const Manager&) { return false; },
-        [act](Manager& manager, bool) { (manager.*act)(); });
-  };
-  action("DebugSwitchSides", "UA/Game/Switch Sides", &Manager::DebugSwitchSides);
-  action("DebugUpgradeAllBuildings", "UA/Upgrade All Buildings",
-         &Manager::DebugUpgradeAllBuildings);
-  action("DebugUpgradeAllPlayers", "UA/Upgrade All Players", &Manager::DebugUpgradeAllPlayers);
-  action("UnlockCamera", "UA/Unlock Camera", &Manager::UnlockCamera);
-  action("ToggleCameraPitch", "UA/Toggle Camera Pitch", &Manager::ToggleCameraPitch);
-  toggle(
-      "CharacterDebug", "Character Debug", [](const Manager&) { return false; },
-      [](Manager& manager, bool on) { manager.SetCharacterDebug(on); });
-  toggle(
-      "DebugSetGameSpeed", "UA/Set Game Speed",
-      [](const Manager& manager) { return manager.GetGameSpeed(); },
-      [](Manager& manager, float speed) { manager.DebugSetGameSpeed(speed); });
-  toggle(
-      "DebugSetRank", "Idle Template/Set Rank",
-      [](const Manager& manager) { return manager.league->GetELORating(); },
-      [](Manager& manager, int rating) { manager.league->SetELORating(rating); });
-}
 ENGINE_REGISTER_TYPE(IdleGameManager);
 
-IdleGameManager::IdleGameManager()
-    : homeTeam(std::make_unique<HomeTeam>(*this, *worlds, *cards, *teamSlots, *skills)),
-      opponents(std::make_unique<Opponents>(*this, *matchValue)),
-      customisation(std::make_unique<CustomisationProfile>(*homeTeam, *opponents)),
-      openRewards(std::make_unique<OpenRewards>(*this)),
-      matchSwitches(std::make_unique<MatchSwitches>()),
-      boosts(std::make_unique<Boosts>(*this)) {
+std::string IdleGameManager::GetDebugInfoText() const {
+  const std::string text = IdleGame::GetDebugInfoText();
+  const auto experiment =
+      GetInitialiser().As<Template::IdleTemplateInitialiser>()->GetCurrentExperiment();
+  return experiment->GetMode()
+             ? experiment->GetModeName() + "/" + text + "." + experiment->GetHash()
+             : text;
 }
 
-IdleGameManager::~IdleGameManager() = default;
-
-TeamColours IdleGameManager::FindHomeColours() const {
-  return customisation->GetCustomColours();
+bool IdleGameManager::GetUpgradeSubtitle(IdleUpgrade upgrade, std::string& subtitle) const {
+  const std::string key = Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey(
+      "idle", "level_prefix_" + engine::GetEnumerationName(upgrade));
+  subtitle = GetDataManager()->ConvertLocalisationText(key);
+  return subtitle != key;
 }
 
-TeamColours IdleGameManager::FindAwayColours() const {
-  return opponents->GetOpponentColours();
+void IdleGameManager::OnInitialise() {
+  IdleGame::OnInitialise();
+  SetupData();
+  settings->Apply();
+  // The first day is kept by being set again.
+  sessions->SetFirstLaunchDay(sessions->GetFirstLaunchDay());
+  InitialiseRateApp();
+  videoAvailability_ = VideoRewardAvailabilityHasChanged().Subscribe([this](bool available) {
+    stateChanges->Mark();
+    placements->OnVideoRewardAvailabilityChange(available);
+  });
 }
 
-int IdleGameManager::GetMatchCount() {
-  return ReadSavedInt(GetSaveGameManager(), matchCountKey, 0, 0, highestSavedCount);
+void IdleGameManager::InitialiseRateApp() {
+  const auto text = [this](const char* key) {
+    return std::string(engine::Trim(Localise(key, "idle")));
+  };
+  engine::GetService<RatePrompt>().Configure(
+      "market://details?id=" + engine::GetService<engine::ApplicationFacts>().identifier,
+      {text("rate_title"), text("rate_message"), text("rate_ok"), text("rate_postpone"),
+       text("rate_reject")});
 }
 
-void IdleGameManager::AddToMatchCount() {
-  const int count = GetMatchCount();
-  GetSaveGameManager().SetInt(matchCountKey,
-                              std::min(count, std::numeric_limits<int>::max() - 1) + 1);
-  constexpr int lastLogged = 9999;
-  if (count <= lastLogged) {
-    const std::string number = std::to_string(count);
-    LogDesignEvent({"Matches", "Match" + std::string(4 - number.size(), '0') + number});
-  }
-}
-
-double IdleGameManager::GetOfflineTotalGameValue(int power) const {
-  return GetBuildingsController()
-             ? matchValue->GetGameValue(power) * GetBuildingsController()->TotalSeats()
-             : 0;
-}
-
-bool IdleGameManager::GetOfflineWin(int match) {
-  return ReadSavedInt(GetSaveGameManager(), GetMatchKey(offlineWinKey, match), 0, 0, 1) == 1;
-}
-
-int IdleGameManager::GetOfflinePower(int match) {
-  return ReadSavedInt(GetSaveGameManager(), GetMatchKey(offlinePowerKey, match), 0, 0,
-                      MatchValue::highestPower);
-}
-
-void IdleGameManager::PlayOfflineMatches() {
-  engine::Random& random = engine::GetService<engine::Random>();
-  const Rank rank = league->GetUsersRank();
-  const int lowest = league->GetPointsRequired(rank);
-  const int highest = std::max(league->GetNextPointsRequired(rank), lowest);
-  for (int match = 0; match < offlineMatchCount; ++match) {
-    const int rating = league->GetELORating();
-    const int power = std::clamp(rating + random.Range(-offlineRatingSpread, offlineRatingSpread),
-                                 lowest, highest);
-    const double sum = static_cast<double>(rating) + power;
-    const double threshold = sum > 0 ? rating / sum : 0;
-    const bool won = random.GetValue() < threshold;
-    GetSaveGameManager().SetInt(GetMatchKey(offlineWinKey, match), won ? 1 : 0);
-    GetSaveGameManager().SetInt(GetMatchKey(offlinePowerKey, match), power);
-  }
-}
-
-void IdleGameManager::SetRewardBuff(RewardedVideoType type, double value) {
-  if (type == RewardedVideoType::SkillPointBoost) {
-    boosts->SetSkillTimeMultiplier(static_cast<float>(value));
-  }
-}
-
-void IdleGameManager::ActivateRVPowerup(const AdsControllerOffer& offer, double amount) {
-  boosts->Start(offer, amount);
-}
-
-void IdleGameManager::DectivateRVPowerup(const AdsControllerOffer& offer) {
-  boosts->End(offer);
-}
-
-std::string IdleGameManager::GetRVPrefix(RewardedVideoType type) const {
-  return type == RewardedVideoType::GoldReward ? worlds->GetWorldCurrencyPrefix(worlds->GetWorld())
-                                               : std::string();
-}
-
-void IdleGameManager::Online() {
-  IdleTemplateGameManager::Online();
-  skillTimer_ = static_cast<float>(
-      std::max(GetRealEpochSeconds() - skillPoints->GetTimeOfLastSkillPoint(), 0.0));
-}
-
-void IdleGameManager::SetupScene(const SceneReference& scene) {
-  IdleTemplateGameManager::SetupScene(scene);
-
-  productProcessed_ = income->ProductHasProcessed().Subscribe(
-      [this](int count, double amount, const engine::Ref<engine::Object>& source) {
-        OnProductProcessed(count, amount, source);
+void IdleGameManager::OnRegister() {
+  IdleGame::OnRegister();
+  ioManager_ = GetInitialiser()->AcquireManager<Template::IdleTemplateIoManager>();
+  using Video = Template::BrumboldIoManager::VideoReference;
+  promotionAvailable_ =
+      ioManager_->CrossPromotionIsAvailable().Subscribe([this](const Video& video) {
+        if (IMainScreen* const screen = hud->GetMainScreen()) {
+          screen->ShowCrossPromotion(Brumbold::Cache::CacheUrl(video->url, "CrossPromotion",
+                                                               std::to_string(video->creativeId)),
+                                     video->linkUrl, video->impressionAction, video->clickedAction);
+        }
       });
+  promotionFinished_ = ioManager_->CrossPromotionHasFinished().Subscribe([this](const Video&) {
+    if (IMainScreen* const screen = hud->GetMainScreen()) {
+      screen->HideCrossPromotion();
+    }
+  });
+}
+
+void IdleGameManager::OnLoadSceneAssets(
+    const std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>& parentHandle) {
+  IdleGame::OnLoadSceneAssets(parentHandle);
+  if (const MainScreenLoader& loader = engine::GetService<MainScreenLoader>(); loader.load) {
+    loader.load(this, parentHandle,
+                [this](const std::shared_ptr<IMainScreen>& screen) { hud->SetMainScreen(screen); });
+  }
+  scene->LoadStadium(parentHandle);
+}
+
+void IdleGameManager::SetupScene(const SceneReference& firstScene) {
+  IdleGame::SetupScene(firstScene);
+
+  MarkSetup("RootSceneObjectList");
+  const GameScene::Roots roots = firstScene->GetRootSceneObjectList();
+  scene->FindInFirstScene(roots);
+  worldInput->SetInputEnabled(true);
+  SetupScreens();
+  NoteFirstBoot();
+  scene->Setup(roots);
+  FollowChanges();
+
+  MarkSetup("ApplyDeferredCurrencies");
+  wallet->ApplyDeferredCurrencies();
+  MarkSetup("Online");
+  const engine::Ref<ITutorialController>& tutorial = scene->GetTutorialController();
+  // Whoever is still being taught is not welcomed back.
+  if (tutorial) {
+    tutorial->SetActive(this);
+  }
+  Online();
+
   homeTeam->GiveFirstTeamName();
   // A game that was killed before its first pause has no results to tell of.
-  if (!GetSaveGameManager().HasKey(GetMatchKey(offlineWinKey, 0))) {
-    PlayOfflineMatches();
+  if (!playedMatches->HasPlayedOffline()) {
+    playedMatches->PlayOffline();
   }
-  if (const engine::Ref<ITutorialController>& tutorial = GetTutorialController()) {
+  if (tutorial) {
     tutorial->Setup();
   }
 }
 
-void IdleGameManager::OnProductProcessed(int /*count*/, double amount,
-                                         const engine::Ref<engine::Object>& source) {
-  if (const engine::Ref<IVisitor> visitor = source.As<IVisitor>()) {
-    visitor->ShowCollectedMoney(Brumbold::Ui::UiTextFormat::ShortValue(amount));
-    visitor->AddProductProcessedEarnings(amount);
+void IdleGameManager::MarkSetup(std::string step) {
+  GetInitialiser()->SetInitialisationMarker(std::move(step));
+}
+
+void IdleGameManager::SetupScreens() {
+  MarkSetup("SetupCurrencyEarnTransform");
+  if (hud->GetMainScreen() != nullptr) {
+    hud->GetMainScreen()->SetupCurrencyEarnTransform();
+  }
+  MarkSetup("GameMenuController.Setup");
+  if (scene->GetGameMenuController()) {
+    scene->GetGameMenuController()->Setup(this);
+  }
+}
+
+void IdleGameManager::NoteFirstBoot() {
+  if (sessions->IsFirstBoot()) {
+    const engine::DateTime now = engine::GetService<engine::Clock>().GetLocalNow();
+    sessions->SetFirstBootDate(now);
+    LogDesignEvent({"First Play", now.Format("yyyy_MM_dd")});
+  }
+}
+
+void IdleGameManager::FollowChanges() {
+  MarkSetup("HardCurrencyItemHasChangedLevel");
+  itemLevels_ =
+      hardCurrencyItems->HardCurrencyItemHasChangedLevel().Subscribe([](const auto& item, int) {
+        if (item->HasIdentifier(walkSpeedItem)) {
+          engine::GetService<Visitors>().RefreshWalkSpeeds();
+        }
+      });
+  worldEnds_ = worlds->WorldWillChange().Subscribe([this] {
+    wallet->ApplyDeferredCurrencies();
+    SaveBuildings();
+  });
+  worldChanges_ = worlds->WorldHasChanged().Subscribe([this](int, int) {
+    // Another world is the same stadium with a state of its own.
+    if (const engine::Ref<IBuildingsController>& buildings = scene->GetBuildingsController()) {
+      buildings->ResetAllBuildings();
+      buildings->RefreshBuiltBuildings();
+    }
+  });
+  productProcessed_ = income->ProductHasProcessed().Subscribe(
+      [](int, double amount, const engine::Ref<engine::Object>& source) {
+        if (const engine::Ref<IVisitor> visitor = source.As<IVisitor>()) {
+          visitor->ShowCollectedMoney(Brumbold::Ui::UiTextFormat::ShortValue(amount));
+          visitor->AddProductProcessedEarnings(amount);
+        }
+      });
+  MarkSetup("RegisterForUpdate");
+  RegisterForUpdate(Brumbold::Execution::UpdateType::Update);
+  MarkSetup("GameMenuController.TransitionDoneAction");
+  if (scene->GetGameMenuController()) {
+    menuTransitions_ = scene->GetGameMenuController()->TransitionDoneAction().Subscribe(
+        [this](const engine::Ref<IGameMenu>& menu) {
+          if (!menu) {
+            ShowInterstitial(Template::AdvertServedReason::CloseMenu);
+          }
+        });
+  }
+}
+
+Brumbold::Execution::UpdateState IdleGameManager::OnUpdate() {
+  ioManager_->Check();
+  switch (attendance->Stay()) {
+    case Attendance::Presence::There:
+      break;
+    case Attendance::Presence::Noted:
+      // It counts from the same moment.
+      campaign->UpdateCampaignOfflineTime();
+      break;
+    case Attendance::Presence::WasAway:
+      Online();
+      break;
+  }
+  SaveWhatIsDue();
+  return Brumbold::Execution::UpdateState::Updating;
+}
+
+void IdleGameManager::OnFrame() {
+  IdleGame::OnFrame();
+  if (attendance->HasComeOnline()) {
+    skillTimer->Run();
+  }
+  worldInput->LookForTap();
+}
+
+void IdleGameManager::OnLateFrame() {
+  IdleGame::OnLateFrame();
+  // Not during a restart.
+  if (attendance->HasComeOnline() && GetInitialiser()) {
+    stateChanges->Look(GetSaveGameManager().GetChangeCount());
   }
 }
 
 void IdleGameManager::OnPause(bool paused) {
-  if (paused && HasComeOnline()) {
-    // A boost may have let it run faster than the clock.
-    skillPoints->SetTimeOfLastSkillPoint(GetEpochSeconds() - static_cast<int>(skillTimer_));
+  if (paused && attendance->HasComeOnline()) {
+    skillTimer->Save();
   }
-  IdleTemplateGameManager::OnPause(paused);
-  PlayOfflineMatches();
-}
-
-void IdleGameManager::OnFrame() {
-  IdleTemplateGameManager::OnFrame();
-  if (HasComeOnline()) {
-    RunSkillTimer();
-  }
-  if (IsInputEnabled()) {
-    LookForTap();
-  }
-}
-
-void IdleGameManager::StartSkillPoint() {
-  skillPoints->SetTimeOfLastSkillPoint(GetEpochSeconds());
-}
-
-void IdleGameManager::RunSkillTimer() {
-  const int frequency = skillPoints->SkillPointFrequency();
-  const int maximum = skillPoints->MaxSkillPoints();
-  if (skillPoints->GetSkillPoints() >= maximum) {
-    matchHud->SetSkillsTimer(frequency);
-    skillTimer_ = 0;
-    return;
-  }
-  if (skillTimer_ >= static_cast<float>(frequency)) {
-    skillPoints->SetSkillPoints(skillPoints->GetSkillPoints() + 1);
-    skillTimer_ = 0;
-  }
-  if (skillTimer_ == 0) {
-    StartSkillPoint();
-  }
-  skillTimer_ +=
-      engine::GetService<engine::FrameTime>().deltaTime * boosts->GetSkillTimeMultiplier();
-  matchHud->SetSkillsTimer(std::max(frequency - static_cast<int>(skillTimer_), 0));
-}
-
-void IdleGameManager::LookForTap() {
-  const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
-  if (touches.empty()) {
-    return;
-  }
-  const engine::Touch& touch = touches.front();
-  const float now = engine::GetService<engine::FrameTime>().time;
-  switch (touch.phase) {
-    case engine::TouchPhase::Began: {
-      const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
-      tapTime_ =
-          events && events->IsPointerOver(touch.fingerId) ? std::nullopt : std::optional(now);
-      break;
+  IdleGame::OnPause(paused);
+  // Until then the last absence is not paid yet: it goes on.
+  if (attendance->HasComeOnline()) {
+    if (paused) {
+      SaveBuildings();
+      wallet->LogAccumulatedProduct();
+      attendance->Leave();
+    } else {
+      Online();
     }
-    case engine::TouchPhase::Moved:
-      if (glm::length(touch.deltaPosition) > longestTapMove) {
-        tapTime_.reset();
-      }
-      break;
-    case engine::TouchPhase::Stationary:
-      break;
-    case engine::TouchPhase::Cancelled:
-      tapTime_.reset();
-      break;
-    case engine::TouchPhase::Ended:
-      if (const std::optional<float> began = std::exchange(tapTime_, std::nullopt);
-          began && now - *began < longestTap &&
-          glm::length(touch.deltaPosition) <= longestTapMove) {
-        Tap(touch.position);
-      }
-      break;
+    campaign->UpdateCampaignOfflineTime();
   }
+  playedMatches->PlayOffline();
 }
 
-void IdleGameManager::Tap(const glm::vec2& position) {
-  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
-  if (!camera) {
-    return;
-  }
-  const std::optional<engine::RaycastHit> hit = engine::GetService<engine::Physics>().Raycast(
-      camera->ScreenPointToRay(position), 1 << tapLayer);
-  if (!hit) {
-    return;
-  }
-  const engine::Ref<engine::SceneObject>& object = hit->collider->GetSceneObject();
-  // The arrow of a lesson stands for what is below it.
-  const auto lesson = object->GetComponentInParent<ITutorialController>();
-  const engine::Ref<IBuilding> building =
-      lesson ? lesson->GetPointedAt() : object->GetComponentInParent<IBuilding>();
-  if (building && building->IsVendor()) {
-    building->OnTapped();
-    return;
-  }
-  if (!buildingTapsAllowed_) {
-    return;
-  }
-  // What is ready pays, and offers are heard, whatever a lesson asks for.
-  if (building && building->IsBuilt() && building->OnTapped() == IBuilding::Tap::Collected) {
-    return;
-  }
-  if (const auto offer = object->GetComponentInParent<IRVSceneObject>();
-      offer && GetAdsController()) {
-    GetAdsController()->OnRVSceneObjectTapped(offer);
-  } else if (!GetTutorialController() || GetTutorialController()->AcceptsTap(building)) {
-    OpenPanelOf(*object, building);
-  }
-  // As the buttons that open menus do.
-  if (GetGameMenuController() && GetGameMenuController()->IsMenuOpen()) {
-    GetUiManager()->TriggerSound(Brumbold::Ui::ButtonSound::Open, object->GetName());
-  }
-}
+void IdleGameManager::Online() {
+  // From here on this absence counts as paid: what is saved holds both or neither.
+  const OfflinePay::Absence absence = attendance->ComeBack();
+  sessions->CountSession(absence.measured, GetAnalyticsManager()->GetSessionTimeout());
+  WhenNotificationManagerInitialised([this] { DismissDisplayedNotifications(); });
 
-void IdleGameManager::OpenPanelOf(const engine::SceneObject& object,
-                                  const engine::Ref<IBuilding>& building) {
-  if (building) {
-    OpenPanel(building->GetAreaId());
-  } else if (object.GetName() == "Management") {
-    OpenPanel("Management");
-  } else if (const auto player = object.GetComponentInParent<IFieldPlayer>();
-             player && player->IsHomeTeam()) {
-    if (!GetDebugUACameraController() || !GetDebugUACameraController()->IsFollowActive()) {
-      SetCurrentPlayer(player->GetPlayerIndex());
-      OpenPanel("Skills");
+  if (absence.paid >= 1) {
+    const OfflineReward reward = offlinePay->UpdateOfflineEarnings(absence.paid);
+    const double amount = reward->GetAmount();
+    const engine::Ref<ITutorialController>& tutorial = scene->GetTutorialController();
+    if (absence.paid < tuning->GetGlobals()->minimumOfflineTime ||
+        GetAdvertManager()->DisplayingAdvert(AdType::VideoReward) ||
+        (tutorial && tutorial->IsTeaching())) {
+      reward->Release();
+    } else {
+      offlineHasEnded_.Raise(absence.paid, reward, absence.measured, absence.maximum);
+      socialPrompts->SetHasBeenOffline(true);
     }
+    wallet->LogCurrencySource("Offline", std::to_string(absence.paid), amount);
+  }
+  skillPoints->CatchUpSkillPoints(absence.measured);
+  skillTimer->Load();
+}
+
+engine::Subscription IdleGameManager::RegisterOfflineHasEndedAction(std::function<void()> action) {
+  return OfflineHasEnded().Subscribe(
+      [action = std::move(action)](int, const OfflineReward&, int, int) { action(); });
+}
+
+void IdleGameManager::OnApplicationQuit() {
+  IdleGame::OnApplicationQuit();
+  SaveBuildings();
+}
+
+void IdleGameManager::OnDeactivate() {
+  IdleGame::OnDeactivate();
+  // A restart ends the managers a moment before their scenes. Nothing there may ask for them then.
+  scene->SwitchOffStadium();
+}
+
+void IdleGameManager::OnShutdown() {
+  SaveBuildings();
+  videoAvailability_.End();
+  IdleGame::OnShutdown();
+}
+
+void IdleGameManager::SetupNotifications() {
+  IdleGame::SetupNotifications();
+  for (const char* id : {"offline", "spin"}) {
+    Template::NotificationChannel channel;
+    channel.id = id;
+    channel.name = std::string(id) + "_name";
+    channel.description = std::string(id) + "_description";
+    RegisterNotificationChannel(std::move(channel));
   }
 }
 
-void IdleGameManager::CloseAllMenus() {
-  if (GetGameMenuController()) {
-    GetGameMenuController()->ForceCloseMenu();
-  }
-  if (GetMainScreen() != nullptr) {
-    GetMainScreen()->CloseAll();
-  }
-}
-
-void IdleGameManager::SetUIButtonsEnabled(bool enable) {
-  if (const auto data = FindHudData()) {
-    data->uAButtonsActiveSelector->SetCurrentBooleanState(enable);
-  }
-  if (GetAdsController()) {
-    GetAdsController()->SetVisible(enable);
-  }
+std::array<int, 3> IdleGameManager::GetReminderHours() const {
+  const MetaDataStorageIdleGlobals& globals = *tuning->GetGlobals();
+  return {globals.notification1THours, globals.notification2THours, globals.notification3THours};
 }
 
 void IdleGameManager::ShowEnableNotificationsRequest(const std::string& title,
                                                      const std::string& body,
                                                      const std::string& button) {
-  if (const auto request = OpenMenu("NotificationRequest").As<INotificationRequest>()) {
+  if (const auto request = menus->OpenMenu("NotificationRequest").As<INotificationRequest>()) {
     request->SetText(title, body, button, "notifications");
   }
 }
 
-void IdleGameManager::DebugSwitchSides() {
-  if (GetFieldManager()) {
-    GetFieldManager()->DismissCurrentBatter();
-    GetFieldManager()->ChangeTeams();
+bool IdleGameManager::IsSoundEnabled() const {
+  return settings->IsSoundEnabled();
+}
+
+void IdleGameManager::SetSoundEnabled(bool enabled) {
+  settings->SetSoundEnabled(enabled);
+}
+
+void IdleGameManager::EarnEffectComplete(const engine::Ref<Template::EarnEffect>& effect) {
+  Template::Pool::Recycle(effect);
+  if (hud->GetMainScreen() != nullptr) {
+    hud->GetMainScreen()->BounceCurrency();
   }
 }
 
-void IdleGameManager::DebugSetGameSpeed(float speed) {
-  SetGameSpeed(speed);
-  constexpr float gravity = -10;
-  engine::GetService<engine::Physics>().gravity = {0, gravity * speed, 0};
-  if (GetFieldManager()) {
-    GetFieldManager()->UpdatePlayerGameSpeed();
-  }
+bool IdleGameManager::CanShowVideoReward(const std::string& placement) const {
+  return IsNoAdsMode() || IdleGame::CanShowVideoReward(placement);
 }
 
-void IdleGameManager::SetCharacterDebug(bool enabled) {
-  if (GetFieldManager()) {
-    GetFieldManager()->SetUmpireDebugState(enabled);
+bool IdleGameManager::ShowVideoReward(Template::AdvertServedReason reason, Action onComplete,
+                                      Action onCancelled, FailedAction onFailed,
+                                      const std::string& placement) {
+  if (IsNoAdsMode()) {
+    StartRoutine(RunWithNextFrame(std::move(onComplete)));
+    return true;
   }
+  return IdleGame::ShowVideoReward(reason, std::move(onComplete), std::move(onCancelled),
+                                   std::move(onFailed), placement);
 }
 
-void IdleGameManager::DebugUpgradeAllBuildings() {
-  if (!GetBuildingsController()) {
-    return;
-  }
-  for (const engine::Ref<IBuilding>& building : GetBuildingsController()->GetBuildings()) {
-    const AreaId area = building->GetAreaId();
-    if (const std::string name = engine::GetEnumerationName(area); !areas->GetAreaUnlocked(name)) {
-      areas->UnlockAreaNoCost(name);
-    }
-    for (const std::string& upgrade : areaValues->GetAreaUpgrades(area)) {
-      areaUpgrades->UpgradeMaxNoCost(upgrade, area, worlds->GetWorld(), zones->GetZone());
-    }
-  }
-  RefreshData();
-}
-
-void IdleGameManager::DebugUpgradeAllPlayers() {
-  for (const PlayerIndex player : engine::GetEnumerationValues<PlayerIndex>()) {
-    if (cards->GetPlayer(player)) {
-      for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
-        skills->UpgradeMaxNoCost(skill, player, worlds->GetWorld(), zones->GetZone());
-      }
-    }
-  }
-}
-
-void IdleGameManager::UnlockCamera() {
-  if (const engine::Ref<IDragCameraController>& camera = GetCameraController()) {
-    camera->SetLimitCollider({500, 10, 500});
-    camera->SetExperimentValues(200, 0, 1500, {0, 175.5f, -246}, {0, 0, 0});
-    camera->SetRotateEnabled(true);
-  }
-}
-
-void IdleGameManager::ToggleCameraPitch() {
-  showCamPitch_ = !showCamPitch_;
-  if (GetDebugUACameraController()) {
-    GetDebugUACameraController()->ShowCameraSlider(showCamPitch_);
-  }
+void IdleGameManager::OnAdvertManagerAdvertAvailable(AdType type, bool available) {
+  // Without adverts, rewards never become unavailable.
+  IdleGame::OnAdvertManagerAdvertAvailable(
+      type, available || (type == AdType::VideoReward && IsNoAdsMode()));
 }
 
 }  // namespace Game

@@ -1,93 +1,114 @@
 #pragma once
 
-#include <glm/vec2.hpp>
-#include <optional>
+#include <functional>
+#include <memory>
 #include <string>
+#include <vector>
 
-#include "game/idle/idle_template_game_manager.h"
+#include "game/idle/idle_game.h"
+#include "game/rules/upgrades.h"
+#include "template/network/brumbold_io_manager.h"
+#include "template/panels/template_selectors.h"
+#include "template/widgets/earn_effect.h"
 
 namespace Game {
 
-class Boosts;
-class CustomisationProfile;
-class HomeTeam;
-class MatchSwitches;
-class OpenRewards;
-class Opponents;
+class DeferredCurrencyChange;
+class IBuilding;
+class IVisitor;
 
-// The game manager of the baseball stadium: the home team, the skill points that come with time,
-// and taps on the world.
-class IdleGameManager final : public IdleTemplateGameManager {
+// Runs the game: what happens as it starts, with each frame, when the player leaves and when he is
+// back. The rooms of the game know it as an IdleGame.
+class IdleGameManager final : public IdleGame,
+                              public Template::ICrossPromotionHost,
+                              public Template::IEarnEffectTarget,
+                              public Template::IGameFeatures {
  public:
-  static void Describe(engine::TypeBuilder<IdleGameManager>& type);
+  ENGINE_BASES(IdleGameManager, IdleGame);
 
-  IdleGameManager();
-  ~IdleGameManager() override;
+  // The player is back. Pays for the absence, by a popup if it was long.
+  void Online();
+  // What was paid for in seconds, the money, the time as measured and the longest that is paid.
+  // Whoever handles it releases the money once.
+  using OfflineReward = std::shared_ptr<DeferredCurrencyChange>;
+  engine::Event<int, const OfflineReward&, int, int>& OfflineHasEnded() { return offlineHasEnded_; }
+  engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) override;
 
-  // Never empty.
-  const std::unique_ptr<HomeTeam> homeTeam;
-  const std::unique_ptr<Opponents> opponents;
-  const std::unique_ptr<CustomisationProfile> customisation;
-  const std::unique_ptr<OpenRewards> openRewards;
-  const std::unique_ptr<MatchSwitches> matchSwitches;
-  const std::unique_ptr<Boosts> boosts;
+  // For games in which a building takes its time, and visitors finish a training.
+  void OpenRushConstructionPopUp(const engine::Ref<IBuilding>& /*building*/) {}
+  void OnGraduate(const engine::Ref<IVisitor>& /*character*/) {}
 
-  int GetMatchCount();
-  void AddToMatchCount();
-  // What a match against an opponent of that power pays, with all seats.
-  double GetOfflineTotalGameValue(int power) const;
-  // One of three matches that the team played while the player was away.
-  bool GetOfflineWin(int match);
-  int GetOfflinePower(int match);
+  // What this game has, for panels that serve several.
+  bool SupportsSound() const { return false; }
+  bool SupportsManager() const override { return true; }
+  bool SupportsCrossPromotion() const override { return true; }
+  bool SupportsBanners() const override { return false; }
+  bool SupportsUnlocks() const override { return false; }
+  bool UseZonesMenu() const { return true; }
+  bool SupportsGenericMenu1() const override { return true; }
+  bool SupportsGenericMenu2() const override { return true; }
+  bool SupportsGenericMenu3() const override { return true; }
+  bool SupportsEarnEffect() const override { return true; }
+  bool SupportsHardCurrency() const override { return true; }
+  bool SupportsCampaign() const override { return false; }
 
-  void SetRewardBuff(RewardedVideoType type, double value) override;
-  void ActivateRVPowerup(const AdsControllerOffer& offer, double amount) override;
-  void DectivateRVPowerup(const AdsControllerOffer& offer) override;
-  std::string GetRVPrefix(RewardedVideoType type) const override;
+  // What the upgrade is called, in the player's language. False, with the key, without such a text.
+  bool GetUpgradeSubtitle(IdleUpgrade upgrade, std::string& subtitle) const;
 
-  // A short touch of the world. Vendors are paid off even while taps on buildings are off.
-  void Tap(const glm::vec2& position);
-  bool AreBuildingTapsAllowed() const { return buildingTapsAllowed_; }
-  void ToggleBuildingTaps(bool allowed) { buildingTapsAllowed_ = allowed; }
+  std::string GetGameManagerKey() const override { return "IdleGameManager"; }
+  std::string GetDebugInfoText() const override;
+  engine::Ref<Template::BrumboldIoManager> GetIoManager() const override { return ioManager_; }
+  bool IsSoundEnabled() const override;
+  void SetSoundEnabled(bool enabled) override;
+  void EarnEffectComplete(const engine::Ref<Template::EarnEffect>& effect) override;
 
-  void CloseAllMenus();
-  void SetUIButtonsEnabled(bool enable);
+  float GetMaximumAdvertWaitTime() const override { return 1; }
+  double GetAdvertShownTime() const override { return IdleGame::GetAdvertShownTime(); }
+  bool IsAdvertRequestAllowed(AdType type) const override { return type != AdType::Banner; }
+  bool CanShowVideoReward(const std::string& placement) const override;
+  bool ShowVideoReward(Template::AdvertServedReason reason, Action onComplete, Action onCancelled,
+                       FailedAction onFailed, const std::string& placement) override;
 
-  // For debug tools and the tutorial.
-  void DebugSwitchSides();
-  void DebugSetGameSpeed(float speed);
-  void SetCharacterDebug(bool enabled);
-  void DebugUpgradeAllBuildings();
-  void DebugUpgradeAllPlayers();
-  void UnlockCamera();
-  void ToggleCameraPitch();
-
+  void SetupNotifications() override;
   bool IsShowingReminderNotifications() const override { return true; }
   void ShowEnableNotificationsRequest(const std::string& title, const std::string& body,
                                       const std::string& button) override;
-  void Online() override;
-  void SetupScene(const SceneReference& scene) override;
-  void OnPause(bool paused) override;
+
+  void OnInitialise() override;
+  void OnRegister() override;
+  void OnLoadSceneAssets(
+      const std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>& parentHandle) override;
+  void SetupScene(const SceneReference& firstScene) override;
+  Brumbold::Execution::UpdateState OnUpdate() override;
   void OnFrame() override;
-  TeamColours FindHomeColours() const override;
-  TeamColours FindAwayColours() const override;
+  void OnLateFrame() override;
+  void OnPause(bool paused) override;
+  void OnApplicationQuit() override;
+  void OnDeactivate() override;
+  void OnShutdown() override;
+
+ protected:
+  std::array<int, 3> GetReminderHours() const override;
+  void OnAdvertManagerAdvertAvailable(AdType type, bool available) override;
 
  private:
-  void RunSkillTimer();
-  void StartSkillPoint();
-  void LookForTap();
-  // What a tap on the object leads to: its building, where buildings are sold, or the player.
-  void OpenPanelOf(const engine::SceneObject& object, const engine::Ref<IBuilding>& building);
-  void PlayOfflineMatches();
-  void OnProductProcessed(int count, double amount, const engine::Ref<engine::Object>& source);
+  // The steps of SetupScene, in this order. Should one fail, the last mark tells which.
+  void MarkSetup(std::string step);
+  void SetupScreens();
+  void NoteFirstBoot();
+  void FollowChanges();
 
-  bool buildingTapsAllowed_ = true;
-  bool showCamPitch_ = false;
+  void InitialiseRateApp();
 
-  // Game time towards the next skill point.
-  float skillTimer_ = 0;
-  // The game time at which a touch began that may still become a tap.
-  std::optional<float> tapTime_;
+  engine::Ref<Template::IdleTemplateIoManager> ioManager_;
+  engine::EventSource<int, const OfflineReward&, int, int> offlineHasEnded_;
+  engine::Subscription videoAvailability_;
+  engine::Subscription promotionAvailable_;
+  engine::Subscription promotionFinished_;
+  engine::Subscription itemLevels_;
+  engine::Subscription menuTransitions_;
+  engine::Subscription worldEnds_;
+  engine::Subscription worldChanges_;
   engine::Subscription productProcessed_;
 };
 

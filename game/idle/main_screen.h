@@ -17,7 +17,7 @@ class SceneObject;
 
 namespace Game {
 
-class IdleTemplateGameManager;
+class IdleGameManager;
 class UiDataPanelIdleMainMenu;
 
 // The panel that stays open over the stadium, as the game manager works with it.
@@ -59,7 +59,7 @@ class MainScreenLoader {
  public:
   using OnLoaded = std::function<void(const std::shared_ptr<IMainScreen>&)>;
 
-  std::function<void(const engine::Ref<IdleTemplateGameManager>& gameManager,
+  std::function<void(const engine::Ref<IdleGameManager>& gameManager,
                      const std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>& parentHandle,
                      OnLoaded onLoaded)>
       load;

@@ -12,7 +12,11 @@
 #include "game/club/cards.h"
 #include "game/club/league.h"
 #include "game/economy/area_values.h"
-#include "game/idle/idle_template_game_manager.h"
+#include "game/idle/customisation_profile.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/opponents.h"
 #include "game/nodes/main_menu_nodes.h"
 
 namespace Game {
@@ -31,63 +35,63 @@ engine::Colour GetUniformColour(TeamColours team) {
 }  // namespace
 
 void MatchHud::SetHUDScore(const std::string& home, const std::string& away) {
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     data->homeScoreText->text.SetValue(home);
     data->awayScoreText->text.SetValue(away);
   }
 }
 
 void MatchHud::SetHUDBalls(const std::string& balls) {
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     data->ballsText->text.SetValue(balls);
   }
 }
 
 void MatchHud::ShowCallout(bool active) {
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     data->calloutPrompt->SetCurrentBooleanState(active);
   }
 }
 
 void MatchHud::SetCallout(bool isHome, bool isNeutral) {
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     data->calloutIsHome->SetCurrentBooleanState(isHome);
     data->calloutIsNeutral->SetCurrentBooleanState(isNeutral);
   }
 }
 
 void MatchHud::SetCalloutText(const std::string& info) {
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     data->calloutText->text.SetValue(info);
   }
 }
 
 void MatchHud::SetBuildNotifications(bool active) {
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     data->buildNotifications->SetCurrentBooleanState(active);
   }
 }
 
 void MatchHud::ShowStartGameButton(bool active) {
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     data->showStartMatchButton->SetCurrentBooleanState(active);
   }
 }
 
 void MatchHud::ShowCurrentBatter(bool home, bool away) {
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     data->currentBatterIsHome->SetCurrentBooleanState(home);
     data->currentBatterIsAway->SetCurrentBooleanState(away);
     if (home || away) {
-      data->currentBatterUniform->colour.SetValue(
-          GetUniformColour(home ? game_.FindHomeColours() : game_.FindAwayColours()));
+      data->currentBatterUniform->colour.SetValue(GetUniformColour(
+          home ? game_.customisation->GetCustomColours() : game_.opponents->GetOpponentColours()));
     }
   }
 }
 
 void MatchHud::SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition, int battingPlace,
                                 int hitAccuracy, int hitPower) {
-  const auto data = game_.FindHudData();
+  const auto data = game_.hud->FindData();
   if (!data) {
     return;
   }
@@ -103,7 +107,7 @@ void MatchHud::SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition,
   data->currentBatterHitPowerLevel->text.SetValue(std::to_string(hitPower));
 
   const engine::Ref<MetaDataStorageIdlePlayers> card = game_.cards->GetPlayer(player);
-  const engine::Ref<IBuildingsController> pictures = game_.GetBuildingsController();
+  const engine::Ref<IBuildingsController> pictures = game_.scene->GetBuildingsController();
   if (pictures) {
     data->currentBatterIcon->sprite.SetValue(pictures->GetPlayerFaceSprite(card->genderVariant));
   }
@@ -121,40 +125,39 @@ void MatchHud::SetSkillsTimer(int seconds) {
   if (seconds == shownSkillsTimer_) {
     return;
   }
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     shownSkillsTimer_ = seconds;
     data->skillsTimerText->text.SetValue(Brumbold::ExtensionMethods::ConvertToTime(seconds));
   }
 }
 
 void MatchHud::UpdateMaxSkillPoints() {
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     const double capacity = game_.areaValues->GetAreaCapacity(trainingArea);
     data->skillPointsMaxText->SetCountValues(capacity, capacity);
   }
 }
 
 void MatchHud::ShowDoubleEarnings(bool active) {
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     data->doubleEarningsRVEffect->SetCurrentBooleanState(active);
   }
 }
 
 void MatchHud::ShowDoubleSkillSpeed(bool active) {
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     data->doubleSkillsRVEffect->SetCurrentBooleanState(active);
   }
 }
 
 void MatchHud::ShowDoubleMatchEarnings(bool active) {
-  if (const auto data = game_.FindHudData()) {
+  if (const auto data = game_.hud->FindData()) {
     data->matchEarningsRVEffect->SetCurrentBooleanState(active);
   }
 }
 
 void MatchHud::SetMatchesPlayedOffline(bool played, int count, double reward) {
-  matchesPlayedOffline_ = count;
-  const auto data = game_.FindHudData();
+  const auto data = game_.hud->FindData();
   if (!data) {
     return;
   }
@@ -163,7 +166,7 @@ void MatchHud::SetMatchesPlayedOffline(bool played, int count, double reward) {
     data->offlineMatchesPlayed->SetNumber(count);
     data->offlineMatchReward->SetNumber(reward);
     data->offlineLeaguePoints->text.SetValue(std::to_string(game_.league->GetELORating()));
-    if (const engine::Ref<IBuildingsController> pictures = game_.GetBuildingsController()) {
+    if (const engine::Ref<IBuildingsController> pictures = game_.scene->GetBuildingsController()) {
       data->offlineLeagueIcon->sprite.SetValue(
           pictures->GetSpriteForRank(game_.league->GetUsersRank()));
     }

@@ -1,19 +1,18 @@
 #pragma once
 
-#include <array>
 #include <string>
 
 #include "game/rules/enums.h"
 
 namespace Game {
 
-class IdleTemplateGameManager;
+class IdleGame;
 
 // Writes the match, the skill points and the running boosts into the main screen. Without a screen,
 // nothing happens.
 class MatchHud {
  public:
-  explicit MatchHud(const IdleTemplateGameManager& game) : game_(game) {}
+  explicit MatchHud(const IdleGame& game) : game_(game) {}
   MatchHud(const MatchHud&) = delete;
   MatchHud& operator=(const MatchHud&) = delete;
 
@@ -39,13 +38,9 @@ class MatchHud {
 
   // What the welcome-back popup tells of matches during an absence.
   void SetMatchesPlayedOffline(bool played, int count, double reward);
-  int GetMatchesPlayedOffline() const { return matchesPlayedOffline_; }
-  // What the first of them changed in league points. Nothing sets it: they leave the rating alone.
-  std::array<int, 3> eloChanges{};
 
  private:
-  const IdleTemplateGameManager& game_;
-  int matchesPlayedOffline_ = 0;
+  const IdleGame& game_;
   // As the screen shows it, so that a frame without a new second writes nothing.
   int shownSkillsTimer_ = -1;
 };

@@ -34,6 +34,8 @@ class MatchSwitches {
   void SetBatterPowerHit(bool on) { batterPowerHit_ = on; }
   bool GetFielderCatch() const { return fielderCatch_; }
   void SetFielderCatch(bool on) { fielderCatch_ = on; }
+  float GetGameSpeed() const { return gameSpeed_; }
+  void SetGameSpeed(float speed) { gameSpeed_ = speed; }
 
  private:
   void SetBatterHitChance(bool use, float chance) {
@@ -53,6 +55,7 @@ class MatchSwitches {
   bool batterFoul_ = false;
   bool batterPowerHit_ = false;
   bool fielderCatch_ = false;
+  float gameSpeed_ = 1;
 };
 
 }  // namespace Game

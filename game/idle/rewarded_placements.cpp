@@ -4,15 +4,16 @@
 
 #include "engine/text/numbers.h"
 #include "game/economy/deferred_change.h"
+#include "game/economy/economy_host.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/wallet.h"
 #include "game/idle/campaign.h"
-#include "game/idle/idle_template_game_manager.h"
+#include "template/game/basic_template_game_manager.h"
 
 namespace Game {
 
 using Template::AdvertServedReason;
-using AdType = IdleTemplateGameManager::AdType;
+using AdType = Template::BasicTemplateGameManager::AdType;
 
 void RewardedPlacements::OnVideoRewardAvailabilityChange(bool available) {
   for (const char* placement :
@@ -20,9 +21,9 @@ void RewardedPlacements::OnVideoRewardAvailabilityChange(bool available) {
     const std::string name = placement;
     if (!available) {
       // Some need no advert for the reward.
-      placementAvailabilityHasChanged_.Raise(name, game_.CanShowVideoReward(name));
-    } else if (!game_.IsAdvertCapped(AdType::VideoReward, name, [this, name] {
-                 if (game_.HasAdvert(AdType::VideoReward)) {
+      placementAvailabilityHasChanged_.Raise(name, adverts_.CanShowVideoReward(name));
+    } else if (!adverts_.IsAdvertCapped(AdType::VideoReward, name, [this, name] {
+                 if (adverts_.HasAdvert(AdType::VideoReward)) {
                    placementAvailabilityHasChanged_.Raise(name, true);
                  }
                })) {
@@ -34,7 +35,7 @@ void RewardedPlacements::OnVideoRewardAvailabilityChange(bool available) {
 void RewardedPlacements::ShowPlacement(AdvertServedReason reason, const std::string& placement,
                                        std::function<void()> onComplete,
                                        std::function<void()> onFailed) {
-  if (!game_.ShowVideoReward(
+  if (!adverts_.ShowVideoReward(
           reason, std::move(onComplete), onFailed, [onFailed](const std::string&) { onFailed(); },
           placement)) {
     onFailed();
@@ -46,11 +47,11 @@ void RewardedPlacements::OfflineRewardAdvert(
   ShowPlacement(
       AdvertServedReason::Offline, offlineEarningsPlacement,
       [this, reward, onComplete] {
-        const double multiplier = game_.offlinePay->GetOfflineAdvertMultiplier();
+        const double multiplier = offlinePay_.GetOfflineAdvertMultiplier();
         const double amount = reward->GetAmount() * multiplier - reward->GetAmount();
         const auto bonus = std::make_shared<DeferredCurrencyChange>(reward, amount);
-        game_.SaveProgress();
-        game_.wallet->LogCurrencySource("OfflineBonus", engine::FormatShortest(multiplier), amount);
+        host_.SaveProgress();
+        wallet_.LogCurrencySource("OfflineBonus", engine::FormatShortest(multiplier), amount);
         onComplete(true, bonus);
       },
       [reward, onComplete] { onComplete(false, reward); });
@@ -60,9 +61,9 @@ void RewardedPlacements::CampaignAdvert(std::function<void(bool success)> onComp
   ShowPlacement(
       AdvertServedReason::Campaign, campaignPlacement,
       [this, onComplete] {
-        game_.campaign->ExtendCampaign();
-        game_.campaign->UpdateCampaignOfflineTime();
-        game_.SaveProgress();
+        campaign_.ExtendCampaign();
+        campaign_.UpdateCampaignOfflineTime();
+        host_.SaveProgress();
         onComplete(true);
       },
       [onComplete] { onComplete(false); });

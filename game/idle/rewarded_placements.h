@@ -7,13 +7,17 @@
 #include "engine/base/event.h"
 
 namespace Template {
+class BasicTemplateGameManager;
 enum class AdvertServedReason;
-}
+}  // namespace Template
 
 namespace Game {
 
+class Campaign;
 class DeferredCurrencyChange;
-class IdleTemplateGameManager;
+class EconomyHost;
+class OfflinePay;
+class Wallet;
 
 // Rewards of the main screen for which a video is watched, each at a placement of its own. Players
 // without adverts get them without a video.
@@ -24,7 +28,13 @@ class RewardedPlacements {
   static constexpr const char* spinPlacement = "spin_more_spins";
   static constexpr const char* spinMultiplierPlacement = "spin_multiplier";
 
-  explicit RewardedPlacements(IdleTemplateGameManager& game) : game_(game) {}
+  RewardedPlacements(Template::BasicTemplateGameManager& adverts, EconomyHost& host,
+                     const OfflinePay& offlinePay, Wallet& wallet, Campaign& campaign)
+      : adverts_(adverts),
+        host_(host),
+        offlinePay_(offlinePay),
+        wallet_(wallet),
+        campaign_(campaign) {}
   RewardedPlacements(const RewardedPlacements&) = delete;
   RewardedPlacements& operator=(const RewardedPlacements&) = delete;
 
@@ -48,7 +58,11 @@ class RewardedPlacements {
   void ShowPlacement(Template::AdvertServedReason reason, const std::string& placement,
                      std::function<void()> onComplete, std::function<void()> onFailed);
 
-  IdleTemplateGameManager& game_;
+  Template::BasicTemplateGameManager& adverts_;
+  EconomyHost& host_;
+  const OfflinePay& offlinePay_;
+  Wallet& wallet_;
+  Campaign& campaign_;
   engine::EventSource<const std::string&, bool> placementAvailabilityHasChanged_;
 };
 

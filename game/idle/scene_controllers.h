@@ -24,7 +24,7 @@ class Transform;
 // Ref::As<Class>() once, when they are set up.
 namespace Game {
 
-class IdleGameManager;
+class IdleGame;
 using RewardedVideoType = MetaDataStorageRewardedVideo::Type;
 
 // One area's building in the stadium.
@@ -85,6 +85,9 @@ class Visitors {
  public:
   virtual ~Visitors() = default;
   virtual int GetNumberOfActiveCharacters() const { return 0; }
+  // No more come while there are as many.
+  int maximum = 500;
+  bool IsSpaceInBase() const { return GetNumberOfActiveCharacters() < maximum; }
   // Sends every fan home at once.
   virtual void Shutdown() {}
   // Those who stand in no queue walk at their authored speed times the present multiplier.
@@ -199,7 +202,7 @@ class IRVSceneObject {
 class IAdsController {
  public:
   virtual ~IAdsController() = default;
-  virtual void Setup(const engine::Ref<IdleGameManager>& gameManager) = 0;
+  virtual void Setup(const engine::Ref<IdleGame>& gameManager) = 0;
   virtual void Reset() = 0;
   virtual void ForcePowerUp(RewardedVideoType type, float value) = 0;
   virtual void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) = 0;
@@ -224,7 +227,7 @@ class INotificationRequest {
 class IGameMenuController {
  public:
   virtual ~IGameMenuController() = default;
-  virtual void Setup(const engine::Ref<IdleGameManager>& gameManager) = 0;
+  virtual void Setup(const engine::Ref<IdleGame>& gameManager) = 0;
   // Empty, and opens nothing, while another menu still slides.
   virtual engine::Ref<IGameMenu> OpenMenu(const std::string& menuId) = 0;
   virtual engine::Ref<IGameMenu> OpenVideoRewardPopup(
@@ -242,7 +245,7 @@ class IGameMenuController {
 class ITutorialController {
  public:
   virtual ~ITutorialController() = default;
-  virtual void SetActive(const engine::Ref<IdleGameManager>& gameManager) = 0;
+  virtual void SetActive(const engine::Ref<IdleGame>& gameManager) = 0;
   virtual void Setup() = 0;
   // A phase runs: popups and offers wait.
   virtual bool IsRunning() const = 0;

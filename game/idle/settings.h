@@ -5,15 +5,20 @@
 
 #include "engine/base/event.h"
 
+namespace Template {
+class BasicTemplateGameManager;
+}
+
 namespace Game {
 
-class IdleTemplateGameManager;
+class StateChanges;
 
 // What the player has chosen in the settings. The saved game has it all but the language, which is
 // kept on the device.
 class Settings {
  public:
-  explicit Settings(IdleTemplateGameManager& game) : game_(game) {}
+  Settings(Template::BasicTemplateGameManager& manager, StateChanges& stateChanges)
+      : manager_(manager), stateChanges_(stateChanges) {}
   Settings(const Settings&) = delete;
   Settings& operator=(const Settings&) = delete;
 
@@ -29,7 +34,8 @@ class Settings {
   engine::Event<>& LanguageHasChanged() { return languageHasChanged_; }
 
  private:
-  IdleTemplateGameManager& game_;
+  Template::BasicTemplateGameManager& manager_;
+  StateChanges& stateChanges_;
   std::shared_ptr<void> soundEnabledMute_;
   engine::EventSource<> languageHasChanged_;
 };

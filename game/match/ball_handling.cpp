@@ -7,7 +7,7 @@
 #include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
@@ -113,7 +113,7 @@ void BallHandling::MoveBall(float seconds) {
 
 bool BallHandling::CanCatchNow() const {
   const Ball& ball = player_.GetBall();
-  const IdleGameManager& game = player_.GetGameManager();
+  const IdleGame& game = player_.GetGameManager();
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   const FieldPosition position = player_.GetFieldPosition();
   const bool isCatcher = position == FieldPosition::Catcher;

@@ -9,7 +9,7 @@
 #include "engine/maths/interpolation.h"
 #include "engine/maths/vectors.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
@@ -116,7 +116,7 @@ void Batting::OnBallPitched() {
 }
 
 bool Batting::HitSuccessfully() const {
-  const IdleGameManager& game = player_.GetGameManager();
+  const IdleGame& game = player_.GetGameManager();
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   if (game.matchSwitches->IsUsingDebugBatterHitChance()) {
     return Roll() < game.matchSwitches->GetDebugBatterHitChance();
@@ -128,7 +128,7 @@ bool Batting::HitSuccessfully() const {
 }
 
 Batting::Direction Batting::GetHitDirection(float roll) const {
-  const IdleGameManager& game = player_.GetGameManager();
+  const IdleGame& game = player_.GetGameManager();
   if (game.matchSwitches->GetBatterHomeRun()) {
     return {0, false};
   }
@@ -143,7 +143,7 @@ Batting::Direction Batting::GetHitDirection(float roll) const {
 }
 
 float Batting::GetHitDistance(float roll) const {
-  const IdleGameManager& game = player_.GetGameManager();
+  const IdleGame& game = player_.GetGameManager();
   return game.matchSwitches->GetBatterHomeRun() || game.matchSwitches->GetBatterPowerHit()
              ? debugDistance
              : std::max(player_.stats.GetHitPower(), 0.0f) * roll * maxDistance + minDistance;

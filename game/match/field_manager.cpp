@@ -22,10 +22,12 @@
 #include "game/economy/worlds.h"
 #include "game/idle/boosts.h"
 #include "game/idle/customisation_profile.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/match_hud.h"
 #include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
+#include "game/idle/played_matches.h"
 #include "game/idle/settings.h"
 #include "game/match/ball.h"
 #include "game/match/batting_line_up.h"
@@ -64,7 +66,7 @@ void FieldManager::Describe(engine::TypeBuilder<FieldManager>& type) {
 }
 ENGINE_REGISTER_TYPE(FieldManager);
 
-void FieldManager::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void FieldManager::Setup(const engine::Ref<IdleGame>& gameManager) {
   IdleController::Setup(gameManager);
   const engine::Ref<FieldManager> self(this);
   SetupPlaces();
@@ -96,7 +98,7 @@ void FieldManager::Shutdown() {
   IdleController::Shutdown();
   worldChanges_.End();
   languageChanges_.End();
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   game.league->SetELORating(game.league->GetELORating() +
                             game.tuning->GetEloRankData(game.league->GetUsersRank())->pointsLost);
 }
@@ -162,7 +164,7 @@ void FieldManager::StartNewGame() {
 }
 
 void FieldManager::MoveToNextWorld() {
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   Opponent opponent = DrawOpponent(game);
   // As weak as the new team.
   opponent.power = game.matchValue->GetOpponentPower();
@@ -172,7 +174,7 @@ void FieldManager::MoveToNextWorld() {
 }
 
 void FieldManager::ClearField() {
-  if (const auto& buildings = GetGameManager()->GetBuildingsController()) {
+  if (const auto& buildings = GetGameManager()->scene->GetBuildingsController()) {
     buildings->ShowCrowds(true);
   }
   ResetLineUps();
@@ -278,7 +280,7 @@ void FieldManager::NoteProgress() {
     return;
   }
   notedTime_ = matchTime_;
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   if (unfinished_ == nullptr) {
     unfinished_ = std::make_shared<DeferredCurrencyChange>(*game.wallet, 0);
   }
@@ -295,7 +297,7 @@ void FieldManager::ForgetProgress() {
 
 MatchResult FieldManager::BookMatch(MatchOutcome outcome) {
   ForgetProgress();
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   MatchResult result;
   result.outcome = outcome;
   result.homeScore = homeTeam_->GetScore();
@@ -304,7 +306,7 @@ MatchResult FieldManager::BookMatch(MatchOutcome outcome) {
   if (result.outcome == MatchOutcome::Won) {
     result.pay *= game.tuning->GetGameGlobals()->gameWinModifier;
   }
-  game.AddToMatchCount();
+  game.playedMatches->AddToMatchCount();
   game.income->ProcessProduct(result.pay);
   result.formerRating = game.league->GetELORating();
   result.ratingChange = game.league->BookMatch(result.outcome);
@@ -316,22 +318,22 @@ MatchResult FieldManager::BookMatch(MatchOutcome outcome) {
 }
 
 void FieldManager::EndGame() {
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   paused_ = true;
   lastResult_ = BookMatch(GetPresentOutcome());
   if (resultBanner_) {
     resultBanner_->Show(lastResult_.outcome, game);
   }
   if (HasWonLastGame()) {
-    if (const int count = game.GetMatchCount(); count <= lastLoggedWin) {
+    if (const int count = game.playedMatches->GetMatchCount(); count <= lastLoggedWin) {
       game.LogDesignEvent({"Matches Won", "Match" + engine::Culture::GetInvariant().FormatNumber(
                                                         static_cast<double>(count), "0000")});
     }
     CreateNewOpponent();
   }
   game.SaveProgress();
-  if (game.GetBuildingsController()) {
-    game.GetBuildingsController()->ShowCrowds(false);
+  if (game.scene->GetBuildingsController()) {
+    game.scene->GetBuildingsController()->ShowCrowds(false);
   }
   awayTeam_->SendToExit(!HasWonLastGame());
   homeTeam_->SendToExit(HasWonLastGame());
@@ -348,7 +350,7 @@ void FieldManager::UpdateBattingPosition() {
 }
 
 void FieldManager::CreateNewOpponent() {
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   if (!game.opponents->MeetFoundOpponent()) {
     Opponent opponent = DrawOpponent(game);
     const float power = (game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
@@ -391,7 +393,7 @@ void FieldManager::RemoveBat() {
 }
 
 void FieldManager::SetCurrentBatterValues() {
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   StopRoutine(std::exchange(batterHud_, nullptr));
   if (!currentBatter_) {
     game.matchHud->ShowCurrentBatter(false, false);
@@ -406,7 +408,7 @@ void FieldManager::WriteCurrentBatter() {
   if (!currentBatter_) {
     return;
   }
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   const bool isHome = currentBatter_->IsHomeTeam();
   const PlayerIndex card = currentBatter_->GetPlayerIndex();
   const auto getLevel = [&](Skill skill) {
@@ -487,8 +489,8 @@ void FieldManager::ProcessCatchOutBonus() {
 }
 
 double FieldManager::GetTotalGameValue() const {
-  const IdleGameManager& game = *GetGameManager();
-  const auto& buildings = game.GetBuildingsController();
+  const IdleGame& game = *GetGameManager();
+  const auto& buildings = game.scene->GetBuildingsController();
   return game.matchValue->GetGameValue() * (buildings ? buildings->TotalSeats() : 0) *
          game.boosts->GetMatchEarningsMultiplier() * game.boosts->GetEarningsMultiplier();
 }

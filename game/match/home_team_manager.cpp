@@ -9,7 +9,7 @@
 #include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/home_team.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/match/field_manager.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
@@ -36,7 +36,7 @@ void HomeTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColours 
 }
 
 void HomeTeamManager::AssignFirstPositions() {
-  IdleGameManager& game = *GetField().GetGameManager();
+  IdleGame& game = *GetField().GetGameManager();
   assigned_.clear();
   for (int place = 0; place < TeamCount; ++place) {
     const PlayerIndex card = game.homeTeam->GetPlayerAtBattingPosition(place);
@@ -67,7 +67,7 @@ void HomeTeamManager::SpawnPlayers() {
 }
 
 void HomeTeamManager::ReadTeam() {
-  IdleGameManager& game = *GetField().GetGameManager();
+  IdleGame& game = *GetField().GetGameManager();
   game.homeTeam->CompleteLineUp();
   const std::string firstPositionsKey = GetFirstPositionsKey(game.worlds->GetWorld());
   if (!ReadSavedBoolean(game.GetSaveGameManager(), firstPositionsKey, false)) {
@@ -129,7 +129,7 @@ PlayerIndex HomeTeamManager::GetPlayerAtField(FieldPosition position) const {
 }
 
 void HomeTeamManager::UpdateBattingPosition() {
-  IdleGameManager& game = *GetField().GetGameManager();
+  IdleGame& game = *GetField().GetGameManager();
   // Those of the last match have gone.
   std::erase_if(battingOrder_, [](const PlayerReference& player) { return !player; });
   std::stable_sort(battingOrder_.begin(), battingOrder_.end(),

@@ -10,7 +10,8 @@
 #include "game/club/packs.h"
 #include "game/club/team_slots.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/match/team_manager.h"
 
 namespace Game {
@@ -21,12 +22,12 @@ constexpr int ratingDistance = 25;
 // How much stronger than his rating an opponent is.
 constexpr int powerAboveRating = 200;
 
-bool IsPitcher(const IdleGameManager& game, PlayerIndex card) {
+bool IsPitcher(const IdleGame& game, PlayerIndex card) {
   return game.cards->GetPlayer(card)->playerArchetype == PlayerArchetype::Pitcher;
 }
 
 // Those of the rarity who play for neither side.
-std::vector<PlayerIndex> FindFreePlayers(const IdleGameManager& game, Rarity rarity,
+std::vector<PlayerIndex> FindFreePlayers(const IdleGame& game, Rarity rarity,
                                          const std::vector<PlayerIndex>& team) {
   std::vector<PlayerIndex> players = game.cards->GetAllPlayersOfRarity(rarity);
   std::erase_if(players, [&](PlayerIndex card) {
@@ -37,7 +38,7 @@ std::vector<PlayerIndex> FindFreePlayers(const IdleGameManager& game, Rarity rar
 }
 
 // Each as likely as the others. When the rarity has run out, a weaker one, or else a better one.
-void AddPlayer(const IdleGameManager& game, Rarity rarity, std::vector<PlayerIndex>& team) {
+void AddPlayer(const IdleGame& game, Rarity rarity, std::vector<PlayerIndex>& team) {
   const int wanted = static_cast<int>(rarity);
   for (int step = 0; step <= static_cast<int>(Rarity::Legendary); ++step) {
     const std::vector<PlayerIndex> players =
@@ -51,7 +52,7 @@ void AddPlayer(const IdleGameManager& game, Rarity rarity, std::vector<PlayerInd
 
 }  // namespace
 
-Opponent DrawOpponent(const IdleGameManager& game) {
+Opponent DrawOpponent(const IdleGame& game) {
   engine::Random& random = engine::GetService<engine::Random>();
   const Rank rank = game.league->GetUsersRank();
   const int rating =
@@ -59,12 +60,12 @@ Opponent DrawOpponent(const IdleGameManager& game) {
                  game.league->GetPointsRequired(rank), game.league->GetNextPointsRequired(rank));
   return {.cards = DrawOpponentTeam(game),
           .name = random.Range(1, Opponents::nameCount + 1),
-          .colours = game.GetFieldManager()->GetRandomColour(),
+          .colours = game.scene->GetFieldManager()->GetRandomColour(),
           .rating = rating,
           .power = rating + powerAboveRating};
 }
 
-std::vector<PlayerIndex> DrawOpponentTeam(const IdleGameManager& game) {
+std::vector<PlayerIndex> DrawOpponentTeam(const IdleGame& game) {
   constexpr std::array rarities{Rarity::Common, Rarity::Rare, Rarity::Epic, Rarity::Legendary};
   const std::size_t size = TeamManager::TeamCount;
   const auto rank = game.tuning->GetEloRankData(game.league->GetUsersRank());

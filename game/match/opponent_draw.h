@@ -4,11 +4,11 @@
 
 namespace Game {
 
-class IdleGameManager;
+class IdleGame;
 
 // Somebody of about the home team's rating.
-Opponent DrawOpponent(const IdleGameManager& game);
+Opponent DrawOpponent(const IdleGame& game);
 // His team: nine cards of the rarities that the home team's rank asks for, one pitcher at least.
-std::vector<PlayerIndex> DrawOpponentTeam(const IdleGameManager& game);
+std::vector<PlayerIndex> DrawOpponentTeam(const IdleGame& game);
 
 }  // namespace Game

@@ -9,7 +9,7 @@
 #include "game/club/cards.h"
 #include "game/club/team_slots.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/opponent_draw.h"
@@ -36,7 +36,7 @@ void OpponentTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColo
 void OpponentTeamManager::SpawnPlayers() {
   EndExit();
   if (players_.empty() && !IsSpawning()) {
-    const IdleGameManager& game = *GetField().GetGameManager();
+    const IdleGame& game = *GetField().GetGameManager();
     opponent_ = game.opponents->GetOpponent();
     if (HasLostPlayer()) {
       opponent_.cards = DrawOpponentTeam(game);
@@ -66,7 +66,7 @@ void OpponentTeamManager::SpawnPlayer(int index) {
 }
 
 void OpponentTeamManager::DealSkillPoints() {
-  const IdleGameManager& game = *GetField().GetGameManager();
+  const IdleGame& game = *GetField().GetGameManager();
   const int missing = opponent_.power - CurrentTeamSkillLevel();
   const int shared =
       static_cast<int>(game.tuning->GetGameGlobals()->percentageEqualPointDistribution *

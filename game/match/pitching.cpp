@@ -4,7 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
@@ -47,7 +47,8 @@ void Pitching::Update(float seconds) {
 void Pitching::PitchWhenReady() {
   FieldManager& field = player_.GetField();
   if (!field.GetCurrentBatter() || player_.hands.IsThrowing() ||
-      timeSinceLastPitch_ < timeBetweenPitches / player_.GetGameManager().GetGameSpeed()) {
+      timeSinceLastPitch_ <
+          timeBetweenPitches / player_.GetGameManager().matchSwitches->GetGameSpeed()) {
     return;
   }
   if (!field.TeamsInPosition()) {
@@ -66,7 +67,7 @@ void Pitching::PitchWhenReady() {
 }
 
 void Pitching::Pitch() {
-  const IdleGameManager& game = player_.GetGameManager();
+  const IdleGame& game = player_.GetGameManager();
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   engine::Animator& animator = player_.GetAnimator();
   animator.ResetTrigger(PlayerParameter::releaseBall);

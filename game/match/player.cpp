@@ -9,7 +9,8 @@
 #include "engine/world/collider.h"
 #include "engine/world/particle_system.h"
 #include "game/club/skills.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
 #include "game/match/batting_line_up.h"
@@ -55,7 +56,7 @@ void Player::Setup(const engine::Ref<FieldManager>& field, const engine::Ref<Tea
   team_ = team;
   card_ = card;
   animator_ = GetSceneObject()->GetComponentInChildren<engine::Animator>();
-  animator_->speed = GetGameManager().GetGameSpeed();
+  animator_->speed = GetGameManager().matchSwitches->GetGameSpeed();
   movement.Setup();
   powerUp.Setup();
   stats.Setup();
@@ -72,7 +73,7 @@ void Player::Setup(const engine::Ref<FieldManager>& field, const engine::Ref<Tea
   }
 }
 
-IdleGameManager& Player::GetGameManager() const {
+IdleGame& Player::GetGameManager() const {
   return *field_->GetGameManager();
 }
 

@@ -10,7 +10,8 @@
 #include "engine/scene/frame_time.h"
 #include "framework/utilities/maths/number_extensions.h"
 #include "game/economy/modifiers.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/match_switches.h"
 #include "game/match/field_manager.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
@@ -109,7 +110,7 @@ void PlayerMovement::Turn() {
   const glm::quat current = player_.GetTransform()->GetRotation();
   const glm::quat wanted = way == glm::vec3(0) ? current : engine::LookRotation(way);
   const float missing = engine::AngleBetween(current, wanted);
-  const float step = turnSpeed * player_.GetGameManager().GetGameSpeed() *
+  const float step = turnSpeed * player_.GetGameManager().matchSwitches->GetGameSpeed() *
                      engine::GetService<engine::FrameTime>().deltaTime;
   isTurning_ = missing > step;
   player_.GetTransform()->SetRotation(isTurning_ ? engine::Slerp(current, wanted, step / missing)
@@ -132,7 +133,7 @@ void PlayerMovement::Update() {
 
 void PlayerMovement::Animate() {
   engine::Animator& animator = player_.GetAnimator();
-  const float gameSpeed = player_.GetGameManager().GetGameSpeed();
+  const float gameSpeed = player_.GetGameManager().matchSwitches->GetGameSpeed();
   // Nobody hurries back from a home run.
   const bool ballInPlay = player_.GetField().IsBallInPlay() &&
                           !(player_.GetTeam().IsFielding() && player_.GetField().IsHomeRun());

@@ -7,7 +7,8 @@
 #include "game/club/cards.h"
 #include "game/club/skills.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/match_switches.h"
 #include "game/match/player.h"
 #include "game/match/team_manager.h"
 
@@ -71,7 +72,7 @@ void PlayerStats::Refresh(Skill skill) {
 }
 
 void PlayerStats::Set(Skill skill, float modifier, float bonus) {
-  const IdleGameManager& game = player_.GetGameManager();
+  const IdleGame& game = player_.GetGameManager();
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   switch (skill) {
     case Skill::Player_Skill_Pitching_01:
@@ -90,7 +91,7 @@ void PlayerStats::Set(Skill skill, float modifier, float bonus) {
       hitPower_ = globals.hitPowerBaseMultiplier * modifier + bonus;
       break;
     case Skill::Player_Skill_Running_01:
-      speed_ = globals.baseRunSpeed * game.GetGameSpeed() * modifier + bonus;
+      speed_ = globals.baseRunSpeed * game.matchSwitches->GetGameSpeed() * modifier + bonus;
       break;
   }
 }
@@ -105,7 +106,7 @@ int PlayerStats::GetTotalLevel() const {
 }
 
 void PlayerStats::AssignPoint() {
-  IdleGameManager& game = player_.GetGameManager();
+  IdleGame& game = player_.GetGameManager();
   const auto weights = game.tuning->GetArchetypeData(player_.GetArchetype());
   const float roll = engine::GetService<engine::Random>().GetValue();
   float sum = 0;

@@ -5,7 +5,8 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/image.h"
 #include "engine/world/camera.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/match/batting_line_up.h"
 #include "game/match/field_manager.h"
 #include "game/match/player.h"
@@ -24,7 +25,7 @@ void PowerUpIcon::Setup() {
     return;
   }
   authoredScale_ = canvas->GetTransform()->GetLocalScale();
-  canvas->SetWorldCamera(player_.GetGameManager().GetMainCam());
+  canvas->SetWorldCamera(player_.GetGameManager().scene->GetMainCam());
   canvas->GetSceneObject()->SetActive(false);
   if (const engine::Ref<engine::Button> button = GetButton()) {
     clicked_ = button->Clicked().Subscribe([this] {
@@ -91,7 +92,7 @@ void PowerUpIcon::Show(float scale) {
     return;
   }
   shownScale_ = scale;
-  if (const auto& buildings = player_.GetGameManager().GetBuildingsController()) {
+  if (const auto& buildings = player_.GetGameManager().scene->GetBuildingsController()) {
     image->SetSprite(buildings->GetSpriteForPowerUp(player_.powerUp.GetPowerUp()));
   }
   canvas->GetTransform()->SetLocalScale(authoredScale_ * scale);

@@ -4,7 +4,7 @@
 #include "engine/world/particle_system.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/cards.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/player.h"

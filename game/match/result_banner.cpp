@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/mesh_text.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
@@ -13,7 +13,7 @@ void ResultBanner::Describe(engine::TypeBuilder<ResultBanner>& type) {
 }
 ENGINE_REGISTER_TYPE(ResultBanner);
 
-void ResultBanner::Show(MatchOutcome outcome, const IdleGameManager& game) const {
+void ResultBanner::Show(MatchOutcome outcome, const IdleGame& game) const {
   struct Wording {
     const char* key;
     const char* trigger;

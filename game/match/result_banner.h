@@ -11,7 +11,7 @@ class MeshText;
 
 namespace Game {
 
-class IdleGameManager;
+class IdleGame;
 
 // Shows for a moment how a match has ended. The animator beside it has the triggers "Win", "Draw"
 // and "Lose".
@@ -19,7 +19,7 @@ class ResultBanner final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<ResultBanner>& type);
 
-  void Show(MatchOutcome outcome, const IdleGameManager& game) const;
+  void Show(MatchOutcome outcome, const IdleGame& game) const;
 
  private:
   engine::Ref<engine::MeshText> text_;

@@ -7,7 +7,7 @@
 #include "engine/type/type_builder.h"
 #include "engine/ui/image.h"
 #include "engine/ui/mesh_text.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/match_hud.h"
 #include "game/rules/customisation_data.h"
 
@@ -73,7 +73,7 @@ void Scoreboard::Describe(engine::TypeBuilder<Scoreboard>& type) {
 }
 ENGINE_REGISTER_TYPE(Scoreboard);
 
-void Scoreboard::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void Scoreboard::Setup(const engine::Ref<IdleGame>& gameManager) {
   gameManager_ = gameManager;
 }
 

@@ -14,7 +14,7 @@ class MeshText;
 
 namespace Game {
 
-class IdleGameManager;
+class IdleGame;
 
 // Lamps for the occupied bases and for the outs of the present half, and the sides' colours. Any of
 // them may be missing.
@@ -51,7 +51,7 @@ class Scoreboard final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Scoreboard>& type);
 
-  void Setup(const engine::Ref<IdleGameManager>& gameManager);
+  void Setup(const engine::Ref<IdleGame>& gameManager);
 
   enum class Side { Home, Opponent };
   void SetScore(Side side, const std::string& score);
@@ -76,7 +76,7 @@ class Scoreboard final : public engine::Component {
   ScoreLamps lamps_;
   engine::Ref<HudScore> hudScore_;
 
-  engine::Ref<IdleGameManager> gameManager_;
+  engine::Ref<IdleGame> gameManager_;
   std::string homeScore_ = "0";
   std::string awayScore_ = "0";
 };

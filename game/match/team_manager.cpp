@@ -11,7 +11,8 @@
 #include "game/club/cards.h"
 #include "game/club/skills.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/batting_line_up.h"
 #include "game/match/exit_controller.h"
@@ -320,7 +321,7 @@ int TeamManager::PowerLevel() const {
 
 void TeamManager::UpdatePlayerGameSpeed() {
   for (const PlayerReference& player : players_) {
-    player->GetAnimator().speed = field_->GetGameManager()->GetGameSpeed();
+    player->GetAnimator().speed = field_->GetGameManager()->matchSwitches->GetGameSpeed();
     player->stats.UpdateSpeed();
   }
 }

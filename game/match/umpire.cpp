@@ -11,7 +11,8 @@
 #include "engine/ui/mesh_text.h"
 #include "engine/world/camera.h"
 #include "engine/world/renderer.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/match_hud.h"
 #include "game/idle/settings.h"
 #include "game/match/ball.h"
@@ -68,11 +69,11 @@ void Umpire::Describe(engine::TypeBuilder<Umpire>& type) {
 }
 ENGINE_REGISTER_TYPE(Umpire);
 
-void Umpire::Setup(const engine::Ref<IdleGameManager>& gameManager,
-                   const engine::Ref<FieldManager>& field, Ball& ball) {
+void Umpire::Setup(const engine::Ref<IdleGame>& gameManager, const engine::Ref<FieldManager>& field,
+                   Ball& ball) {
   gameManager_ = gameManager;
   field_ = field;
-  canvas_->SetWorldCamera(gameManager->GetMainCam());
+  canvas_->SetWorldCamera(gameManager->scene->GetMainCam());
   canvas_->SetEnabled(false);
   controller_ = GetSceneObject()->GetComponentInChildren<engine::Animator>();
   ballPitched_ = ball.BallPitched().Subscribe([this] {
@@ -126,7 +127,7 @@ void Umpire::HideCallout() {
 }
 
 bool Umpire::IsInView() const {
-  const engine::Ref<engine::Camera> camera = gameManager_->GetMainCam();
+  const engine::Ref<engine::Camera> camera = gameManager_->scene->GetMainCam();
   if (!camera) {
     return false;
   }
@@ -175,7 +176,7 @@ void Umpire::OnLateFrame() {
     return;
   }
   state_->text = GetStatusText();
-  if (const engine::Ref<engine::Camera> camera = gameManager_->GetMainCam()) {
+  if (const engine::Ref<engine::Camera> camera = gameManager_->scene->GetMainCam()) {
     state_->GetTransform()->SetRotation(engine::LookRotation(camera->GetTransform()->GetForward()));
   }
 }

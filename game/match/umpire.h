@@ -17,7 +17,7 @@ namespace Game {
 
 class Ball;
 class FieldManager;
-class IdleGameManager;
+class IdleGame;
 
 // Announces what has happened, in a bubble above him; the main screen repeats it while he is out of
 // view.
@@ -25,8 +25,8 @@ class Umpire final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Umpire>& type);
 
-  void Setup(const engine::Ref<IdleGameManager>& gameManager,
-             const engine::Ref<FieldManager>& field, Ball& ball);
+  void Setup(const engine::Ref<IdleGame>& gameManager, const engine::Ref<FieldManager>& field,
+             Ball& ball);
 
   // The calls, in the colours of the side that bats.
   enum class Call { Safe, Ball, Strike, Walk, Out, FoulBall, HomeRun };
@@ -59,7 +59,7 @@ class Umpire final : public engine::Component {
   engine::Colour neutralColourTop_;
   engine::Colour neutralColourBottom_;
 
-  engine::Ref<IdleGameManager> gameManager_;
+  engine::Ref<IdleGame> gameManager_;
   engine::Ref<FieldManager> field_;
   engine::Ref<engine::Animator> controller_;
   engine::Ref<engine::TextRenderer> state_;

@@ -26,6 +26,9 @@
 #include "game/club/team_slots.h"
 #include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/program/device.h"
@@ -102,8 +105,8 @@ class StoredGame {
 };
 
 void OpenMenus(GamePlayer& player) {
-  IdleGameManager& game = player.GetGame();
-  const auto menus = game.GetGameMenuController().As<GameMenuController>();
+  IdleGame& game = player.GetGame();
+  const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
   const auto look = [&](const std::string& what, const engine::Ref<IGameMenu>& menu) {
     if (!menu) {
       throw engine::InvalidOperationError("The menu " + what + " does not open.");
@@ -120,14 +123,16 @@ void OpenMenus(GamePlayer& player) {
       look(entry.key, menus->OpenMenu(entry.key));
     }
   }
-  for (const engine::Ref<IBuilding>& building : game.GetBuildingsController()->GetBuildings()) {
-    look(engine::GetEnumerationName(building->GetAreaId()), game.OpenPanel(building->GetAreaId()));
+  for (const engine::Ref<IBuilding>& building :
+       game.scene->GetBuildingsController()->GetBuildings()) {
+    look(engine::GetEnumerationName(building->GetAreaId()),
+         game.menus->OpenPanel(building->GetAreaId()));
   }
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    game.SetCurrentPlayer(game.teamSlots->GetPlayerInTeam(slot));
+    game.menus->SetCurrentPlayer(game.teamSlots->GetPlayerInTeam(slot));
     look("Skills", menus->OpenMenu("Skills"));
   }
-  const auto offers = game.GetAdsController().As<AdsController>();
+  const auto offers = game.scene->GetAdsController().As<AdsController>();
   for (const RewardedVideoType type : engine::GetEnumerationValues<RewardedVideoType>()) {
     if (const auto offer = offers->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer)) {
       look(videoMenu, menus->OpenVideoRewardPopup(videoMenu, offer));
@@ -137,10 +142,10 @@ void OpenMenus(GamePlayer& player) {
 
 // Until one has ended that began meanwhile.
 void WatchMatch(GamePlayer& player) {
-  const IdleGameManager& game = player.GetGame();
+  const IdleGame& game = player.GetGame();
   const double end = player.GetPlayedSeconds() + 2 * longestMatch;
   const auto waitUntil = [&](bool isInGame) {
-    while (game.GetFieldManager()->IsInGame() != isInGame) {
+    while (game.scene->GetFieldManager()->IsInGame() != isInGame) {
       if (player.GetPlayedSeconds() > end) {
         throw engine::InvalidOperationError("The match does not go on.");
       }
@@ -154,7 +159,7 @@ void WatchMatch(GamePlayer& player) {
 
 // Makes entries of all kinds: two stadiums, cards, prizes, boosts.
 void LiveLong(GamePlayer& player) {
-  IdleGameManager& game = player.GetGame();
+  IdleGame& game = player.GetGame();
   for (const int world : {1, 0}) {
     player.PlayQuickly(hour);
     for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
@@ -162,7 +167,8 @@ void LiveLong(GamePlayer& player) {
     }
     AutoFillTeam(game);
     player.TakeRewards();
-    game.ForcePowerUp(RewardedVideoType::EarningsBoostMatch, static_cast<float>(hour));
+    game.scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch,
+                                                 static_cast<float>(hour));
     player.Play(minute);
     game.worlds->SelectWorld(world);
   }

@@ -16,6 +16,11 @@
 #include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/attendance.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/played_matches.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/player.h"
@@ -58,8 +63,8 @@ void GamePlayer::Enter() {
       throw engine::InvalidOperationError("The stadium does not open.");
     }
     stepped_.RunFrame();
-    const auto game = Find<IdleGameManager>();
-    if (game && game->HasComeOnline()) {
+    const auto game = Find<IdleGame>();
+    if (game && game->attendance->HasComeOnline()) {
       game_ = game;
     }
   }
@@ -77,9 +82,9 @@ void GamePlayer::RunOneSecond() {
     video->Close();
   }
   // The tutorial waits for popups, too.
-  const bool isTaught = IsLearning() &&
-                        game_->GetMainScreen()->GetCurrentMenuState() == MenuState::None &&
-                        pupil_.Obey(*game_->GetTutorialController().As<TutorialController>());
+  const bool isTaught =
+      IsLearning() && game_->hud->GetMainScreen()->GetCurrentMenuState() == MenuState::None &&
+      pupil_.Obey(*game_->scene->GetTutorialController().As<TutorialController>());
   if (!isTaught) {
     AnswerPopups();
   }
@@ -90,16 +95,17 @@ void GamePlayer::WaitForLesson() {
 }
 
 bool GamePlayer::IsLearning() const {
-  return game_->GetTutorialController() && game_->GetTutorialController()->IsRunning();
+  return game_->scene->GetTutorialController() &&
+         game_->scene->GetTutorialController()->IsRunning();
 }
 
 void GamePlayer::AnswerPopups() {
-  if (!game_->GetGameMenuController()->IsMenuOpen()) {
+  if (!game_->scene->GetGameMenuController()->IsMenuOpen()) {
     menuOpenSince_ = played_;
   } else if (played_ - menuOpenSince_ > menuTime) {
-    game_->GetGameMenuController()->CloseMenu();
+    game_->scene->GetGameMenuController()->CloseMenu();
   }
-  IMainScreen& screen = *game_->GetMainScreen();
+  IMainScreen& screen = *game_->hud->GetMainScreen();
   switch (screen.GetCurrentMenuState()) {
     case MenuState::None:
       break;
@@ -116,7 +122,7 @@ void GamePlayer::AnswerPopups() {
 }
 
 void GamePlayer::UsePowerUps() {
-  if (const auto field = game_->GetFieldManager().As<FieldManager>()) {
+  if (const auto field = game_->scene->GetFieldManager().As<FieldManager>()) {
     for (const engine::Ref<Player>& player : field->GetHomeTeam()->GetPlayers()) {
       if (player->powerUp.CanOfferPowerup()) {
         player->powerUp.ActivatePowerUp();
@@ -177,13 +183,13 @@ void GamePlayer::PlayQuickly(double seconds) {
 }
 
 double GamePlayer::GetMatchPay() const {
-  return game_->matchValue->GetGameValue() * game_->GetBuildingsController()->TotalSeats() *
-         game_->tuning->GetGameGlobals()->averageMatchMultiplier;
+  return game_->offlinePay->GetSeatEarnings() * game_->tuning->GetGameGlobals()->averageMatchTime *
+         game_->scene->GetBuildingsController()->TotalSeats();
 }
 
 void GamePlayer::EndQuickMatch() {
   game_->income->ProcessProduct(GetMatchPay());
-  game_->AddToMatchCount();
+  game_->playedMatches->AddToMatchCount();
   const auto& rank = game_->tuning->GetEloRankData(game_->league->GetUsersRank());
   const float luck = engine::GetService<engine::Random>().GetValue();
   if (luck < shareOfWins) {

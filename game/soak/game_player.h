@@ -44,7 +44,7 @@ class GamePlayer {
   // In front of the game so far.
   double GetPlayedSeconds() const { return played_; }
   // The present one; a restart makes another.
-  IdleGameManager& GetGame() const { return *game_; }
+  IdleGame& GetGame() const { return *game_; }
   const StadiumOwner& GetOwner() const { return *owner_; }
 
  private:
@@ -66,7 +66,7 @@ class GamePlayer {
   Habits habits_;
   Events events_;
   Pupil pupil_;
-  engine::Ref<IdleGameManager> game_;
+  engine::Ref<IdleGame> game_;
   std::unique_ptr<StadiumOwner> owner_;
   double played_ = 0;
   double nextTaps_ = 0;

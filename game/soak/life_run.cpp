@@ -24,6 +24,8 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
 #include "game/idle/campaign.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/program/device.h"
 #include "game/soak/durations.h"
 #include "game/soak/game_player.h"
@@ -223,7 +225,7 @@ void LifeSession::OnEntered() {
 }
 
 void LifeSession::CheckReturn(const Record& left, const std::string& how) {
-  IdleGameManager& game = player_->GetGame();
+  IdleGame& game = player_->GetGame();
   const double away = diary_.now - left.time;
   // Whole seconds of the campaign, in hours that have begun.
   const double campaign =
@@ -298,10 +300,11 @@ void LifeSession::Visit() {
 }
 
 void LifeSession::Move() {
-  IdleGameManager& game = player_->GetGame();
+  IdleGame& game = player_->GetGame();
   const int from = game.worlds->GetWorld();
   const int to = static_cast<int>(Draw(0, std::min(game.tuning->GetWorldCount(), from + 2)));
-  if (to == from || (game.GetTutorialController() && game.GetTutorialController()->IsRunning())) {
+  if (to == from ||
+      (game.scene->GetTutorialController() && game.scene->GetTutorialController()->IsRunning())) {
     return;
   }
   game.worlds->SelectWorld(to);
@@ -310,7 +313,7 @@ void LifeSession::Move() {
 }
 
 void LifeSession::WatchMoves() {
-  IdleGameManager& game = player_->GetGame();
+  IdleGame& game = player_->GetGame();
   worldEnds_ = game.worlds->WorldWillChange().Subscribe([this, &game] {
     diary_.stadiums[static_cast<std::size_t>(game.worlds->GetWorld())] = {true, CountStadium(),
                                                                           diary_.now};

@@ -18,8 +18,9 @@
 #include "game/economy/income.h"
 #include "game/economy/tuning_tables.h"
 #include "game/idle/home_team.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/opponents.h"
+#include "game/idle/world_input.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
@@ -131,7 +132,7 @@ void MatchSoak::PressAnything() {
       LookAway();
       break;
     case 5:
-      game_->Tap({Draw(1080), Draw(1920)});
+      game_->worldInput->Tap({Draw(1080), Draw(1920)});
       break;
     default:
       UsePowerUp();

@@ -9,7 +9,7 @@
 #include "game/soak/stadium_owner.h"
 
 namespace Game {
-class IdleGameManager;
+class IdleGame;
 }
 
 namespace Game::Soak {
@@ -57,7 +57,7 @@ class MatchSoak final : public engine::Component {
   MatchManner manner_ = MatchManner::Impatient;
 
   engine::Ref<FieldManager> field_;
-  engine::Ref<IdleGameManager> game_;
+  engine::Ref<IdleGame> game_;
   std::optional<StadiumOwner> owner_;
   MatchStatistics statistics_;
   int matches_ = 0;

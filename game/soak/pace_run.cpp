@@ -20,6 +20,8 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/soak/durations.h"
 #include "game/soak/game_player.h"
 
@@ -144,7 +146,7 @@ void PaceRun::Look(double minutes, Pace pace) {
 }
 
 void PaceRun::PrintDay() const {
-  const IdleGameManager& game = player_.GetGame();
+  const IdleGame& game = player_.GetGame();
   int power = 0;
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
     power += game.skills->GetPlayerLevel(game.teamSlots->GetPlayerInTeam(slot));
@@ -152,15 +154,16 @@ void PaceRun::PrintDay() const {
   Print("-- an hour earns $" +
         engine::FormatShortest(
             std::floor(game.offlinePay->GetEstimatedEarnings(static_cast<int>(hour)))) +
-        ", " + std::to_string(game.GetBuildingsController()->TotalSeats()) + " seats, team " +
-        std::to_string(power) + ", rating " + std::to_string(game.league->GetELORating()) + ", " +
-        std::to_string(purchases_) + " purchases in all");
+        ", " + std::to_string(game.scene->GetBuildingsController()->TotalSeats()) +
+        " seats, team " + std::to_string(power) + ", rating " +
+        std::to_string(game.league->GetELORating()) + ", " + std::to_string(purchases_) +
+        " purchases in all");
 }
 
 bool PaceRun::Run() {
   player_.Enter();
   // The tutorial's purchases count, too.
-  IdleGameManager& game = player_.GetGame();
+  IdleGame& game = player_.GetGame();
   const engine::Subscription areas =
       game.areas->AreaHasUnlocked().Subscribe([this](const std::string& area) {
         purchaseTimes_.push_back(player_.GetPlayedSeconds());
@@ -219,7 +222,7 @@ bool PaceRun::CheckAims() const {
                                           : std::string("never")));
     }
   };
-  const IdleGameManager& game = player_.GetGame();
+  const IdleGame& game = player_.GetGame();
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        game.tuning->GetAreaControllerList()) {
     if (area->cost > 0) {

@@ -11,16 +11,18 @@
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/campaign.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/open_rewards.h"
+#include "game/idle/played_matches.h"
 #include "game/idle/sessions.h"
 
 namespace Game::Soak {
 
-double CountMoney(const IdleGameManager& game) {
+double CountMoney(const IdleGame& game) {
   return game.wallet->GetCurrency() + game.wallet->GetDeferredCurrency();
 }
 
-Possessions CountPossessions(IdleGameManager& game) {
+Possessions CountPossessions(IdleGame& game) {
   Possessions found;
   found.world = game.worlds->GetWorld();
   found.money = CountMoney(game);
@@ -38,7 +40,7 @@ Possessions CountPossessions(IdleGameManager& game) {
   }
   found.skillPoints = game.skillPoints->GetSkillPoints();
   found.rating = game.league->GetELORating();
-  found.matches = game.GetMatchCount();
+  found.matches = game.playedMatches->GetMatchCount();
   found.spins = game.sessions->GetDailySpinCount();
   found.spinDay = game.sessions->GetCurrentDay();
   found.extraSkillPoint = game.openRewards->GetGiveExtraSkillPoint();

@@ -2,7 +2,9 @@
 
 #include <string>
 
-#include "game/idle/idle_game_manager.h"
+namespace Game {
+class IdleGame;
+}
 
 namespace Game::Soak {
 
@@ -31,8 +33,8 @@ struct Possessions {
 };
 
 // Money alone, which changes all the time; the rest takes longer.
-double CountMoney(const IdleGameManager& game);
-Possessions CountPossessions(IdleGameManager& game);
+double CountMoney(const IdleGame& game);
+Possessions CountPossessions(IdleGame& game);
 
 // What of it is gone, as text; empty when everything is still there. Money may have become less by
 // the tolerance.

@@ -13,6 +13,10 @@
 #include "game/economy/wallet.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/idle/campaign.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 #include "game/idle/open_rewards.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
@@ -56,7 +60,7 @@ bool RewardTaker::WatchVideo(const std::string& reward) {
 }
 
 void RewardTaker::SpinWheel(Prizes prizes) {
-  const auto* const panel = dynamic_cast<MainMenuPanel*>(game_->GetMainScreen());
+  const auto* const panel = dynamic_cast<MainMenuPanel*>(game_->hud->GetMainScreen());
   if (panel == nullptr) {
     return;
   }
@@ -92,7 +96,7 @@ void RewardTaker::SpinWheel(Prizes prizes) {
     Require("The wheel", promised, countAll() - had, 1 + promised / 1e9);
     wait_(2);
   }
-  game_->GetMainScreen()->CloseAll();
+  game_->hud->GetMainScreen()->CloseAll();
 }
 
 void RewardTaker::ExtendCampaign() {
@@ -112,7 +116,7 @@ void RewardTaker::WinSkillPoint() {
       !game_->CanShowVideoReward(MatchMakingMenu::skillPointPlacement)) {
     return;
   }
-  const auto menu = game_->OpenMenu("MatchMaking").As<MatchMakingMenu>();
+  const auto menu = game_->menus->OpenMenu("MatchMaking").As<MatchMakingMenu>();
   wait_(1);
   if (menu) {
     const int points = game_->skillPoints->GetSkillPoints();
@@ -124,7 +128,7 @@ void RewardTaker::WinSkillPoint() {
       Require("The skill point", 1, isThere ? 1 : 0, 0);
     }
   }
-  game_->GetGameMenuController()->CloseMenu();
+  game_->scene->GetGameMenuController()->CloseMenu();
   wait_(1);
 }
 
@@ -137,7 +141,7 @@ void RewardTaker::TakeBoosts() {
 }
 
 void RewardTaker::TakeBoost(RewardedVideoType type) {
-  const auto offers = game_->GetAdsController().As<AdsController>();
+  const auto offers = game_->scene->GetAdsController().As<AdsController>();
   const auto button = offers->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer);
   if (!button || !button->IsVisible() || button->IsAnimating()) {
     return;
@@ -146,7 +150,7 @@ void RewardTaker::TakeBoost(RewardedVideoType type) {
   const bool isRunning = button->IsEffectActive();
   offers->OnButtonPressed(button);
   wait_(1);
-  const auto& menus = game_->GetGameMenuController();
+  const auto& menus = game_->scene->GetGameMenuController();
   if (!menus->IsVideoRewardPopupOpen()) {
     return;
   }

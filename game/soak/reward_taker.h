@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/scene_controllers.h"
 
 namespace Brumbold::Ui {
 class UiDataStorageNodeButton;
@@ -20,7 +20,7 @@ class RewardTaker {
   // From now on a kill must not undo it.
   using OnWon = std::function<void(const std::string& what)>;
 
-  RewardTaker(const engine::Ref<IdleGameManager>& game, Wait wait, OnWon onWon)
+  RewardTaker(const engine::Ref<IdleGame>& game, Wait wait, OnWon onWon)
       : game_(game), wait_(std::move(wait)), onWon_(std::move(onWon)) {}
 
   // As often as it turns for nothing.
@@ -37,7 +37,7 @@ class RewardTaker {
   bool WatchVideo(const std::string& reward);
   void TakeBoost(RewardedVideoType type);
 
-  engine::Ref<IdleGameManager> game_;
+  engine::Ref<IdleGame> game_;
   Wait wait_;
   OnWon onWon_;
 };

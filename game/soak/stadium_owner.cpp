@@ -14,12 +14,13 @@
 #include "game/economy/area_upgrades.h"
 #include "game/economy/area_values.h"
 #include "game/economy/areas.h"
-#include "game/economy/match_value.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/soak/durations.h"
 
@@ -35,7 +36,7 @@ constexpr int enoughCopies = 60;
 
 }  // namespace
 
-StadiumOwner::StadiumOwner(const engine::Ref<IdleGameManager>& game, OnBought onBought)
+StadiumOwner::StadiumOwner(const engine::Ref<IdleGame>& game, OnBought onBought)
     : game_(game),
       onBought_(std::move(onBought)),
       income_(game->wallet->CurrencyHasChanged().Subscribe([this](double previous, double current) {
@@ -50,7 +51,8 @@ void StadiumOwner::Complain(const std::string& what) {
 }
 
 void StadiumOwner::CollectTakings() {
-  for (const engine::Ref<IBuilding>& building : game_->GetBuildingsController()->GetBuildings()) {
+  for (const engine::Ref<IBuilding>& building :
+       game_->scene->GetBuildingsController()->GetBuildings()) {
     const AreaClass kind = game_->tuning->GetArea(building->GetAreaId())->areaClass;
     if (building->IsBuilt() && (kind == AreaClass::Area_Vendor || kind == AreaClass::Area_Store)) {
       building->OnTapped();
@@ -59,35 +61,16 @@ void StadiumOwner::CollectTakings() {
 }
 
 double StadiumOwner::GetSeatValue(AreaId stand, const std::string& block) const {
-  const MetaDataStorageIdleGameGlobals& globals = *game_->tuning->GetGameGlobals();
-  double share = globals.averageMatchMultiplier;
+  double value = game_->offlinePay->GetSeatEarnings();
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        game_->tuning->GetAreaControllerList()) {
     if (game_->areas->GetAreaRequired(area->areaId) == stand &&
         game_->areas->GetUpgradeRequired(area->areaId) == block &&
         game_->areas->GetAreaUnlocked(engine::GetEnumerationName(area->areaId))) {
-      share += globals.concessionsEarningsMultiplier;
+      value += game_->offlinePay->GetServedSeatEarnings();
     }
   }
-  return game_->matchValue->GetGameValue() * share / globals.averageMatchTime;
-}
-
-double StadiumOwner::GetAreaGain(AreaId area) const {
-  const MetaDataStorageIdleGameGlobals& globals = *game_->tuning->GetGameGlobals();
-  const double seat = game_->matchValue->GetGameValue() / globals.averageMatchTime;
-  switch (game_->tuning->GetArea(area)->areaClass) {
-    case AreaClass::Area_Stand:
-      return game_->areaValues->GetAreaTotalMisc(area) * seat * globals.averageMatchMultiplier;
-    case AreaClass::Area_Store:
-      return game_->areaValues->GetAreaProductValue(area) / minute;
-    case AreaClass::Area_Vendor:
-      return game_->areaValues->GetUpgradeTotalMisc(game_->areas->GetAreaRequired(area),
-                                                    game_->areas->GetUpgradeRequired(area)) *
-             seat * globals.concessionsEarningsMultiplier;
-    case AreaClass::Area_Training:
-      break;
-  }
-  return 0;
+  return value;
 }
 
 double StadiumOwner::GetUpgradeGain(AreaId area, const std::string& upgradeId) const {
@@ -123,7 +106,7 @@ std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
     if (!game_->areas->GetAreaUnlocked(name)) {
       if (game_->areas->CanUnlockArea(name) != AreaUnlockState::PreviousLocked) {
         offers.push_back({.area = id, .cost = area->cost});
-        Rate(offers.back(), GetAreaGain(id), true, earnings);
+        Rate(offers.back(), game_->offlinePay->GetAreaEarnings(id), true, earnings);
       }
       continue;
     }

@@ -4,7 +4,13 @@
 #include <string>
 #include <vector>
 
-#include "game/idle/idle_game_manager.h"
+#include "engine/base/event.h"
+#include "engine/base/ref.h"
+#include "game/rules/area_id.h"
+
+namespace Game {
+class IdleGame;
+}
 
 namespace Game::Soak {
 
@@ -16,7 +22,7 @@ class StadiumOwner {
   // Told of each purchase: what, and for how much.
   using OnBought = std::function<void(const std::string& what, double cost)>;
 
-  StadiumOwner(const engine::Ref<IdleGameManager>& game, OnBought onBought);
+  StadiumOwner(const engine::Ref<IdleGame>& game, OnBought onBought);
 
   // One look at everything that is for sale.
   void Spend();
@@ -42,7 +48,6 @@ class StadiumOwner {
   void Rate(Offer& offer, double gain, bool isNew, double earnings) const;
   // Money a second that each seat of the block brings.
   double GetSeatValue(AreaId stand, const std::string& block) const;
-  double GetAreaGain(AreaId area) const;
   double GetUpgradeGain(AreaId area, const std::string& upgradeId) const;
   double GetMissingForNextWorld() const;
   bool IsSavingForNextWorld() const;
@@ -52,7 +57,7 @@ class StadiumOwner {
   void BuyPacks();
   void Complain(const std::string& what);
 
-  engine::Ref<IdleGameManager> game_;
+  engine::Ref<IdleGame> game_;
   OnBought onBought_;
   // Put aside for packs.
   double purse_ = 0;

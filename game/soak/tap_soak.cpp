@@ -19,7 +19,9 @@
 #include "game/club/skill_points.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/debug_tools.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/program/touch_targets.h"
@@ -103,7 +105,7 @@ engine::Routine TapSoak::WaitForGame() {
     hand_->DoSomething();
     co_await Watch(0.5);
   }
-  game_ = GetService<engine::Scenes>().FindComponent<IdleGameManager>();
+  game_ = GetService<engine::Scenes>().FindComponent<IdleGame>();
   Subscribe();
 }
 
@@ -123,7 +125,7 @@ engine::Routine TapSoak::ComeHome() {
 }
 
 engine::Routine TapSoak::CheckMenus() {
-  const engine::Ref<IGameMenuController> menus = game_->GetGameMenuController();
+  const engine::Ref<IGameMenuController> menus = game_->scene->GetGameMenuController();
   for (int attempt = 0; !menus->IsMenuOpen(); ++attempt) {
     if (attempt == 3) {
       Fail("The building menu does not open.");
@@ -139,16 +141,16 @@ engine::Routine TapSoak::CheckMenus() {
 }
 
 engine::Routine TapSoak::CheckView() {
-  if (game_->GetMainCam()->cullingMask == engine::LayerMask{}) {
+  if (game_->scene->GetMainCam()->cullingMask == engine::LayerMask{}) {
     Fail("The stadium is not drawn.");
   }
   const engine::Screen& screen = GetService<engine::Screen>();
   const glm::vec2 size(screen.width, screen.height);
-  const auto camera = game_->GetCameraController().As<DragCameraController>();
+  const auto camera = game_->scene->GetCameraController().As<DragCameraController>();
   const glm::vec3 before = camera->GetFollowPosition();
   // A lesson leads the view to the vendor, who may stand still, until his takings are collected.
   const auto isLed = [&] {
-    return camera->IsFollowing() && game_->GetTutorialController()->IsRunning();
+    return camera->IsFollowing() && game_->scene->GetTutorialController()->IsRunning();
   };
   // One of the ways is open, wherever the view is, and no player's bubble is everywhere.
   for (int attempt = 0; !isLed() && camera->GetFollowPosition() == before; ++attempt) {
@@ -184,7 +186,7 @@ void TapSoak::BeginStage(Stage stage) {
     game_->wallet->AwardCurrency(fortune, "Soak", "Soak");
     game_->wallet->AwardHardCurrency(fortune, "Soak", "Soak");
   } else if (stage == Stage::AllBuilt) {
-    game_->DebugUpgradeAllBuildings();
+    game_->debugTools->UpgradeAllBuildings();
   } else if (stage == Stage::NextWorld) {
     const int next = game_->worlds->GetWorld() + 1;
     game_->worlds->SelectWorld(game_->worlds->GetWorld(next) ? next : 0);
@@ -216,12 +218,14 @@ void TapSoak::CheckBalances() {
   }
   namespace Sdk = Brumbold::Analytics::Sdk;
   for (const Sdk::Event& event : GetService<Sdk::GameAnalytics>().TakeEvents()) {
-    if (const auto* const error = std::get_if<Sdk::ErrorEvent>(&event)) {
+    const auto* const error = std::get_if<Sdk::ErrorEvent>(&event);
+    // Whoever taps so much has soon watched all videos.
+    if (error != nullptr && !error->message.starts_with("RV request error")) {
       Remember("The game reports: " + error->message);
     }
   }
   // The field and its ball are new after a change of worlds.
-  const auto field = game_->GetFieldManager().As<FieldManager>();
+  const auto field = game_->scene->GetFieldManager().As<FieldManager>();
   if (field && field->GetBall() != ball_) {
     ball_ = field->GetBall();
     lastPitch_ = GetNow();

@@ -10,7 +10,7 @@
 
 namespace Game {
 class Ball;
-class IdleGameManager;
+class IdleGame;
 }  // namespace Game
 
 namespace Game::Soak {
@@ -57,7 +57,7 @@ class TapSoak final : public engine::Component {
   int touchesOfStage_ = 1000;
   int touchesBetweenChecks_ = 150;
 
-  engine::Ref<IdleGameManager> game_;
+  engine::Ref<IdleGame> game_;
   std::optional<RandomHand> hand_;
   int touches_ = 0;
   double lastTouch_ = 0;

@@ -1,6 +1,7 @@
 #include "engine/navigation/navigation_agent.h"
 #include "engine/type/type_builder.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/match/field_manager.h"
 #include "game/match/player.h"
 #include "game/stadium/camera/drag_camera_controller.h"
@@ -13,7 +14,7 @@ namespace Game {
 namespace {
 
 engine::Ref<engine::Transform> FindBuilding(const TutorialController& controller, AreaId area) {
-  const auto& buildings = controller.GetGameManager()->GetBuildingsController();
+  const auto& buildings = controller.GetGameManager()->scene->GetBuildingsController();
   const engine::Ref<IBuilding> building = buildings ? buildings->GetBuildingById(area) : nullptr;
   return building ? building->GetBuildingObject()->GetTransform()
                   : engine::Ref<engine::Transform>();
@@ -29,7 +30,7 @@ class TutorialCameraAction : public TutorialAction {
 
   void Execute(TutorialController& controller) final {
     if (const auto camera =
-            controller.GetGameManager()->GetCameraController().As<DragCameraController>()) {
+            controller.GetGameManager()->scene->GetCameraController().As<DragCameraController>()) {
       Move(*camera, controller);
     }
   }
@@ -134,7 +135,7 @@ class TutorialActionPanToBatter final : public TutorialCameraAction {
 
  protected:
   void Move(DragCameraController& camera, TutorialController& controller) override {
-    const auto field = controller.GetGameManager()->GetFieldManager().As<FieldManager>();
+    const auto field = controller.GetGameManager()->scene->GetFieldManager().As<FieldManager>();
     if (field && field->GetCurrentBatter()) {
       PanTo(camera, field->GetCurrentBatter()->GetTransform(), duration_);
     }

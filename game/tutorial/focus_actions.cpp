@@ -6,7 +6,8 @@
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/world/camera.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/match/field_manager.h"
 #include "game/match/player.h"
 #include "game/menus/base/game_menu.h"
@@ -119,7 +120,7 @@ ENGINE_REGISTER_TYPE(TutorialActionFocusOnUpgradeButton);
 namespace {
 
 engine::Ref<FieldManager> FindField(const TutorialController& controller) {
-  return controller.GetGameManager()->GetFieldManager().As<FieldManager>();
+  return controller.GetGameManager()->scene->GetFieldManager().As<FieldManager>();
 }
 
 }  // namespace

@@ -4,8 +4,11 @@
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
 #include "game/economy/area_upgrades.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
+#include "game/idle/world_input.h"
 #include "game/tutorial/tutorial_controller.h"
 
 // What the game does and takes from the player. Only authors name these kinds. Whatever they switch
@@ -33,31 +36,31 @@ class TutorialSwitch : public TutorialAction {
 struct TutorialActionBlockAllBuildingTaps final
     : TutorialSwitch<TutorialActionBlockAllBuildingTaps> {
   static constexpr const char* memberName = "blockAllBuildingTaps";
-  static void Set(IdleGameManager& game, bool on) { game.ToggleBuildingTaps(!on); }
+  static void Set(IdleGame& game, bool on) { game.worldInput->ToggleBuildingTaps(!on); }
 };
 ENGINE_REGISTER_TYPE(TutorialActionBlockAllBuildingTaps);
 
 struct TutorialActionSetHUDInteractable final : TutorialSwitch<TutorialActionSetHUDInteractable> {
   static constexpr const char* memberName = "SetHUDInteractable";
-  static void Set(IdleGameManager& game, bool on) { game.SetCanTapHUD(on); }
+  static void Set(IdleGame& game, bool on) { game.hud->SetCanTapHUD(on); }
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetHUDInteractable);
 
 struct TutorialActionSetInputEnabled final : TutorialSwitch<TutorialActionSetInputEnabled> {
   static constexpr const char* memberName = "inputEnabled";
-  static void Set(IdleGameManager& game, bool on) { game.SetInputEnabled(on); }
+  static void Set(IdleGame& game, bool on) { game.worldInput->SetInputEnabled(on); }
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetInputEnabled);
 
 struct TutorialActionShowUIButtons final : TutorialSwitch<TutorialActionShowUIButtons> {
   static constexpr const char* memberName = "showUIButtons";
-  static void Set(IdleGameManager& game, bool on) { game.SetUIButtonsEnabled(on); }
+  static void Set(IdleGame& game, bool on) { game.hud->SetUIButtonsEnabled(on); }
 };
 ENGINE_REGISTER_TYPE(TutorialActionShowUIButtons);
 
 struct TutorialActionPauseGame final : TutorialSwitch<TutorialActionPauseGame> {
   static constexpr const char* memberName = "pauseGame";
-  static void Set(IdleGameManager& /*game*/, bool on) {
+  static void Set(IdleGame& /*game*/, bool on) {
     engine::GetService<engine::FrameTime>().timeScale = on ? 0.0f : 1.0f;
   }
 };
@@ -66,7 +69,7 @@ ENGINE_REGISTER_TYPE(TutorialActionPauseGame);
 // All pitches leave the strike zone, or none does.
 struct TutorialActionSetBall100 final : TutorialSwitch<TutorialActionSetBall100> {
   static constexpr const char* memberName = "SetBall100";
-  static void Set(IdleGameManager& game, bool on) {
+  static void Set(IdleGame& game, bool on) {
     on ? game.matchSwitches->SetBallChance100(true) : game.matchSwitches->SetBallChance0(true);
   }
 };
@@ -75,7 +78,7 @@ ENGINE_REGISTER_TYPE(TutorialActionSetBall100);
 // All swings hit, or none does.
 struct TutorialActionSetHitChance final : TutorialSwitch<TutorialActionSetHitChance> {
   static constexpr const char* memberName = "SetHitChance100";
-  static void Set(IdleGameManager& game, bool on) {
+  static void Set(IdleGame& game, bool on) {
     on ? game.matchSwitches->SetBatterHit100(true) : game.matchSwitches->SetBatterHit0(true);
   }
 };
@@ -135,7 +138,9 @@ class TutorialActionResetUpgrades final : public TutorialAction {
   ENGINE_BASES(TutorialActionResetUpgrades, TutorialAction);
 
   void Execute(TutorialController& controller) override {
-    controller.GetGameManager()->RefreshData();
+    if (const auto& buildings = controller.GetGameManager()->scene->GetBuildingsController()) {
+      buildings->RefreshData();
+    }
   }
 };
 ENGINE_REGISTER_TYPE(TutorialActionResetUpgrades);

@@ -1,7 +1,9 @@
 #include <optional>
 
 #include "engine/type/type_builder.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/played_matches.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
@@ -15,7 +17,7 @@ namespace Game {
 namespace {
 
 const FieldManager& GetField(const TutorialController& controller) {
-  return *controller.GetGameManager()->GetFieldManager().As<FieldManager>();
+  return *controller.GetGameManager()->scene->GetFieldManager().As<FieldManager>();
 }
 
 }  // namespace
@@ -165,7 +167,7 @@ class TutorialConditionMatchesPlayed final : public TutorialCondition {
   }
 
   bool GetIsVerified(TutorialController& controller) override {
-    return controller.GetGameManager()->GetMatchCount() == matchesPlayed_;
+    return controller.GetGameManager()->playedMatches->GetMatchCount() == matchesPlayed_;
   }
 
  private:

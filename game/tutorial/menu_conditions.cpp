@@ -1,5 +1,6 @@
 #include "engine/type/type_builder.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/league/match_end_opener.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -10,7 +11,7 @@ namespace Game {
 namespace {
 
 const GameMenuController& GetMenus(const TutorialController& controller) {
-  return *controller.GetGameManager()->GetGameMenuController().As<GameMenuController>();
+  return *controller.GetGameManager()->scene->GetGameMenuController().As<GameMenuController>();
 }
 
 }  // namespace

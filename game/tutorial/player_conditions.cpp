@@ -9,8 +9,9 @@
 #include "game/economy/upgrade_sale.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/idle/game_scene.h"
 #include "game/idle/home_team.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -81,7 +82,8 @@ void TutorialConditionZoom::Describe(engine::TypeBuilder<TutorialConditionZoom>&
 ENGINE_REGISTER_TYPE(TutorialConditionZoom);
 
 bool TutorialConditionZoom::GetIsVerified(TutorialController& controller) {
-  const auto camera = controller.GetGameManager()->GetCameraController().As<DragCameraController>();
+  const auto camera =
+      controller.GetGameManager()->scene->GetCameraController().As<DragCameraController>();
   return camera && camera->GetAmountZoomed() > amountToZoom_;
 }
 
@@ -106,7 +108,7 @@ void TutorialConditionTakingsWait::Describe(
 ENGINE_REGISTER_TYPE(TutorialConditionTakingsWait);
 
 bool TutorialConditionTakingsWait::GetIsVerified(TutorialController& controller) {
-  const auto& buildings = controller.GetGameManager()->GetBuildingsController();
+  const auto& buildings = controller.GetGameManager()->scene->GetBuildingsController();
   const engine::Ref<IBuilding> building = buildings ? buildings->GetBuildingById(areaId_) : nullptr;
   const auto vendor = building ? building.As<ConcessionDude>() : nullptr;
   return vendor && vendor->IsMoneyAvailable();
@@ -132,7 +134,7 @@ void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionFor
 ENGINE_REGISTER_TYPE(TutorialConditionForSale);
 
 bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
-  const IdleGameManager& game = *controller.GetGameManager();
+  const IdleGame& game = *controller.GetGameManager();
   const std::string area = engine::GetEnumerationName(areaId_);
   if (game.worlds->GetWorld() != 0 || IsLearnt(controller)) {
     return false;
@@ -143,7 +145,7 @@ bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
 }
 
 bool TutorialConditionForSale::IsLearnt(TutorialController& controller) {
-  const IdleGameManager& game = *controller.GetGameManager();
+  const IdleGame& game = *controller.GetGameManager();
   return game.areas->GetAreaUnlocked(engine::GetEnumerationName(areaId_)) &&
          (upgradeId_.empty() || game.areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_) > 0);
 }

@@ -7,9 +7,13 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "game/economy/wallet.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
+#include "game/idle/menus.h"
 #include "game/idle/settings.h"
+#include "game/idle/world_input.h"
 #include "game/match/field_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/stadium/camera/drag_camera_controller.h"
@@ -43,7 +47,7 @@ void TutorialController::OnCreated() {
   SetEnabled(false);
 }
 
-void TutorialController::SetActive(const engine::Ref<IdleGameManager>& gameManager) {
+void TutorialController::SetActive(const engine::Ref<IdleGame>& gameManager) {
   gameManager_ = gameManager;
   tutorialPhases_.clear();
   if (!engine::GetService<TutorialChoice>().isWanted) {
@@ -66,7 +70,7 @@ void TutorialController::Setup() {
   currencyChanges_ = gameManager_->wallet->CurrencyHasChanged().Subscribe(
       [this](double, double) { WakeUpSoon(); });
   // Lessons about the match must not wait for money: a side may be out without having earned any.
-  if (const auto field = gameManager_->GetFieldManager().As<FieldManager>()) {
+  if (const auto field = gameManager_->scene->GetFieldManager().As<FieldManager>()) {
     batterChanges_ = field->CurrentBatterHasChanged().Subscribe([this] { WakeUpSoon(); });
   }
   languageChanges_ =
@@ -155,8 +159,8 @@ void TutorialController::UpdateTutorialState() {
   } else {
     newBeginnings_ = 0;
     hasSkipped_ = false;
-    gameManager_->SetInputEnabled(true);
-    gameManager_->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
+    gameManager_->worldInput->SetInputEnabled(true);
+    gameManager_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
     arrow_->SetActive(false);
     onPhaseEnded_.Raise();
     // The first lessons follow at once, so that nobody gets ahead of them.
@@ -166,7 +170,7 @@ void TutorialController::UpdateTutorialState() {
 }
 
 void TutorialController::HelpOut() {
-  const auto menus = gameManager_->GetGameMenuController().As<GameMenuController>();
+  const auto menus = gameManager_->scene->GetGameMenuController().As<GameMenuController>();
   focus_.Follow(menus && !menus->IsMenuFullyOpened() && !menus->IsMenuFullyClosed());
   tutorialCharacter_->KeepClearOf(focus_.GetPlace());
   const TutorialFocus::State state = focus_.GetState();
@@ -196,7 +200,7 @@ void TutorialController::BeginPhaseAnew() {
 void TutorialController::CheckUI() {
   if (active_ != IsEnabled()) {
     active_ = IsEnabled();
-    gameManager_->SetSettingsButtonEnabled(!active_);
+    gameManager_->hud->SetSettingsButtonEnabled(!active_);
   }
 }
 
@@ -260,17 +264,16 @@ bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) cons
 }
 
 engine::Ref<IGameMenu> TutorialController::GetMenu() const {
-  const auto menus = gameManager_->GetGameMenuController().As<GameMenuController>();
+  const auto menus = gameManager_->scene->GetGameMenuController().As<GameMenuController>();
   return menus ? menus->GetCurrentMenu() : nullptr;
 }
 
 bool TutorialController::IsNothingOpen() const {
-  const auto menus = gameManager_->GetGameMenuController().As<GameMenuController>();
-  const IMainScreen* const screen = gameManager_->GetMainScreen();
+  const auto menus = gameManager_->scene->GetGameMenuController().As<GameMenuController>();
+  const IMainScreen* const screen = gameManager_->hud->GetMainScreen();
   return (!menus || menus->IsMenuFullyClosed()) &&
          (screen == nullptr || screen->GetCurrentMenuState() == MenuState::None) &&
-         !gameManager_->GetAdvertManager()->DisplayingAdvert(
-             IdleTemplateGameManager::AdType::VideoReward);
+         !gameManager_->GetAdvertManager()->DisplayingAdvert(IdleGame::AdType::VideoReward);
 }
 
 bool TutorialController::IsFirstPhase() const {
@@ -320,18 +323,18 @@ void TutorialController::Skip() {
   SetCharacterPosition(CharacterPosition::Disabled);
   SetHandGesture(HandGesture::None);
   arrow_->SetActive(false);
-  const auto camera = gameManager_->GetCameraController().As<DragCameraController>();
+  const auto camera = gameManager_->scene->GetCameraController().As<DragCameraController>();
   if (camera) {
     camera->StopFollowing();
     camera->ResetZoomLevel();
   }
-  gameManager_->CloseAllMenus();
+  gameManager_->menus->CloseAllMenus();
   if (camera) {
     camera->StopFollowing();
   }
-  gameManager_->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
-  gameManager_->SetInputEnabled(true);
-  gameManager_->SetUIButtonsEnabled(true);
+  gameManager_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
+  gameManager_->worldInput->SetInputEnabled(true);
+  gameManager_->hud->SetUIButtonsEnabled(true);
 }
 
 void TutorialController::AbortPhase() {

@@ -7,7 +7,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/saved_values.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/tutorial/tutorial_controller.h"
 
 namespace Game {

@@ -4,8 +4,9 @@
 
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/state_changes.h"
+#include "game/idle/world_input.h"
 #include "game/tutorial/player_conditions.h"
 #include "game/tutorial/tutorial_controller.h"
 
@@ -36,8 +37,8 @@ void TutorialState::Setup(const engine::Ref<TutorialController>& controller) {
 }
 
 void TutorialState::Start() {
-  IdleGameManager& game = *controller_->GetGameManager();
-  game.SetNewTypeOfInputAllowed(inputAllowed_);
+  IdleGame& game = *controller_->GetGameManager();
+  game.worldInput->SetNewTypeOfInputAllowed(inputAllowed_);
   controller_->SetText(engine::ToLower(ftueText_));
   menu_ = controller_->GetMenu();
   Resume();

@@ -8,7 +8,9 @@
 #include "engine/world/camera.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/player.h"
@@ -42,11 +44,11 @@ class StadiumFixture : public GameTimeFixture {
     Pass(1);
   }
 
-  static Game::IdleGameManager& GetGame() {
-    return *engine::GetService<engine::Scenes>().FindComponent<Game::IdleGameManager>();
+  static Game::IdleGame& GetGame() {
+    return *engine::GetService<engine::Scenes>().FindComponent<Game::IdleGame>();
   }
   static const Game::UiDataPanelIdleMainMenu& GetScreen() {
-    return *GetGame().GetMainScreen()->GetData();
+    return *GetGame().hud->GetMainScreen()->GetData();
   }
   void Press(const engine::Ref<Brumbold::Ui::UiDataStorageNodeButton>& button) {
     button->OnPressed(nullptr);
@@ -76,13 +78,13 @@ class StadiumFixture : public GameTimeFixture {
     Pass(1);
   }
   void TouchPlayer() {
-    const auto field = GetGame().GetFieldManager().As<Game::FieldManager>();
+    const auto field = GetGame().scene->GetFieldManager().As<Game::FieldManager>();
     Touch(glm::vec2(engine::Camera::GetMain()->WorldToScreen(
         field->GetHomeTeam()->GetPlayers().front()->GetBallCatchTarget()->GetPosition())));
   }
   static engine::Ref<Game::RVSceneObject> GetInvestorCar() {
     return GetGame()
-        .GetAdsController()
+        .scene->GetAdsController()
         .As<Game::AdsController>()
         ->GetPowerUpByType(Game::RewardedVideoType::GoldReward, Game::AdPowerUpButton::Mode::Offer)
         ->GetRVSceneObject();

@@ -14,7 +14,7 @@ void BaseFullscreenMenu::Describe(engine::TypeBuilder<BaseFullscreenMenu>& type)
                  descriptionText_);
 }
 
-void BaseFullscreenMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void BaseFullscreenMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
   GameMenu::Setup(gameManager);
   upgradeCells_.clear();
 }

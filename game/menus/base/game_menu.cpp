@@ -12,8 +12,10 @@
 #include "game/economy/income.h"
 #include "game/economy/production_lines.h"
 #include "game/economy/worlds.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/sessions.h"
+#include "game/idle/world_input.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/base/menu_label.h"
 #include "game/menus/base/menu_purse.h"
@@ -28,7 +30,7 @@ void GameMenu::Describe(engine::TypeBuilder<GameMenu>& type) {
   ENGINE_MEMBERS(GameMenu, cellsParent_, closeSoundClip_, titleText_, closeButton_);
 }
 
-void GameMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void GameMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
   gameManager_ = gameManager;
   if (closeButton_) {
     closeClicks_ = closeButton_->Clicked().Subscribe([this] { Close(); });
@@ -38,7 +40,7 @@ void GameMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
 }
 
 void GameMenu::OnMenuEnabled() {
-  gameManager_->SetInputEnabled(false);
+  gameManager_->worldInput->SetInputEnabled(false);
 }
 
 void GameMenu::Refresh() {
@@ -93,7 +95,7 @@ void GameMenu::TriggerBuyEffect(const glm::vec3& position) {
 }
 
 engine::Ref<GameMenuController> GameMenu::GetController() const {
-  return gameManager_->GetGameMenuController().As<GameMenuController>();
+  return gameManager_->scene->GetGameMenuController().As<GameMenuController>();
 }
 
 IdleEconomy& GameMenu::GetEconomy() const {

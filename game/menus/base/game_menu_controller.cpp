@@ -17,9 +17,12 @@
 #include "framework/ui/binding/controls/ui_button_populator.h"
 #include "framework/ui/panels/button_sound_trigger.h"
 #include "framework/utilities/device/device_helper.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/main_screen.h"
 #include "game/idle/state_changes.h"
+#include "game/idle/world_input.h"
 #include "game/menus/base/menu_backdrop.h"
 #include "game/menus/base/still_part.h"
 
@@ -72,13 +75,13 @@ void GameMenuController::Describe(engine::TypeBuilder<GameMenuController>& type)
 }
 ENGINE_REGISTER_TYPE(GameMenuController);
 
-void GameMenuController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void GameMenuController::Setup(const engine::Ref<IdleGame>& gameManager) {
   gameManager_ = gameManager;
   canvas_ = GetTransform().As<engine::RectTransform>();
   if (Brumbold::Helper::DeviceHelper::isIPhoneX) {
     root_->SetOffsetMax({root_->GetOffsetMax().y, notchOffset});
   }
-  if (const engine::Ref<engine::Camera> camera = gameManager->GetMainCam()) {
+  if (const engine::Ref<engine::Camera> camera = gameManager->scene->GetMainCam()) {
     cullingMask_ = camera->cullingMask;
   }
   stateChanges_ = gameManager->stateChanges->HaveHappened().Subscribe([this] {
@@ -193,7 +196,7 @@ void GameMenuController::PlayBuySound() const {
 
 void GameMenuController::CloseMenu() {
   if (!animating_) {
-    gameManager_->SetInputEnabled(true);
+    gameManager_->worldInput->SetInputEnabled(true);
     StartRoutine(Slide(nullptr, std::exchange(currentMenu_, nullptr)));
   }
 }
@@ -204,7 +207,7 @@ void GameMenuController::ForceCloseMenu() {
     currentMenu_ = nullptr;
     backdrop_->Hide();
     ShowWorld(true);
-    gameManager_->SetInputEnabled(true);
+    gameManager_->worldInput->SetInputEnabled(true);
   }
 }
 
@@ -252,7 +255,7 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
     slideOut->OnMenuDisabled();
   }
   animating_ = false;
-  if (const engine::Ref<engine::Camera> camera = gameManager_->GetMainCam();
+  if (const engine::Ref<engine::Camera> camera = gameManager_->scene->GetMainCam();
       camera && currentMenu_ && currentMenu_->IsFullScreen()) {
     backdrop_->Show(camera, [this] {
       // The next menu may be sliding in already, and the backdrop then takes a new picture.
@@ -266,13 +269,13 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
 }
 
 void GameMenuController::ShowWorld(bool show) const {
-  if (const engine::Ref<engine::Camera> camera = gameManager_->GetMainCam()) {
+  if (const engine::Ref<engine::Camera> camera = gameManager_->scene->GetMainCam()) {
     camera->cullingMask = show ? cullingMask_ : engine::LayerMask{};
   }
-  if (IMainScreen* const screen = gameManager_->GetMainScreen()) {
+  if (IMainScreen* const screen = gameManager_->hud->GetMainScreen()) {
     screen->SetDrawn(show);
   }
-  if (const engine::Ref<IAdsController>& offers = gameManager_->GetAdsController()) {
+  if (const engine::Ref<IAdsController>& offers = gameManager_->scene->GetAdsController()) {
     offers->SetDrawn(show);
   }
 }

@@ -6,7 +6,8 @@
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/base/text_sheets.h"
 
 namespace Game {
@@ -46,7 +47,7 @@ void VideoRewardPopup::Describe(engine::TypeBuilder<VideoRewardPopup>& type) {
 }
 ENGINE_REGISTER_TYPE(VideoRewardPopup);
 
-void VideoRewardPopup::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void VideoRewardPopup::Setup(const engine::Ref<IdleGame>& gameManager) {
   BaseFullscreenMenu::Setup(gameManager);
   for (const engine::Ref<Brumbold::Ui::BrumboldButton>& button : buttons_) {
     claims_.push_back(button->Clicked().Subscribe([this] { GetAdsController()->OnDisplayAd(); }));
@@ -59,7 +60,7 @@ void VideoRewardPopup::Close() {
 }
 
 engine::Ref<AdsController> VideoRewardPopup::GetAdsController() const {
-  return GetGameManager()->GetAdsController().As<AdsController>();
+  return GetGameManager()->scene->GetAdsController().As<AdsController>();
 }
 
 std::string VideoRewardPopup::LocaliseReward(const std::string& key) const {

@@ -7,7 +7,7 @@
 #include "game/club/skills.h"
 #include "game/club/team_slots.h"
 #include "game/idle/home_team.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
@@ -18,7 +18,7 @@ bool Contains(const std::vector<PlayerIndex>& cards, PlayerIndex card) {
 }
 
 // Of those who have no place yet. Of equals, the later card.
-PlayerIndex FindBestCard(const IdleGameManager& game, const std::vector<PlayerIndex>& placed) {
+PlayerIndex FindBestCard(const IdleGame& game, const std::vector<PlayerIndex>& placed) {
   PlayerIndex best = PlayerIndex::Player_T1_AccurateHitter_1;
   int bestLevel = 0;
   for (const PlayerIndex card : engine::GetEnumerationValues<PlayerIndex>()) {
@@ -33,7 +33,7 @@ PlayerIndex FindBestCard(const IdleGameManager& game, const std::vector<PlayerIn
 
 }  // namespace
 
-int GetBattingPriority(const IdleGameManager& game, PlayerIndex card) {
+int GetBattingPriority(const IdleGame& game, PlayerIndex card) {
   const auto data = game.cards->GetPlayer(card);
   const bool helpsAtBat =
       data->powerUp != PowerUp::Null &&
@@ -42,7 +42,7 @@ int GetBattingPriority(const IdleGameManager& game, PlayerIndex card) {
          game.skills->GetSkillLevel(card, Skill::Player_Skill_HitPower_01) + (helpsAtBat ? 5 : 0);
 }
 
-void AutoFillTeam(IdleGameManager& game) {
+void AutoFillTeam(IdleGame& game) {
   // By the values of FieldPosition, which begin with these two.
   std::vector<PlayerIndex> team{
       game.homeTeam->GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01),

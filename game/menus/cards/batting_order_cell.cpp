@@ -16,7 +16,7 @@ void BattingOrderCell::Setup(TeamMenu& menu) {
   button_->Clicked().Add(this, &BattingOrderCell::SelectBatter);
 }
 
-void BattingOrderCell::SetInfo(const engine::Ref<IdleGameManager>& gameManager, PlayerIndex player,
+void BattingOrderCell::SetInfo(const engine::Ref<IdleGame>& gameManager, PlayerIndex player,
                                int index) {
   orderText_->SetText(std::to_string(index + 1));
   cardCell_->SetInfo(gameManager, player);

@@ -3,7 +3,7 @@
 #include "engine/type/type_builder.h"
 #include "game/club/cards.h"
 #include "game/club/skills.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/base/optional_parts.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
@@ -25,7 +25,7 @@ void CardCell::Describe(engine::TypeBuilder<CardCell>& type) {
 }
 ENGINE_REGISTER_TYPE(CardCell);
 
-void CardCell::Setup(const engine::Ref<IdleGameManager>& gameManager, PlayerIndex id) {
+void CardCell::Setup(const engine::Ref<IdleGame>& gameManager, PlayerIndex id) {
   gameManager_ = gameManager;
   card_ = id;
   Refresh();
@@ -35,7 +35,7 @@ void CardCell::Refresh() const {
   if (!gameManager_) {
     return;
   }
-  const IdleGameManager& game = *gameManager_;
+  const IdleGame& game = *gameManager_;
   const auto card = game.cards->GetPlayer(card_);
   playerNameText_->SetText(GetCardName(game, card_));
   playerImage_->SetSprite(GetCustomisation(game).GetPlayerCardSprite(card_));
@@ -53,7 +53,7 @@ void CardCell::Refresh() const {
 }
 
 void CardCell::ShowPowerUp() const {
-  const IdleGameManager& game = *gameManager_;
+  const IdleGame& game = *gameManager_;
   const PowerUp powerUp = game.cards->GetPlayer(card_)->powerUp;
   const bool hasPowerUp = powerUp != PowerUp::Null;
   SetActive(abilitySection_, hasPowerUp);
@@ -70,7 +70,7 @@ void CardCell::ShowPowerUp() const {
 }
 
 void CardCell::ShowSkills() const {
-  const IdleGameManager& game = *gameManager_;
+  const IdleGame& game = *gameManager_;
   for (const SkillInfo& row : skillInfos_) {
     const int level = game.skills->GetSkillLevel(card_, row.skill);
     const int cap = game.skills->GetMaximumUpgradeLevel(card_, row.skill);

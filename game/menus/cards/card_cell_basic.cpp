@@ -2,7 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "game/club/cards.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
 #include "game/rules/customisation_data.h"
@@ -17,8 +17,8 @@ void CardCellBasic::Describe(engine::TypeBuilder<CardCellBasic>& type) {
 }
 ENGINE_REGISTER_TYPE(CardCellBasic);
 
-void CardCellBasic::SetInfo(const engine::Ref<IdleGameManager>& gameManager, PlayerIndex player) {
-  const IdleGameManager& game = *gameManager;
+void CardCellBasic::SetInfo(const engine::Ref<IdleGame>& gameManager, PlayerIndex player) {
+  const IdleGame& game = *gameManager;
   const auto card = game.cards->GetPlayer(player);
   playerIndex_ = player;
   cardLevel_->SetText(GetCardLevelText(game, player));

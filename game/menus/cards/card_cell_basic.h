@@ -6,14 +6,14 @@
 
 namespace Game {
 
-class IdleGameManager;
+class IdleGame;
 
 // A small card: picture, level, archetype and power-up.
 class CardCellBasic final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<CardCellBasic>& type);
 
-  void SetInfo(const engine::Ref<IdleGameManager>& gameManager, PlayerIndex player);
+  void SetInfo(const engine::Ref<IdleGame>& gameManager, PlayerIndex player);
   void SetSelected(bool selected);
   PlayerIndex GetPlayerIndex() const { return playerIndex_; }
 

@@ -11,7 +11,7 @@
 #include "game/club/packs.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/cards/gacha_menu.h"
 
 namespace Game {
@@ -49,7 +49,7 @@ void CardPackCell::Setup(GachaMenu& menu, Rarity rarity, Kind kind) {
   }
 }
 
-IdleGameManager& CardPackCell::GetGame() const {
+IdleGame& CardPackCell::GetGame() const {
   return *menu_->GetGameManager();
 }
 
@@ -121,7 +121,7 @@ void CardPackCell::BuyButtonPressed() {
 }
 
 void CardPackCell::OpenPack(Rarity rarity) {
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   const PlayerIndex card = game.packs->GetRandomPlayerRarity(rarity);
   const bool isNew = !game.cards->GetPlayerUnlocked(card);
   const int stars = game.cards->GetPlayerStarRank(card);

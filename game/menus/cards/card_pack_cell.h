@@ -12,7 +12,7 @@
 namespace Game {
 
 class GachaMenu;
-class IdleGameManager;
+class IdleGame;
 
 // A pack with one card in it: of a rarity, for money, or the free one of each day, for a video.
 class CardPackCell final : public SwipeCell {
@@ -32,7 +32,7 @@ class CardPackCell final : public SwipeCell {
   void OnFrame() override;
 
  private:
-  IdleGameManager& GetGame() const;
+  IdleGame& GetGame() const;
   bool IsUnlocked() const;
   // How many of its cards gain nothing by a double; empty without any.
   std::string GetLimitText() const;

@@ -2,7 +2,8 @@
 
 #include "engine/text/text.h"
 #include "game/club/skills.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/base/game_menu_controller.h"
 
 namespace Game {
@@ -10,55 +11,55 @@ namespace Game {
 namespace {
 
 template <typename Enumeration>
-std::string LocaliseMember(const IdleGameManager& game, Enumeration value, const char* suffix,
+std::string LocaliseMember(const IdleGame& game, Enumeration value, const char* suffix,
                            const char* sheet = playersSheet) {
   return game.Localise(engine::GetEnumerationName(value) + suffix, sheet);
 }
 
-engine::Ref<GameMenuController> GetMenus(const IdleGameManager& game) {
-  return game.GetGameMenuController().As<GameMenuController>();
+engine::Ref<GameMenuController> GetMenus(const IdleGame& game) {
+  return game.scene->GetGameMenuController().As<GameMenuController>();
 }
 
 }  // namespace
 
-std::string GetCardName(const IdleGameManager& game, PlayerIndex card) {
+std::string GetCardName(const IdleGame& game, PlayerIndex card) {
   return LocaliseMember(game, card, "_name");
 }
 
-std::string GetArchetypeTitle(const IdleGameManager& game, PlayerArchetype archetype) {
+std::string GetArchetypeTitle(const IdleGame& game, PlayerArchetype archetype) {
   return LocaliseMember(game, archetype, "_archetype_title");
 }
 
-std::string GetPowerUpTitle(const IdleGameManager& game, PowerUp powerUp) {
+std::string GetPowerUpTitle(const IdleGame& game, PowerUp powerUp) {
   return LocaliseMember(game, powerUp, "_skill");
 }
 
-std::string GetPowerUpDescription(const IdleGameManager& game, PowerUp powerUp) {
+std::string GetPowerUpDescription(const IdleGame& game, PowerUp powerUp) {
   return LocaliseMember(game, powerUp, "_skill_description");
 }
 
-std::string GetRankTitle(const IdleGameManager& game, Rank rank) {
+std::string GetRankTitle(const IdleGame& game, Rank rank) {
   return LocaliseMember(game, rank, "_title", idleSheet);
 }
 
-std::string GetSkillTitle(const IdleGameManager& game, Skill skill) {
+std::string GetSkillTitle(const IdleGame& game, Skill skill) {
   return LocaliseMember(game, skill, "_title", idleSheet);
 }
 
-std::string GetPositionName(const IdleGameManager& game, FieldPosition position) {
+std::string GetPositionName(const IdleGame& game, FieldPosition position) {
   return LocaliseMember(game, position, "_short");
 }
 
-std::string GetCardLevelText(const IdleGameManager& game, PlayerIndex card) {
+std::string GetCardLevelText(const IdleGame& game, PlayerIndex card) {
   return engine::Replace(game.Localise("level_prefix", idleSheet), "{0}",
                          std::to_string(game.skills->GetPlayerLevel(card)));
 }
 
-const BuildingDataUI& GetBuildingPictures(const IdleGameManager& game) {
+const BuildingDataUI& GetBuildingPictures(const IdleGame& game) {
   return *GetMenus(game)->GetBuildingPictures();
 }
 
-const CustomisationData& GetCustomisation(const IdleGameManager& game) {
+const CustomisationData& GetCustomisation(const IdleGame& game) {
   return *GetMenus(game)->GetCustomisation();
 }
 

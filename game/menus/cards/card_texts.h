@@ -8,21 +8,21 @@ namespace Game {
 
 class BuildingDataUI;
 class CustomisationData;
-class IdleGameManager;
+class IdleGame;
 
 // What menus write and show of cards and ranks, in the player's language.
-std::string GetCardName(const IdleGameManager& game, PlayerIndex card);
-std::string GetArchetypeTitle(const IdleGameManager& game, PlayerArchetype archetype);
-std::string GetPowerUpTitle(const IdleGameManager& game, PowerUp powerUp);
-std::string GetPowerUpDescription(const IdleGameManager& game, PowerUp powerUp);
-std::string GetRankTitle(const IdleGameManager& game, Rank rank);
-std::string GetSkillTitle(const IdleGameManager& game, Skill skill);
+std::string GetCardName(const IdleGame& game, PlayerIndex card);
+std::string GetArchetypeTitle(const IdleGame& game, PlayerArchetype archetype);
+std::string GetPowerUpTitle(const IdleGame& game, PowerUp powerUp);
+std::string GetPowerUpDescription(const IdleGame& game, PowerUp powerUp);
+std::string GetRankTitle(const IdleGame& game, Rank rank);
+std::string GetSkillTitle(const IdleGame& game, Skill skill);
 // A few letters.
-std::string GetPositionName(const IdleGameManager& game, FieldPosition position);
+std::string GetPositionName(const IdleGame& game, FieldPosition position);
 // "Lv. 12": all levels of its skills together.
-std::string GetCardLevelText(const IdleGameManager& game, PlayerIndex card);
+std::string GetCardLevelText(const IdleGame& game, PlayerIndex card);
 
-const BuildingDataUI& GetBuildingPictures(const IdleGameManager& game);
-const CustomisationData& GetCustomisation(const IdleGameManager& game);
+const BuildingDataUI& GetBuildingPictures(const IdleGame& game);
+const CustomisationData& GetCustomisation(const IdleGame& game);
 
 }  // namespace Game

@@ -4,7 +4,8 @@
 #include "game/club/cards.h"
 #include "game/club/team_slots.h"
 #include "game/idle/home_team.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 
 namespace Game {
 
@@ -16,7 +17,7 @@ void CollectionMenu::Describe(engine::TypeBuilder<CollectionMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(CollectionMenu);
 
-void CollectionMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void CollectionMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
   GameMenu::Setup(gameManager);
   constexpr std::array handlers{&CollectionMenu::SetToCommon, &CollectionMenu::SetToRare,
                                 &CollectionMenu::SetToEpic, &CollectionMenu::SetToLegendary};
@@ -34,7 +35,7 @@ void CollectionMenu::OnMenuEnabled() {
 }
 
 void CollectionMenu::Close() {
-  GetGameManager()->OpenMenu("TeamManagement");
+  GetGameManager()->menus->OpenMenu("TeamManagement");
 }
 
 void CollectionMenu::SetRarity(Rarity rarity, bool on) {
@@ -66,7 +67,7 @@ bool CollectionMenu::IsCardOpen() const {
 
 void CollectionMenu::ButtonPressed(PlayerIndex id) {
   cardCell_->GetSceneObject()->GetParent()->SetActive(true);
-  GetGameManager()->SetCurrentPlayer(id);
+  GetGameManager()->menus->SetCurrentPlayer(id);
   cardCell_->Setup(GetGameManager(), id);
   selectedPlayer_ = id;
   Refresh();
@@ -85,8 +86,8 @@ void CollectionMenu::GoBack() {
 }
 
 void CollectionMenu::Replace() {
-  IdleGameManager& game = *GetGameManager();
-  const PlayerIndex replaced = game.GetPlayerToSwap();
+  IdleGame& game = *GetGameManager();
+  const PlayerIndex replaced = game.menus->GetPlayerToSwap();
   const FieldPosition fieldPosition = game.homeTeam->GetPlayerFieldingPosition(replaced);
   const int battingPosition = game.homeTeam->GetPlayerBattingPosition(replaced);
   int slot = 0;
@@ -97,7 +98,7 @@ void CollectionMenu::Replace() {
   game.homeTeam->SetPlayerFieldingPosition(selectedPlayer_, fieldPosition);
   game.homeTeam->SetPlayerBattingPosition(selectedPlayer_, battingPosition);
   CloseCard();
-  game.OpenMenu("TeamManagement");
+  game.menus->OpenMenu("TeamManagement");
 }
 
 }  // namespace Game

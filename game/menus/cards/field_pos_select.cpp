@@ -2,7 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "game/idle/home_team.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/menus/cards/team_menu.h"
 

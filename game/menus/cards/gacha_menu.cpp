@@ -6,7 +6,8 @@
 #include "engine/type/type_builder.h"
 #include "game/club/cards.h"
 #include "game/club/packs.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 #include "game/menus/cards/card_texts.h"
 
 namespace Game {
@@ -41,7 +42,7 @@ void GachaMenu::Describe(engine::TypeBuilder<GachaMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(GachaMenu);
 
-void GachaMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void GachaMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
   GameMenu::Setup(gameManager);
   controller_ = GetComponent<engine::Animator>();
   packGroup_ = packParent_->GetSceneObject()->GetComponent<engine::CanvasGroup>();
@@ -110,7 +111,7 @@ void GachaMenu::SpawnCard(PlayerIndex player, News news) {
   scrollRect_->SetEnabled(false);
   packGroup_->SetBlocksRaycasts(false);
   controller_->SetBool("go", true);
-  GetGameManager()->SetCurrentPlayer(player);
+  GetGameManager()->menus->SetCurrentPlayer(player);
   currentCard_->Setup(GetGameManager(), player);
   news_ = news;
   Refresh();
@@ -151,7 +152,7 @@ void GachaMenu::OpenRateMenu(Rarity rarity) {
 }
 
 void GachaMenu::ShowRates() {
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   title_->SetText(
       Localise("rate_menu_title", idleSheet,
                Localise(engine::GetEnumerationName(shownRarity_) + "_pack_title", playersSheet)));

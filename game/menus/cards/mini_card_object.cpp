@@ -3,7 +3,7 @@
 #include "engine/type/type_builder.h"
 #include "game/club/cards.h"
 #include "game/club/team_slots.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/cards/collection_menu.h"
 
 namespace Game {

@@ -3,7 +3,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/skills.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/cards/team_menu.h"
 
 namespace Game {
@@ -20,13 +20,13 @@ void SkillInfoPurchaseable::Setup(TeamMenu& menu) {
   purchaseButton_->Clicked().Add(this, &SkillInfoPurchaseable::PurchaseSkill);
 }
 
-void SkillInfoPurchaseable::SetInfo(const engine::Ref<IdleGameManager>& gameManager,
+void SkillInfoPurchaseable::SetInfo(const engine::Ref<IdleGame>& gameManager,
                                     PlayerIndex player) const {
   offer_.Show(*gameManager, player, skill_);
 }
 
 void SkillInfoPurchaseable::PurchaseSkill() {
-  IdleGameManager& game = *menu_->GetGameManager();
+  IdleGame& game = *menu_->GetGameManager();
   const PlayerIndex player = menu_->GetCurrentPlayer();
   if (SkillOffer::IsAffordable(game, player, skill_)) {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);

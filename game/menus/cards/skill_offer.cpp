@@ -7,7 +7,7 @@
 #include "game/club/skills.h"
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/base/text_sheets.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
@@ -26,13 +26,13 @@ void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
   ENGINE_MEMBERS(SkillOffer, icon, title, level, cost, controller, buttonAnim);
 }
 
-bool SkillOffer::IsAffordable(const IdleGameManager& game, PlayerIndex player, Skill skill) {
+bool SkillOffer::IsAffordable(const IdleGame& game, PlayerIndex player, Skill skill) {
   // A level above the last one has no price.
   return !game.skills->IsUpgradeSkillMaxed(player, skill) &&
          game.skills->CanAffordUpgrade(player, skill);
 }
 
-void SkillOffer::Show(const IdleGameManager& game, PlayerIndex player, Skill skill) const {
+void SkillOffer::Show(const IdleGame& game, PlayerIndex player, Skill skill) const {
   const int current = game.skills->GetSkillLevel(player, skill);
   const int cap = game.skills->GetMaximumUpgradeLevel(player, skill);
   const bool isMaxed = game.skills->IsUpgradeSkillMaxed(player, skill);

@@ -8,14 +8,14 @@
 
 namespace Game {
 
-class IdleGameManager;
+class IdleGame;
 
 // What a row shows that sells the next level of a card's skill.
 struct SkillOffer {
   static void Describe(engine::TypeBuilder<SkillOffer>& type);
 
-  void Show(const IdleGameManager& game, PlayerIndex player, Skill skill) const;
-  static bool IsAffordable(const IdleGameManager& game, PlayerIndex player, Skill skill);
+  void Show(const IdleGame& game, PlayerIndex player, Skill skill) const;
+  static bool IsAffordable(const IdleGame& game, PlayerIndex player, Skill skill);
 
   engine::Ref<Brumbold::Ui::BrumboldImage> icon;
   engine::Ref<engine::TextGraphic> title;

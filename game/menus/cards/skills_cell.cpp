@@ -3,7 +3,8 @@
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/skills.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 #include "game/menus/cards/skills_menu.h"
 
 namespace Game {
@@ -30,14 +31,15 @@ void SkillsCell::Setup(Skill skill, SkillsMenu& menu) {
 }
 
 void SkillsCell::Refresh() const {
-  const IdleGameManager& game = *menu_->GetGameManager();
-  offer_.Show(game, game.GetCurrentPlayer(), skillType_);
-  buyButton_->SetInteractable(SkillOffer::IsAffordable(game, game.GetCurrentPlayer(), skillType_));
+  const IdleGame& game = *menu_->GetGameManager();
+  offer_.Show(game, game.menus->GetCurrentPlayer(), skillType_);
+  buyButton_->SetInteractable(
+      SkillOffer::IsAffordable(game, game.menus->GetCurrentPlayer(), skillType_));
 }
 
 void SkillsCell::Upgrade() const {
-  IdleGameManager& game = *menu_->GetGameManager();
-  const PlayerIndex player = game.GetCurrentPlayer();
+  IdleGame& game = *menu_->GetGameManager();
+  const PlayerIndex player = game.menus->GetCurrentPlayer();
   if (SkillOffer::IsAffordable(game, player, skillType_)) {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
     menu_->TriggerBuyEffect(offer_.cost->GetTransform()->GetPosition());

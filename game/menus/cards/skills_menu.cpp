@@ -5,7 +5,8 @@
 #include "game/club/skills.h"
 #include "game/club/team_slots.h"
 #include "game/idle/home_team.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/customisation_data.h"
 
@@ -20,7 +21,7 @@ void SkillsMenu::Describe(engine::TypeBuilder<SkillsMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(SkillsMenu);
 
-void SkillsMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void SkillsMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
   GameMenu::Setup(gameManager);
   for (std::size_t index = 0; index < skillsCells_.size(); ++index) {
     skillsCells_[index]->Setup(static_cast<Skill>(index), *this);
@@ -30,12 +31,12 @@ void SkillsMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
 
 void SkillsMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
-  playerId_ = GetGameManager()->GetCurrentPlayer();
+  playerId_ = GetGameManager()->menus->GetCurrentPlayer();
 }
 
 void SkillsMenu::Refresh() {
   GameMenu::Refresh();
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   skillPoints_->Refresh(game);
   icon_->SetSprite(
       GetCustomisation(game).GetPlayerFaceSprite(game.cards->GetPlayer(playerId_)->genderVariant));
@@ -54,7 +55,7 @@ void SkillsMenu::Refresh() {
 }
 
 void SkillsMenu::ShowPlaceInTeam() const {
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   if (!game.teamSlots->PlayerInCurrentTeam(playerId_)) {
     fieldingPosText_->SetText(Localise("benched", playersSheet));
     battingPosText_->SetText("");
@@ -75,7 +76,7 @@ void SkillsMenu::HidePurchaseButtons() const {
 }
 
 void SkillsMenu::ReturnToTeamManagement() {
-  GetGameManager()->OpenPanel("TeamManagement");
+  GetGameManager()->menus->OpenPanel("TeamManagement");
 }
 
 }  // namespace Game

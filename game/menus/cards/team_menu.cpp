@@ -7,8 +7,10 @@
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/cards.h"
 #include "game/club/team_slots.h"
+#include "game/idle/game_scene.h"
 #include "game/idle/home_team.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
@@ -27,7 +29,7 @@ void TeamMenu::Describe(engine::TypeBuilder<TeamMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(TeamMenu);
 
-void TeamMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void TeamMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
   GameMenu::Setup(gameManager);
   if (notch_) {
     notch_->SetActive(Brumbold::Helper::DeviceHelper::isIPhoneX);
@@ -59,7 +61,7 @@ void TeamMenu::OnMenuEnabled() {
 
 void TeamMenu::Refresh() {
   GameMenu::Refresh();
-  const engine::Ref<IdleGameManager>& game = GetGameManager();
+  const engine::Ref<IdleGame>& game = GetGameManager();
   titleText_->SetText(Localise("teammenu_title", idleSheet));
   battingDesc_->SetText(Localise("batting_menu_desc", idleSheet));
   posTitle_->SetText(Localise("positions_title", idleSheet));
@@ -82,7 +84,7 @@ void TeamMenu::Refresh() {
 }
 
 void TeamMenu::OnMenuDisabled() {
-  const engine::Ref<IFieldManager>& field = GetGameManager()->GetFieldManager();
+  const engine::Ref<IFieldManager>& field = GetGameManager()->scene->GetFieldManager();
   if (std::exchange(positionsChanged_, false) && field) {
     field->UpdatePlayerPositions();
   }
@@ -118,7 +120,7 @@ void TeamMenu::SetSwapping(bool swapping) {
 
 void TeamMenu::SelectPlayer(PlayerIndex player, FieldPosition fieldPosition) {
   if (swapping_) {
-    IdleGameManager& game = *GetGameManager();
+    IdleGame& game = *GetGameManager();
     game.homeTeam->SetPlayerFieldingPosition(currentPlayer_, fieldPosition);
     game.homeTeam->SetPlayerFieldingPosition(player, currentFieldPos_);
     positionsChanged_ |= fieldPosition != currentFieldPos_;
@@ -129,7 +131,7 @@ void TeamMenu::SelectPlayer(PlayerIndex player, FieldPosition fieldPosition) {
 }
 
 void TeamMenu::SelectBatter(PlayerIndex player) {
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   if (swapping_) {
     const int slot = game.homeTeam->GetPlayerBattingPosition(player);
     game.homeTeam->SetPlayerBattingPosition(
@@ -151,7 +153,7 @@ void TeamMenu::AutoFillTeam() {
 }
 
 void TeamMenu::ShowSkillSection() const {
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   playerName_->SetText(GetCardName(game, currentPlayer_));
   const PowerUp powerUp = game.cards->GetPlayer(currentPlayer_)->powerUp;
   const bool hasPowerUp = powerUp != PowerUp::Null;
@@ -169,7 +171,7 @@ void TeamMenu::ShowSkillSection() const {
 
 void TeamMenu::OpenCard() {
   cardCell_->GetSceneObject()->GetParent()->SetActive(true);
-  GetGameManager()->SetCurrentPlayer(currentPlayer_);
+  GetGameManager()->menus->SetCurrentPlayer(currentPlayer_);
   cardCell_->Setup(GetGameManager(), currentPlayer_);
 }
 
@@ -186,14 +188,14 @@ void TeamMenu::GoBack() {
 }
 
 void TeamMenu::Replace() {
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   if (game.cards->GetUnlockedPlayersCount() <= TeamSlots::slotCount) {
     game.GetPanels().ShowMessage("loc_idle_card_swap", Localise("card_swap_none", idleSheet),
                                  "loc_idle_understood");
     return;
   }
-  game.SetPlayerToSwap(currentPlayer_);
-  game.OpenMenu("CollectionMenu");
+  game.menus->SetPlayerToSwap(currentPlayer_);
+  game.menus->OpenMenu("CollectionMenu");
 }
 
 void TeamMenu::ApplyChangesButton() {

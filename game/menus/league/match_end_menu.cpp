@@ -10,7 +10,9 @@
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "game/club/league.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/played_matches.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
 
@@ -59,7 +61,7 @@ void MatchEndMenu::OnMenuEnabled() {
   engine::StopTweens(rankProgress_);
   rankIcon_->GetTransform()->SetLocalScale(glm::vec3(1));
 
-  result_ = GetGameManager()->GetFieldManager()->GetLastResult();
+  result_ = GetGameManager()->scene->GetFieldManager()->GetLastResult();
   ShowRating();
   additionalScore_->SetColour(green);
   if (result_.outcome != MatchOutcome::Drawn) {
@@ -69,7 +71,7 @@ void MatchEndMenu::OnMenuEnabled() {
 
 void MatchEndMenu::Refresh() {
   GameMenu::Refresh();
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   titleText_->SetText(Localise(GetTitleKey(result_.outcome), idleSheet) + " " +
                       std::to_string(result_.homeScore) + "-" + std::to_string(result_.awayScore));
   desc_->SetText(Localise("you_earned", idleSheet, FormatCurrency(result_.pay)));
@@ -81,7 +83,7 @@ void MatchEndMenu::Refresh() {
 }
 
 void MatchEndMenu::ShowRating() {
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   timer_ = -1;
   endScore_ = result_.formerRating + result_.ratingChange;
   previousRank_ = game.league->GetRankAtRating(result_.formerRating);
@@ -102,7 +104,7 @@ void MatchEndMenu::ShowChange() {
 }
 
 void MatchEndMenu::UpdateProgressBar() {
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   const bool isSameRank = game.league->GetRankAtRating(endScore_) == previousRank_;
   FillBar(game.league->GetProgress(previousRank_, endScore_), isSameRank ? 2.5f : 1).Then([this] {
     CheckForNewRank();
@@ -115,7 +117,7 @@ engine::Tween MatchEndMenu::FillBar(float progress, float seconds) const {
 }
 
 void MatchEndMenu::CheckForNewRank() {
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   const Rank rank = game.league->GetRankAtRating(endScore_);
   if (rank == previousRank_) {
     return;
@@ -126,7 +128,7 @@ void MatchEndMenu::CheckForNewRank() {
   engine::ScaleTo(rankIcon_->GetTransform(), glm::vec3(1), 0.8f);
   rankProgress_->progress = previousRank_ < rank ? 0 : 1;
   game.LogDesignEvent({"League", "Matches Played", engine::GetEnumerationName(rank),
-                       "Match" + FormatWhole(game.GetMatchCount(), "0000")});
+                       "Match" + FormatWhole(game.playedMatches->GetMatchCount(), "0000")});
   FillBar(game.league->GetProgress(rank, endScore_), 1);
 }
 
@@ -135,7 +137,7 @@ void MatchEndMenu::OnFrame() {
   float shown =
       engine::Lerp(static_cast<float>(endScore_), static_cast<float>(result_.formerRating),
                    engine::GetShareLeft(countDamping, 0, std::max(timer_, 0.0f)));
-  if (const IdleGameManager& game = *GetGameManager();
+  if (const IdleGame& game = *GetGameManager();
       shownRank_ != game.league->GetRankAtRating(endScore_)) {
     // Never beyond the ends of the scale below it.
     shown = std::clamp(

@@ -4,7 +4,9 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "game/economy/worlds.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/league/match_end_menu.h"
 
@@ -16,9 +18,9 @@ void MatchEndOpener::Describe(engine::TypeBuilder<MatchEndOpener>& type) {
 }
 ENGINE_REGISTER_TYPE(MatchEndOpener);
 
-void MatchEndOpener::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void MatchEndOpener::Setup(const engine::Ref<IdleGame>& gameManager) {
   IdleController::Setup(gameManager);
-  if (const engine::Ref<IFieldManager>& field = gameManager->GetFieldManager()) {
+  if (const engine::Ref<IFieldManager>& field = gameManager->scene->GetFieldManager()) {
     matchEnds_ = field->MatchHasEnded().Subscribe([this](const MatchResult&) {
       isWaiting_ = true;
       timer_ = 0;
@@ -32,14 +34,15 @@ void MatchEndOpener::OnFrame() {
     return;
   }
   timer_ += engine::GetService<engine::FrameTime>().deltaTime;
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   const auto menus = GetComponent<GameMenuController>();
   const auto openMenu = menus->GetCurrentMenu().As<MatchEndMenu>();
-  const bool hasPopup = game.GetMainScreen() != nullptr &&
-                        game.GetMainScreen()->GetCurrentMenuState() != MenuState::None;
-  const bool isFree = timer_ >= delay_ && !hasPopup &&
-                      (openMenu ? menus->IsMenuFullyOpened() : menus->IsMenuFullyClosed()) &&
-                      !(game.GetTutorialController() && game.GetTutorialController()->HasSpoken());
+  const bool hasPopup = game.hud->GetMainScreen() != nullptr &&
+                        game.hud->GetMainScreen()->GetCurrentMenuState() != MenuState::None;
+  const bool isFree =
+      timer_ >= delay_ && !hasPopup &&
+      (openMenu ? menus->IsMenuFullyOpened() : menus->IsMenuFullyClosed()) &&
+      !(game.scene->GetTutorialController() && game.scene->GetTutorialController()->HasSpoken());
   if (!isFree) {
     return;
   }

@@ -10,7 +10,9 @@
 #include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
 #include "game/idle/customisation_profile.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 #include "game/idle/open_rewards.h"
 #include "game/match/opponent_draw.h"
 #include "game/menus/base/game_menu_controller.h"
@@ -49,7 +51,7 @@ void MatchMakingMenu::Describe(engine::TypeBuilder<MatchMakingMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(MatchMakingMenu);
 
-void MatchMakingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void MatchMakingMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
   GameMenu::Setup(gameManager);
   using Class = MatchMakingMenu;
   matchMakeButton_->Clicked().Add(this, &Class::MatchMake);
@@ -63,7 +65,7 @@ void MatchMakingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
 }
 
 bool MatchMakingMenu::IsLesson() const {
-  const auto& tutorial = GetGameManager()->GetTutorialController();
+  const auto& tutorial = GetGameManager()->scene->GetTutorialController();
   return tutorial && tutorial->AsksForMatch();
 }
 
@@ -72,7 +74,7 @@ bool MatchMakingMenu::CanLeave() const {
 }
 
 bool MatchMakingMenu::BreaksOffMatch() const {
-  const auto& field = GetGameManager()->GetFieldManager();
+  const auto& field = GetGameManager()->scene->GetFieldManager();
   return field && field->IsInGame() && GetGameManager()->opponents->GetNextOpponent() &&
          !IsLesson();
 }
@@ -132,7 +134,7 @@ engine::Routine MatchMakingMenu::Search() {
   ShowOpponentPrompt();
 }
 
-void MatchMakingMenu::Side::Show(const IdleGameManager& game, const std::string& teamName,
+void MatchMakingMenu::Side::Show(const IdleGame& game, const std::string& teamName,
                                  TeamColours colours, int teamRating) const {
   const Rank teamRank = game.league->GetRankAtRating(teamRating);
   stripe->SetColour(GetCustomisation(game).GetSignColour(colours));
@@ -149,7 +151,7 @@ void MatchMakingMenu::ShowOpponentPrompt() {
 }
 
 void MatchMakingMenu::ShowSides() {
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   // His match may have begun by itself meanwhile.
   opponent_ = game.opponents->GetNextOpponent().value_or(game.opponents->GetOpponent());
   const CustomisationProfile& profile = *game.customisation;
@@ -164,9 +166,9 @@ void MatchMakingMenu::ShowSides() {
 }
 
 double MatchMakingMenu::GetWinPay() const {
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   // What the field tells is of the present opponent.
-  return game.GetFieldManager()->GetTotalGameValue() / game.matchValue->GetGameValue() *
+  return game.scene->GetFieldManager()->GetTotalGameValue() / game.matchValue->GetGameValue() *
          game.matchValue->GetGameValue(opponent_.power) *
          game.tuning->GetGameGlobals()->gameWinModifier;
 }
@@ -204,13 +206,13 @@ void MatchMakingMenu::StartGameButton() {
   VibrateLightly();
   overrideClose_ = true;
   Close();
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   if (game.opponents->GetNextOpponent()) {
     if (IsLesson()) {
-      game.GetFieldManager()->SettleMatch();
+      game.scene->GetFieldManager()->SettleMatch();
     }
     game.opponents->MeetFoundOpponent();
-    game.GetFieldManager()->StartNewGame();
+    game.scene->GetFieldManager()->StartNewGame();
   }
 }
 
@@ -227,7 +229,7 @@ void MatchMakingMenu::CloseOppFound() {
 void MatchMakingMenu::OpenTeamMenu() {
   if (CanLeave()) {
     VibrateLightly();
-    GetGameManager()->OpenPanel("TeamManagement");
+    GetGameManager()->menus->OpenPanel("TeamManagement");
   }
 }
 
@@ -240,7 +242,7 @@ void MatchMakingMenu::Close() {
 }
 
 void MatchMakingMenu::VideoButtonPressed() {
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   if (!game.CanShowVideoReward(skillPointPlacement)) {
     return;
   }
@@ -258,7 +260,7 @@ void MatchMakingMenu::VideoButtonPressed() {
 
 void MatchMakingMenu::OnFrame() {
   busy_->Rotate({0, 0, 1}, -busyPace * engine::GetService<engine::FrameTime>().unscaledDeltaTime);
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   // Not there during a restart.
   videoRewardButton_->SetInteractable(game.GetInitialiser() &&
                                       !game.openRewards->GetGiveExtraSkillPoint() &&

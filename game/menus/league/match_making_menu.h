@@ -18,7 +18,7 @@ class MatchMakingMenu final : public GameMenu {
 
   static constexpr const char* skillPointPlacement = "skillpoint_win";
 
-  void Setup(const engine::Ref<IdleGameManager>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& gameManager) override;
   void OnMenuEnabled() override;
   void Refresh() override;
   void GoBack() override;
@@ -45,7 +45,7 @@ class MatchMakingMenu final : public GameMenu {
   struct Side {
     static void Describe(engine::TypeBuilder<Side>& type);
 
-    void Show(const IdleGameManager& game, const std::string& teamName, TeamColours colours,
+    void Show(const IdleGame& game, const std::string& teamName, TeamColours colours,
               int teamRating) const;
 
     // After the name.

@@ -3,7 +3,8 @@
 #include "engine/assets/instantiate.h"
 #include "engine/type/type_builder.h"
 #include "game/club/league.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
 
@@ -17,7 +18,7 @@ void RankingMenu::Describe(engine::TypeBuilder<RankingMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(RankingMenu);
 
-void RankingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void RankingMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
   GameMenu::Setup(gameManager);
   matchMakingButton_->Clicked().Add(this, &RankingMenu::OpenMatchMaking);
   for ([[maybe_unused]] const Rank rank : engine::GetEnumerationValues<Rank>()) {
@@ -27,7 +28,7 @@ void RankingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
 }
 
 void RankingMenu::OpenMatchMaking() {
-  GetGameManager()->OpenMenu("MatchMaking");
+  GetGameManager()->menus->OpenMenu("MatchMaking");
 }
 
 void RankingMenu::OnMenuEnabled() {
@@ -37,7 +38,7 @@ void RankingMenu::OnMenuEnabled() {
 
 void RankingMenu::Refresh() {
   GameMenu::Refresh();
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   titleText_->SetText(Localise("league_title", idleSheet));
   currLeagueTitle_->SetText(Localise("curr_league", idleSheet));
   for (const Rank rank : engine::GetEnumerationValues<Rank>()) {

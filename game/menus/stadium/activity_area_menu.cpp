@@ -11,8 +11,9 @@
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/match_hud.h"
+#include "game/idle/menus.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/stadium/area_figures.h"
 #include "game/menus/stadium/building_head.h"
@@ -41,7 +42,7 @@ ENGINE_REGISTER_TYPE(ActivityAreaMenu);
 void ActivityAreaMenu::OnMenuEnabled() {
   BaseActivityMenu::OnMenuEnabled();
   thisScrollRect_->SetNormalisedPosition({0, 1});
-  building_ = GetGameManager()->GetCurrentBuilding();
+  building_ = GetGameManager()->menus->GetCurrentBuilding();
   currentAreaId_ = building_ ? building_->GetAreaId() : noArea;
   const std::vector<std::string> upgrades =
       building_ ? GetGameManager()->areaValues->GetAreaUpgrades(currentAreaId_)
@@ -84,7 +85,7 @@ void ActivityAreaMenu::SetupCells(const std::vector<std::string>& upgrades) {
 }
 
 void ActivityAreaMenu::ShowFigures() {
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   const bool hasUpgrades = !activityItemCells_.empty();
   const float complete =
       hasUpgrades ? game.areaValues->GetAreaUpgradeCompletionPercentage(currentAreaId_) : 0.0f;
@@ -103,12 +104,12 @@ void ActivityAreaMenu::ShowFigures() {
 }
 
 void ActivityAreaMenu::OpenBuildingMenu() {
-  GetGameManager()->OpenMenu("Building");
+  GetGameManager()->menus->OpenMenu("Building");
 }
 
 void ActivityAreaMenu::BuyUpgradePressed(const std::string& upgradeId) {
   BaseActivityMenu::BuyUpgradePressed(upgradeId);
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   if (game.areaUpgrades->GetUpgradeCost(currentAreaId_, upgradeId, game.worlds->GetWorld(),
                                         game.zones->GetZone()) > game.wallet->GetCurrency()) {
     return;

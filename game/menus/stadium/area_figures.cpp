@@ -5,12 +5,13 @@
 #include "game/economy/area_values.h"
 #include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
 AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
-  const IdleGameManager& game = *menu.GetGameManager();
+  const IdleGame& game = *menu.GetGameManager();
   const engine::Culture& culture = engine::Culture::GetCurrent();
   AreaFigures figures;
   switch (game.tuning->GetArea(area)->areaClass) {
@@ -22,7 +23,7 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
       break;
     }
     case AreaClass::Area_Store: {
-      const engine::Ref<IBuildingsController>& stadium = game.GetBuildingsController();
+      const engine::Ref<IBuildingsController>& stadium = game.scene->GetBuildingsController();
       const engine::Ref<IBuilding> store = stadium ? stadium->GetBuildingById(area) : nullptr;
       figures.value = Brumbold::Ui::UiTextFormat::ShortValue(store ? store->GetProductValue() : 0) +
                       menu.Localise("permin", idleSheet);

@@ -15,7 +15,8 @@
 #include "game/economy/areas.h"
 #include "game/economy/production_lines.h"
 #include "game/economy/saved_values.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/base/upgrade_cell.h"
 #include "game/menus/stadium/area_figures.h"
@@ -63,7 +64,7 @@ void BuildingMenu::Describe(engine::TypeBuilder<BuildingMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(BuildingMenu);
 
-void BuildingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void BuildingMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
   BaseFullscreenMenu::Setup(gameManager);
   leftClicks_ = leftButton_->Clicked().Subscribe([this] { ScrollLeft(); });
   rightClicks_ = rightButton_->Clicked().Subscribe([this] { ScrollRight(); });
@@ -71,7 +72,7 @@ void BuildingMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
 
 void BuildingMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
-  building_ = GetGameManager()->GetCurrentBuilding();
+  building_ = GetGameManager()->menus->GetCurrentBuilding();
   if (building_) {
     menuType_ = MenuType::Building;
     characterClass_.clear();
@@ -125,12 +126,12 @@ void BuildingMenu::ShowFigures() {
 
 void BuildingMenu::OpenUpgrades() {
   if (building_) {
-    GetGameManager()->OpenPanel(building_->GetAreaId());
+    GetGameManager()->menus->OpenPanel(building_->GetAreaId());
   }
 }
 
 void BuildingMenu::ShowMilestones() {
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   milestones_.reset();
   std::optional<std::string> multiplier;
   if (building_) {
@@ -147,13 +148,13 @@ void BuildingMenu::ShowMilestones() {
 
 void BuildingMenu::ScrollLeft() {
   if (building_) {
-    Scroll(GetGameManager()->GetPreviousBuilding(*building_), Direction::Left);
+    Scroll(GetGameManager()->menus->GetPreviousBuilding(*building_), Direction::Left);
   }
 }
 
 void BuildingMenu::ScrollRight() {
   if (building_) {
-    Scroll(GetGameManager()->GetNextBuilding(*building_), Direction::Right);
+    Scroll(GetGameManager()->menus->GetNextBuilding(*building_), Direction::Right);
   }
 }
 

@@ -8,8 +8,9 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
+#include "game/idle/game_scene.h"
 #include "game/idle/home_team.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/base/game_menu_controller.h"
 
 namespace Game {
@@ -45,7 +46,7 @@ void InfoMenu::Describe(engine::TypeBuilder<InfoMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(InfoMenu);
 
-void InfoMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void InfoMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
   GameMenu::Setup(gameManager);
   nameEdits_ = inputField_->EditEnded().Subscribe([this](const std::string& text) {
     // The field may still hold the request to enter a name.
@@ -76,9 +77,9 @@ void InfoMenu::OnMenuEnabled() {
 }
 
 std::string InfoMenu::GetInfo(std::size_t row) const {
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
-  const engine::Ref<IFieldManager>& field = game.GetFieldManager();
+  const engine::Ref<IFieldManager>& field = game.scene->GetFieldManager();
   const double matchValue = field ? field->GetTotalGameValue() : 0;
   // A few seats pay less than a whole coin.
   const auto formatBonus = [&game](double amount) {

@@ -9,7 +9,9 @@
 #include "game/economy/area_values.h"
 #include "game/economy/areas.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 #include "game/menus/base/game_menu_controller.h"
 
 namespace Game {
@@ -32,7 +34,7 @@ void ManagementMenu::Describe(engine::TypeBuilder<ManagementMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(ManagementMenu);
 
-void ManagementMenu::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void ManagementMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
   BaseFullscreenMenu::Setup(gameManager);
   endCell_ = CreateCell();
   endCell_->SetState(UpgradeState::comingsoon);
@@ -47,7 +49,7 @@ void ManagementMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   customScreen_->SetActive(false);
   // The player comes from an empty lot.
-  if (const engine::Ref<IBuilding>& lot = GetGameManager()->GetCurrentBuilding();
+  if (const engine::Ref<IBuilding>& lot = GetGameManager()->menus->GetCurrentBuilding();
       lot && !lot->IsBuilt()) {
     SetToggle(GetGameManager()->tuning->GetArea(lot->GetAreaId())->GetDepartment());
   }
@@ -64,7 +66,8 @@ void ManagementMenu::Refresh() {
   for (std::size_t index = 0; index < upgradeCells_.size(); ++index) {
     UpdateCell(*upgradeCells_[index], static_cast<int>(index));
   }
-  const engine::Ref<IBuildingsController>& stadium = GetGameManager()->GetBuildingsController();
+  const engine::Ref<IBuildingsController>& stadium =
+      GetGameManager()->scene->GetBuildingsController();
   for (const Tabs& entry : toggles_) {
     const auto canUpgrade = [&stadium](AreaId area) { return stadium->CanUpgrade(area); };
     entry.tab->SetNotification(stadium &&
@@ -89,7 +92,7 @@ void ManagementMenu::TabChanged(DepartmentId department) {
 std::vector<AreaId> ManagementMenu::GetAreas(DepartmentId department) const {
   std::vector<AreaId> areas;
   if (const engine::Ref<IBuildingsController>& stadium =
-          GetGameManager()->GetBuildingsController()) {
+          GetGameManager()->scene->GetBuildingsController()) {
     for (const engine::Ref<IBuilding>& building : stadium->GetBuildings()) {
       const AreaId area = building->GetAreaId();
       if (GetGameManager()->tuning->GetArea(area)->GetDepartment() == department) {
@@ -164,7 +167,7 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   if (menuType_ == MenuType::Building) {
     return;
   }
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   ManagementCell& cell = dynamic_cast<ManagementCell&>(upgradeCell);
   const AreaId area = cell.GetAreaId();
   const std::string name = engine::GetEnumerationName(area);
@@ -194,7 +197,8 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   } else if (!unlocked) {
     cell.SetState(UpgradeState::locked);
   } else {
-    const engine::Ref<IBuilding> building = game.GetBuildingsController()->GetBuildingById(area);
+    const engine::Ref<IBuilding> building =
+        game.scene->GetBuildingsController()->GetBuildingById(area);
     const bool hasUpgrades = !game.areaValues->GetAreaUpgrades(area).empty();
     const bool isComplete =
         hasUpgrades && game.areaValues->GetAreaUpgradeCompletionPercentage(area) >= 1;
@@ -205,21 +209,21 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
     cell.SetState(building && building->IsBuilt() ? UpgradeState::maxedOut
                                                   : UpgradeState::cantafford);
     using Upgrades = ManagementCell::Upgrades;
-    cell.ShowUpgrades(game.GetBuildingsController()->CanUpgrade(area) ? Upgrades::ForSale
-                      : hasUpgrades && !isComplete                    ? Upgrades::Some
-                                                                      : Upgrades::None);
+    cell.ShowUpgrades(game.scene->GetBuildingsController()->CanUpgrade(area) ? Upgrades::ForSale
+                      : hasUpgrades && !isComplete                           ? Upgrades::Some
+                                                                             : Upgrades::None);
   }
 }
 
 void ManagementMenu::OpenArea(AreaId area) {
   if (GetGameManager()->areas->GetAreaUnlocked(area)) {
-    GetGameManager()->OpenPanel(area);
+    GetGameManager()->menus->OpenPanel(area);
   }
 }
 
 bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                                 IdleUpgrade idleUpgrade) {
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   if (menuType_ == MenuType::Building) {
     OpenArea(dynamic_cast<ManagementCell&>(*cell).GetAreaId());
     return false;
@@ -260,7 +264,7 @@ void ManagementMenu::GoBack() {
 }
 
 void ManagementMenu::SelectCustom(StoreType type) {
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   const std::string name = engine::GetEnumerationName(currentArea_);
   customScreen_->SetActive(false);
   // A second finger may have chosen already.
@@ -273,11 +277,11 @@ void ManagementMenu::SelectCustom(StoreType type) {
 }
 
 void ManagementMenu::Unlock(AreaId area) {
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   const std::string name = engine::GetEnumerationName(area);
   game.areas->UnlockArea(name);
   Close();
-  game.FocusOnBuilding(area, IdleGameManager::ShowOff::Yes);
+  game.scene->FocusOnBuilding(area, GameScene::ShowOff::Yes);
   game.LogDesignEvent({"Area Unlocked", name, FormatDaysPlayed()});
 }
 

@@ -1,7 +1,7 @@
 #include "game/menus/stadium/notification_request_popup.h"
 
 #include "engine/type/type_builder.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
@@ -12,7 +12,7 @@ void NotificationRequestPopUp::Describe(engine::TypeBuilder<NotificationRequestP
 }
 ENGINE_REGISTER_TYPE(NotificationRequestPopUp);
 
-void NotificationRequestPopUp::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void NotificationRequestPopUp::Setup(const engine::Ref<IdleGame>& gameManager) {
   GameMenu::Setup(gameManager);
   acceptClicks_ = buyButton_->Clicked().Subscribe([this] {
     Answer(true);

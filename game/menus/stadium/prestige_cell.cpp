@@ -9,7 +9,7 @@
 #include "game/club/next_stadium.h"
 #include "game/economy/areas.h"
 #include "game/economy/worlds.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/stadium/prestige_menu.h"
 
 namespace Game {
@@ -44,8 +44,8 @@ engine::Ref<engine::Sprite> PrestigeCell::LoadPicture(const MetaDataStorageIdleW
                                                                             world.id);
 }
 
-void PrestigeCell::Setup(const engine::Ref<IdleGameManager>& gameManager, int worldIndex,
-                         bool current, Change change) {
+void PrestigeCell::Setup(const engine::Ref<IdleGame>& gameManager, int worldIndex, bool current,
+                         Change change) {
   gameManager_ = gameManager;
   worldIndex_ = worldIndex;
   current_ = current;

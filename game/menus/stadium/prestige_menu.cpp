@@ -5,7 +5,7 @@
 #include "engine/type/type_builder.h"
 #include "game/club/next_stadium.h"
 #include "game/economy/worlds.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/base/game_menu_controller.h"
 
 namespace Game {
@@ -53,7 +53,7 @@ void PrestigeMenu::Refresh() {
 
 void PrestigeMenu::OnBuy(int worldIndex, const engine::Button& buyButton) {
   BuyPressed(nullptr, glm::vec2(buyButton.GetTransform()->GetPosition()), IdleUpgrade::Product);
-  IdleGameManager& game = *GetGameManager();
+  IdleGame& game = *GetGameManager();
   if (!CanEnterWorld(game, worldIndex)) {
     return;
   }

@@ -3,7 +3,7 @@
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/toggle_group.h"
 #include "game/idle/customisation_profile.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/stadium/info_menu.h"
 

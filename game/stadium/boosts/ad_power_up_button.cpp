@@ -9,6 +9,8 @@
 #include "engine/text/numbers.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
@@ -33,7 +35,7 @@ void AdPowerUpButton::OnCreated() {
   SetEnabled(false);
 }
 
-void AdPowerUpButton::Setup(const engine::Ref<IdleGameManager>& gameManager, RewardedVideoType type,
+void AdPowerUpButton::Setup(const engine::Ref<IdleGame>& gameManager, RewardedVideoType type,
                             const std::string& placementTag) {
   gameManager_ = gameManager;
   type_ = type;
@@ -143,7 +145,7 @@ void AdPowerUpButton::OnFrame() {
   if (timeLabel_ && !displayingValue_) {
     timeLabel_->SetText(GetRemainingTime());
   }
-  const engine::Ref<IGameMenuController>& menus = gameManager_->GetGameMenuController();
+  const engine::Ref<IGameMenuController>& menus = gameManager_->scene->GetGameMenuController();
   if (activationTime_ >= duration_ && !(menus && menus->IsVideoRewardPopupOpen())) {
     expired_.Raise();
     Deactivate();

@@ -9,6 +9,11 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "game/economy/tuning_tables.h"
+#include "game/idle/boosts.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 #include "game/idle/open_rewards.h"
 
 namespace Game {
@@ -30,7 +35,7 @@ void AdsController::OnCreated() {
   SetEnabled(false);
 }
 
-void AdsController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void AdsController::Setup(const engine::Ref<IdleGame>& gameManager) {
   gameManager_ = gameManager;
   for (const AdPowerupData& data : powerups_) {
     const engine::Ref<AdPowerUpButton>& button = data.button;
@@ -106,7 +111,8 @@ void AdsController::OnFrame() {
   if (pausedButton_ && !IsPopupOpen()) {
     std::exchange(pausedButton_, nullptr)->Resume();
   }
-  if (const engine::Ref<ITutorialController>& tutorial = gameManager_->GetTutorialController();
+  if (const engine::Ref<ITutorialController>& tutorial =
+          gameManager_->scene->GetTutorialController();
       tutorial && tutorial->IsRunning()) {
     return;
   }
@@ -135,7 +141,7 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
   if (IsActive(offer) && !CanStack(offer)) {
     return;
   }
-  if (offer.CanShow(totalTime_) && gameManager_->GetIsRewardedVideoOfferApplicable(offer.type) &&
+  if (offer.CanShow(totalTime_) && gameManager_->boosts->IsApplicable(offer.type) &&
       (nextOfferType_ == RewardedVideoType::Undefined || nextOfferType_ == offer.type)) {
     if (gameManager_->CanShowVideoReward(offer.placementTag)) {
       const auto duration =
@@ -212,7 +218,7 @@ void AdsController::OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& obj
 
 void AdsController::OpenPopup(const engine::Ref<AdPowerUpButton>& button) {
   Choose(button);
-  gameManager_->OpenVideoRewardPopup(button);
+  gameManager_->menus->OpenVideoRewardPopup(button);
 }
 
 void AdsController::Choose(const engine::Ref<AdPowerUpButton>& button) {
@@ -223,14 +229,14 @@ void AdsController::Choose(const engine::Ref<AdPowerUpButton>& button) {
 }
 
 bool AdsController::IsPopupOpen() const {
-  const engine::Ref<IGameMenuController>& menus = gameManager_->GetGameMenuController();
+  const engine::Ref<IGameMenuController>& menus = gameManager_->scene->GetGameMenuController();
   return menus && menus->IsVideoRewardPopupOpen();
 }
 
 void AdsController::ClosePopup() {
   // To close it without one would close another menu, or ask for an advert.
   if (IsPopupOpen()) {
-    gameManager_->HideVideoRewardPopup();
+    gameManager_->menus->HideVideoRewardPopup();
   }
 }
 
@@ -312,13 +318,13 @@ void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float>
   } else {
     const engine::Ref<RVSceneObject>& object = timer->GetRVSceneObject();
     const double amount = object ? object->GetAmount() : row.multiplier;
-    gameManager_->ActivateRVPowerup(offer, amount);
+    gameManager_->boosts->Start(offer, amount);
     if (object && object->IsOfferAfterArrived()) {
       object->Activate();
     } else if (object) {
       object->Appear();
     }
-    timer->ShowEffect(duration, amount, gameManager_->GetRVPrefix(type));
+    timer->ShowEffect(duration, amount, gameManager_->boosts->GetPrefix(type));
     timer->SetVisible(true);
   }
   if (!timer->Has(Mode::Offer)) {
@@ -340,7 +346,7 @@ void AdsController::NoteBoosts() {
 }
 
 void AdsController::DeactivatePowerUp(RewardedVideoType type) {
-  gameManager_->DectivateRVPowerup(GetOffer(type));
+  gameManager_->boosts->End(GetOffer(type));
   gameManager_->openRewards->SetBoostTimeLeft(type, 0);
   const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(type, Mode::Timer);
   const engine::Ref<RVSceneObject> object = timer ? timer->GetRVSceneObject() : nullptr;
@@ -384,7 +390,7 @@ void AdsController::ExtendOffer(RewardedVideoType type, float extraSeconds) {
 }
 
 void AdsController::OnOfflineCampaign() {
-  gameManager_->ShowCampaign();
+  gameManager_->hud->ShowCampaign();
 }
 
 bool AdsController::PowerUpAdvertAvailable(const AdPowerUpButton& button) const {

@@ -4,6 +4,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/utilities/scene/layer_extensions.h"
 #include "game/economy/offline_pay.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 

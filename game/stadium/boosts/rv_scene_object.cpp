@@ -2,6 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "game/economy/tuning_tables.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
@@ -27,7 +28,7 @@ void GenericRVObject::Describe(engine::TypeBuilder<GenericRVObject>& type) {
 }
 ENGINE_REGISTER_TYPE(GenericRVObject);
 
-void RVSceneObject::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void RVSceneObject::Setup(const engine::Ref<IdleGame>& gameManager) {
   gameManager_ = gameManager;
   animator_ = GetSceneObject()->GetComponentInChildren<engine::Animator>(engine::Inactive::Include);
   amount_ = GetTuning().multiplier;

@@ -2,7 +2,6 @@
 
 #include "engine/animation/animator.h"
 #include "engine/base/event.h"
-#include "game/idle/idle_game_manager.h"
 #include "game/idle/scene_controllers.h"
 
 namespace Game {
@@ -14,7 +13,7 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
  public:
   static void Describe(engine::TypeBuilder<RVSceneObject>& type);
 
-  virtual void Setup(const engine::Ref<IdleGameManager>& gameManager);
+  virtual void Setup(const engine::Ref<IdleGame>& gameManager);
   virtual void Reset();
   // Nothing happens while it is out already.
   virtual void Appear();
@@ -39,7 +38,7 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
   virtual void OnAppear() { introAnimDone_.Raise(*this); }
   virtual void OnDisappear() { Reset(); }
 
-  const engine::Ref<IdleGameManager>& GetGameManager() const { return gameManager_; }
+  const engine::Ref<IdleGame>& GetGameManager() const { return gameManager_; }
   const MetaDataStorageRewardedVideo& GetTuning() const;
   virtual double FindAmount() const;
 
@@ -49,7 +48,7 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
   bool offerAfterArrived_ = false;
   engine::Ref<engine::SceneObject> activateVfx_;
 
-  engine::Ref<IdleGameManager> gameManager_;
+  engine::Ref<IdleGame> gameManager_;
   engine::Ref<engine::Animator> animator_;
   bool busy_ = false;
   double amount_ = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 #include "game/stadium/buildings/building.h"
 

@@ -15,6 +15,7 @@
 #include "game/economy/areas.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/settings.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/buildings_controller.h"
@@ -64,7 +65,7 @@ void Building::Describe(engine::TypeBuilder<Building>& type) {
 }
 ENGINE_REGISTER_TYPE(Building);
 
-IdleGameManager& Building::GetGameManager() const {
+IdleGame& Building::GetGameManager() const {
   return *controller_->GetGameManager();
 }
 
@@ -74,7 +75,7 @@ bool Building::IsInitialised() const {
 
 void Building::Setup(const engine::Ref<BuildingsController>& controller) {
   controller_ = controller;
-  IdleGameManager& manager = GetGameManager();
+  IdleGame& manager = GetGameManager();
   areaName_ = engine::GetEnumerationName(areaId_);
   upgrades_ = manager.areaValues->GetAreaUpgrades(areaId_);
   const engine::Ref<MetaDataStorageIdleAreasController>& area = manager.tuning->GetArea(areaId_);
@@ -116,7 +117,7 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
 }
 
 void Building::RefreshMetadata() {
-  IdleGameManager& manager = GetGameManager();
+  IdleGame& manager = GetGameManager();
   const bool unlocked = manager.areas->GetAreaUnlocked(areaId_);
   state_ = unlocked ? BuildingState::Built : BuildingState::Locked;
   if (constructionParent_) {

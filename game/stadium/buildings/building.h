@@ -8,7 +8,7 @@
 #include "engine/base/event.h"
 #include "engine/camera_rig/virtual_camera.h"
 #include "engine/world/particle_system.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/scene_controllers.h"
 #include "game/stadium/buildings/building_exit.h"
 #include "game/stadium/buildings/decoration_level.h"
 #include "game/stadium/buildings/fan.h"
@@ -38,7 +38,7 @@ class Building : public engine::Component, public IBuilding {
   virtual void GetComponents();
 
   const engine::Ref<BuildingsController>& GetBuildingsController() const { return controller_; }
-  IdleGameManager& GetGameManager() const;
+  IdleGame& GetGameManager() const;
   bool IsInitialised() const;
 
   AreaId GetAreaId() const override { return areaId_; }

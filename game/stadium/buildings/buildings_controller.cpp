@@ -15,6 +15,7 @@
 #include "game/economy/upgrade_sale.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/match_hud.h"
 #include "game/idle/settings.h"
 #include "game/idle/state_changes.h"
@@ -33,7 +34,7 @@ void BuildingsController::Describe(engine::TypeBuilder<BuildingsController>& typ
 }
 ENGINE_REGISTER_TYPE(BuildingsController);
 
-void BuildingsController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void BuildingsController::Setup(const engine::Ref<IdleGame>& gameManager) {
   // This controller hears of upgrades before its buildings do, and refreshes them first.
   IdleController::Setup(gameManager);
   SetupBuildings();
@@ -156,7 +157,7 @@ bool BuildingsController::CanUnlock(DepartmentId department) const {
 }
 
 bool BuildingsController::CanUpgrade(AreaId area) const {
-  const IdleGameManager& game = *GetGameManager();
+  const IdleGame& game = *GetGameManager();
   return game.areas->GetAreaUnlocked(area) &&
          std::ranges::any_of(game.areaValues->GetAreaUpgrades(area),
                              [&game, area](const std::string& upgrade) {

@@ -7,7 +7,7 @@
 #include "engine/type/type_builder.h"
 #include "game/economy/income.h"
 #include "game/economy/worlds.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
@@ -45,7 +45,7 @@ ENGINE_REGISTER_TYPE(CashUIFeedback);
 
 void CashUIFeedback::OnStart() {
   constexpr int popUpsAhead = 10;
-  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>();
+  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
   if (manager && coins_) {
     products_ = manager->income->ProductHasProcessed().Subscribe(
         [this](int, double value, const engine::Ref<engine::Object>& source) {
@@ -60,7 +60,7 @@ void CashUIFeedback::OnProcessProduct(double value, const engine::Ref<engine::Ob
   if (const auto component = reference.As<engine::Component>(); component && !object) {
     object = component->GetSceneObject();
   }
-  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>();
+  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
   if (!object || !manager) {
     return;
   }

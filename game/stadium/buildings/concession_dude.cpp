@@ -4,14 +4,16 @@
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
+#include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/camera.h"
 #include "game/economy/area_upgrades.h"
-#include "game/economy/area_values.h"
 #include "game/economy/areas.h"
-#include "game/economy/match_value.h"
+#include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
 #include "game/idle/boosts.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/stadium/buildings/buildings_controller.h"
 
 namespace Game {
@@ -42,12 +44,12 @@ void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
     board_ = takings_.GetAmountAnimation()->GetTransform()->GetParent();
   }
   Building::Setup(controller);
-  IdleGameManager& manager = GetGameManager();
+  IdleGame& manager = GetGameManager();
   takings_.SetMinimumTime(
       static_cast<float>(manager.tuning->GetGameGlobals()->concessionSpawnTime));
   seatLevels_ = manager.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int) {
-        const IdleGameManager& game = GetGameManager();
+        const IdleGame& game = GetGameManager();
         if (!IsBuilt() && upgradeId == game.areas->GetUpgradeRequired(GetAreaId()) &&
             areaId == engine::GetEnumerationName(game.areas->GetAreaRequired(GetAreaId()))) {
           RefreshMetadata();
@@ -78,22 +80,14 @@ void ConcessionDude::Load() {
 }
 
 double ConcessionDude::GetCurrentValue() const {
-  const IdleGameManager& manager = GetGameManager();
-  const MetaDataStorageIdleGameGlobals& globals = *manager.tuning->GetGameGlobals();
-  if (globals.averageMatchTime <= 0) {
-    return 0;
-  }
-  return manager.matchValue->GetGameValue() *
-         manager.areaValues->GetUpgradeTotalMisc(manager.areas->GetAreaRequired(GetAreaId()),
-                                                 manager.areas->GetUpgradeRequired(GetAreaId())) *
-         takings_.GetTime() / globals.averageMatchTime * globals.concessionsEarningsMultiplier;
+  return GetGameManager().offlinePay->GetAreaEarnings(GetAreaId()) * takings_.GetTime();
 }
 
 void ConcessionDude::CollectMoney() {
   if (!takings_.IsAvailable()) {
     return;
   }
-  IdleGameManager& manager = GetGameManager();
+  IdleGame& manager = GetGameManager();
   const float multiplier =
       manager.boosts->GetVendorEarningsMultiplier() * manager.boosts->GetEarningsMultiplier();
   takings_.Collect(
@@ -154,7 +148,8 @@ void ConcessionDude::Animate() {
     }
     figure_->SetFloat("Speed", agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0);
   }
-  if (const engine::Ref<engine::Camera> camera = GetGameManager().GetMainCam(); board_ && camera) {
+  if (const engine::Ref<engine::Camera> camera = GetGameManager().scene->GetMainCam();
+      board_ && camera) {
     board_->SetRotation(camera->GetTransform()->GetRotation());
   }
 }

@@ -10,7 +10,8 @@
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas.h"
 #include "engine/world/camera.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/stadium/buildings/progress_meter_parent.h"
 
 namespace Game {
@@ -70,8 +71,8 @@ void ProgressMeter::OnDestroyed() {
   }
 }
 
-void ProgressMeter::OnInitialise(const engine::Ref<IdleGameManager>& manager) {
-  camera_ = manager->GetCameraController();
+void ProgressMeter::OnInitialise(const engine::Ref<IdleGame>& manager) {
+  camera_ = manager->scene->GetCameraController();
   if (camera_) {
     cameraTurns_ = camera_->RefreshProgressTimers().Subscribe([this] { RefreshRotation(); });
   }

@@ -1,13 +1,13 @@
 #include "game/stadium/buildings/progress_meter_parent.h"
 
 #include "engine/type/type_builder.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
 ENGINE_REGISTER_TYPE(ProgressMeterParent);
 
-void ProgressMeterParent::OnInitialise(const engine::Ref<IdleGameManager>& manager) {
+void ProgressMeterParent::OnInitialise(const engine::Ref<IdleGame>& manager) {
   manager_ = manager;
   for (const engine::Ref<ProgressMeter>& meter : meters_) {
     meter->OnInitialise(manager);

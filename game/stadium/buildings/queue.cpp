@@ -8,6 +8,7 @@
 #include "engine/maths/rotation.h"
 #include "engine/navigation/navigation_ground.h"
 #include "engine/scene/frame_time.h"
+#include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/building.h"

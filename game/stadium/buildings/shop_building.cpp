@@ -6,6 +6,7 @@
 #include "game/economy/areas.h"
 #include "game/economy/tuning_tables.h"
 #include "game/idle/boosts.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
@@ -61,7 +62,7 @@ void ShopBuilding::CollectMoney() {
   if (!takings_.IsAvailable()) {
     return;
   }
-  IdleGameManager& manager = GetGameManager();
+  IdleGame& manager = GetGameManager();
   const float multiplier =
       manager.boosts->GetStoresEarningsMultiplier() * manager.boosts->GetEarningsMultiplier();
   takings_.Collect(manager, GetCurrentValue() * multiplier, "stores", GetAreaName(),

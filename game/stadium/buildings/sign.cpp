@@ -3,7 +3,7 @@
 #include "engine/base/services.h"
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/settings.h"
 #include "template/configuration/template_data_manager.h"
 
@@ -25,7 +25,7 @@ void Sign::OnStart() {
   if (text_) {
     return;
   }
-  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>();
+  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
   text_ = GetSceneObject()->GetComponentInChildren<engine::TextRenderer>();
   if (!manager || !text_) {
     return;
@@ -36,7 +36,7 @@ void Sign::OnStart() {
 }
 
 void Sign::Translate() {
-  if (const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>()) {
+  if (const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGame>()) {
     Show(manager->GetDataManager()->ConvertLocalisationText(key_));
   }
 }

@@ -5,6 +5,8 @@
 #include "engine/type/type_builder.h"
 #include "engine/world/renderer.h"
 #include "game/economy/area_values.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
@@ -87,7 +89,7 @@ void Stands::RefreshCrowds() {
       }
     }
   }
-  const engine::Ref<IFieldManager>& field = GetGameManager().GetFieldManager();
+  const engine::Ref<IFieldManager>& field = GetGameManager().scene->GetFieldManager();
   SetCrowds(field && field->IsInGame());
 }
 

@@ -6,7 +6,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
 #include "game/economy/worlds.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
@@ -21,7 +21,7 @@ void Surroundings::Describe(engine::TypeBuilder<Surroundings>& type) {
 ENGINE_REGISTER_TYPE(Surroundings);
 
 void Surroundings::OnStart() {
-  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>();
+  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
   if (!manager || towns_.empty()) {
     return;
   }

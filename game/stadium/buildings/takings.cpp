@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/camera.h"
 #include "framework/persistence/save/save_game_manager.h"
@@ -10,6 +11,8 @@
 #include "game/economy/saved_values.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
@@ -17,7 +20,7 @@ namespace {
 
 constexpr const char* iconParameter = "MoneyIcon";
 
-std::string GetKey(const IdleGameManager& manager, const std::string& areaId) {
+std::string GetKey(const IdleGame& manager, const std::string& areaId) {
   return areaId + "_world" + std::to_string(manager.worlds->GetWorld()) + "_takings";
 }
 
@@ -37,11 +40,11 @@ void Takings::Advance(float seconds) {
   }
 }
 
-void Takings::Collect(IdleGameManager& manager, double amount, const char* type,
-                      const std::string& areaId, const engine::Ref<engine::Transform>& place) {
+void Takings::Collect(IdleGame& manager, double amount, const char* type, const std::string& areaId,
+                      const engine::Ref<engine::Transform>& place) {
   Reset();
   Save(manager, areaId);
-  const engine::Ref<engine::Camera> camera = manager.GetMainCam();
+  const engine::Ref<engine::Camera> camera = manager.scene->GetMainCam();
   manager.wallet->AwardUICurrency(
       amount, type, areaId,
       camera ? camera->WorldToScreen(place->GetPosition()) : place->GetPosition());
@@ -52,11 +55,11 @@ void Takings::Collect(IdleGameManager& manager, double amount, const char* type,
   Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
 }
 
-void Takings::Save(IdleGameManager& manager, const std::string& areaId) const {
+void Takings::Save(IdleGame& manager, const std::string& areaId) const {
   manager.GetSaveGameManager().SetDouble(GetKey(manager, areaId), time_);
 }
 
-void Takings::Load(IdleGameManager& manager, const std::string& areaId) {
+void Takings::Load(IdleGame& manager, const std::string& areaId) {
   Reset();
   time_ = std::max(0.0, ReadSavedDouble(manager.GetSaveGameManager(), GetKey(manager, areaId), 0));
 }

@@ -1,15 +1,18 @@
 #pragma once
 
+#include <string>
+
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
 #include "engine/world/particle_system.h"
 #include "engine/world/renderer.h"
-#include "game/idle/idle_game_manager.h"
 
 namespace Game {
 
-// Money that a store or vendor has made and that waits for a tap, and how it is shown. It outlives the
-// run of the game; what is earned while that is closed is paid another way.
+class IdleGame;
+
+// Money that a store or vendor has made and that waits for a tap, and how it is shown. It outlives
+// the run of the game; what is earned while that is closed is paid another way.
 class Takings {
  public:
   static void Describe(engine::TypeBuilder<Takings>& type);
@@ -24,11 +27,11 @@ class Takings {
   void Withhold() { available_ = false; }
 
   // Pays the player and begins anew. The money flies up from the place.
-  void Collect(IdleGameManager& manager, double amount, const char* type, const std::string& areaId,
+  void Collect(IdleGame& manager, double amount, const char* type, const std::string& areaId,
                const engine::Ref<engine::Transform>& place);
   // Each world has its own. What is collected is forgotten at once, so that nothing is paid twice.
-  void Save(IdleGameManager& manager, const std::string& areaId) const;
-  void Load(IdleGameManager& manager, const std::string& areaId);
+  void Save(IdleGame& manager, const std::string& areaId) const;
+  void Load(IdleGame& manager, const std::string& areaId);
 
   const engine::Ref<engine::Animator>& GetAnimator() const { return anim_; }
   const engine::Ref<engine::ClipPlayer>& GetAmountAnimation() const { return textAnimation_; }

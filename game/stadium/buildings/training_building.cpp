@@ -2,6 +2,7 @@
 
 #include "engine/type/type_builder.h"
 #include "game/club/skill_points.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 

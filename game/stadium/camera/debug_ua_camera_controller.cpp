@@ -11,7 +11,9 @@
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/worlds.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/attendance.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/state_changes.h"
 #include "game/rules/tap_layer.h"
 
@@ -69,13 +71,14 @@ void DebugUACameraController::Describe(engine::TypeBuilder<DebugUACameraControll
 }
 ENGINE_REGISTER_TYPE(DebugUACameraController);
 
-void DebugUACameraController::OnInitialise(const engine::Ref<IdleGameManager>& ownerManager) {
+void DebugUACameraController::OnInitialise(const engine::Ref<IdleGame>& ownerManager) {
   ManagedBehaviour::OnInitialise(ownerManager);
-  mainCam_ = ownerManager->GetMainCam();
+  mainCam_ = ownerManager->scene->GetMainCam();
 }
 
 void DebugUACameraController::SetOrthographic(bool perspective) {
-  GetManager()->GetCameraController().As<DragCameraController>()->SetProjectionMode(perspective);
+  GetManager()->scene->GetCameraController().As<DragCameraController>()->SetProjectionMode(
+      perspective);
   mainCam_->orthographic = !perspective;
 }
 
@@ -179,7 +182,7 @@ void DebugUACameraController::Tap(const glm::vec2& position) {
 }
 
 void DebugUACameraController::SetFollowBallActive(bool active) {
-  const engine::Ref<IFieldManager>& field = GetManager()->GetFieldManager();
+  const engine::Ref<IFieldManager>& field = GetManager()->scene->GetFieldManager();
   const engine::Ref<engine::Transform> ball = field ? field->GetBallTransform() : nullptr;
   if (active && !ball) {
     throw engine::InvalidOperationError("No Ball Found");
@@ -191,7 +194,7 @@ void DebugUACameraController::SetFollowBallActive(bool active) {
   if (active && followCam_ && camFollow_) {
     followCam_->orthographicSize = ballSize;
   } else if (active) {
-    const auto camera = GetManager()->GetCameraController().As<DragCameraController>();
+    const auto camera = GetManager()->scene->GetCameraController().As<DragCameraController>();
     camera->FollowTransform(ball, false);
     camera->SetZoomLevel(ballZoom);
   }
@@ -257,14 +260,14 @@ void DebugUACameraController::SetShowOfflineEarnings(bool show) {
 }
 
 void DebugUACameraController::RefreshOfflineEarnings() {
-  IdleGameManager& game = *GetManager();
+  IdleGame& game = *GetManager();
   uiText_->SetText(game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()) +
                    Brumbold::Ui::UiTextFormat::ShortValue(
-                       game.offlinePay->GetOfflineReward(game.GetOfflineMaximum())));
+                       game.offlinePay->GetOfflineReward(game.attendance->GetOfflineMaximum())));
 }
 
 void DebugUACameraController::ShowCameraSlider(bool show) {
-  const auto camera = GetManager()->GetCameraController().As<DragCameraController>();
+  const auto camera = GetManager()->scene->GetCameraController().As<DragCameraController>();
   if (canvas_ && camera) {
     GetSceneObject()->SetActive(true);
     canvas_->ShowCameraSlider(camera, show);

@@ -6,7 +6,7 @@
 #include "engine/paths/dolly_cart.h"
 #include "engine/ui/text_graphic.h"
 #include "framework/kernel/managed_behaviour.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/stadium/camera/track_rotate.h"
 #include "game/stadium/camera/ua_debug_canvas.h"
 
@@ -19,7 +19,7 @@ ENGINE_ENUMERATION(InternalAreaId, Ball, Stadium_Side, Stadium_Top, Stadium_All,
 // Cameras for recordings of the stadium: rides and circles round it, close views of whoever is
 // tapped and of the ball, and two that stand at the batter. Nothing of it moves until one of its
 // options for the debug menu is set.
-class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGameManager>,
+class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame>,
                                       public IDebugCameraController {
  public:
   static void Describe(engine::TypeBuilder<DebugUACameraController>& type);
@@ -40,7 +40,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
     engine::Ref<TrackRotate> lookAt;
   };
 
-  void OnInitialise(const engine::Ref<IdleGameManager>& ownerManager) override;
+  void OnInitialise(const engine::Ref<IdleGame>& ownerManager) override;
 
   // True for a view with perspective, as the option has it.
   bool GetOrthographic() const { return !mainCam_->orthographic; }

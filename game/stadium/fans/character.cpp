@@ -14,6 +14,8 @@
 #include "engine/type/type_builder.h"
 #include "engine/world/collider.h"
 #include "game/economy/modifiers.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/queue.h"
 #include "game/stadium/fans/crowd.h"
@@ -356,7 +358,7 @@ void Character::OnFrame() {
   bool onScreen = true;
   if (progressMeter_ && buildings_) {
     const engine::Ref<IDragCameraController>& camera =
-        buildings_->GetGameManager()->GetCameraController();
+        buildings_->GetGameManager()->scene->GetCameraController();
     onScreen = !camera || camera->PointOnScreen(GetTransform()->GetPosition());
     progressMeter_->SetVisible(onScreen);
   }
@@ -437,7 +439,7 @@ void Character::UpdateAnimator(bool onScreen) {
   int interval = intervalOffScreen;
   if (onScreen) {
     const engine::Ref<IDragCameraController> camera =
-        buildings_ ? buildings_->GetGameManager()->GetCameraController()
+        buildings_ ? buildings_->GetGameManager()->scene->GetCameraController()
                    : engine::Ref<IDragCameraController>();
     interval = !buildings_ || (camera && camera->IsZoomedClose())
                    ? 1

@@ -6,6 +6,8 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/camera.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 
 namespace Game {
 
@@ -20,9 +22,9 @@ void CharachterDrop::OnCreated() {
   characterSpawner_ = GetComponent<CharacterSpawner>();
 }
 
-void CharachterDrop::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void CharachterDrop::Setup(const engine::Ref<IdleGame>& gameManager) {
   IdleController::Setup(gameManager);
-  if (const auto camera = gameManager->GetMainCam(); camera && progressMeter_) {
+  if (const auto camera = gameManager->scene->GetMainCam(); camera && progressMeter_) {
     progressMeter_->GetTransform()->SetRotation(
         engine::LookRotation(camera->GetTransform()->GetForward()));
   }

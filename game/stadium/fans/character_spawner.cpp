@@ -56,7 +56,7 @@ engine::Ref<Character> CharacterSpawner::SpawnNext(const glm::vec3& position,
                                                    const glm::quat& rotation) {
   const int number = nextTemplate_++;
   if (!buildings_ || !buildings_->GetGameManager() ||
-      !buildings_->GetGameManager()->IsSpaceInBase()) {
+      !engine::GetService<Visitors>().IsSpaceInBase()) {
     return nullptr;
   }
   const int count = static_cast<int>(characterPrefabs_.size());

@@ -1,6 +1,7 @@
 #include "game/stadium/fans/crowd.h"
 
 #include <memory>
+#include <utility>
 
 #include "engine/base/object_heap.h"
 #include "engine/base/services.h"
@@ -13,8 +14,9 @@ Crowd& Crowd::Get() {
   if (auto* const crowd = dynamic_cast<Crowd*>(&engine::GetService<Visitors>())) {
     return *crowd;
   }
-  return static_cast<Crowd&>(
-      engine::Services::Current().Replace<Visitors>(std::make_unique<Crowd>()));
+  auto crowd = std::make_unique<Crowd>();
+  crowd->maximum = engine::GetService<Visitors>().maximum;
+  return static_cast<Crowd&>(engine::Services::Current().Replace<Visitors>(std::move(crowd)));
 }
 
 engine::Ref<engine::SceneObject> Crowd::GetRoot() {

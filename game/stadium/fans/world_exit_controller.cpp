@@ -6,15 +6,18 @@
 #include "engine/navigation/navigation_ground.h"
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
 #include "game/stadium/fans/character.h"
 
 namespace Game {
 
 ENGINE_REGISTER_TYPE(DemoExitController);
 
-void WorldExitController::Setup(const engine::Ref<IdleGameManager>& gameManager) {
+void WorldExitController::Setup(const engine::Ref<IdleGame>& gameManager) {
   IdleController::Setup(gameManager);
-  if (const auto buildings = gameManager->GetBuildingsController().As<BuildingsController>()) {
+  if (const auto buildings =
+          gameManager->scene->GetBuildingsController().As<BuildingsController>()) {
     buildings->AddWorldExitController(this);
   }
 }
@@ -22,7 +25,7 @@ void WorldExitController::Setup(const engine::Ref<IdleGameManager>& gameManager)
 void WorldExitController::OnDestroyed() {
   if (GetGameManager()) {
     if (const auto buildings =
-            GetGameManager()->GetBuildingsController().As<BuildingsController>()) {
+            GetGameManager()->scene->GetBuildingsController().As<BuildingsController>()) {
       buildings->RemoveWorldSxitController(this);
     }
   }

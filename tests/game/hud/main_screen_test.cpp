@@ -24,11 +24,13 @@
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/spin_wheel.h"
 #include "game/hud/wheel_pegs.h"
+#include "game/idle/attendance.h"
 #include "game/idle/campaign.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/home_team.h"
-#include "game/idle/match_hud.h"
+#include "game/idle/hud.h"
 #include "game/idle/opponents.h"
+#include "game/idle/played_matches.h"
 #include "game/idle/sessions.h"
 #include "game/idle/settings.h"
 #include "game/stadium/camera/debug_ua_camera_controller.h"
@@ -43,26 +45,26 @@ class MainScreenTest : public tests::StadiumFixture {};
 
 TEST_F(MainScreenTest, AnAbsenceIsPaidOnceWhicheverWayThePopupCloses) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   const double before = game.wallet->GetCurrency();
   Leave(3600);
-  ASSERT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
+  ASSERT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
   const double reward = game.offlinePay->GetOfflineReward(3600);
   ASSERT_GT(reward, 0);
   EXPECT_EQ(game.wallet->GetCurrency(), before);
   Press(GetScreen().offlineReward.collectButton);
   EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + reward);
-  EXPECT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+  EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 
   Leave(3600);
-  game.GetMainScreen()->CloseAll();
+  game.hud->GetMainScreen()->CloseAll();
   Pass(1);
   EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + 2 * reward);
   EXPECT_DOUBLE_EQ(GetScreen().currencyText->GetTargetValue(), game.wallet->GetCurrency());
 
   // Short ones come without a popup.
   Leave(60);
-  EXPECT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+  EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
   EXPECT_GT(game.wallet->GetCurrency(), before + 2 * reward);
 }
 
@@ -91,7 +93,7 @@ TEST_F(MainScreenTest, CoinsFlyToTheCounterAndFlyAgain) {
 
 TEST_F(MainScreenTest, AClockThatIsSetBackTakesNothing) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   game.skillPoints->SetSkillPoints(4);
   const double before = game.wallet->GetCurrency();
   application_.SetPaused(true);
@@ -104,14 +106,14 @@ TEST_F(MainScreenTest, AClockThatIsSetBackTakesNothing) {
 
 TEST_F(MainScreenTest, ADeviceThatSleptOrWasRestartedOwesTheAbsence) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   const double before = game.wallet->GetCurrency();
   const double reward = game.offlinePay->GetOfflineReward(3600);
   // The lid was closed: nobody told the game.
   clock_->Advance(engine::TimeSpan::FromSeconds(3600));
   Pass(0.5);
-  EXPECT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
-  game.GetMainScreen()->CloseAll();
+  EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
+  game.hud->GetMainScreen()->CloseAll();
   EXPECT_NEAR(game.wallet->GetCurrency(), before + reward, reward / 1000);
 
   // It has run for longer since the restart than it had before.
@@ -121,7 +123,7 @@ TEST_F(MainScreenTest, ADeviceThatSleptOrWasRestartedOwesTheAbsence) {
   clock_->Advance(engine::TimeSpan::FromSeconds(500));
   application_.SetPaused(false);
   Pass(0.5);
-  game.GetMainScreen()->CloseAll();
+  game.hud->GetMainScreen()->CloseAll();
   EXPECT_NEAR(game.wallet->GetCurrency(), before + 2 * reward, reward / 1000);
 }
 
@@ -136,10 +138,9 @@ TEST_F(MainScreenTest, AnAbsenceGoesOnWhileTheGameLoads) {
     engine::GetService<TutorialChoice>().isWanted = false;
     application_.Start("First");
     ASSERT_TRUE(PassUntil(5, 0.05, [] {
-      return static_cast<bool>(
-          engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>());
+      return static_cast<bool>(engine::GetService<engine::Scenes>().FindComponent<IdleGame>());
     }));
-    ASSERT_FALSE(GetGame().HasComeOnline());
+    ASSERT_FALSE(GetGame().attendance->HasComeOnline());
   };
   // Closed at once, and later put into the background.
   startLoading();
@@ -168,8 +169,8 @@ TEST_F(MainScreenTest, ADamagedGameStarts) {
       "IdleGameManager_ELORating_0": 2147483647, "IdleGameManager_TotalSessionCount": 2147483647,
       "IdleGameManager_HomeTeamPlayerPositionFielding_0_Player_T1_Pitcher_1": -1 })");
   Boot();
-  IdleGameManager& game = GetGame();
-  EXPECT_TRUE(game.HasComeOnline());
+  IdleGame& game = GetGame();
+  EXPECT_TRUE(game.attendance->HasComeOnline());
   EXPECT_GE(game.wallet->GetCurrency(), 0);
   EXPECT_LT(game.wallet->GetCurrency(), 1000);
   EXPECT_EQ(game.wallet->GetHardCurrency(), 0);
@@ -181,7 +182,7 @@ TEST_F(MainScreenTest, ADamagedGameStarts) {
 
 TEST_F(MainScreenTest, OnePopupAtATimeAndItsButtonAloneRunsTheAction) {
   Boot();
-  IMainScreen& screen = *GetGame().GetMainScreen();
+  IMainScreen& screen = *GetGame().hud->GetMainScreen();
   int closed = 0;
   const auto count = [&closed] { ++closed; };
   ASSERT_TRUE(screen.ShowPopup("One", nullptr, count));
@@ -196,7 +197,7 @@ TEST_F(MainScreenTest, OnePopupAtATimeAndItsButtonAloneRunsTheAction) {
 
 TEST_F(MainScreenTest, SettingsTakeEffectAndStay) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   Press(GetScreen().soundButton);
   Press(GetScreen().hapticButton);
   EXPECT_FALSE(game.settings->IsSoundEnabled());
@@ -224,7 +225,7 @@ TEST_F(MainScreenTest, TheBatterAtThePlateChangesHisLanguageToo) {
 
 TEST_F(MainScreenTest, AWorldHasItsOwnState) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   game.wallet->SetCurrency(500);
   game.skillPoints->SetSkillPoints(3);
   game.homeTeam->SetHomeTeamName("Foxes");
@@ -244,7 +245,7 @@ TEST_F(MainScreenTest, AWorldHasItsOwnState) {
 
 TEST_F(MainScreenTest, TheHomeTeamChangesItsShirtsForAnOpponentInTheSame) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   game.homeTeam->SetHomeCustomUniform(3);
   game.homeTeam->SetHomePreviousCustomUniform(5);
   game.opponents->SetOpponentColours(TeamColours::Team3);
@@ -258,7 +259,7 @@ TEST_F(MainScreenTest, TheHomeTeamChangesItsShirtsForAnOpponentInTheSame) {
 
 TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   Leave(59);
   EXPECT_EQ(game.sessions->GetTotalSessionCount(), 0);
   Leave(61);
@@ -269,7 +270,7 @@ TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
   const std::int64_t today = now.GetTicks() % engine::TimeSpan::ticksPerDay;
   Leave(86400 - static_cast<double>(today) / engine::TimeSpan::ticksPerSecond - 10);
   const auto& badge =
-      dynamic_cast<MainMenuPanel*>(game.GetMainScreen())->GetSpinData()->badgeEnabled;
+      dynamic_cast<MainMenuPanel*>(game.hud->GetMainScreen())->GetSpinData()->badgeEnabled;
   game.sessions->SetDailySpinCount(0);
   Pass(3);
   EXPECT_FALSE(badge->enabledSelf.GetValue());
@@ -280,7 +281,7 @@ TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
 
 TEST_F(MainScreenTest, FourVideosFillTheCampaign) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   for (int video = 1; video <= 5; ++video) {
     game.campaign->ExtendCampaign();
     EXPECT_EQ(game.campaign->GetCampaignCount(), std::min(video, 4));
@@ -292,7 +293,7 @@ TEST_F(MainScreenTest, FourVideosFillTheCampaign) {
 
 TEST_F(MainScreenTest, WhoeverWasAwayForTooLongIsOfferedMoreHours) {
   Boot();
-  IMainScreen& screen = *GetGame().GetMainScreen();
+  IMainScreen& screen = *GetGame().hud->GetMainScreen();
   const auto isFloating = [] {
     const auto button =
         engine::GetService<engine::Scenes>().FindComponent<UiIdleRandomRewardAdvertPopulator>();
@@ -318,7 +319,7 @@ TEST_F(MainScreenTest, WhoeverWasAwayForTooLongIsOfferedMoreHours) {
 TEST_F(MainScreenTest, TheFlyingOfferStaysInSightWhenTheWindowShrinks) {
   Boot();
   Leave(36000);
-  GetGame().GetMainScreen()->CloseAll();
+  GetGame().hud->GetMainScreen()->CloseAll();
   Pass(5);
   engine::Screen& screen = engine::GetService<engine::Screen>();
   screen.width /= 4;
@@ -337,7 +338,7 @@ TEST_F(MainScreenTest, TheFlyingOfferStaysInSightWhenTheWindowShrinks) {
 
 TEST_F(MainScreenTest, APromotionUnfoldsWithItsClipAndFoldsAgain) {
   Boot();
-  MainMenuPanel& screen = dynamic_cast<MainMenuPanel&>(*GetGame().GetMainScreen());
+  MainMenuPanel& screen = dynamic_cast<MainMenuPanel&>(*GetGame().hud->GetMainScreen());
   const auto clip = engine::CreateDataAsset<engine::VideoClip>();
   EXPECT_THROW(screen.ShowCrossPromotion(engine::Ref<engine::VideoClip>(), "", nullptr, nullptr),
                engine::ArgumentError);
@@ -369,7 +370,7 @@ TEST_F(MainScreenTest, TheDebugMenuShowsWhatAnAbsenceWouldBring) {
   rig->SetShowOfflineEarnings(true);
   Pass(1);
   const std::string amount = Brumbold::Ui::UiTextFormat::ShortValue(
-      GetGame().offlinePay->GetOfflineReward(GetGame().GetOfflineMaximum()));
+      GetGame().offlinePay->GetOfflineReward(GetGame().attendance->GetOfflineMaximum()));
   EXPECT_NE(amount, "0");
   const auto text = rig->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>();
   ASSERT_TRUE(text);
@@ -381,10 +382,10 @@ TEST_F(MainScreenTest, TheDebugMenuShowsWhatAnAbsenceWouldBring) {
 TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {
   Boot();
   std::vector<bool> news;
-  const engine::Subscription covered = GetGame().UiHasCoveredScreen().Subscribe(
+  const engine::Subscription covered = GetGame().hud->UiHasCoveredScreen().Subscribe(
       [&news](bool isCovered) { news.push_back(isCovered); });
-  std::shared_ptr<void> first = GetGame().SetScreenCovered();
-  std::shared_ptr<void> second = GetGame().SetScreenCovered();
+  std::shared_ptr<void> first = GetGame().hud->SetScreenCovered();
+  std::shared_ptr<void> second = GetGame().hud->SetScreenCovered();
   first.reset();
   EXPECT_EQ(news, std::vector<bool>({true}));
   second.reset();
@@ -393,7 +394,7 @@ TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {
 
 TEST_F(MainScreenTest, TheWelcomeTellsOfMatchesDuringTheAbsence) {
   Boot();
-  GetGame().matchHud->eloChanges = {5, -8, 0};
+  GetGame().playedMatches->eloChanges = {5, -8, 0};
   // Two matches take eight minutes.
   Leave(11 * 60);
   EXPECT_EQ(GetScreen().leaguePointsChangedOffline->text.GetValue()->GetKey(), "-3");
@@ -405,7 +406,7 @@ TEST_F(MainScreenTest, TheWelcomeTellsOfMatchesDuringTheAbsence) {
 
 TEST_F(MainScreenTest, ThePrizeOfTheWheelWaitsForTheWelcome) {
   Boot();
-  IMainScreen& screen = *GetGame().GetMainScreen();
+  IMainScreen& screen = *GetGame().hud->GetMainScreen();
   const UiDataPanelIdleMainMenuSpin& wheel = *dynamic_cast<MainMenuPanel&>(screen).GetSpinData();
   Press(wheel.menuButton);
   Press(wheel.button);
@@ -429,7 +430,7 @@ TEST_F(MainScreenTest, ThePrizeOfTheWheelWaitsForTheWelcome) {
 TEST_F(MainScreenTest, TheWheelStaysOnItsRimWhenTheWindowChangesItsShape) {
   Boot();
   const UiDataPanelIdleMainMenuSpin& wheel =
-      *dynamic_cast<MainMenuPanel&>(*GetGame().GetMainScreen()).GetSpinData();
+      *dynamic_cast<MainMenuPanel&>(*GetGame().hud->GetMainScreen()).GetSpinData();
   Press(wheel.menuButton);
   wheel.button->OnPressed(nullptr);
   Pass(0.5);

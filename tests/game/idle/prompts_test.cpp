@@ -2,6 +2,8 @@
 
 #include "engine/text/culture.h"
 #include "game/idle/customisation_profile.h"
+#include "game/idle/hud.h"
+#include "game/idle/menus.h"
 #include "game/idle/settings.h"
 #include "game/menus/stadium/info_menu.h"
 #include "template/analytics/game_analytics_sdk.h"
@@ -18,7 +20,7 @@ class PromptsTest : public tests::StadiumFixture {};
 
 TEST_F(PromptsTest, RemindersFollowTheAnswerAndTheLanguage) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   const auto& reminders = engine::GetService<DeviceNotifications>().scheduled;
   const auto getTitle = [&reminders] { return reminders.begin()->second.title; };
   ASSERT_EQ(reminders.size(), 3u);
@@ -36,7 +38,7 @@ TEST_F(PromptsTest, RemindersFollowTheAnswerAndTheLanguage) {
             game.Localise("spin_name", "notifications"));
 
   game.SetNotificationsEnabled(false);
-  game.GetMainScreen()->CloseAll();
+  game.hud->GetMainScreen()->CloseAll();
   Pass(1);
   game.RequestEnableNotifications("enable_notifications_title", "enable_construction_notifications",
                                   "enable_button");
@@ -49,7 +51,7 @@ TEST_F(PromptsTest, RemindersFollowTheAnswerAndTheLanguage) {
 TEST_F(PromptsTest, TheChosenUniformStays) {
   using namespace Brumbold::Analytics::Sdk;
   const auto open = [this] {
-    const auto menu = GetGame().OpenMenu("Info").As<InfoMenu>();
+    const auto menu = GetGame().menus->OpenMenu("Info").As<InfoMenu>();
     menu->OpenUniformMenu();
     Pass(1);
     return menu;
@@ -74,7 +76,7 @@ TEST_F(PromptsTest, TheChosenUniformStays) {
 TEST_F(PromptsTest, OnlyWhatExistsIsOffered) {
   Boot();
   Leave(3600);
-  IMainScreen& screen = *GetGame().GetMainScreen();
+  IMainScreen& screen = *GetGame().hud->GetMainScreen();
   screen.CloseAll();
   clock_->Advance(engine::TimeSpan::FromSeconds(3 * 86400));
   Pass(1);

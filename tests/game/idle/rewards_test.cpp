@@ -6,6 +6,8 @@
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
 #include "game/idle/open_rewards.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
@@ -21,7 +23,7 @@ namespace RewardsTests {
 class RewardsTest : public tests::StadiumFixture {
  protected:
   static const UiDataPanelIdleMainMenuSpin& GetWheel() {
-    return *dynamic_cast<MainMenuPanel*>(GetGame().GetMainScreen())->GetSpinData();
+    return *dynamic_cast<MainMenuPanel*>(GetGame().hud->GetMainScreen())->GetSpinData();
   }
   // The wheel can only stop at this kind, at its highest prize.
   static engine::Ref<MetaDataStorageIdleSpin> Rig(MetaDataStorageIdleSpin::Type type) {
@@ -137,11 +139,11 @@ TEST_F(RewardsTest, WhatWasWonOrBoughtOutlivesAKill) {
 
 TEST_F(RewardsTest, AMatchThatIsCutShortPaysItsPart) {
   Boot();
-  const auto isPlaying = [] { return GetGame().GetFieldManager()->IsInGame(); };
+  const auto isPlaying = [] { return GetGame().scene->GetFieldManager()->IsInGame(); };
   ASSERT_TRUE(PassUntil(60, 0.05, isPlaying));
   Pass(60);
   ASSERT_TRUE(isPlaying());
-  const double value = GetGame().GetFieldManager()->GetTotalGameValue();
+  const double value = GetGame().scene->GetFieldManager()->GetTotalGameValue();
   const double part = value * 60 / GetGame().tuning->GetGameGlobals()->averageMatchTime;
   // While the game is only hidden, the match goes on.
   const double had = GetGame().wallet->GetCurrency();
@@ -179,13 +181,13 @@ TEST_F(RewardsTest, AHoldIsSavedAtItsEnd) {
 TEST_F(RewardsTest, AMoveFirstPaysWhatIsOwed) {
   Boot();
   Leave(3600);
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   const double owed = game.wallet->GetDeferredCurrency();
   ASSERT_GT(owed, 0);
   const double before = game.wallet->GetCurrency();
   game.worlds->SelectWorld(1);
   EXPECT_EQ(game.wallet->GetCurrency(), game.wallet->GetStartingCurrency(1));
-  EXPECT_EQ(game.GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+  EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
   game.worlds->SelectWorld(0);
   EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + owed);
   EXPECT_EQ(game.wallet->GetDeferredCurrency(), 0);

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "game/economy/areas.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/menus.h"
+#include "game/idle/world_input.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/program/touch_targets.h"
 #include "game/rules/areas.h"
@@ -16,10 +19,10 @@ class TapTest : public tests::StadiumFixture {
  protected:
   // The kind of the menu that the last touch has opened, which is closed again.
   std::string TakeMenu() {
-    const auto menus = GetGame().GetGameMenuController().As<GameMenuController>();
+    const auto menus = GetGame().scene->GetGameMenuController().As<GameMenuController>();
     const engine::Ref<GameMenu> menu = menus->GetCurrentMenu();
-    GetGame().CloseAllMenus();
-    GetGame().SetInputEnabled(true);
+    GetGame().menus->CloseAllMenus();
+    GetGame().worldInput->SetInputEnabled(true);
     // The view goes back from the building.
     Pass(2);
     return menu ? TypeOfObject(*menu).GetShortName() : std::string();
@@ -39,13 +42,13 @@ class TapTest : public tests::StadiumFixture {
   }
   template <typename Kind>
   static engine::Ref<Kind> GetBuilding(AreaId area) {
-    return GetGame().GetBuildingsController()->GetBuildingById(area).As<Kind>();
+    return GetGame().scene->GetBuildingsController()->GetBuildingById(area).As<Kind>();
   }
 };
 
 TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   game.areas->UnlockAreaNoCost("Area_Store_W1");
   game.areas->UnlockAreaNoCost("Area_Vendor_SA1");
   Pass(0.5);
@@ -71,7 +74,7 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   const double takings = store->GetCurrentValue();
   EXPECT_EQ(TapOn("Store_W1"), "");
   EXPECT_LT(store->GetCurrentValue(), takings);
-  game.ToggleBuildingTaps(false);
+  game.worldInput->ToggleBuildingTaps(false);
   EXPECT_EQ(TapOn("Store_W1"), "");
   EXPECT_EQ(TapOnPlayer(), "");
   const auto vendor = GetBuilding<ConcessionDude>(AreaId::Area_Vendor_SA1);

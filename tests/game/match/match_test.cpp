@@ -15,9 +15,10 @@
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/home_team.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/idle/opponents.h"
+#include "game/idle/played_matches.h"
 #include "game/match/ball.h"
 #include "game/match/batting_line_up.h"
 #include "game/match/field_manager.h"
@@ -65,7 +66,7 @@ class MatchTest : public tests::GameTimeFixture {
   }
 
   engine::Ref<FieldManager> field_;
-  engine::Ref<IdleGameManager> game_;
+  engine::Ref<IdleGame> game_;
 };
 
 TEST_F(MatchTest, ADrawPaysThePlainValueAndKeepsTheOpponent) {
@@ -81,7 +82,7 @@ TEST_F(MatchTest, ADrawPaysThePlainValueAndKeepsTheOpponent) {
   EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(), money + field_->GetLastGamePay());
   ASSERT_TRUE(PassUntil(90, [this] { return field_->IsInGame(); }));
   EXPECT_EQ(field_->GetAwayTeam()->GetPlayers(), opponents);
-  EXPECT_EQ(game_->GetMatchCount(), 1);
+  EXPECT_EQ(game_->playedMatches->GetMatchCount(), 1);
 }
 
 TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
@@ -140,7 +141,7 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchPaysItsPart) {
   StartMatch();
   game_->matchSwitches->SetBatterHit0(true);
   PassUntil(20, [] { return false; });
-  const int matches = game_->GetMatchCount();
+  const int matches = game_->playedMatches->GetMatchCount();
   const double money = game_->wallet->GetCurrency();
   const double promised = game_->wallet->GetDeferredCurrency();
   EXPECT_GT(promised, 0);
@@ -161,7 +162,7 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchPaysItsPart) {
   EXPECT_EQ(field_->GetAwayTeam()->CurrentTeamSkillLevel(), found.power);
   EXPECT_TRUE(
       std::ranges::none_of(former, [](const auto& player) { return static_cast<bool>(player); }));
-  EXPECT_EQ(game_->GetMatchCount(), matches);
+  EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches);
   EXPECT_EQ(game_->wallet->GetCurrency(), money + promised);
 }
 
@@ -183,19 +184,19 @@ TEST_F(MatchTest, NobodyPlaysAgainstHisOwnTeam) {
 
 TEST_F(MatchTest, ASettledMatchPaysAndCountsButIsNotLost) {
   StartMatch();
-  const int matches = game_->GetMatchCount();
+  const int matches = game_->playedMatches->GetMatchCount();
   const int rating = game_->league->GetELORating();
   const double money = game_->wallet->GetCurrency();
   field_->GetAwayTeam()->AddScore();
   field_->SettleMatch();
-  EXPECT_EQ(game_->GetMatchCount(), matches + 1);
+  EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches + 1);
   EXPECT_EQ(game_->wallet->GetCurrency(), money + field_->GetTotalGameValue());
   EXPECT_EQ(game_->league->GetELORating(), rating);
 
   // Between two matches there is nothing to pay.
   field_->StartNewGame();
   field_->SettleMatch();
-  EXPECT_EQ(game_->GetMatchCount(), matches + 1);
+  EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches + 1);
 }
 
 TEST_F(MatchTest, BothSidesComeInBesideEachOther) {
@@ -218,7 +219,7 @@ TEST_F(MatchTest, ANewTeamComesOnWithTheMoveToTheNextStadium) {
   field_->ChangeTeams();
   ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   field_->ChangeTeams();
-  const int matches = game_->GetMatchCount();
+  const int matches = game_->playedMatches->GetMatchCount();
   game_->worlds->SelectWorld(1);
   EXPECT_FALSE(game_->opponents->GetFoundOpponent());
   EXPECT_EQ(game_->homeTeam->GetHomeTeamName(), "Larks");
@@ -229,7 +230,8 @@ TEST_F(MatchTest, ANewTeamComesOnWithTheMoveToTheNextStadium) {
   game_->teamSlots->SetPlayerInTeam(card, 3);
   EXPECT_EQ(static_cast<int>(game_->homeTeam->GetPlayerFieldingPosition(card)), -1);
   ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
-  EXPECT_EQ(game_->GetMatchCount(), matches) << "The match counts for neither stadium.";
+  EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches)
+      << "The match counts for neither stadium.";
   field_->GetHomeTeam()->UpdateFielderPositions();
   const PlayerIndex pitcher = field_->GetHomeTeam()->GetPlayerAtField(FieldPosition::Pitcher);
   EXPECT_EQ(game_->cards->GetPlayer(pitcher)->playerArchetype, PlayerArchetype::Pitcher);

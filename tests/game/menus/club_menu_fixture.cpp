@@ -6,6 +6,8 @@
 #include "engine/platform/screen.h"
 #include "engine/text/text.h"
 #include "engine/ui/controls/button.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/menus.h"
 #include "game/rules/areas.h"
 
 namespace tests {
@@ -51,9 +53,9 @@ ClubMenuFixture::ClubMenuFixture(const std::string& furtherObjects) {
       std::filesystem::absolute("data/resources"),
       engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "resources");
   application_.Start("First");
-  for (int frame = 0; frame < 400 && !(game_ && game_->GetGameMenuController()); ++frame) {
+  for (int frame = 0; frame < 400 && !(game_ && game_->scene->GetGameMenuController()); ++frame) {
     RunFrames(1, 0.05);
-    game_ = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGameManager>();
+    game_ = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGame>();
   }
   Pass(1);
 }
@@ -61,7 +63,7 @@ ClubMenuFixture::ClubMenuFixture(const std::string& furtherObjects) {
 bool ClubMenuFixture::IsOpen(const std::string& key) const {
   // The controller gives the menu that is open already, and changes nothing.
   const auto current = GetMenus().GetCurrentMenu();
-  return current && game_->OpenMenu(key).As<Game::GameMenu>() == current;
+  return current && game_->menus->OpenMenu(key).As<Game::GameMenu>() == current;
 }
 
 engine::Ref<engine::SceneObject> ClubMenuFixture::Find(

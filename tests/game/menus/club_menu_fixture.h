@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "game/club/league.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/menus.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/rules/area_id.h"
 #include "tests/game/game_time_fixture.h"
@@ -17,7 +19,7 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   ENGINE_BASES(FakeField, engine::Component, Game::IFieldManager);
 
   void End(Game::MatchOutcome outcome, double pay) {
-    const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGameManager>();
+    const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGame>();
     const int rating = game->league->GetELORating();
     result = {outcome, 4, 3, pay, rating, game->league->BookMatch(outcome)};
     matchHasEnded.Raise(result);
@@ -97,15 +99,15 @@ class ClubMenuFixture : public GameTimeFixture {
   // Opens the menu, and waits until it has slid in.
   template <typename Menu>
   Menu& Open(const std::string& key) {
-    const auto menu = game_->OpenMenu(key).As<Menu>();
+    const auto menu = game_->menus->OpenMenu(key).As<Menu>();
     Pass(0.5);
     return *menu;
   }
   Game::GameMenuController& GetMenus() const {
-    return *game_->GetGameMenuController().As<Game::GameMenuController>();
+    return *game_->scene->GetGameMenuController().As<Game::GameMenuController>();
   }
   bool IsOpen(const std::string& key) const;
-  FakeField& GetField() const { return *game_->GetFieldManager().As<FakeField>(); }
+  FakeField& GetField() const { return *game_->scene->GetFieldManager().As<FakeField>(); }
 
   // By the names from the object down. An error when there is none.
   static engine::Ref<engine::SceneObject> Find(const engine::Ref<engine::SceneObject>& object,
@@ -122,7 +124,7 @@ class ClubMenuFixture : public GameTimeFixture {
   bool IsShown(const std::string& path) const { return Find(path)->IsActiveInHierarchy(); }
   void Click(const std::string& path) const;
 
-  engine::Ref<Game::IdleGameManager> game_;
+  engine::Ref<Game::IdleGame> game_;
 };
 
 }  // namespace tests

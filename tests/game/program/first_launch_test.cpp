@@ -41,7 +41,7 @@ TEST_F(FirstLaunchTest, ANewPlayerAgreesOnceAndForAll) {
 TEST_F(FirstLaunchTest, WhoseFirstStartWasCutShortIsStillNew) {
   application_.Start("First");
   ASSERT_TRUE(PassUntil(10, 0.05, [] {
-    return static_cast<bool>(engine::GetService<engine::Scenes>().FindComponent<IdleGameManager>());
+    return static_cast<bool>(engine::GetService<engine::Scenes>().FindComponent<IdleGame>());
   }));
   ASSERT_TRUE(IsCovered());
   KillAndBoot();

@@ -28,7 +28,7 @@ class StadiumOwnerTest : public tests::StadiumFixture {};
 
 TEST_F(StadiumOwnerTest, EverythingCanBeBuiltAndEachPurchaseDoesSomething) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   // The last stadium, which nobody saves to leave.
   game.worlds->SelectWorld(game.tuning->GetWorldCount() - 1);
   game.wallet->SetCurrency(1e15);

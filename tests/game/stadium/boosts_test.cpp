@@ -6,6 +6,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/idle/boosts.h"
+#include "game/idle/game_scene.h"
 #include "game/stadium/boosts/ads_controller.h"
 #include "template/adverts/stand_in_screen.h"
 #include "tests/game/stadium_fixture.h"
@@ -22,7 +23,7 @@ class BoostsTest : public tests::StadiumFixture {
     data = folder_.GetPath() / "game";
     WriteData("scenes/IdleGame_01.json", R"({ "objects": [
         { "template": "world/stadium_camera" }, { "template": "world/boosts" } ] })");
-    WriteData("scenes/Controllers.json", R"({ "objects": [
+    WriteData("scenes/GameScene.json", R"({ "objects": [
         { "name": "Menus", "transform": { "type": "RectTransform" },
           "components": [ { "type": "Canvas" }, { "type": "BrumboldCanvasScaler", "mode": "Auto1080p" },
             { "type": "CanvasRaycaster" },
@@ -43,7 +44,7 @@ class BoostsTest : public tests::StadiumFixture {
 
   void Start() {
     Boot();
-    offers_ = GetGame().GetAdsController().As<AdsController>();
+    offers_ = GetGame().scene->GetAdsController().As<AdsController>();
     ASSERT_TRUE(offers_);
   }
   engine::Ref<AdPowerUpButton> GetButton(RewardedVideoType type) const {
@@ -72,7 +73,9 @@ class BoostsTest : public tests::StadiumFixture {
     Tap("Close");
     EXPECT_EQ(engine::GetService<engine::FrameTime>().timeScale, 1);
   }
-  static bool IsPopupOpen() { return GetGame().GetGameMenuController()->IsVideoRewardPopupOpen(); }
+  static bool IsPopupOpen() {
+    return GetGame().scene->GetGameMenuController()->IsVideoRewardPopupOpen();
+  }
 
   engine::Ref<AdsController> offers_;
 };
@@ -90,7 +93,7 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   const double before = GetGame().wallet->GetCurrency();
   // The stadium has grown since he arrived.
   GetGame().matchValue->SetOpponentPower(GetGame().matchValue->GetOpponentPower() * 5);
-  GetGame().GetAdsController()->OnRVSceneObjectTapped(car);
+  GetGame().scene->GetAdsController()->OnRVSceneObjectTapped(car);
   Pass(1);
   EXPECT_TRUE(IsPopupOpen());
   const double amount = GetGame().offlinePay->GetEstimatedEarnings(static_cast<int>(
@@ -133,7 +136,7 @@ TEST_F(BoostsTest, OffersStillComeAfterAMonthWithoutAPause) {
 TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
   Start();
   const auto button = GetButton(RewardedVideoType::EarningsBoostMatch);
-  GetGame().ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 60);
+  GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 60);
   Pass(10);
   EXPECT_EQ(GetGame().boosts->GetMatchEarningsMultiplier(), 2);
   EXPECT_FALSE(button->IsAnimating());
@@ -151,7 +154,7 @@ TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
 
   // Whatever else closes the popup.
   Touch(button);
-  GetGame().GetGameMenuController()->ForceCloseMenu();
+  GetGame().scene->GetGameMenuController()->ForceCloseMenu();
   const float before = button->GetRemainingDuration();
   Pass(5);
   EXPECT_NEAR(button->GetRemainingDuration(), before - 5, 0.5);
@@ -174,13 +177,13 @@ TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
 TEST_F(BoostsTest, EachButtonStaysFreeAndInItsPlace) {
   Start();
   const auto first = GetButton(RewardedVideoType::EarningsBoostStack);
-  GetGame().ForcePowerUp(first->GetPowerUpType(), 300);
+  GetGame().scene->GetAdsController()->ForcePowerUp(first->GetPowerUpType(), 300);
   Pass(2);
   const glm::vec3 place = first->GetTransform()->GetPosition();
   for (const RewardedVideoType type :
        {RewardedVideoType::EarningsBoostVendors, RewardedVideoType::EarningsBoostMatch,
         RewardedVideoType::SkillPointBoost}) {
-    GetGame().ForcePowerUp(type, 300);
+    GetGame().scene->GetAdsController()->ForcePowerUp(type, 300);
   }
   Pass(2);
   EXPECT_EQ(first->GetTransform()->GetPosition(), place);
@@ -193,7 +196,7 @@ TEST_F(BoostsTest, EachButtonStaysFreeAndInItsPlace) {
     for (int type = 1; type < static_cast<int>(RewardedVideoType::Undefined); ++type) {
       Touch(GetButton(static_cast<RewardedVideoType>(type)));
       EXPECT_TRUE(IsPopupOpen()) << type << " at " << width;
-      GetGame().GetGameMenuController()->ForceCloseMenu();
+      GetGame().scene->GetGameMenuController()->ForceCloseMenu();
       Pass(1);
     }
   }
@@ -202,12 +205,12 @@ TEST_F(BoostsTest, EachButtonStaysFreeAndInItsPlace) {
 TEST_F(BoostsTest, ABoostRunsOutAndANewStadiumHasNone) {
   Start();
   const auto button = GetButton(RewardedVideoType::EarningsBoostVendors);
-  GetGame().ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 20);
+  GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 20);
   EXPECT_TRUE(button->GetRVSceneObject()->IsBusy());
   Pass(10);
   EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 3);
   // The next one waits until the balloon has left.
-  GetGame().ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 30);
+  GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 30);
   Pass(11);
   EXPECT_NEAR(button->GetRemainingDuration(), 29, 1.5);
   EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 3);

@@ -6,6 +6,8 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/idle/boosts.h"
+#include "game/idle/debug_tools.h"
 #include "game/rules/areas.h"
 #include "game/stadium/buildings/buildings_controller.h"
 #include "game/stadium/buildings/concession_dude.h"
@@ -91,7 +93,7 @@ TEST_F(BuildingsTest, AStoreIsBuiltWhenItIsBoughtAndItsTakingsGrowUntilATap) {
   Pass(90, 1);
   EXPECT_NEAR(shop.GetCurrentValue(), 30, 0.01);
   AdsControllerOffer offer{RewardedVideoType::EarningsBoostStack, 2};
-  GetGame().ActivateRVPowerup(offer, 0);
+  GetGame().boosts->Start(offer, 0);
   GetGame().wallet->SetCurrency(0);
   EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::Collected);
   EXPECT_NEAR(GetGame().wallet->GetCurrency(), 60, 0.02);
@@ -174,7 +176,7 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
     EXPECT_EQ(static_cast<bool>(buildings.FindBuilding(area)), area != AreaId::Area_Null)
         << engine::GetEnumerationName(area);
   }
-  GetGame().DebugUpgradeAllBuildings();
+  GetGame().debugTools->UpgradeAllBuildings();
   EXPECT_EQ(buildings.GetNumAreasBuilt(), std::ssize(engine::GetEnumerationValues<AreaId>()) - 1);
   // Fans come, and vendors find their way.
   Pass(20);

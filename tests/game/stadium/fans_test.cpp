@@ -2,6 +2,7 @@
 #include "game/economy/hard_currency_items.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
+#include "game/idle/game_scene.h"
 #include "game/rules/areas.h"
 #include "game/stadium/buildings/nav_mesh_activity.h"
 #include "game/stadium/buildings/progress_meter_parent.h"
@@ -62,11 +63,11 @@ TEST_F(FansTest, AWaveComesInPassesAndLeavesByTheExit) {
 
 TEST_F(FansTest, AFullStadiumTakesNobodyAndWithoutAnExitTheyStay) {
   Start(stand, MakeSpawner(10));
-  GetGame().SetMaxSoldiers(7);
+  engine::GetService<Visitors>().maximum = 7;
   Find<CharacterSpawner>()->Spawn();
   Pass(10);
   EXPECT_EQ(CountFans(), 7);
-  GetGame().ShutdownSplitScene();
+  GetGame().scene->ShutdownSplitScene();
   Pass(0.2);
   EXPECT_EQ(CountFans(), 0);
 }
@@ -225,7 +226,7 @@ TEST_F(FansTest, MetersFollowTheirOwnersAndTurnWithTheCamera) {
   Pass(0.1);
   EXPECT_FLOAT_EQ(meter->GetTransform()->GetPosition().x, -5);
 
-  parent->OnInitialise(Find<IdleGameManager>());
+  parent->OnInitialise(Find<IdleGame>());
   EXPECT_LT(glm::distance(meter->GetTransform()->GetForward(),
                           engine::Camera::GetMain()->GetTransform()->GetForward()),
             1e-3f);

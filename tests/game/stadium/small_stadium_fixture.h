@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/type/type_builder.h"
+#include "game/idle/attendance.h"
 #include "game/idle/idle_game_manager.h"
 #include "template/game/idle_template_initialiser.h"
 #include "tests/game/game_time_fixture.h"
@@ -58,8 +59,8 @@ class SmallStadiumFixture : public GameTimeFixture {
   void StartAsIs() {
     application_.Start("Stadium");
     Pass(6);
-    ASSERT_TRUE(Find<Game::IdleGameManager>());
-    ASSERT_TRUE(Find<Game::IdleGameManager>()->HasComeOnline());
+    ASSERT_TRUE(Find<Game::IdleGame>());
+    ASSERT_TRUE(Find<Game::IdleGame>()->attendance->HasComeOnline());
   }
 
   void Pass(double seconds, double frame = 0.1) { GameTimeFixture::Pass(seconds, frame); }
@@ -69,7 +70,7 @@ class SmallStadiumFixture : public GameTimeFixture {
     return engine::GetService<engine::Scenes>().FindComponent<TComponent>(
         engine::Inactive::Include);
   }
-  static Game::IdleGameManager& GetGame() { return *Find<Game::IdleGameManager>(); }
+  static Game::IdleGame& GetGame() { return *Find<Game::IdleGame>(); }
   static bool IsShown(const std::string& name) {
     return static_cast<bool>(engine::GetService<engine::Scenes>().FindActiveObject(name));
   }

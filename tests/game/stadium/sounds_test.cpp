@@ -1,6 +1,8 @@
 #include "engine/audio/audio_output.h"
 #include "engine/audio/audio_source.h"
 #include "engine/ui/controls/button.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/menus.h"
 #include "game/menus/base/game_menu.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "tests/game/stadium_fixture.h"
@@ -39,7 +41,7 @@ TEST_F(SoundsTest, VisitorsMurmurAndTheSettingSilencesEverything) {
 
 TEST_F(SoundsTest, ButtonsWithoutANodeAreHeardToo) {
   Boot();
-  const engine::Ref<GameMenu> menu = GetGame().OpenMenu("Info").As<GameMenu>();
+  const engine::Ref<GameMenu> menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
   Pass(1);
   engine::PointerEventData click;
   menu->GetCloseButton()->OnPointerClick(click);
@@ -48,7 +50,7 @@ TEST_F(SoundsTest, ButtonsWithoutANodeAreHeardToo) {
 
 TEST_F(SoundsTest, AHeldButtonBuysInQuickNotes) {
   Boot();
-  const auto menus = GetGame().GetGameMenuController().As<GameMenuController>();
+  const auto menus = GetGame().scene->GetGameMenuController().As<GameMenuController>();
   const auto sound = menus->GetComponent<engine::AudioSource>();
   int notes = 0;
   for (int purchase = 0; purchase < 20; ++purchase) {

@@ -15,9 +15,14 @@
 #include "game/economy/areas.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
 #include "game/idle/match_switches.h"
+#include "game/idle/menus.h"
 #include "game/idle/opponents.h"
+#include "game/idle/played_matches.h"
 #include "game/idle/settings.h"
+#include "game/idle/world_input.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/player.h"
@@ -55,7 +60,7 @@ class TutorialTest : public tests::StadiumFixture {
   }
 
   static TutorialController& GetTutorial() {
-    return *GetGame().GetTutorialController().As<TutorialController>();
+    return *GetGame().scene->GetTutorialController().As<TutorialController>();
   }
   static std::string GetStep() {
     return GetTutorial().IsRunning() ? GetTutorial().GetCurrentPhase()->GetCurrentState()->GetId()
@@ -94,7 +99,7 @@ class TutorialTest : public tests::StadiumFixture {
   }
   static void ExpectFreePlayer() {
     EXPECT_FALSE(Soak::Pupil::FindHole());
-    EXPECT_TRUE(GetGame().IsInputEnabled());
+    EXPECT_TRUE(GetGame().worldInput->IsInputEnabled());
     EXPECT_TRUE(GetScreen().uAButtonsActiveSelector->GetCurrentBooleanState());
     EXPECT_TRUE(GetScreen().settingsButton->pressEnabled.GetValue());
     EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
@@ -105,21 +110,21 @@ class TutorialTest : public tests::StadiumFixture {
 
 TEST_F(TutorialTest, WhoDoesAsHeIsToldPlaysHisFirstMatchAndHiresAVendor) {
   Begin();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   ASSERT_TRUE(ObeyUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }))
       << GetStep();
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
   // His match has begun. The one that was on before it was not played for nothing.
   EXPECT_FALSE(game.opponents->GetNextOpponent());
-  EXPECT_EQ(game.GetMatchCount(), 1);
+  EXPECT_EQ(game.playedMatches->GetMatchCount(), 1);
   ExpectFreePlayer();
 
   // The next lesson waits for the money that it needs, and for a match that has just begun.
   game.wallet->SetCurrency(0);
   Pass(3);
   EXPECT_FALSE(GetTutorial().IsRunning());
-  game.GetFieldManager().As<FieldManager>()->GetHomeTeam()->StartGame(TurnState::Fielding);
+  game.scene->GetFieldManager().As<FieldManager>()->GetHomeTeam()->StartGame(TurnState::Fielding);
   game.wallet->SetCurrency(100);
   ASSERT_TRUE(ObeyUntil([] { return IsComplete("vendor") && !GetTutorial().IsRunning(); }))
       << GetStep();
@@ -148,34 +153,34 @@ TEST_F(TutorialTest, BrokenOffItGoesOnWithTheLessonThatWasNotLearnt) {
 
 TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
   Begin();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   ASSERT_TRUE(ObeyUntilStep("seats"));
   // The back key does no more than the mask lets a finger do.
   PressBack();
-  EXPECT_TRUE(game.GetGameMenuController()->IsMenuOpen());
+  EXPECT_TRUE(game.scene->GetGameMenuController()->IsMenuOpen());
   // The lesson begins anew when its menu is closed, or when another one was opened.
-  game.CloseAllMenus();
+  game.menus->CloseAllMenus();
   Pass(3);
   EXPECT_EQ(GetStep(), "stand");
-  game.OpenPanel("Info");
+  game.menus->OpenPanel("Info");
   Pass(3);
   EXPECT_EQ(GetStep(), "stand");
-  EXPECT_FALSE(game.GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
 
   // Without money it is dropped.
   ASSERT_TRUE(ObeyUntilStep("seats"));
   game.wallet->SetCurrency(1);
   Pass(2);
   EXPECT_TRUE(IsComplete("seats"));
-  EXPECT_FALSE(game.GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
   ExpectFreePlayer();
 
-  EXPECT_TRUE(game.IsInputEnabled());
+  EXPECT_TRUE(game.worldInput->IsInputEnabled());
 }
 
 TEST_F(TutorialTest, WhoSkipsTwoLessonsRunningIsLeftAlone) {
   Begin();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   ASSERT_TRUE(ObeyUntilStep("look"));
   EXPECT_TRUE(pupil_.TapOn("Skip"));
   EXPECT_TRUE(IsComplete("welcome"));
@@ -197,7 +202,7 @@ TEST_F(TutorialTest, WhoSkipsTwoLessonsRunningIsLeftAlone) {
     engine::GetService<engine::Input>().Queue(touch, time + 0.1);
   }
   Pass(2);
-  EXPECT_FALSE(game.GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
   game.wallet->SetCurrency(1000);
   Pass(5);
   EXPECT_TRUE(GetTutorial().AllTutorialsDone());
@@ -209,23 +214,23 @@ TEST_F(TutorialTest, ATapThatNoLessonAsksForOpensNothing) {
   Begin();
   const auto tapOnPlayer = [this] {
     TouchPlayer();
-    return GetGame().GetGameMenuController()->IsMenuOpen();
+    return GetGame().scene->GetGameMenuController()->IsMenuOpen();
   };
   for (const char* const step : {"look", "stand"}) {
     ASSERT_TRUE(ObeyUntilStep(step));
     EXPECT_FALSE(tapOnPlayer()) << step;
     Press(GetScreen().skillsButton);
-    EXPECT_FALSE(GetGame().GetGameMenuController()->IsMenuOpen()) << step;
+    EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen()) << step;
   }
   // What is ready is paid all the same.
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   game.areas->UnlockAreaNoCost("Area_Store_W1");
   Pass(60);
-  const auto store = game.GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W1);
+  const auto store = game.scene->GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W1);
   const double takings = store.As<ShopBuilding>()->GetCurrentValue();
   EXPECT_TRUE(pupil_.TapOn("Store_W1"));
   EXPECT_LT(store.As<ShopBuilding>()->GetCurrentValue(), takings);
-  EXPECT_FALSE(game.GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
 
   GetTutorial().SkipCurrent();
   EXPECT_TRUE(tapOnPlayer());
@@ -241,9 +246,9 @@ TEST_F(TutorialTest, TheStandOpensWhereItsArrowPointsInAnyWindow) {
     ASSERT_TRUE(ObeyUntilStep("stand"));
     Pass(2);
     ASSERT_TRUE(pupil_.TapOn("Tutorial/Arrow/Model"));
-    ASSERT_TRUE(GetGame().GetCurrentBuilding()) << width;
-    EXPECT_EQ(GetGame().GetCurrentBuilding()->GetAreaId(), AreaId::Area_Stand_S) << width;
-    GetGame().CloseAllMenus();
+    ASSERT_TRUE(GetGame().menus->GetCurrentBuilding()) << width;
+    EXPECT_EQ(GetGame().menus->GetCurrentBuilding()->GetAreaId(), AreaId::Area_Stand_S) << width;
+    GetGame().menus->CloseAllMenus();
     Pass(2);
   }
 }
@@ -255,32 +260,32 @@ TEST_F(TutorialTest, OffersOpenBesideTheArrowButNotWhereAMenuIsAwaited) {
   const auto tapCar = [this, &car] {
     const auto place = engine::FindBelow(*car->GetSceneObject(), "Tap");
     EXPECT_TRUE(place->IsActiveInHierarchy());
-    GetGame().Tap(
+    GetGame().worldInput->Tap(
         glm::vec2(engine::Camera::GetMain()->WorldToScreen(place->GetTransform()->GetPosition())));
     Pass(1);
   };
   ASSERT_TRUE(ObeyUntilStep("stand"));
   Pass(10);
   tapCar();
-  EXPECT_FALSE(GetGame().GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
 
   PassOver({"welcome", "seats", "team", "match", "homerun", "vendor"});
   GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
   ASSERT_TRUE(ObeyUntilStep("coins"));
   tapCar();
-  EXPECT_TRUE(GetGame().GetGameMenuController()->IsVideoRewardPopupOpen());
+  EXPECT_TRUE(GetGame().scene->GetGameMenuController()->IsVideoRewardPopupOpen());
 }
 
 TEST_F(TutorialTest, NobodyIsToldWhatHeHasJustDone) {
   Begin();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   PassOver({"welcome", "seats", "team", "match", "homerun"});
-  game.OpenPanel("Management");
+  game.menus->OpenPanel("Management");
   game.wallet->SetCurrency(1000);
   Pass(3);
   ASSERT_EQ(GetStep(), "vendor_start");
   game.areas->UnlockArea("Area_Vendor_SA1");
-  game.CloseAllMenus();
+  game.menus->CloseAllMenus();
   Pass(1);
   EXPECT_EQ(GetStep(), "");
   ExpectFreePlayer();
@@ -288,16 +293,16 @@ TEST_F(TutorialTest, NobodyIsToldWhatHeHasJustDone) {
 
 TEST_F(TutorialTest, WhoLeavesWithoutAVendorIsToldAgain) {
   Begin();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   PassOver({"welcome", "seats", "team", "match", "homerun"});
   game.wallet->SetCurrency(1000);
   ASSERT_TRUE(ObeyUntilStep("vendor"));
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
   // Nobody is hired in the menu of a stand.
-  game.OpenPanel(AreaId::Area_Stand_S);
+  game.menus->OpenPanel(AreaId::Area_Stand_S);
   Pass(1);
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
-  game.GetGameMenuController()->CloseMenu();
+  game.scene->GetGameMenuController()->CloseMenu();
   Pass(4);
   // Not at once: he may have other plans for his money.
   EXPECT_FALSE(GetTutorial().IsRunning());
@@ -310,13 +315,13 @@ TEST_F(TutorialTest, WhoLeavesWithoutAVendorIsToldAgain) {
 
 TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
   Begin();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   PassOver({"welcome", "seats", "team", "match", "homerun"});
-  game.OpenPanel("Management");
+  game.menus->OpenPanel("Management");
   game.wallet->SetCurrency(1000);
   Pass(1);
   ASSERT_EQ(GetStep(), "vendor_start");
-  const auto field = game.GetFieldManager().As<FieldManager>();
+  const auto field = game.scene->GetFieldManager().As<FieldManager>();
   const auto playMatch = [this, &field] {
     EXPECT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
     field->GetHomeTeam()->StartGame(TurnState::Batting);
@@ -324,7 +329,7 @@ TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
     EXPECT_TRUE(PassUntil(10, 0.05, [&field] { return !field->IsInGame(); }));
   };
   playMatch();
-  const auto menus = game.GetGameMenuController().As<GameMenuController>();
+  const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
   menus->CloseMenu();
   Pass(4);
   EXPECT_TRUE(menus->GetCurrentMenu().As<MatchEndMenu>());
@@ -343,18 +348,18 @@ TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
 
 TEST_F(TutorialTest, AMenuOrAnotherMatchTakesTheHomeRunBack) {
   Begin();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   PassOver({"welcome", "seats", "team", "match", "vendor"});
-  const auto field = game.GetFieldManager().As<FieldManager>();
+  const auto field = game.scene->GetFieldManager().As<FieldManager>();
   ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
   field->ChangeTeams();
   ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
   // Nor does he see it while a menu is open.
-  game.OpenPanel("Info");
+  game.menus->OpenPanel("Info");
   Pass(1);
   EXPECT_FALSE(game.matchSwitches->GetBatterHomeRun());
-  game.CloseAllMenus();
+  game.menus->CloseAllMenus();
   GetTutorial().GetNextPhase();
   ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
@@ -381,8 +386,8 @@ TEST_F(TutorialTest, TheCoachSpeaksTheLanguageThatIsChosen) {
 
 TEST_F(TutorialTest, OnlyItsOwnLessonKeepsTheNextMatchOpen) {
   Begin();
-  IdleGameManager& game = GetGame();
-  const auto menus = game.GetGameMenuController().As<GameMenuController>();
+  IdleGame& game = GetGame();
+  const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
   ASSERT_TRUE(ObeyUntilStep("match"));
   Pass(1);
   EXPECT_FALSE(menus->GetCurrentMenu()->GetCloseButton()->IsInteractable());
@@ -394,12 +399,12 @@ TEST_F(TutorialTest, OnlyItsOwnLessonKeepsTheNextMatchOpen) {
   WaitForTutorial();
   ASSERT_TRUE(ObeyUntilStep("league"));
   EXPECT_TRUE(pupil_.TapOn("Skip"));
-  GetGame().OpenMenu("MatchMaking");
+  GetGame().menus->OpenMenu("MatchMaking");
   GetGame().wallet->SetCurrency(100);
   Pass(2);
   EXPECT_TRUE(GetTutorial().IsRunning());
   PressBack();
-  EXPECT_FALSE(GetGame().GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
 }
 
 TEST_F(TutorialTest, ALessonThatIsDueWaitsForTheWelcome) {
@@ -408,7 +413,7 @@ TEST_F(TutorialTest, ALessonThatIsDueWaitsForTheWelcome) {
   Leave(7200);
   GetGame().wallet->SetCurrency(1000);
   Pass(4);
-  ASSERT_NE(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+  ASSERT_NE(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
   EXPECT_EQ(GetStep(), "vendor_start");
   EXPECT_FALSE(Soak::Pupil::FindHole());
   Press(GetScreen().offlineReward.collectButton);
@@ -421,10 +426,10 @@ TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   Begin();
   ASSERT_TRUE(ObeyUntilStep("look_swipe"));
   Leave(3600);
-  EXPECT_EQ(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+  EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 
   ASSERT_TRUE(ObeyUntil([] { return !GetTutorial().IsRunning(); }));
-  ASSERT_TRUE(GetGame().GetMainScreen()->ShowPopup("News", nullptr, nullptr));
+  ASSERT_TRUE(GetGame().hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
   Pass(4);
   EXPECT_TRUE(GetTutorial().IsRunning());
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
@@ -451,7 +456,7 @@ TEST_F(TutorialTest, TheCoachStepsAsideOfWhatIsToBePressed) {
 
 TEST_F(TutorialTest, ActionsSwitchTheGame) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   const auto arrow = engine::FindBelow(*GetTutorial().GetSceneObject(), "Arrow");
   const auto timeScale = [] { return engine::GetService<engine::FrameTime>().timeScale; };
   struct Case {
@@ -474,15 +479,15 @@ TEST_F(TutorialTest, ActionsSwitchTheGame) {
            {"SetBall100", "{}", [&] { return game.matchSwitches->GetBallChance0(); }},
            {"ResetBallChance", "{}", [&] { return !game.matchSwitches->IsUsingDebugBallChance(); }},
            {"BlockAllBuildingTaps", R"({"blockAllBuildingTaps": true})",
-            [&] { return !game.AreBuildingTapsAllowed(); }},
-           {"SetHUDInteractable", "{}", [&] { return !game.CanTapHUD(); }},
-           {"SetInputEnabled", "{}", [&] { return !game.IsInputEnabled(); }},
+            [&] { return !game.worldInput->AreBuildingTapsAllowed(); }},
+           {"SetHUDInteractable", "{}", [&] { return !game.hud->CanTapHUD(); }},
+           {"SetInputEnabled", "{}", [&] { return !game.worldInput->IsInputEnabled(); }},
            {"PauseGame", R"({"pauseGame": true})", [&] { return timeScale() == 0; }},
            {"PauseGame", "{}", [&] { return timeScale() == 1; }},
            {"SetArrowToBuilding", R"({"buildingToPointAt": "Area_Store_W1", "offset": [1, 0, 0]})",
             [&] {
               const auto store =
-                  game.GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W1);
+                  game.scene->GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W1);
               return arrow->IsActiveSelf() &&
                      arrow->GetTransform()->GetPosition().x ==
                          store->GetBuildingObject()->GetTransform()->GetPosition().x + 1;
@@ -502,7 +507,7 @@ TEST_F(TutorialTest, ActionsSwitchTheGame) {
 
 TEST_F(TutorialTest, ConditionsFollowTheGame) {
   Boot();
-  IdleGameManager& game = GetGame();
+  IdleGame& game = GetGame();
   const auto expect = [](const engine::Ref<TutorialCondition>& condition, bool holds) {
     EXPECT_EQ(condition->GetIsVerified(GetTutorial()), holds)
         << TypeOfObject(*condition).GetShortName();
@@ -524,14 +529,14 @@ TEST_F(TutorialTest, ConditionsFollowTheGame) {
   const auto played =
       Make<TutorialCondition>("TutorialConditionMatchesPlayed", R"({"matchesPlayed": 1})");
   expect(played, false);
-  game.AddToMatchCount();
+  game.playedMatches->AddToMatchCount();
   expect(played, true);
-  game.AddToMatchCount();
+  game.playedMatches->AddToMatchCount();
   expect(played, false);
 
   const auto leads = Make<TutorialCondition>("TutorialConditionHomeTeamLeads", "{}");
   const engine::Ref<HomeTeamManager> team =
-      game.GetFieldManager().As<FieldManager>()->GetHomeTeam();
+      game.scene->GetFieldManager().As<FieldManager>()->GetHomeTeam();
   team->StartGame(TurnState::Batting);
   expect(leads, false);
   team->AddScore();
@@ -545,7 +550,7 @@ TEST_F(TutorialTest, ConditionsFollowTheGame) {
   const auto tapped = Make<TutorialCondition>("TutorialConditionTap", "{}");
   const auto opened = Make<TutorialCondition>("TutorialConditionWaitForMenuOpen", "{}");
   const auto closed = Make<TutorialCondition>("TutorialConditionWaitForMenuClose", "{}");
-  game.SetCanTapHUD(false);
+  game.hud->SetCanTapHUD(false);
   clicked->Start();
   pupil_.TapOn("Bottom/Team");
   expect(clicked, false);
@@ -553,7 +558,7 @@ TEST_F(TutorialTest, ConditionsFollowTheGame) {
   pupil_.TapOn("Bottom/Team");
   expect(clicked, true);
   expect(closed, true);
-  game.OpenPanel("Info");
+  game.menus->OpenPanel("Info");
   expect(closed, false);
   expect(opened, false);
   Pass(1);

@@ -7,6 +7,9 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/controls/button.h"
 #include "engine/world/render_texture.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
+#include "game/idle/menus.h"
 #include "game/menus/base/game_menu.h"
 #include "game/menus/base/menu_backdrop.h"
 #include "game/menus/base/still_part.h"
@@ -66,7 +69,7 @@ class GameMenuControllerTest : public tests::StadiumFixture {
 TEST_F(GameMenuControllerTest, APressSoundsOnceHoweverItIsMade) {
   Boot();
   const auto openMenu = [this] {
-    const auto menu = GetGame().OpenMenu("TeamManagement").As<GameMenu>();
+    const auto menu = GetGame().menus->OpenMenu("TeamManagement").As<GameMenu>();
     Pass(1);
     return menu;
   };
@@ -78,19 +81,19 @@ TEST_F(GameMenuControllerTest, APressSoundsOnceHoweverItIsMade) {
       CountSounds("close",
                   [&] { Touch(glm::vec2(menu->GetCloseButton()->GetTransform()->GetPosition())); }),
       1);
-  EXPECT_FALSE(GetGame().GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
 }
 
 TEST_F(GameMenuControllerTest, TheBackKeyClosesWhatLiesOnTop) {
   Boot();
   Press(GetScreen().settingsButton);
-  GetGame().OpenMenu("Info");
+  GetGame().menus->OpenMenu("Info");
   Pass(1);
   PressBack();
-  EXPECT_FALSE(GetGame().GetGameMenuController()->IsMenuOpen());
-  EXPECT_EQ(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::Settings);
+  EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
+  EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::Settings);
   PressBack();
-  EXPECT_EQ(GetGame().GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+  EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 }
 
 TEST_F(GameMenuControllerTest, TheStadiumIsBehindAMenuThatFollowsAtOnce) {
@@ -100,12 +103,12 @@ TEST_F(GameMenuControllerTest, TheStadiumIsBehindAMenuThatFollowsAtOnce) {
   engine::Services::Current().Replace<engine::TextureRenderer>(std::move(replacement));
   const engine::LayerMask& drawn = engine::Camera::GetMain()->cullingMask;
   const engine::LayerMask all = drawn;
-  GetGame().OpenMenu("RankMenu");
+  GetGame().menus->OpenMenu("RankMenu");
   Pass(0.4);
   // The still picture has not covered the stadium yet.
   ASSERT_EQ(seenLayers.size(), 1u);
   EXPECT_EQ(drawn, all);
-  GetGame().OpenMenu("Info");
+  GetGame().menus->OpenMenu("Info");
   Pass(1);
   EXPECT_EQ(seenLayers, (std::vector<engine::LayerMask>{all, all}));
   EXPECT_EQ(drawn, engine::LayerMask{});
@@ -117,9 +120,9 @@ TEST_F(GameMenuControllerTest, TheStadiumFadesAwayAtEachOpening) {
   const std::vector<float>& backdropAlphas = replacement->backdropAlphas;
   engine::Services::Current().Replace<engine::TextureRenderer>(std::move(replacement));
   for (int opening = 0; opening < 2; ++opening) {
-    GetGame().OpenMenu("RankMenu");
+    GetGame().menus->OpenMenu("RankMenu");
     Pass(1);
-    GetGame().GetGameMenuController()->CloseMenu();
+    GetGame().scene->GetGameMenuController()->CloseMenu();
     Pass(1);
   }
   // What stands there as the frame's canvases are brought up to date is in its picture.
@@ -128,7 +131,7 @@ TEST_F(GameMenuControllerTest, TheStadiumFadesAwayAtEachOpening) {
 
 TEST_F(GameMenuControllerTest, TheVeilAndTheCountersFadeWhereTheyStand) {
   Boot();
-  const auto menu = GetGame().OpenMenu("Info").As<GameMenu>();
+  const auto menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
   const auto element = menu->GetTransform().As<engine::RectTransform>();
   const auto parts = menu->GetSceneObject()->GetComponentsInChildren<StillPart>();
   ASSERT_EQ(parts.size(), 2u);
@@ -155,20 +158,20 @@ TEST_F(GameMenuControllerTest, TheVeilAndTheCountersFadeWhereTheyStand) {
 TEST_F(GameMenuControllerTest, NothingBelowAMenuIsDrawnWhileItStands) {
   Boot();
   const auto screen = engine::GetService<engine::Scenes>().FindActiveObject("Hud");
-  const engine::LayerMask seen = GetGame().GetMainCam()->cullingMask;
+  const engine::LayerMask seen = GetGame().scene->GetMainCam()->cullingMask;
   const auto isDrawn = [&] {
     const bool isDrawn = engine::CanvasGroup::GetAlphaAt(*screen) > 0;
-    EXPECT_EQ(GetGame().GetMainCam()->cullingMask, isDrawn ? seen : 0);
+    EXPECT_EQ(GetGame().scene->GetMainCam()->cullingMask, isDrawn ? seen : 0);
     return isDrawn;
   };
-  const auto menu = GetGame().OpenMenu("Info").As<GameMenu>();
+  const auto menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
   Pass(0.2);
   EXPECT_TRUE(isDrawn()) << "It still slides.";
   Pass(1);
   EXPECT_FALSE(isDrawn());
   menu->Close();
   EXPECT_TRUE(isDrawn());
-  GetGame().OpenMenu("NotificationRequest");
+  GetGame().menus->OpenMenu("NotificationRequest");
   Pass(1);
   EXPECT_TRUE(isDrawn()) << "It leaves most of the screen free.";
 }

@@ -18,7 +18,9 @@
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
 #include "game/idle/customisation_profile.h"
+#include "game/idle/game_scene.h"
 #include "game/idle/home_team.h"
+#include "game/idle/menus.h"
 #include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
 #include "game/idle/settings.h"
@@ -33,7 +35,7 @@ namespace MenuRefreshTests {
 struct Change {
   const char* name;
   // Changes something with each call.
-  void (*make)(IdleGameManager& game, engine::SimulatedClock& clock);
+  void (*make)(IdleGame& game, engine::SimulatedClock& clock);
   // Until all menus know.
   double seconds = 1.5;
 };
@@ -97,7 +99,7 @@ const Change changes[] = {
      }},
     {"a match",
      [](auto& game, auto&) {
-       game.GetFieldManager().template As<tests::FakeField>()->End(MatchOutcome::Won, 4321);
+       game.scene->GetFieldManager().template As<tests::FakeField>()->End(MatchOutcome::Won, 4321);
      },
      // The players celebrate first.
      8},
@@ -118,7 +120,9 @@ const Change changes[] = {
        game.openRewards->SetGiveExtraSkillPoint(!game.openRewards->GetGiveExtraSkillPoint());
      }},
     {"a boost",
-     [](auto& game, auto&) { game.ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 3600); }},
+     [](auto& game, auto&) {
+       game.scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 3600);
+     }},
     {"the free pack", [](auto& game, auto&) { game.packs->PulledFreePack(); }},
     {"the day",
      [](auto&, auto& clock) { clock.Advance(engine::TimeSpan::FromSeconds(24 * 3600)); }},
@@ -136,14 +140,15 @@ struct Menu {
   const char* key;
   // Until it moves no longer.
   double seconds = 1.5;
-  void (*open)(IdleGameManager& game, const std::string& key) =
-      [](IdleGameManager& game, const std::string& key) { game.OpenMenu(key); };
+  void (*open)(IdleGame& game, const std::string& key) =
+      [](IdleGame& game, const std::string& key) { game.menus->OpenMenu(key); };
 };
 
 template <RewardedVideoType type>
-void OpenVideoReward(IdleGameManager& game, const std::string& /*key*/) {
-  game.OpenVideoRewardPopup(game.GetAdsController().As<AdsController>()->GetPowerUpByType(
-      type, AdPowerUpButton::Mode::Offer));
+void OpenVideoReward(IdleGame& game, const std::string& /*key*/) {
+  game.menus->OpenVideoRewardPopup(
+      game.scene->GetAdsController().As<AdsController>()->GetPowerUpByType(
+          type, AdPowerUpButton::Mode::Offer));
 }
 
 const Menu menus[] = {
@@ -156,7 +161,7 @@ const Menu menus[] = {
     {"MatchEnd", 6},
     {"MatchMaking"},
     {"NotificationRequest", 1.5,
-     [](IdleGameManager& game, const std::string&) {
+     [](IdleGame& game, const std::string&) {
        game.ShowEnableNotificationsRequest("enable_notifications_title",
                                            "enable_construction_notifications", "enable_button");
      }},
@@ -239,10 +244,10 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
   }
 
   void CompareAfterAllChanges(const Menu& menu) {
-    game_->OpenPanel(AreaId::Area_Stand_S);
+    game_->menus->OpenPanel(AreaId::Area_Stand_S);
     Pass(0.5, 0.1);
     CloseMenu();
-    game_->SetCurrentPlayer(game_->teamSlots->GetPlayerInTeam(2));
+    game_->menus->SetCurrentPlayer(game_->teamSlots->GetPlayerInTeam(2));
     OpenMenu(menu);
     // The first look for an opponent takes its time.
     Pass(5, 0.1);

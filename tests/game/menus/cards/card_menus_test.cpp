@@ -5,6 +5,7 @@
 #include "game/club/team_slots.h"
 #include "game/economy/wallet.h"
 #include "game/idle/home_team.h"
+#include "game/idle/menus.h"
 #include "game/menus/base/ticket_swipe.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/menus/cards/collection_menu.h"
@@ -50,7 +51,7 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   common->BuyButtonPressed();
   EXPECT_TRUE(menu.IsSpawningCard());
   EXPECT_EQ(game_->wallet->GetCurrency(), 0);
-  const PlayerIndex card = game_->GetCurrentPlayer();
+  const PlayerIndex card = game_->menus->GetCurrentPlayer();
   EXPECT_TRUE(game_->cards->GetPlayerUnlocked(card));
   EXPECT_EQ(GetText("Reveal/News"),
             game_->cards->GetPlayerStarRank(card) > 0
@@ -180,7 +181,7 @@ TEST_F(CardMenusTest, ACardOfTheCollectionTakesTheChosenOnesPlace) {
 
 TEST_F(CardMenusTest, SkillsAreSoldUntilThePointsOrTheLevelsEnd) {
   const PlayerIndex card = game_->teamSlots->GetPlayerInTeam(0);
-  game_->SetCurrentPlayer(card);
+  game_->menus->SetCurrentPlayer(card);
   game_->skillPoints->SetSkillPoints(0);
   Open<SkillsMenu>("Skills");
   const auto cell = Find("Running")->GetComponent<SkillsCell>();

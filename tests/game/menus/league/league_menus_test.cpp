@@ -7,6 +7,7 @@
 #include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/opponents.h"
+#include "game/idle/played_matches.h"
 #include "game/menus/league/match_end_menu.h"
 #include "game/menus/league/match_making_menu.h"
 #include "game/menus/league/ranking_menu.h"
@@ -77,7 +78,7 @@ TEST_F(LeagueMenusTest, TheWeakestClubWinsNoMatchWhileThePlayerIsAway) {
   game_->league->SetELORating(0);
   game_->OnPause(true);
   for (int match = 0; match < 3; ++match) {
-    EXPECT_FALSE(game_->GetOfflineWin(match)) << match;
+    EXPECT_FALSE(game_->playedMatches->GetOfflineWin(match)) << match;
   }
 }
 
@@ -127,7 +128,7 @@ TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
               pay + (isInGame ? "\n" + game_->Localise("match_break_off", "idle") : ""));
   }
 
-  const int matches = game_->GetMatchCount();
+  const int matches = game_->playedMatches->GetMatchCount();
   EXPECT_EQ(GetText("Opponent/Own/Name"), "HOME");
   game_->customisation->SetCustomName("Larks");
   Click("Opponent/View");
@@ -139,7 +140,7 @@ TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
   EXPECT_EQ(game_->opponents->GetOpponent(), found);
   EXPECT_EQ(GetField().newGames, 1);
   EXPECT_FALSE(game_->opponents->GetNextOpponent());
-  EXPECT_EQ(game_->GetMatchCount(), matches);
+  EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 

@@ -10,6 +10,9 @@
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
 #include "game/idle/customisation_profile.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/menus.h"
+#include "game/idle/world_input.h"
 #include "game/menus/stadium/activity_area_menu.h"
 #include "game/menus/stadium/building_menu.h"
 #include "game/menus/stadium/iap_upgrades_menu.h"
@@ -48,7 +51,7 @@ class StadiumMenusTest : public tests::ClubMenuFixture {
     RunFrames(2, 0.05);
   }
   ActivityAreaMenu& OpenArea(AreaId area) {
-    const auto menu = game_->OpenPanel(area).As<ActivityAreaMenu>();
+    const auto menu = game_->menus->OpenPanel(area).As<ActivityAreaMenu>();
     Pass(0.5);
     return *menu;
   }
@@ -59,14 +62,15 @@ TEST_F(StadiumMenusTest, OneMenuAtATimeSlidesInAndIsKept) {
   std::vector<engine::Ref<IGameMenu>> arrivals;
   const auto arrived = menus.TransitionDoneAction().Subscribe(
       [&](const engine::Ref<IGameMenu>& menu) { arrivals.push_back(menu); });
-  const engine::LayerMask mask = game_->GetMainCam() ? game_->GetMainCam()->cullingMask : 0;
+  const engine::LayerMask mask =
+      game_->scene->GetMainCam() ? game_->scene->GetMainCam()->cullingMask : 0;
 
   const auto info = menus.OpenMenu("Info").As<GameMenu>();
-  EXPECT_FALSE(game_->IsInputEnabled());
+  EXPECT_FALSE(game_->worldInput->IsInputEnabled());
   EXPECT_FALSE(menus.OpenMenu("Management"));
   menus.CloseMenu();
   EXPECT_EQ(menus.GetCurrentMenu(), info);
-  EXPECT_FALSE(game_->IsInputEnabled());
+  EXPECT_FALSE(game_->worldInput->IsInputEnabled());
   Pass(0.5);
   EXPECT_TRUE(menus.IsMenuFullyOpened());
   EXPECT_EQ(menus.OpenMenu("Info"), info);
@@ -76,26 +80,26 @@ TEST_F(StadiumMenusTest, OneMenuAtATimeSlidesInAndIsKept) {
   EXPECT_TRUE(info->GetSceneObject()->IsActiveSelf());
   Pass(0.5);
   EXPECT_FALSE(info->GetSceneObject()->IsActiveSelf());
-  EXPECT_FALSE(game_->IsInputEnabled());
+  EXPECT_FALSE(game_->worldInput->IsInputEnabled());
   management->Close();
   EXPECT_FALSE(menus.IsMenuOpen());
   EXPECT_FALSE(menus.IsMenuFullyClosed());
-  EXPECT_TRUE(game_->IsInputEnabled());
+  EXPECT_TRUE(game_->worldInput->IsInputEnabled());
   Pass(0.5);
   EXPECT_EQ(arrivals, (std::vector<engine::Ref<IGameMenu>>{info, management, nullptr}));
 
   EXPECT_EQ(menus.OpenMenu("Info"), info);
   Pass(0.5);
   menus.CloseMenu();
-  EXPECT_TRUE(game_->IsInputEnabled());
+  EXPECT_TRUE(game_->worldInput->IsInputEnabled());
   Pass(0.5);
   menus.OpenMenu("Info");
   Pass(0.5);
   menus.ForceCloseMenu();
-  EXPECT_TRUE(game_->IsInputEnabled());
+  EXPECT_TRUE(game_->worldInput->IsInputEnabled());
   EXPECT_TRUE(menus.IsMenuFullyClosed());
-  if (game_->GetMainCam()) {
-    EXPECT_EQ(game_->GetMainCam()->cullingMask, mask);
+  if (game_->scene->GetMainCam()) {
+    EXPECT_EQ(game_->scene->GetMainCam()->cullingMask, mask);
   }
   EXPECT_THROW(menus.OpenMenu("Nothing"), engine::ArgumentError);
   EXPECT_TRUE(menus.IsMenuFullyClosed());
@@ -107,7 +111,7 @@ TEST_F(StadiumMenusTest, EveryMenuOpensAndClosesByItsButtonAndTheBackKey) {
         "NotificationRequest", "Prestige", "PrestigeToast", "RankMenu", "Skills", "TeamManagement",
         "Upgrades"}) {
     SCOPED_TRACE(key);
-    const auto menu = game_->OpenMenu(key).As<GameMenu>();
+    const auto menu = game_->menus->OpenMenu(key).As<GameMenu>();
     ASSERT_TRUE(menu);
     // Too early: it stays.
     PressBack();
@@ -117,7 +121,7 @@ TEST_F(StadiumMenusTest, EveryMenuOpensAndClosesByItsButtonAndTheBackKey) {
     menu->GetCloseButton()->OnPointerClick(click);
     Pass(0.5);
     EXPECT_NE(GetMenus().GetCurrentMenu(), menu);
-    game_->OpenMenu(key);
+    game_->menus->OpenMenu(key);
     Pass(0.5);
     PressBack();
     Pass(0.5);
@@ -127,7 +131,7 @@ TEST_F(StadiumMenusTest, EveryMenuOpensAndClosesByItsButtonAndTheBackKey) {
       Pass(0.5);
     }
     EXPECT_TRUE(GetMenus().IsMenuFullyClosed());
-    EXPECT_TRUE(game_->IsInputEnabled());
+    EXPECT_TRUE(game_->worldInput->IsInputEnabled());
   }
 }
 
@@ -158,7 +162,7 @@ TEST_F(StadiumMenusTest, TheBuildingsAreAFewStepsFromTheirUpgrades) {
   menu.ScrollRight();
   menu.OpenUpgrades();
   Pass(0.5);
-  EXPECT_EQ(game_->GetCurrentBuilding()->GetAreaId(), AreaId::Area_Stand_S);
+  EXPECT_EQ(game_->menus->GetCurrentBuilding()->GetAreaId(), AreaId::Area_Stand_S);
   EXPECT_TRUE(IsOpen("ActivityArea"));
 }
 
@@ -180,7 +184,7 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
   Tap(*cell(AreaId::Area_Stand_W)->buyButton);
   EXPECT_FALSE(game_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));
 
-  game_->GetBuildingsController().As<tests::FakeStadium>()->affordable = DepartmentId::Food;
+  game_->scene->GetBuildingsController().As<tests::FakeStadium>()->affordable = DepartmentId::Food;
   menu.Refresh();
   EXPECT_TRUE(IsShown("Tabs/Food/New"));
   EXPECT_FALSE(IsShown("Tabs/Stands/New"));
@@ -198,10 +202,10 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
 }
 
 TEST_F(StadiumMenusTest, AnEmptyLotLeadsToThePageWhereItsBuildingIsSold) {
-  for (const engine::Ref<IBuilding>& lot : game_->GetBuildingsController()->GetBuildings()) {
+  for (const engine::Ref<IBuilding>& lot : game_->scene->GetBuildingsController()->GetBuildings()) {
     if (game_->tuning->GetArea(lot->GetAreaId())->areaClass == AreaClass::Area_Store) {
       lot.As<tests::FakeBuilding>()->isBuilt = false;
-      const auto menu = game_->OpenPanel(lot->GetAreaId()).As<ManagementMenu>();
+      const auto menu = game_->menus->OpenPanel(lot->GetAreaId()).As<ManagementMenu>();
       Pass(0.5);
       EXPECT_EQ(menu->GetUpgradeCells().front()->id.substr(0, 10), "Area_Store");
       return;
@@ -264,7 +268,7 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
             before + 1);
 
   GetMenus().ForceCloseMenu();
-  game_->OpenPanel("ActivityArea");
+  game_->menus->OpenPanel("ActivityArea");
   Pass(0.5);
   EXPECT_TRUE(menu.GetCells().empty());
 }

@@ -1,0 +1,247 @@
+#include "game/idle/debug_tools.h"
+
+#include <string>
+
+#include "engine/base/services.h"
+#include "engine/type/type_builder.h"
+#include "engine/world/physics.h"
+#include "framework/kernel/debug_manager.h"
+#include "game/club/cards.h"
+#include "game/club/league.h"
+#include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/economy/area_upgrades.h"
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/economy/zones.h"
+#include "game/idle/attendance.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/hud.h"
+#include "game/idle/idle_game.h"
+#include "game/idle/match_switches.h"
+#include "game/idle/social_prompts.h"
+
+namespace Game {
+
+namespace {
+
+// Adds entries to the debug menu, each by the property that holds its value.
+class DebugMenu {
+ public:
+  explicit DebugMenu(engine::TypeBuilder<IdleGame>& type) : type_(type) {}
+
+  template <typename Get>
+  void Figure(const std::string& property, const std::string& entry, Get get) const {
+    type_.Property(property, get)
+        .ExchangedOnly()
+        .Mark(Brumbold::DebugManager::OptionAttribute{.name = entry});
+  }
+  template <typename Get, typename Set>
+  void Option(const std::string& property, const std::string& entry, Get get, Set set) const {
+    type_.Property(property, get, set)
+        .ExchangedOnly()
+        .Mark(Brumbold::DebugManager::OptionAttribute{.name = entry});
+  }
+  // Acts whatever is set.
+  template <typename Act>
+  void Action(const std::string& property, const std::string& entry, Act act) const {
+    Option(
+        property, entry, [](const IdleGame&) { return false; },
+        [act](IdleGame& game, bool) { act(game); });
+  }
+  void Tool(const std::string& property, const std::string& entry,
+            void (DebugTools::*act)()) const {
+    Action(property, entry, [act](IdleGame& game) { (*game.debugTools.*act)(); });
+  }
+  void MatchSwitch(const std::string& property, const std::string& entry,
+                   bool (MatchSwitches::*get)() const, void (MatchSwitches::*set)(bool)) const {
+    Option(
+        property, "UA/Game/" + entry,
+        [get](const IdleGame& game) { return (*game.matchSwitches.*get)(); },
+        [set](IdleGame& game, bool on) { (*game.matchSwitches.*set)(on); });
+  }
+  void Times(const std::string& property, const std::string& entry,
+             double OfflinePay::Moment::*clock) const {
+    const std::string path = "Idle Template/" + entry;
+    Figure(property + "Total", path + "/Total",
+           [clock](const IdleGame&) { return Attendance::GetNow().*clock; });
+    Figure(property + "Offline", path + "/Offline", [clock](const IdleGame& game) {
+      return game.attendance->GetReturnedMoment().*clock - game.attendance->GetLeftMoment().*clock;
+    });
+    Figure(property + "SinceOffline", path + "/Since Offline", [clock](const IdleGame& game) {
+      return Attendance::GetNow().*clock - game.attendance->GetLeftMoment().*clock;
+    });
+    Figure(property + "SinceOnline", path + "/Since Online", [clock](const IdleGame& game) {
+      return Attendance::GetNow().*clock - game.attendance->GetReturnedMoment().*clock;
+    });
+  }
+
+ private:
+  engine::TypeBuilder<IdleGame>& type_;
+};
+
+void AddClubAndMoney(const DebugMenu& menu) {
+  menu.Option(
+      "DebugMoney", "Idle Template/Set Soft Currency",
+      [](const IdleGame& game) { return game.wallet->GetCurrency(); },
+      [](IdleGame& game, double value) { game.wallet->SetCurrency(value); });
+  menu.Option(
+      "DebugHardMoney", "Idle Template/Set Hard Currency",
+      [](const IdleGame& game) { return game.wallet->GetHardCurrency(); },
+      [](IdleGame& game, double value) { game.wallet->SetHardCurrency(value); });
+  menu.Option(
+      "DebugSkillPoints", "Idle Template/Set Skill Points",
+      [](const IdleGame& game) { return game.skillPoints->GetSkillPoints(); },
+      [](IdleGame& game, int value) { game.skillPoints->SetSkillPoints(value); });
+  menu.Option(
+      "DebugSetRank", "Idle Template/Set Rank",
+      [](const IdleGame& game) { return game.league->GetELORating(); },
+      [](IdleGame& game, int rating) { game.league->SetELORating(rating); });
+  menu.Option(
+      "MaxSoldiers", "Idle Template/Max Soldiers In Base",
+      [](const IdleGame&) { return engine::GetService<Visitors>().maximum; },
+      [](IdleGame&, int value) { engine::GetService<Visitors>().maximum = value; });
+  menu.Figure("CurrentSoldiers", "Idle Template/Current Soldiers In Base", [](const IdleGame&) {
+    return engine::GetService<Visitors>().GetNumberOfActiveCharacters();
+  });
+}
+
+void AddAbsences(const DebugMenu& menu) {
+  menu.Figure("DebugOffline", "Idle Template/Offline", [](const IdleGame& game) {
+    return OfflinePay::MeasureAbsence(game.attendance->GetLeftMoment(),
+                                      game.attendance->GetReturnedMoment(), 0)
+        .measured;
+  });
+  menu.Times("DebugTime", "Wall Time", &OfflinePay::Moment::realTime);
+  menu.Times("DebugUptime", "Uptime", &OfflinePay::Moment::uptime);
+}
+
+void AddDialogs(const DebugMenu& menu) {
+  menu.Action("DebugForceCampaignDialog", "Idle Template/Force Ad Campaign Dialog",
+              [](IdleGame& game) { game.hud->ShowCampaign(); });
+  menu.Action("DebugForceDiscordDialog", "Idle Template/Force Discord Dialog", [](IdleGame& game) {
+    game.socialPrompts->SetSeenJoinDiscord(false);
+    game.socialPrompts->SetHasBeenOffline(true);
+    game.socialPrompts->ShowSocialDialog(game.hud->GetMainScreen());
+  });
+  menu.Action("DebugForceReviewDialog", "Idle Template/Force Review Dialog", [](IdleGame& game) {
+    game.socialPrompts->SetSeenJoinDiscord(true);
+    game.socialPrompts->SetReviewLastSeenDay(0);
+    game.socialPrompts->ShowSocialDialog(game.hud->GetMainScreen());
+  });
+}
+
+void AddMatch(const DebugMenu& menu) {
+  using Switches = MatchSwitches;
+  menu.MatchSwitch("BatterHit100", "Batter Hit 100%", &Switches::GetBatterHit100,
+                   &Switches::SetBatterHit100);
+  menu.MatchSwitch("BatterHit0", "Batter Hit 0%", &Switches::GetBatterHit0,
+                   &Switches::SetBatterHit0);
+  menu.MatchSwitch("BatterFould", "Set Foul Ball 100%", &Switches::GetBatterFould,
+                   &Switches::SetBatterFould);
+  menu.MatchSwitch("BatterHomeRun", "Set Home Run 100%", &Switches::GetBatterHomeRun,
+                   &Switches::SetBatterHomeRun);
+  menu.MatchSwitch("BatterPowerHit", "Set Power Hit 100%", &Switches::GetBatterPowerHit,
+                   &Switches::SetBatterPowerHit);
+  menu.MatchSwitch("FielderCatch", "Set Catch Chance 100%", &Switches::GetFielderCatch,
+                   &Switches::SetFielderCatch);
+  menu.MatchSwitch("BallChance100", "Set Ball Chance 100%", &Switches::GetBallChance100,
+                   &Switches::SetBallChance100);
+  menu.MatchSwitch("BallChance0", "Set Ball Chance 0%", &Switches::GetBallChance0,
+                   &Switches::SetBallChance0);
+  menu.Tool("DebugSwitchSides", "UA/Game/Switch Sides", &DebugTools::SwitchSides);
+  menu.Option(
+      "DebugSetGameSpeed", "UA/Set Game Speed",
+      [](const IdleGame& game) { return game.matchSwitches->GetGameSpeed(); },
+      [](IdleGame& game, float speed) { game.debugTools->SetGameSpeed(speed); });
+  menu.Option(
+      "CharacterDebug", "Character Debug", [](const IdleGame&) { return false; },
+      [](IdleGame& game, bool on) { game.debugTools->SetCharacterDebug(on); });
+}
+
+}  // namespace
+
+void IdleGame::Describe(engine::TypeBuilder<IdleGame>& type) {
+  type.Base<BasicTemplateGameManager>();
+  const DebugMenu menu(type);
+  AddClubAndMoney(menu);
+  AddAbsences(menu);
+  AddDialogs(menu);
+  AddMatch(menu);
+  menu.Tool("DebugUpgradeAllBuildings", "UA/Upgrade All Buildings",
+            &DebugTools::UpgradeAllBuildings);
+  menu.Tool("DebugUpgradeAllPlayers", "UA/Upgrade All Players", &DebugTools::UpgradeAllPlayers);
+  menu.Tool("UnlockCamera", "UA/Unlock Camera", &DebugTools::UnlockCamera);
+  menu.Tool("ToggleCameraPitch", "UA/Toggle Camera Pitch", &DebugTools::ToggleCameraPitch);
+}
+
+void DebugTools::SwitchSides() {
+  if (const engine::Ref<IFieldManager>& field = game_.scene->GetFieldManager()) {
+    field->DismissCurrentBatter();
+    field->ChangeTeams();
+  }
+}
+
+void DebugTools::SetGameSpeed(float speed) {
+  game_.matchSwitches->SetGameSpeed(speed);
+  constexpr float gravity = -10;
+  engine::GetService<engine::Physics>().gravity = {0, gravity * speed, 0};
+  if (game_.scene->GetFieldManager()) {
+    game_.scene->GetFieldManager()->UpdatePlayerGameSpeed();
+  }
+}
+
+void DebugTools::SetCharacterDebug(bool enabled) {
+  if (game_.scene->GetFieldManager()) {
+    game_.scene->GetFieldManager()->SetUmpireDebugState(enabled);
+  }
+}
+
+void DebugTools::UpgradeAllBuildings() {
+  const engine::Ref<IBuildingsController>& buildings = game_.scene->GetBuildingsController();
+  if (!buildings) {
+    return;
+  }
+  for (const engine::Ref<IBuilding>& building : buildings->GetBuildings()) {
+    const AreaId area = building->GetAreaId();
+    if (const std::string name = engine::GetEnumerationName(area);
+        !game_.areas->GetAreaUnlocked(name)) {
+      game_.areas->UnlockAreaNoCost(name);
+    }
+    for (const std::string& upgrade : game_.areaValues->GetAreaUpgrades(area)) {
+      game_.areaUpgrades->UpgradeMaxNoCost(upgrade, area, game_.worlds->GetWorld(),
+                                           game_.zones->GetZone());
+    }
+  }
+  buildings->RefreshData();
+}
+
+void DebugTools::UpgradeAllPlayers() {
+  for (const PlayerIndex player : engine::GetEnumerationValues<PlayerIndex>()) {
+    if (game_.cards->GetPlayer(player)) {
+      for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
+        game_.skills->UpgradeMaxNoCost(skill, player, game_.worlds->GetWorld(),
+                                       game_.zones->GetZone());
+      }
+    }
+  }
+}
+
+void DebugTools::UnlockCamera() {
+  if (const engine::Ref<IDragCameraController>& camera = game_.scene->GetCameraController()) {
+    camera->SetLimitCollider({500, 10, 500});
+    camera->SetExperimentValues(200, 0, 1500, {0, 175.5f, -246}, {0, 0, 0});
+    camera->SetRotateEnabled(true);
+  }
+}
+
+void DebugTools::ToggleCameraPitch() {
+  showCamPitch_ = !showCamPitch_;
+  if (game_.scene->GetDebugUACameraController()) {
+    game_.scene->GetDebugUACameraController()->ShowCameraSlider(showCamPitch_);
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,161 @@
+#include "game/idle/idle_game.h"
+
+#include "engine/base/services.h"
+#include "engine/platform/input.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/tables/localisation_helper.h"
+#include "framework/time/steady_time.h"
+#include "game/idle/attendance.h"
+#include "game/idle/boosts.h"
+#include "game/idle/campaign.h"
+#include "game/idle/customisation_profile.h"
+#include "game/idle/debug_tools.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/home_team.h"
+#include "game/idle/hud.h"
+#include "game/idle/match_hud.h"
+#include "game/idle/match_switches.h"
+#include "game/idle/menus.h"
+#include "game/idle/open_rewards.h"
+#include "game/idle/opponents.h"
+#include "game/idle/played_matches.h"
+#include "game/idle/rewarded_placements.h"
+#include "game/idle/sessions.h"
+#include "game/idle/settings.h"
+#include "game/idle/skill_timer.h"
+#include "game/idle/social_prompts.h"
+#include "game/idle/state_changes.h"
+#include "game/idle/world_input.h"
+#include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/template_data_manager.h"
+#include "template/game/idle_template_initialiser.h"
+#include "template/store/template_iap_manager.h"
+
+namespace Game {
+
+using Flow = Template::TemplateAnalyticsManager::Flow;
+
+IdleGame::IdleGame()
+    : IdleEconomy(static_cast<EconomyHost&>(*this)),
+      stateChanges(std::make_unique<StateChanges>()),
+      scene(std::make_unique<GameScene>(*this)),
+      hud(std::make_unique<Hud>(*scene)),
+      menus(std::make_unique<Menus>(*scene, *hud, *areas)),
+      worldInput(std::make_unique<WorldInput>(*this, *scene, *menus)),
+      settings(std::make_unique<Settings>(*this, *stateChanges)),
+      sessions(std::make_unique<Sessions>(*this, *tuning)),
+      socialPrompts(std::make_unique<SocialPrompts>(*this, *sessions)),
+      campaign(std::make_unique<Campaign>(*this)),
+      attendance(std::make_unique<Attendance>(*this, *offlinePay, *campaign)),
+      placements(
+          std::make_unique<RewardedPlacements>(*this, *this, *offlinePay, *wallet, *campaign)),
+      openRewards(std::make_unique<OpenRewards>(*this)),
+      homeTeam(std::make_unique<HomeTeam>(*this, *worlds, *cards, *teamSlots, *skills)),
+      opponents(std::make_unique<Opponents>(*this, *matchValue)),
+      customisation(std::make_unique<CustomisationProfile>(*homeTeam, *opponents)),
+      matchSwitches(std::make_unique<MatchSwitches>()),
+      playedMatches(std::make_unique<PlayedMatches>(*this, *league, *matchValue, *scene)),
+      matchHud(std::make_unique<MatchHud>(*this)),
+      boosts(std::make_unique<Boosts>(*wallet, *worlds, *scene, *matchHud, *stateChanges)),
+      skillTimer(std::make_unique<SkillTimer>(*skillPoints, *boosts, *matchHud)),
+      debugTools(std::make_unique<DebugTools>(*this)) {
+}
+
+IdleGame::~IdleGame() = default;
+
+std::string IdleGame::Localise(const std::string& localeId, const std::string& sheet) const {
+  return Brumbold::Localisation::LocalisationHelper::LocaliseKey(*GetDataManager(), sheet,
+                                                                 localeId);
+}
+
+engine::Ref<Brumbold::DataManagement::MetaDataStorage> IdleGame::GetMetaDataStorage() {
+  return GetInitialiser().As<Template::IdleTemplateInitialiser>()->GetMetaDataStorage();
+}
+
+void IdleGame::LogResourceSource(const std::string& type, const std::string& id, double amount,
+                                 const std::string& currency) {
+  GetAnalyticsManager()->LogResourceEvent(Flow::Source, type, id, static_cast<float>(amount),
+                                          currency);
+}
+
+void IdleGame::LogResourceSink(const std::string& type, const std::string& id, double amount,
+                               const std::string& currency) {
+  GetAnalyticsManager()->LogResourceEvent(Flow::Sink, type, id, static_cast<float>(amount),
+                                          currency);
+}
+
+void IdleGame::LogIdleUpgrade(const std::string& type, const std::string& areaName,
+                              const std::string& upgradeName, int level, double cost) {
+  GetAnalyticsManager()->LogIdleUpgrade(type, areaName, upgradeName, level,
+                                        static_cast<float>(cost));
+}
+
+void IdleGame::LogIdleSelectWorld(int world) {
+  GetAnalyticsManager()->LogIdleSelectWorld(world);
+}
+
+void IdleGame::LogDesignEvent(const std::vector<std::string>& parameters) {
+  GetAnalyticsManager()->LogDesignEvent(parameters);
+}
+
+void IdleGame::LogMonetisationEvent(const std::string& eventName) {
+  GetAnalyticsManager()->LogMonetisationEvent(eventName);
+}
+
+void IdleGame::LogDebugEvent(const std::string& message) {
+  GetAnalyticsManager()->LogDebugEvent(message);
+}
+
+void IdleGame::ShowUpgradeInterstitial() {
+  ShowInterstitial(Template::AdvertServedReason::Upgrade);
+}
+
+void IdleGame::CheckForSocialDialog() {
+  socialPrompts->AskAfterPurchase(hud->GetMainScreen());
+}
+
+void IdleGame::SaveProgress() {
+  isPurchaseUnsaved_ = false;
+  SaveBuildings();
+  GetSaveGameManager().SaveInBackground();
+}
+
+void IdleGame::SaveWhatIsDue() {
+  // A game that is killed loses no more than this.
+  constexpr double saveInterval = 60;
+  if (const double now = Brumbold::SteadyTime::Now(); !savedAt_ || now - *savedAt_ > saveInterval) {
+    savedAt_ = now;
+    SaveProgress();
+  } else if (isPurchaseUnsaved_ && engine::GetService<engine::Input>().GetTouches().empty()) {
+    SaveProgress();
+  }
+}
+
+void IdleGame::SaveBuildings() {
+  if (scene->GetBuildingsController()) {
+    scene->GetBuildingsController()->SaveState();
+  }
+}
+
+bool IdleGame::HasManager() {
+  return GetIapManager()->IsManagerPurchased();
+}
+
+bool IdleGame::HasPurchasedNonConsumable(const std::string& id) {
+  return GetIapManager()->HasPurchasedNonConsumable(id);
+}
+
+std::optional<double> IdleGame::FindBuildingProductValue(AreaId areaId) {
+  const engine::Ref<IBuildingsController>& buildings = scene->GetBuildingsController();
+  const engine::Ref<IBuilding> building = buildings ? buildings->GetBuildingById(areaId) : nullptr;
+  return building ? std::optional(building->GetProductValue()) : std::nullopt;
+}
+
+void IdleGame::ShowCollectedMoney(const engine::Ref<engine::Object>& source,
+                                  const std::string& amount) {
+  if (const engine::Ref<IVisitor> visitor = source.As<IVisitor>()) {
+    visitor->ShowCollectedMoney(amount);
+  }
+}
+
+}  // namespace Game

@@ -1,0 +1,116 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/club/idle_economy.h"
+#include "game/economy/economy_host.h"
+#include "template/game/basic_template_game_manager.h"
+
+namespace Game {
+
+class Attendance;
+class Boosts;
+class Campaign;
+class GameScene;
+class CustomisationProfile;
+class DebugTools;
+class HomeTeam;
+class Hud;
+class MatchHud;
+class MatchSwitches;
+class Menus;
+class OpenRewards;
+class Opponents;
+class PlayedMatches;
+class RewardedPlacements;
+class Sessions;
+class Settings;
+class SkillTimer;
+class SocialPrompts;
+class StateChanges;
+class WorldInput;
+
+// The game, as the match, the stadium and the menus know it: an object for each subject, besides
+// those of the economy and the club, and what the template's manager offers. IdleGameManager runs
+// it.
+//
+// What belongs to a subject becomes a method there, or a subject of its own: half of the game
+// compiles anew when this header changes.
+class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, public IdleEconomy {
+ public:
+  // The entries of the debug menu.
+  static void Describe(engine::TypeBuilder<IdleGame>& type);
+
+  IdleGame();
+  ~IdleGame() override;
+
+  // Never empty.
+  const std::unique_ptr<StateChanges> stateChanges;
+  const std::unique_ptr<GameScene> scene;
+  const std::unique_ptr<Hud> hud;
+  const std::unique_ptr<Menus> menus;
+  const std::unique_ptr<WorldInput> worldInput;
+  const std::unique_ptr<Settings> settings;
+  const std::unique_ptr<Sessions> sessions;
+  const std::unique_ptr<SocialPrompts> socialPrompts;
+  const std::unique_ptr<Campaign> campaign;
+  const std::unique_ptr<Attendance> attendance;
+  const std::unique_ptr<RewardedPlacements> placements;
+  const std::unique_ptr<OpenRewards> openRewards;
+  const std::unique_ptr<HomeTeam> homeTeam;
+  const std::unique_ptr<Opponents> opponents;
+  const std::unique_ptr<CustomisationProfile> customisation;
+  const std::unique_ptr<MatchSwitches> matchSwitches;
+  const std::unique_ptr<PlayedMatches> playedMatches;
+  const std::unique_ptr<MatchHud> matchHud;
+  const std::unique_ptr<Boosts> boosts;
+  const std::unique_ptr<SkillTimer> skillTimer;
+  const std::unique_ptr<DebugTools> debugTools;
+
+  // The text of the key in the sheet; the whole key, which ends with the id, when there is none.
+  // Not the template's, which knows notifications alone.
+  std::string Localise(const std::string& localeId, const std::string& sheet) const;
+
+  // The economy's view of the world. Some of it is named by the template too.
+  Brumbold::SaveGameManager& GetSaveGameManager() override {
+    return BasicTemplateGameManager::GetSaveGameManager();
+  }
+  using BasicTemplateGameManager::GetMetaDataStorage;
+  engine::Ref<Brumbold::DataManagement::MetaDataStorage> GetMetaDataStorage() override;
+  void LogResourceSource(const std::string& type, const std::string& id, double amount,
+                         const std::string& currency) override;
+  void LogResourceSink(const std::string& type, const std::string& id, double amount,
+                       const std::string& currency) override;
+  void LogIdleUpgrade(const std::string& type, const std::string& areaName,
+                      const std::string& upgradeName, int level, double cost) override;
+  void LogIdleSelectWorld(int world) override;
+  void LogDesignEvent(const std::vector<std::string>& parameters) override;
+  void LogMonetisationEvent(const std::string& eventName) override;
+  void LogDebugEvent(const std::string& message) override;
+  void ShowUpgradeInterstitial() override;
+  void CheckForSocialDialog() override;
+  void SaveProgress() override;
+  void SavePurchase() override { isPurchaseUnsaved_ = true; }
+  bool HasManager() override;
+  bool HasPurchasedNonConsumable(const std::string& id) override;
+  std::optional<double> FindBuildingProductValue(AreaId areaId) override;
+  void ShowCollectedMoney(const engine::Ref<engine::Object>& source,
+                          const std::string& amount) override;
+  bool IsNoAdsMode() const override { return BasicTemplateGameManager::IsNoAdsMode(); }
+
+ protected:
+  // What just comes in, and purchases once the player's finger rests.
+  void SaveWhatIsDue();
+  // Into the save document.
+  void SaveBuildings();
+
+ private:
+  // In seconds since the device booted.
+  std::optional<double> savedAt_;
+  bool isPurchaseUnsaved_ = false;
+};
+
+}  // namespace Game

@@ -1,0 +1,83 @@
+#include "game/idle/played_matches.h"
+
+#include <algorithm>
+#include <limits>
+#include <string>
+#include <string_view>
+
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "framework/persistence/save/save_game_manager.h"
+#include "game/club/league.h"
+#include "game/economy/economy_host.h"
+#include "game/economy/match_value.h"
+#include "game/economy/saved_values.h"
+#include "game/idle/game_scene.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view matchCountKey = "IdleGameManager_debugMatchCount";
+constexpr std::string_view offlineWinKey = "IdleGameManager_didWinOfflineMatch";
+constexpr std::string_view offlinePowerKey = "IdleGameManager_offlineMatchOppPower";
+constexpr int offlineMatchCount = 3;
+constexpr int offlineRatingSpread = 25;
+
+std::string GetMatchKey(std::string_view key, int match) {
+  return std::string(key) + std::to_string(match);
+}
+
+}  // namespace
+
+int PlayedMatches::GetMatchCount() const {
+  return ReadSavedInt(host_.GetSaveGameManager(), matchCountKey, 0, 0, highestSavedCount);
+}
+
+void PlayedMatches::AddToMatchCount() {
+  const int count = GetMatchCount();
+  host_.GetSaveGameManager().SetInt(matchCountKey,
+                                    std::min(count, std::numeric_limits<int>::max() - 1) + 1);
+  constexpr int lastLogged = 9999;
+  if (count <= lastLogged) {
+    const std::string number = std::to_string(count);
+    host_.LogDesignEvent({"Matches", "Match" + std::string(4 - number.size(), '0') + number});
+  }
+}
+
+void PlayedMatches::PlayOffline() {
+  engine::Random& random = engine::GetService<engine::Random>();
+  const Rank rank = league_.GetUsersRank();
+  const int lowest = league_.GetPointsRequired(rank);
+  const int highest = std::max(league_.GetNextPointsRequired(rank), lowest);
+  for (int match = 0; match < offlineMatchCount; ++match) {
+    const int rating = league_.GetELORating();
+    const int power = std::clamp(rating + random.Range(-offlineRatingSpread, offlineRatingSpread),
+                                 lowest, highest);
+    const double sum = static_cast<double>(rating) + power;
+    const double threshold = sum > 0 ? rating / sum : 0;
+    const bool won = random.GetValue() < threshold;
+    host_.GetSaveGameManager().SetInt(GetMatchKey(offlineWinKey, match), won ? 1 : 0);
+    host_.GetSaveGameManager().SetInt(GetMatchKey(offlinePowerKey, match), power);
+  }
+}
+
+bool PlayedMatches::HasPlayedOffline() const {
+  return host_.GetSaveGameManager().HasKey(GetMatchKey(offlineWinKey, 0));
+}
+
+bool PlayedMatches::GetOfflineWin(int match) const {
+  return ReadSavedInt(host_.GetSaveGameManager(), GetMatchKey(offlineWinKey, match), 0, 0, 1) == 1;
+}
+
+int PlayedMatches::GetOfflinePower(int match) const {
+  return ReadSavedInt(host_.GetSaveGameManager(), GetMatchKey(offlinePowerKey, match), 0, 0,
+                      MatchValue::highestPower);
+}
+
+double PlayedMatches::GetOfflineTotalGameValue(int power) const {
+  const engine::Ref<IBuildingsController>& buildings = scene_.GetBuildingsController();
+  return buildings ? matchValue_.GetGameValue(power) * buildings->TotalSeats() : 0;
+}
+
+}  // namespace Game

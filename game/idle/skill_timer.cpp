@@ -1,0 +1,53 @@
+#include "game/idle/skill_timer.h"
+
+#include <algorithm>
+#include <cstdint>
+
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "engine/scene/frame_time.h"
+#include "engine/text/numbers.h"
+#include "game/club/skill_points.h"
+#include "game/idle/boosts.h"
+#include "game/idle/match_hud.h"
+
+namespace Game {
+
+namespace {
+
+double GetSkillTimerNow() {
+  return engine::GetService<engine::Clock>().GetUtcNow().ToUnixSeconds();
+}
+
+}  // namespace
+
+void SkillTimer::Load() {
+  time_ = static_cast<float>(
+      std::max(GetSkillTimerNow() - static_cast<double>(points_.GetTimeOfLastSkillPoint()), 0.0));
+}
+
+void SkillTimer::Save() const {
+  // A boost may have let it run faster than the clock.
+  points_.SetTimeOfLastSkillPoint(engine::SaturatingCast<std::int64_t>(GetSkillTimerNow()) -
+                                  static_cast<int>(time_));
+}
+
+void SkillTimer::Run() {
+  const int frequency = points_.SkillPointFrequency();
+  if (points_.GetSkillPoints() >= points_.MaxSkillPoints()) {
+    hud_.SetSkillsTimer(frequency);
+    time_ = 0;
+    return;
+  }
+  if (time_ >= static_cast<float>(frequency)) {
+    points_.SetSkillPoints(points_.GetSkillPoints() + 1);
+    time_ = 0;
+  }
+  if (time_ == 0) {
+    Save();
+  }
+  time_ += engine::GetService<engine::FrameTime>().deltaTime * boosts_.GetSkillTimeMultiplier();
+  hud_.SetSkillsTimer(std::max(frequency - static_cast<int>(time_), 0));
+}
+
+}  // namespace Game

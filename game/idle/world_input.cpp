@@ -1,0 +1,131 @@
+#include "game/idle/world_input.h"
+
+#include <utility>
+#include <vector>
+
+#include "engine/base/services.h"
+#include "engine/platform/input.h"
+#include "engine/scene/frame_time.h"
+#include "engine/ui/pointer/event_system.h"
+#include "engine/world/camera.h"
+#include "engine/world/collider.h"
+#include "engine/world/physics.h"
+#include "game/idle/game_scene.h"
+#include "game/idle/menus.h"
+#include "game/rules/tap_layer.h"
+#include "template/game/base_template_game_manager.h"
+#include "template/panels/template_ui_manager.h"
+
+namespace Game {
+
+namespace {
+
+// What a short touch is.
+constexpr float longestTap = 0.3f;
+constexpr float longestTapMove = 6;
+
+}  // namespace
+
+void WorldInput::SetInputEnabled(bool enable) {
+  inputEnabled_ = enable;
+  if (scene_.GetCameraController()) {
+    scene_.GetCameraController()->SetInputEnabled(enable);
+  }
+}
+
+void WorldInput::SetNewTypeOfInputAllowed(TypeOfInputAllowed type) {
+  if (scene_.GetCameraController()) {
+    scene_.GetCameraController()->SetCurrentlyAllowedInput(type);
+  }
+}
+
+void WorldInput::LookForTap() {
+  const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
+  if (!inputEnabled_ || touches.empty()) {
+    return;
+  }
+  const engine::Touch& touch = touches.front();
+  const float now = engine::GetService<engine::FrameTime>().time;
+  switch (touch.phase) {
+    case engine::TouchPhase::Began: {
+      const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
+      tapTime_ =
+          events && events->IsPointerOver(touch.fingerId) ? std::nullopt : std::optional(now);
+      break;
+    }
+    case engine::TouchPhase::Moved:
+      if (glm::length(touch.deltaPosition) > longestTapMove) {
+        tapTime_.reset();
+      }
+      break;
+    case engine::TouchPhase::Stationary:
+      break;
+    case engine::TouchPhase::Cancelled:
+      tapTime_.reset();
+      break;
+    case engine::TouchPhase::Ended:
+      if (const std::optional<float> began = std::exchange(tapTime_, std::nullopt);
+          began && now - *began < longestTap &&
+          glm::length(touch.deltaPosition) <= longestTapMove) {
+        Tap(touch.position);
+      }
+      break;
+  }
+}
+
+void WorldInput::Tap(const glm::vec2& position) {
+  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
+  if (!camera) {
+    return;
+  }
+  const std::optional<engine::RaycastHit> hit = engine::GetService<engine::Physics>().Raycast(
+      camera->ScreenPointToRay(position), 1 << tapLayer);
+  if (!hit) {
+    return;
+  }
+  const engine::Ref<engine::SceneObject>& object = hit->collider->GetSceneObject();
+  // The arrow of a lesson stands for what is below it.
+  const auto lesson = object->GetComponentInParent<ITutorialController>();
+  const engine::Ref<IBuilding> building =
+      lesson ? lesson->GetPointedAt() : object->GetComponentInParent<IBuilding>();
+  if (building && building->IsVendor()) {
+    building->OnTapped();
+    return;
+  }
+  if (!buildingTapsAllowed_) {
+    return;
+  }
+  // What is ready pays, and offers are heard, whatever a lesson asks for.
+  if (building && building->IsBuilt() && building->OnTapped() == IBuilding::Tap::Collected) {
+    return;
+  }
+  const engine::Ref<ITutorialController>& tutorial = scene_.GetTutorialController();
+  if (const auto offer = object->GetComponentInParent<IRVSceneObject>();
+      offer && scene_.GetAdsController()) {
+    scene_.GetAdsController()->OnRVSceneObjectTapped(offer);
+  } else if (!tutorial || tutorial->AcceptsTap(building)) {
+    OpenPanelOf(*object, building);
+  }
+  // As the buttons that open menus do.
+  if (scene_.GetGameMenuController() && scene_.GetGameMenuController()->IsMenuOpen()) {
+    manager_.GetUiManager()->TriggerSound(Brumbold::Ui::ButtonSound::Open, object->GetName());
+  }
+}
+
+void WorldInput::OpenPanelOf(const engine::SceneObject& object,
+                             const engine::Ref<IBuilding>& building) {
+  if (building) {
+    menus_.OpenPanel(building->GetAreaId());
+  } else if (object.GetName() == "Management") {
+    menus_.OpenPanel("Management");
+  } else if (const auto player = object.GetComponentInParent<IFieldPlayer>();
+             player && player->IsHomeTeam()) {
+    const engine::Ref<IDebugCameraController>& camera = scene_.GetDebugUACameraController();
+    if (!camera || !camera->IsFollowActive()) {
+      menus_.SetCurrentPlayer(player->GetPlayerIndex());
+      menus_.OpenPanel("Skills");
+    }
+  }
+}
+
+}  // namespace Game
