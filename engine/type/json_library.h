@@ -9,3 +9,6 @@
   nlohmann::json UnusedJsonLiteral(__VA_ARGS__)
 #include <nlohmann/json.hpp>
 #undef _json
+
+// Compiled once for the program, in json.cpp.
+extern template class nlohmann::basic_json<nlohmann::ordered_map>;

@@ -35,7 +35,7 @@ namespace Game::Soak {
 namespace {
 
 constexpr double longestStandstill = 120;
-constexpr float longestWait = 6;
+constexpr float longestMatchWait = 6;
 // Who steals a base is away for a moment.
 constexpr double longestSteal = 0.6;
 
@@ -88,7 +88,7 @@ void MatchSoak::OnLateFrame() {
   WatchProgress();
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
   if (now >= nextDeed_) {
-    nextDeed_ = now + engine::GetService<engine::Random>().Range(0.0f, longestWait);
+    nextDeed_ = now + engine::GetService<engine::Random>().Range(0.0f, longestMatchWait);
     DoSomething();
   }
   // What it pays is worth what it was before the end, which draws the next opponent.

@@ -25,16 +25,16 @@ std::string Format(float number) {
   return engine::Culture::GetInvariant().FormatNumber(static_cast<double>(number), "0.0");
 }
 
-std::string Describe(const glm::vec3& place) {
+std::string DescribePlace(const glm::vec3& place) {
   return Format(place.x) + "," + Format(place.z);
 }
 
-std::string Describe(const Player& player) {
+std::string DescribePlace(const Player& player) {
   return (player.IsHomeTeam() ? "home " : "away ") +
          engine::GetEnumerationName(player.GetFieldPosition()) + " (" +
          std::to_string(player.GetBattingLineUpPosition()) + ", " +
          engine::GetEnumerationName(player.running.GetPosition()) + ") at " +
-         Describe(player.GetPosition());
+         DescribePlace(player.GetPosition());
 }
 
 }  // namespace
@@ -53,7 +53,7 @@ void OddityWatch::WatchBall(const FieldManager& field) {
   const Ball& ball = *field.GetBall();
   const glm::vec3 place = ball.GetPosition();
   if (!wasGone_ && !ball.IsGone() && glm::distance(place, ball_) > fastestBall * seconds_ + 0.3f) {
-    found_.push_back("the ball jumps from " + Describe(ball_) + " to " + Describe(place));
+    found_.push_back("the ball jumps from " + DescribePlace(ball_) + " to " + DescribePlace(place));
   }
   ball_ = place;
   wasGone_ = ball.IsGone();
@@ -73,7 +73,7 @@ void OddityWatch::WatchPlayers(const FieldManager& field) {
     for (const Figure& figure : figures) {
       if (figure.player == former.player &&
           glm::distance(figure.place, former.place) > fastestPlayer * seconds_ + 0.1f) {
-        found_.push_back(Describe(*figure.player) + " jumps from " + Describe(former.place));
+        found_.push_back(DescribePlace(*figure.player) + " jumps from " + DescribePlace(former.place));
       }
     }
   }
@@ -92,7 +92,7 @@ void OddityWatch::WatchPairs() {
       const float before = former == overlaps_.end() ? 0 : former->second;
       overlaps[key] = before + seconds_;
       if (before <= longestOverlap && overlaps[key] > longestOverlap) {
-        found_.push_back(Describe(*key.first) + " stands inside " + Describe(*key.second));
+        found_.push_back(DescribePlace(*key.first) + " stands inside " + DescribePlace(*key.second));
       }
     }
   }
