@@ -13,20 +13,20 @@ void IdleController::OnCreated() {
 
 void IdleController::OnDestroyed() {
   // A restart ends the game manager before the scene, and leaves nothing to shut down from.
-  if (gameManager_ && gameManager_->GetInitialiser()) {
+  if (game_ && game_->GetInitialiser()) {
     Shutdown();
   }
 }
 
-void IdleController::Setup(const engine::Ref<IdleGame>& gameManager) {
-  gameManager_ = gameManager;
-  upgrades_ = gameManager->productionLines->UpgradeHasChangedLevel().Subscribe(
+void IdleController::Setup(const engine::Ref<IdleGame>& game) {
+  game_ = game;
+  upgrades_ = game->productionLines->UpgradeHasChangedLevel().Subscribe(
       [this](IdleUpgrade upgrade, int level) { OnUpgradeLevelChanged(upgrade, level); });
-  areaUpgrades_ = gameManager->areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
+  areaUpgrades_ = game->areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int level) {
         OnAreaUpgradeLevelChanged(upgradeId, areaId, level);
       });
-  items_ = gameManager->hardCurrencyItems->HardCurrencyItemHasChangedLevel().Subscribe(
+  items_ = game->hardCurrencyItems->HardCurrencyItemHasChangedLevel().Subscribe(
       [this](const engine::Ref<MetaDataStorageIdleHardCurrencyItem>& item, int level) {
         OnHardCurrencyItemLevelChanged(item, level);
       });
@@ -40,7 +40,7 @@ void IdleController::Shutdown() {
 }
 
 Brumbold::SaveGameManager& IdleController::GetSaveGameManager() const {
-  return gameManager_->GetSaveGameManager();
+  return game_->GetSaveGameManager();
 }
 
 }  // namespace Game

@@ -26,10 +26,10 @@ class IdleController : public engine::Component {
   void OnDestroyed() override;
 
   // Overrides call this one first.
-  virtual void Setup(const engine::Ref<IdleGame>& gameManager);
+  virtual void Setup(const engine::Ref<IdleGame>& game);
   virtual void Shutdown();
 
-  const engine::Ref<IdleGame>& GetGameManager() const { return gameManager_; }
+  const engine::Ref<IdleGame>& GetGame() const { return game_; }
   Brumbold::SaveGameManager& GetSaveGameManager() const;
 
   virtual void Reset() = 0;
@@ -42,7 +42,7 @@ class IdleController : public engine::Component {
       const engine::Ref<MetaDataStorageIdleHardCurrencyItem>& /*item*/, int /*level*/) {}
 
  private:
-  engine::Ref<IdleGame> gameManager_;
+  engine::Ref<IdleGame> game_;
   engine::Subscription upgrades_;
   engine::Subscription areaUpgrades_;
   engine::Subscription items_;

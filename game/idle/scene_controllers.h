@@ -202,7 +202,7 @@ class IRVSceneObject {
 class IAdsController {
  public:
   virtual ~IAdsController() = default;
-  virtual void Setup(const engine::Ref<IdleGame>& gameManager) = 0;
+  virtual void Setup(const engine::Ref<IdleGame>& game) = 0;
   virtual void Reset() = 0;
   virtual void ForcePowerUp(RewardedVideoType type, float value) = 0;
   virtual void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) = 0;
@@ -227,7 +227,7 @@ class INotificationRequest {
 class IGameMenuController {
  public:
   virtual ~IGameMenuController() = default;
-  virtual void Setup(const engine::Ref<IdleGame>& gameManager) = 0;
+  virtual void Setup(const engine::Ref<IdleGame>& game) = 0;
   // Empty, and opens nothing, while another menu still slides.
   virtual engine::Ref<IGameMenu> OpenMenu(const std::string& menuId) = 0;
   virtual engine::Ref<IGameMenu> OpenVideoRewardPopup(
@@ -245,7 +245,7 @@ class IGameMenuController {
 class ITutorialController {
  public:
   virtual ~ITutorialController() = default;
-  virtual void SetActive(const engine::Ref<IdleGame>& gameManager) = 0;
+  virtual void SetActive(const engine::Ref<IdleGame>& game) = 0;
   virtual void Setup() = 0;
   // A phase runs: popups and offers wait.
   virtual bool IsRunning() const = 0;

@@ -41,8 +41,7 @@ constexpr float scatterPerUnit = 0.01f;
 }  // namespace
 
 void BallHandling::Setup() {
-  const MetaDataStorageIdleGameGlobals& globals =
-      *player_.GetGameManager().tuning->GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *player_.GetGame().tuning->GetGameGlobals();
   catchRange_ = globals.baseCatchRadius;
   baseThrowRange_ = globals.baseThrowWidth;
 }
@@ -113,7 +112,7 @@ void BallHandling::MoveBall(float seconds) {
 
 bool BallHandling::CanCatchNow() const {
   const Ball& ball = player_.GetBall();
-  const IdleGame& game = player_.GetGameManager();
+  const IdleGame& game = player_.GetGame();
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   const FieldPosition position = player_.GetFieldPosition();
   const bool isCatcher = position == FieldPosition::Catcher;

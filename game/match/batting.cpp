@@ -116,7 +116,7 @@ void Batting::OnBallPitched() {
 }
 
 bool Batting::HitSuccessfully() const {
-  const IdleGame& game = player_.GetGameManager();
+  const IdleGame& game = player_.GetGame();
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   if (game.matchSwitches->IsUsingDebugBatterHitChance()) {
     return Roll() < game.matchSwitches->GetDebugBatterHitChance();
@@ -128,7 +128,7 @@ bool Batting::HitSuccessfully() const {
 }
 
 Batting::Direction Batting::GetHitDirection(float roll) const {
-  const IdleGame& game = player_.GetGameManager();
+  const IdleGame& game = player_.GetGame();
   if (game.matchSwitches->GetBatterHomeRun()) {
     return {0, false};
   }
@@ -143,7 +143,7 @@ Batting::Direction Batting::GetHitDirection(float roll) const {
 }
 
 float Batting::GetHitDistance(float roll) const {
-  const IdleGame& game = player_.GetGameManager();
+  const IdleGame& game = player_.GetGame();
   return game.matchSwitches->GetBatterHomeRun() || game.matchSwitches->GetBatterPowerHit()
              ? debugDistance
              : std::max(player_.stats.GetHitPower(), 0.0f) * roll * maxDistance + minDistance;

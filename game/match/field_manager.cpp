@@ -66,8 +66,8 @@ void FieldManager::Describe(engine::TypeBuilder<FieldManager>& type) {
 }
 ENGINE_REGISTER_TYPE(FieldManager);
 
-void FieldManager::Setup(const engine::Ref<IdleGame>& gameManager) {
-  IdleController::Setup(gameManager);
+void FieldManager::Setup(const engine::Ref<IdleGame>& game) {
+  IdleController::Setup(game);
   const engine::Ref<FieldManager> self(this);
   SetupPlaces();
   // Everybody who comes on asks for the ball and the line-ups.
@@ -75,30 +75,30 @@ void FieldManager::Setup(const engine::Ref<IdleGame>& gameManager) {
   ball_->Setup(*this);
   homeLineUp_->Setup(self);
   awayLineUp_->Setup(self);
-  scoreboard_->Setup(gameManager);
-  umpire_->Setup(gameManager, self, *ball_);
-  if (Opponent opponent = gameManager->opponents->GetOpponent(); opponent.cards.empty()) {
-    opponent.cards = DrawOpponentTeam(*gameManager);
-    gameManager->opponents->SetOpponent(opponent);
+  scoreboard_->Setup(game);
+  umpire_->Setup(game, self, *ball_);
+  if (Opponent opponent = game->opponents->GetOpponent(); opponent.cards.empty()) {
+    opponent.cards = DrawOpponentTeam(*game);
+    game->opponents->SetOpponent(opponent);
   }
-  homeTeam_->Setup(self, gameManager->customisation->GetCustomColours());
-  awayTeam_->Setup(self, gameManager->opponents->GetOpponentColours());
+  homeTeam_->Setup(self, game->customisation->GetCustomColours());
+  awayTeam_->Setup(self, game->opponents->GetOpponentColours());
   ShowTeams();
   ResetFoulThrowCount();
-  worldChanges_ = gameManager->worlds->WorldHasChanged().Subscribe([this](int former, int world) {
+  worldChanges_ = game->worlds->WorldHasChanged().Subscribe([this](int former, int world) {
     if (world != former) {
       MoveToNextWorld();
     }
   });
   languageChanges_ =
-      gameManager->settings->LanguageHasChanged().Subscribe([this] { WriteCurrentBatter(); });
+      game->settings->LanguageHasChanged().Subscribe([this] { WriteCurrentBatter(); });
 }
 
 void FieldManager::Shutdown() {
   IdleController::Shutdown();
   worldChanges_.End();
   languageChanges_.End();
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   game.league->SetELORating(game.league->GetELORating() +
                             game.tuning->GetEloRankData(game.league->GetUsersRank())->pointsLost);
 }
@@ -164,7 +164,7 @@ void FieldManager::StartNewGame() {
 }
 
 void FieldManager::MoveToNextWorld() {
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   Opponent opponent = DrawOpponent(game);
   // As weak as the new team.
   opponent.power = game.matchValue->GetOpponentPower();
@@ -174,7 +174,7 @@ void FieldManager::MoveToNextWorld() {
 }
 
 void FieldManager::ClearField() {
-  if (const auto& buildings = GetGameManager()->scene->GetBuildingsController()) {
+  if (const auto& buildings = GetGame()->scene->GetBuildingsController()) {
     buildings->ShowCrowds(true);
   }
   ResetLineUps();
@@ -182,7 +182,7 @@ void FieldManager::ClearField() {
   if (newGameButton_) {
     newGameButton_->SetActive(false);
   }
-  GetGameManager()->matchHud->ShowStartGameButton(false);
+  GetGame()->matchHud->ShowStartGameButton(false);
   scoreboard_->ResetFieldValues();
 }
 
@@ -202,7 +202,7 @@ void FieldManager::HoldPlay() {
 }
 
 void FieldManager::StartGame() {
-  GetGameManager()->opponents->SetChoosenOpponent(false);
+  GetGame()->opponents->SetChoosenOpponent(false);
   HoldPlay();
   ClearField();
   inning_ = 0;
@@ -268,7 +268,7 @@ void FieldManager::SettleMatch() {
   const MatchOutcome outcome = GetPresentOutcome();
   BookMatch(outcome == MatchOutcome::Lost ? MatchOutcome::Drawn : outcome);
   inGame_ = false;
-  GetGameManager()->SaveProgress();
+  GetGame()->SaveProgress();
 }
 
 void FieldManager::NoteProgress() {
@@ -280,7 +280,7 @@ void FieldManager::NoteProgress() {
     return;
   }
   notedTime_ = matchTime_;
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   if (unfinished_ == nullptr) {
     unfinished_ = std::make_shared<DeferredCurrencyChange>(*game.wallet, 0);
   }
@@ -297,7 +297,7 @@ void FieldManager::ForgetProgress() {
 
 MatchResult FieldManager::BookMatch(MatchOutcome outcome) {
   ForgetProgress();
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   MatchResult result;
   result.outcome = outcome;
   result.homeScore = homeTeam_->GetScore();
@@ -318,7 +318,7 @@ MatchResult FieldManager::BookMatch(MatchOutcome outcome) {
 }
 
 void FieldManager::EndGame() {
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   paused_ = true;
   lastResult_ = BookMatch(GetPresentOutcome());
   if (resultBanner_) {
@@ -350,7 +350,7 @@ void FieldManager::UpdateBattingPosition() {
 }
 
 void FieldManager::CreateNewOpponent() {
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   if (!game.opponents->MeetFoundOpponent()) {
     Opponent opponent = DrawOpponent(game);
     const float power = (game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
@@ -363,7 +363,7 @@ void FieldManager::CreateNewOpponent() {
 
 TeamColours FieldManager::GetRandomColour() const {
   return templates_.GetRandomColour(
-      static_cast<TeamColours>(GetGameManager()->customisation->GetCustomChosenUniform()));
+      static_cast<TeamColours>(GetGame()->customisation->GetCustomChosenUniform()));
 }
 
 void FieldManager::SetBallInPlay(bool inPlay) {
@@ -393,7 +393,7 @@ void FieldManager::RemoveBat() {
 }
 
 void FieldManager::SetCurrentBatterValues() {
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   StopRoutine(std::exchange(batterHud_, nullptr));
   if (!currentBatter_) {
     game.matchHud->ShowCurrentBatter(false, false);
@@ -408,7 +408,7 @@ void FieldManager::WriteCurrentBatter() {
   if (!currentBatter_) {
     return;
   }
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   const bool isHome = currentBatter_->IsHomeTeam();
   const PlayerIndex card = currentBatter_->GetPlayerIndex();
   const auto getLevel = [&](Skill skill) {
@@ -422,7 +422,7 @@ void FieldManager::WriteCurrentBatter() {
 
 engine::Routine FieldManager::HideBatter() {
   co_await engine::Seconds(batterHudTime);
-  GetGameManager()->matchHud->ShowCurrentBatter(false, false);
+  GetGame()->matchHud->ShowCurrentBatter(false, false);
   batterHud_ = nullptr;
 }
 
@@ -479,17 +479,17 @@ void FieldManager::ShowScore(const TeamManager& team) {
 }
 
 void FieldManager::ProcessHitBonus() {
-  GetGameManager()->income->ProcessProduct(
-      GetTotalGameValue() * GetGameManager()->tuning->GetGameGlobals()->ballHitBonusPerc);
+  GetGame()->income->ProcessProduct(GetTotalGameValue() *
+                                    GetGame()->tuning->GetGameGlobals()->ballHitBonusPerc);
 }
 
 void FieldManager::ProcessCatchOutBonus() {
-  GetGameManager()->income->ProcessProduct(
-      GetTotalGameValue() * GetGameManager()->tuning->GetGameGlobals()->outPlayerBonusPerc);
+  GetGame()->income->ProcessProduct(GetTotalGameValue() *
+                                    GetGame()->tuning->GetGameGlobals()->outPlayerBonusPerc);
 }
 
 double FieldManager::GetTotalGameValue() const {
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   const auto& buildings = game.scene->GetBuildingsController();
   return game.matchValue->GetGameValue() * (buildings ? buildings->TotalSeats() : 0) *
          game.boosts->GetMatchEarningsMultiplier() * game.boosts->GetEarningsMultiplier();

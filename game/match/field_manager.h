@@ -38,7 +38,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
 
   static constexpr int maxInnings = 1;
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   // Leaving the stadium costs what a lost match costs.
   void Shutdown() override;
   void Reset() override {}

@@ -36,7 +36,7 @@ void HomeTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColours 
 }
 
 void HomeTeamManager::AssignFirstPositions() {
-  IdleGame& game = *GetField().GetGameManager();
+  IdleGame& game = *GetField().GetGame();
   assigned_.clear();
   for (int place = 0; place < TeamCount; ++place) {
     const PlayerIndex card = game.homeTeam->GetPlayerAtBattingPosition(place);
@@ -60,14 +60,14 @@ BattingLineUp& HomeTeamManager::GetLineUp() const {
 void HomeTeamManager::SpawnPlayers() {
   if (players_.empty() && !IsSpawning()) {
     ReadTeam();
-    SetTeamColours(GetField().GetGameManager()->customisation->GetCustomColours());
+    SetTeamColours(GetField().GetGame()->customisation->GetCustomColours());
   }
   EndExit();
   TeamManager::SpawnPlayers();
 }
 
 void HomeTeamManager::ReadTeam() {
-  IdleGame& game = *GetField().GetGameManager();
+  IdleGame& game = *GetField().GetGame();
   game.homeTeam->CompleteLineUp();
   const std::string firstPositionsKey = GetFirstPositionsKey(game.worlds->GetWorld());
   if (!ReadSavedBoolean(game.GetSaveGameManager(), firstPositionsKey, false)) {
@@ -98,8 +98,7 @@ void HomeTeamManager::StartGame(TurnState turn) {
 }
 
 void HomeTeamManager::SendToExit(bool won) {
-  GetField().GetGameManager()->homeTeam->SetHomePreviousCustomUniform(
-      static_cast<int>(GetTeamColours()));
+  GetField().GetGame()->homeTeam->SetHomePreviousCustomUniform(static_cast<int>(GetTeamColours()));
   TeamManager::SendToExit(won);
 }
 
@@ -125,11 +124,11 @@ TeamManager::PlayerReference HomeTeamManager::GetPlayer(PlayerIndex card) const 
 }
 
 PlayerIndex HomeTeamManager::GetPlayerAtField(FieldPosition position) const {
-  return GetField().GetGameManager()->homeTeam->GetPlayerAtFieldingPosition(position);
+  return GetField().GetGame()->homeTeam->GetPlayerAtFieldingPosition(position);
 }
 
 void HomeTeamManager::UpdateBattingPosition() {
-  IdleGame& game = *GetField().GetGameManager();
+  IdleGame& game = *GetField().GetGame();
   // Those of the last match have gone.
   std::erase_if(battingOrder_, [](const PlayerReference& player) { return !player; });
   std::stable_sort(battingOrder_.begin(), battingOrder_.end(),
@@ -145,7 +144,7 @@ void HomeTeamManager::UpdateBattingPosition() {
 
 void HomeTeamManager::SetUpdatePlayerPositions(bool update) {
   if (update) {
-    GetField().GetGameManager()->LogDesignEvent({"Game Info", "Field Positions Changed"});
+    GetField().GetGame()->LogDesignEvent({"Game Info", "Field Positions Changed"});
   }
   updatePlayerPositions_ = update && IsFielding();
 }
@@ -157,7 +156,7 @@ void HomeTeamManager::UpdateFielderPositions() {
     cards.push_back(player->GetPlayerIndex());
   }
   const std::vector<FieldPosition> positions =
-      GetField().GetGameManager()->homeTeam->ShareOutPositions(cards);
+      GetField().GetGame()->homeTeam->ShareOutPositions(cards);
   for (std::size_t index = 0; index < players_.size(); ++index) {
     if (players_[index]->GetFieldPosition() != positions[index]) {
       players_[index]->SetFieldPosition(positions[index]);

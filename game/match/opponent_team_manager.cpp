@@ -36,7 +36,7 @@ void OpponentTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColo
 void OpponentTeamManager::SpawnPlayers() {
   EndExit();
   if (players_.empty() && !IsSpawning()) {
-    const IdleGame& game = *GetField().GetGameManager();
+    const IdleGame& game = *GetField().GetGame();
     opponent_ = game.opponents->GetOpponent();
     if (HasLostPlayer()) {
       opponent_.cards = DrawOpponentTeam(game);
@@ -49,7 +49,7 @@ void OpponentTeamManager::SpawnPlayers() {
 
 bool OpponentTeamManager::HasLostPlayer() const {
   return std::ranges::any_of(opponent_.cards, [this](PlayerIndex card) {
-    return GetField().GetGameManager()->teamSlots->PlayerInCurrentTeam(card);
+    return GetField().GetGame()->teamSlots->PlayerInCurrentTeam(card);
   });
 }
 
@@ -66,7 +66,7 @@ void OpponentTeamManager::SpawnPlayer(int index) {
 }
 
 void OpponentTeamManager::DealSkillPoints() {
-  const IdleGame& game = *GetField().GetGameManager();
+  const IdleGame& game = *GetField().GetGame();
   const int missing = opponent_.power - CurrentTeamSkillLevel();
   const int shared =
       static_cast<int>(game.tuning->GetGameGlobals()->percentageEqualPointDistribution *
@@ -91,7 +91,7 @@ int OpponentTeamManager::CurrentTeamSkillLevel() const {
 
 bool OpponentTeamManager::ContainsArchetype(PlayerArchetype archetype) const {
   return std::any_of(opponent_.cards.begin(), opponent_.cards.end(), [&](PlayerIndex card) {
-    return GetField().GetGameManager()->cards->GetPlayer(card)->playerArchetype == archetype;
+    return GetField().GetGame()->cards->GetPlayer(card)->playerArchetype == archetype;
   });
 }
 
@@ -141,7 +141,7 @@ void OpponentTeamManager::AnswerBatter() {
   int tries = random.Range(0, mostPowerUpsABatter + 1);
   const PlayerReference pitcher = GetPlayer(FieldPosition::Pitcher);
   if (batter->powerUp.GetPowerUp() != PowerUp::Null &&
-      GetField().GetGameManager()->cards->GetPlayer(batter->GetPlayerIndex())->powerClass ==
+      GetField().GetGame()->cards->GetPlayer(batter->GetPlayerIndex())->powerClass ==
           PowerUpClass::Batter &&
       pitcher && pitcher->powerUp.CanOfferPowerup() && random.GetValue() < counterChance) {
     pitcher->powerUp.ActivatePowerUp();

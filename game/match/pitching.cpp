@@ -47,8 +47,7 @@ void Pitching::Update(float seconds) {
 void Pitching::PitchWhenReady() {
   FieldManager& field = player_.GetField();
   if (!field.GetCurrentBatter() || player_.hands.IsThrowing() ||
-      timeSinceLastPitch_ <
-          timeBetweenPitches / player_.GetGameManager().matchSwitches->GetGameSpeed()) {
+      timeSinceLastPitch_ < timeBetweenPitches / player_.GetGame().matchSwitches->GetGameSpeed()) {
     return;
   }
   if (!field.TeamsInPosition()) {
@@ -67,7 +66,7 @@ void Pitching::PitchWhenReady() {
 }
 
 void Pitching::Pitch() {
-  const IdleGame& game = player_.GetGameManager();
+  const IdleGame& game = player_.GetGame();
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   engine::Animator& animator = player_.GetAnimator();
   animator.ResetTrigger(PlayerParameter::releaseBall);

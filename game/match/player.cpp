@@ -56,14 +56,14 @@ void Player::Setup(const engine::Ref<FieldManager>& field, const engine::Ref<Tea
   team_ = team;
   card_ = card;
   animator_ = GetSceneObject()->GetComponentInChildren<engine::Animator>();
-  animator_->speed = GetGameManager().matchSwitches->GetGameSpeed();
+  animator_->speed = GetGame().matchSwitches->GetGameSpeed();
   movement.Setup();
   powerUp.Setup();
   stats.Setup();
   hands.Setup();
   icon.Setup();
   if (IsHomeTeam()) {
-    skillLevels_ = GetGameManager().skills->PlayerSkillHasChangedLevel().Subscribe(
+    skillLevels_ = GetGame().skills->PlayerSkillHasChangedLevel().Subscribe(
         [this](PlayerIndex changed, Skill skill, int) { OnSkillLevelChanged(changed, skill); });
   }
   if (team->IsFielding()) {
@@ -73,8 +73,8 @@ void Player::Setup(const engine::Ref<FieldManager>& field, const engine::Ref<Tea
   }
 }
 
-IdleGame& Player::GetGameManager() const {
-  return *field_->GetGameManager();
+IdleGame& Player::GetGame() const {
+  return *field_->GetGame();
 }
 
 Ball& Player::GetBall() const {

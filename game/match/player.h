@@ -37,7 +37,7 @@ class Player final : public engine::Component, public IFieldPlayer {
 
   FieldManager& GetField() const { return *field_; }
   TeamManager& GetTeam() const { return *team_; }
-  IdleGame& GetGameManager() const;
+  IdleGame& GetGame() const;
   Ball& GetBall() const;
   engine::Animator& GetAnimator() const { return *animator_; }
 

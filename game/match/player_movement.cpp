@@ -41,8 +41,8 @@ void PlayerMovement::SetDestination(const glm::vec3& position) {
   }
   inPosition_ = false;
   target_ = target;
-  walkMultiplier_ = static_cast<float>(
-      player_.GetGameManager().modifiers->GetHardCurrencyMultiplier("walkspeed"));
+  walkMultiplier_ =
+      static_cast<float>(player_.GetGame().modifiers->GetHardCurrencyMultiplier("walkspeed"));
   agent_->SetDestination(target_);
 }
 
@@ -110,7 +110,7 @@ void PlayerMovement::Turn() {
   const glm::quat current = player_.GetTransform()->GetRotation();
   const glm::quat wanted = way == glm::vec3(0) ? current : engine::LookRotation(way);
   const float missing = engine::AngleBetween(current, wanted);
-  const float step = turnSpeed * player_.GetGameManager().matchSwitches->GetGameSpeed() *
+  const float step = turnSpeed * player_.GetGame().matchSwitches->GetGameSpeed() *
                      engine::GetService<engine::FrameTime>().deltaTime;
   isTurning_ = missing > step;
   player_.GetTransform()->SetRotation(isTurning_ ? engine::Slerp(current, wanted, step / missing)
@@ -133,7 +133,7 @@ void PlayerMovement::Update() {
 
 void PlayerMovement::Animate() {
   engine::Animator& animator = player_.GetAnimator();
-  const float gameSpeed = player_.GetGameManager().matchSwitches->GetGameSpeed();
+  const float gameSpeed = player_.GetGame().matchSwitches->GetGameSpeed();
   // Nobody hurries back from a home run.
   const bool ballInPlay = player_.GetField().IsBallInPlay() &&
                           !(player_.GetTeam().IsFielding() && player_.GetField().IsHomeRun());

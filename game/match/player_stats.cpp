@@ -32,7 +32,7 @@ void PlayerStats::Setup() {
     ForEachSkill([this](Skill skill) { UpdateSkill(skill); });
     return;
   }
-  const auto row = player_.GetGameManager().cards->GetPlayer(player_.GetPlayerIndex());
+  const auto row = player_.GetGame().cards->GetPlayer(player_.GetPlayerIndex());
   ForEachSkill([this, &row](Skill skill) {
     points_[static_cast<std::size_t>(skill)] = row->GetSkillStartingLevel(skill);
   });
@@ -44,15 +44,14 @@ float PlayerStats::PowerUpBonus(Skill skill) const {
 }
 
 float PlayerStats::GetOwnModifier(Skill skill) const {
-  return static_cast<float>(player_.GetGameManager().skills->GetSkillModifierAtLevel(
+  return static_cast<float>(player_.GetGame().skills->GetSkillModifierAtLevel(
       player_.GetPlayerIndex(), skill, GetSkillLevel(skill)));
 }
 
 float PlayerStats::GetModifier(Skill skill) const {
-  return player_.IsHomeTeam()
-             ? static_cast<float>(player_.GetGameManager().skills->GetSkillModifier(
-                   player_.GetPlayerIndex(), skill))
-             : GetOwnModifier(skill);
+  return player_.IsHomeTeam() ? static_cast<float>(player_.GetGame().skills->GetSkillModifier(
+                                    player_.GetPlayerIndex(), skill))
+                              : GetOwnModifier(skill);
 }
 
 void PlayerStats::UpdateSkill(Skill skill) {
@@ -72,7 +71,7 @@ void PlayerStats::Refresh(Skill skill) {
 }
 
 void PlayerStats::Set(Skill skill, float modifier, float bonus) {
-  const IdleGame& game = player_.GetGameManager();
+  const IdleGame& game = player_.GetGame();
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   switch (skill) {
     case Skill::Player_Skill_Pitching_01:
@@ -106,7 +105,7 @@ int PlayerStats::GetTotalLevel() const {
 }
 
 void PlayerStats::AssignPoint() {
-  IdleGame& game = player_.GetGameManager();
+  IdleGame& game = player_.GetGame();
   const auto weights = game.tuning->GetArchetypeData(player_.GetArchetype());
   const float roll = engine::GetService<engine::Random>().GetValue();
   float sum = 0;

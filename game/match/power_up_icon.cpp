@@ -25,7 +25,7 @@ void PowerUpIcon::Setup() {
     return;
   }
   authoredScale_ = canvas->GetTransform()->GetLocalScale();
-  canvas->SetWorldCamera(player_.GetGameManager().scene->GetMainCam());
+  canvas->SetWorldCamera(player_.GetGame().scene->GetMainCam());
   canvas->GetSceneObject()->SetActive(false);
   if (const engine::Ref<engine::Button> button = GetButton()) {
     clicked_ = button->Clicked().Subscribe([this] {
@@ -92,7 +92,7 @@ void PowerUpIcon::Show(float scale) {
     return;
   }
   shownScale_ = scale;
-  if (const auto& buildings = player_.GetGameManager().scene->GetBuildingsController()) {
+  if (const auto& buildings = player_.GetGame().scene->GetBuildingsController()) {
     image->SetSprite(buildings->GetSpriteForPowerUp(player_.powerUp.GetPowerUp()));
   }
   canvas->GetTransform()->SetLocalScale(authoredScale_ * scale);

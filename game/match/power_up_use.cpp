@@ -20,7 +20,7 @@ constexpr float smokeTime = 1;
 }  // namespace
 
 void PowerUpUse::Setup() {
-  row_ = player_.GetGameManager().cards->GetPlayer(player_.GetPlayerIndex());
+  row_ = player_.GetGame().cards->GetPlayer(player_.GetPlayerIndex());
   uses_ = row_->powerUses;
 }
 
@@ -78,7 +78,7 @@ void PowerUpUse::ActivatePowerUp() {
   active_ = true;
   player_.icon.Hide();
   --uses_;
-  player_.GetGameManager().LogDesignEvent(
+  player_.GetGame().LogDesignEvent(
       {"Powerups", "Powerup Used", engine::GetEnumerationName(powerUp_)});
   Apply();
 }

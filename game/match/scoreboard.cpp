@@ -73,8 +73,8 @@ void Scoreboard::Describe(engine::TypeBuilder<Scoreboard>& type) {
 }
 ENGINE_REGISTER_TYPE(Scoreboard);
 
-void Scoreboard::Setup(const engine::Ref<IdleGame>& gameManager) {
-  gameManager_ = gameManager;
+void Scoreboard::Setup(const engine::Ref<IdleGame>& game) {
+  game_ = game;
 }
 
 template <typename Function>
@@ -103,11 +103,11 @@ void Scoreboard::SetScore(Side side, const std::string& score) {
   } else {
     SetAwayScore(score);
   }
-  gameManager_->matchHud->SetHUDScore(homeScore_, awayScore_);
+  game_->matchHud->SetHUDScore(homeScore_, awayScore_);
 }
 
 void Scoreboard::SetBalls(int balls, int strikes) {
-  gameManager_->matchHud->SetHUDBalls(std::to_string(balls) + "-" + std::to_string(strikes));
+  game_->matchHud->SetHUDBalls(std::to_string(balls) + "-" + std::to_string(strikes));
 }
 
 void Scoreboard::SetFieldValues(bool first, bool second, bool third) {

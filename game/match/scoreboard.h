@@ -51,7 +51,7 @@ class Scoreboard final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Scoreboard>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager);
+  void Setup(const engine::Ref<IdleGame>& game);
 
   enum class Side { Home, Opponent };
   void SetScore(Side side, const std::string& score);
@@ -76,7 +76,7 @@ class Scoreboard final : public engine::Component {
   ScoreLamps lamps_;
   engine::Ref<HudScore> hudScore_;
 
-  engine::Ref<IdleGame> gameManager_;
+  engine::Ref<IdleGame> game_;
   std::string homeScore_ = "0";
   std::string awayScore_ = "0";
 };

@@ -103,7 +103,7 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
 }
 
 TeamManager::PlayerReference TeamManager::CreatePlayer(PlayerIndex card, int index) {
-  const auto row = field_->GetGameManager()->cards->GetPlayer(card);
+  const auto row = field_->GetGame()->cards->GetPlayer(card);
   const PlayerTemplates& templates = field_->GetPlayerTemplates();
   const PlayerReference player = engine::InstantiateAs<Player>(
       templates.GetTemplate(row->genderVariant, teamColours_), GetSceneObject());
@@ -300,8 +300,7 @@ int TeamManager::GetNumberOfPlayers(PlayerArchetype archetype) const {
 }
 
 PlayerArchetype TeamManager::GetNeededPlayerArchetype() const {
-  const MetaDataStorageIdleGameGlobals& globals =
-      *field_->GetGameManager()->tuning->GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *field_->GetGame()->tuning->GetGameGlobals();
   for (const std::int64_t value : engine::GetEnumerationTable<PlayerArchetype>().GetValues()) {
     const PlayerArchetype archetype = static_cast<PlayerArchetype>(value);
     if (GetNumberOfPlayers(archetype) < globals.GetArchetypeCount(archetype)) {
@@ -314,14 +313,14 @@ PlayerArchetype TeamManager::GetNeededPlayerArchetype() const {
 int TeamManager::PowerLevel() const {
   int level = 0;
   for (const PlayerReference& player : players_) {
-    level += field_->GetGameManager()->skills->GetPlayerLevel(player->GetPlayerIndex());
+    level += field_->GetGame()->skills->GetPlayerLevel(player->GetPlayerIndex());
   }
   return level;
 }
 
 void TeamManager::UpdatePlayerGameSpeed() {
   for (const PlayerReference& player : players_) {
-    player->GetAnimator().speed = field_->GetGameManager()->matchSwitches->GetGameSpeed();
+    player->GetAnimator().speed = field_->GetGame()->matchSwitches->GetGameSpeed();
     player->stats.UpdateSpeed();
   }
 }

@@ -69,11 +69,11 @@ void Umpire::Describe(engine::TypeBuilder<Umpire>& type) {
 }
 ENGINE_REGISTER_TYPE(Umpire);
 
-void Umpire::Setup(const engine::Ref<IdleGame>& gameManager, const engine::Ref<FieldManager>& field,
+void Umpire::Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldManager>& field,
                    Ball& ball) {
-  gameManager_ = gameManager;
+  game_ = game;
   field_ = field;
-  canvas_->SetWorldCamera(gameManager->scene->GetMainCam());
+  canvas_->SetWorldCamera(game->scene->GetMainCam());
   canvas_->SetEnabled(false);
   controller_ = GetSceneObject()->GetComponentInChildren<engine::Animator>();
   ballPitched_ = ball.BallPitched().Subscribe([this] {
@@ -81,7 +81,7 @@ void Umpire::Setup(const engine::Ref<IdleGame>& gameManager, const engine::Ref<F
       controller_->SetTrigger(pitchGesture);
     }
   });
-  languageChanges_ = gameManager->settings->LanguageHasChanged().Subscribe([this] {
+  languageChanges_ = game->settings->LanguageHasChanged().Subscribe([this] {
     if (isSpeaking_) {
       WriteCall();
     }
@@ -90,7 +90,7 @@ void Umpire::Setup(const engine::Ref<IdleGame>& gameManager, const engine::Ref<F
 
 void Umpire::Announce(Call call, bool homeIsBatting) {
   const Wording wording = GetWording(call);
-  gameManager_->matchHud->SetCallout(homeIsBatting, false);
+  game_->matchHud->SetCallout(homeIsBatting, false);
   Speak(wording.key,
         homeIsBatting ? Gradient{homeColourTop_, homeColourBottom_}
                       : Gradient{awayColourTop_, awayColourBottom_},
@@ -98,7 +98,7 @@ void Umpire::Announce(Call call, bool homeIsBatting) {
 }
 
 void Umpire::ChangeTeams() {
-  gameManager_->matchHud->SetCallout(false, true);
+  game_->matchHud->SetCallout(false, true);
   Speak("callout_changesides", {neutralColourTop_, neutralColourBottom_}, safeBubble);
 }
 
@@ -117,9 +117,9 @@ void Umpire::Speak(const std::string& key, const Gradient& gradient, const char*
 }
 
 void Umpire::WriteCall() {
-  const std::string text = gameManager_->Localise(call_, "idle");
+  const std::string text = game_->Localise(call_, "idle");
   speechText_->SetText(text);
-  gameManager_->matchHud->SetCalloutText(text);
+  game_->matchHud->SetCalloutText(text);
 }
 
 void Umpire::HideCallout() {
@@ -127,7 +127,7 @@ void Umpire::HideCallout() {
 }
 
 bool Umpire::IsInView() const {
-  const engine::Ref<engine::Camera> camera = gameManager_->scene->GetMainCam();
+  const engine::Ref<engine::Camera> camera = game_->scene->GetMainCam();
   if (!camera) {
     return false;
   }
@@ -170,13 +170,13 @@ std::string Umpire::GetStatusText() const {
 void Umpire::OnLateFrame() {
   if (const bool isNeeded = isSpeaking_ && !IsInView(); isNeeded != isCalloutShown_) {
     isCalloutShown_ = isNeeded;
-    gameManager_->matchHud->ShowCallout(isNeeded);
+    game_->matchHud->ShowCallout(isNeeded);
   }
   if (!state_) {
     return;
   }
   state_->text = GetStatusText();
-  if (const engine::Ref<engine::Camera> camera = gameManager_->scene->GetMainCam()) {
+  if (const engine::Ref<engine::Camera> camera = game_->scene->GetMainCam()) {
     state_->GetTransform()->SetRotation(engine::LookRotation(camera->GetTransform()->GetForward()));
   }
 }

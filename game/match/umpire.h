@@ -25,8 +25,7 @@ class Umpire final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Umpire>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager, const engine::Ref<FieldManager>& field,
-             Ball& ball);
+  void Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldManager>& field, Ball& ball);
 
   // The calls, in the colours of the side that bats.
   enum class Call { Safe, Ball, Strike, Walk, Out, FoulBall, HomeRun };
@@ -59,7 +58,7 @@ class Umpire final : public engine::Component {
   engine::Colour neutralColourTop_;
   engine::Colour neutralColourBottom_;
 
-  engine::Ref<IdleGame> gameManager_;
+  engine::Ref<IdleGame> game_;
   engine::Ref<FieldManager> field_;
   engine::Ref<engine::Animator> controller_;
   engine::Ref<engine::TextRenderer> state_;

@@ -55,7 +55,7 @@ void MatchSoak::Begin() {
   const auto field = engine::GetService<engine::Scenes>().FindComponent<FieldManager>();
   if (field && field->GetBall()) {
     field_ = field;
-    game_ = field->GetGameManager();
+    game_ = field->GetGame();
     statistics_.Begin(field);
     owner_.emplace(game_, [](const std::string&, double) {});
     pays_ = game_->income->ProductHasProcessed().Subscribe(

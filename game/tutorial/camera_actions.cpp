@@ -14,7 +14,7 @@ namespace Game {
 namespace {
 
 engine::Ref<engine::Transform> FindBuilding(const TutorialController& controller, AreaId area) {
-  const auto& buildings = controller.GetGameManager()->scene->GetBuildingsController();
+  const auto& buildings = controller.GetGame()->scene->GetBuildingsController();
   const engine::Ref<IBuilding> building = buildings ? buildings->GetBuildingById(area) : nullptr;
   return building ? building->GetBuildingObject()->GetTransform()
                   : engine::Ref<engine::Transform>();
@@ -30,7 +30,7 @@ class TutorialCameraAction : public TutorialAction {
 
   void Execute(TutorialController& controller) final {
     if (const auto camera =
-            controller.GetGameManager()->scene->GetCameraController().As<DragCameraController>()) {
+            controller.GetGame()->scene->GetCameraController().As<DragCameraController>()) {
       Move(*camera, controller);
     }
   }
@@ -135,7 +135,7 @@ class TutorialActionPanToBatter final : public TutorialCameraAction {
 
  protected:
   void Move(DragCameraController& camera, TutorialController& controller) override {
-    const auto field = controller.GetGameManager()->scene->GetFieldManager().As<FieldManager>();
+    const auto field = controller.GetGame()->scene->GetFieldManager().As<FieldManager>();
     if (field && field->GetCurrentBatter()) {
       PanTo(camera, field->GetCurrentBatter()->GetTransform(), duration_);
     }

@@ -120,7 +120,7 @@ ENGINE_REGISTER_TYPE(TutorialActionFocusOnUpgradeButton);
 namespace {
 
 engine::Ref<FieldManager> FindField(const TutorialController& controller) {
-  return controller.GetGameManager()->scene->GetFieldManager().As<FieldManager>();
+  return controller.GetGame()->scene->GetFieldManager().As<FieldManager>();
 }
 
 }  // namespace

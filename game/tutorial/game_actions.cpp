@@ -25,9 +25,7 @@ class TutorialSwitch : public TutorialAction {
     type.Member(Kind::memberName, &TutorialSwitch::on_);
   }
 
-  void Execute(TutorialController& controller) final {
-    Kind::Set(*controller.GetGameManager(), on_);
-  }
+  void Execute(TutorialController& controller) final { Kind::Set(*controller.GetGame(), on_); }
 
  private:
   bool on_ = false;
@@ -89,7 +87,7 @@ class TutorialActionSetHomeRun final : public TutorialAction {
   ENGINE_BASES(TutorialActionSetHomeRun, TutorialAction);
 
   void Execute(TutorialController& controller) override {
-    controller.GetGameManager()->matchSwitches->SetBatterHomeRun(true);
+    controller.GetGame()->matchSwitches->SetBatterHomeRun(true);
   }
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetHomeRun);
@@ -99,7 +97,7 @@ class TutorialActionResetBallChance final : public TutorialAction {
   ENGINE_BASES(TutorialActionResetBallChance, TutorialAction);
 
   void Execute(TutorialController& controller) override {
-    controller.GetGameManager()->matchSwitches->SetBallChance0(false);
+    controller.GetGame()->matchSwitches->SetBallChance0(false);
   }
 };
 ENGINE_REGISTER_TYPE(TutorialActionResetBallChance);
@@ -109,8 +107,8 @@ class TutorialActionResetHitChance final : public TutorialAction {
   ENGINE_BASES(TutorialActionResetHitChance, TutorialAction);
 
   void Execute(TutorialController& controller) override {
-    controller.GetGameManager()->matchSwitches->SetBatterHit0(false);
-    controller.GetGameManager()->matchSwitches->SetBatterHomeRun(false);
+    controller.GetGame()->matchSwitches->SetBatterHit0(false);
+    controller.GetGame()->matchSwitches->SetBatterHomeRun(false);
   }
 };
 ENGINE_REGISTER_TYPE(TutorialActionResetHitChance);
@@ -123,7 +121,7 @@ class TutorialActionResetUpgrade final : public TutorialAction {
   }
 
   void Execute(TutorialController& controller) override {
-    controller.GetGameManager()->areaUpgrades->ResetUpgrade(areaId_, upgradeId_);
+    controller.GetGame()->areaUpgrades->ResetUpgrade(areaId_, upgradeId_);
   }
 
  private:
@@ -138,7 +136,7 @@ class TutorialActionResetUpgrades final : public TutorialAction {
   ENGINE_BASES(TutorialActionResetUpgrades, TutorialAction);
 
   void Execute(TutorialController& controller) override {
-    if (const auto& buildings = controller.GetGameManager()->scene->GetBuildingsController()) {
+    if (const auto& buildings = controller.GetGame()->scene->GetBuildingsController()) {
       buildings->RefreshData();
     }
   }

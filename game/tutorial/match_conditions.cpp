@@ -17,7 +17,7 @@ namespace Game {
 namespace {
 
 const FieldManager& GetField(const TutorialController& controller) {
-  return *controller.GetGameManager()->scene->GetFieldManager().As<FieldManager>();
+  return *controller.GetGame()->scene->GetFieldManager().As<FieldManager>();
 }
 
 }  // namespace
@@ -51,7 +51,8 @@ class TutorialConditionBatterAbilityActivated final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionBatterAbilityActivated);
 
-// The home side's batter has a power-up that waits for a tap; an opponent's is never for the player.
+// The home side's batter has a power-up that waits for a tap; an opponent's is never for the
+// player.
 class TutorialConditionBatterOffersAbility final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionBatterOffersAbility>& type) {
@@ -167,7 +168,7 @@ class TutorialConditionMatchesPlayed final : public TutorialCondition {
   }
 
   bool GetIsVerified(TutorialController& controller) override {
-    return controller.GetGameManager()->playedMatches->GetMatchCount() == matchesPlayed_;
+    return controller.GetGame()->playedMatches->GetMatchCount() == matchesPlayed_;
   }
 
  private:

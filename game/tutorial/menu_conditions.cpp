@@ -11,7 +11,7 @@ namespace Game {
 namespace {
 
 const GameMenuController& GetMenus(const TutorialController& controller) {
-  return *controller.GetGameManager()->scene->GetGameMenuController().As<GameMenuController>();
+  return *controller.GetGame()->scene->GetGameMenuController().As<GameMenuController>();
 }
 
 }  // namespace

@@ -68,7 +68,7 @@ bool TutorialConditionWait::GetIsVerified(TutorialController& /*controller*/) {
 ENGINE_REGISTER_TYPE(TutorialConditionMoneyEarned);
 
 bool TutorialConditionMoneyEarned::GetIsVerified(TutorialController& controller) {
-  const double balance = controller.GetGameManager()->wallet->GetCurrency();
+  const double balance = controller.GetGame()->wallet->GetCurrency();
   if (initialCurrency_ < 0) {
     initialCurrency_ = balance;
   }
@@ -82,8 +82,7 @@ void TutorialConditionZoom::Describe(engine::TypeBuilder<TutorialConditionZoom>&
 ENGINE_REGISTER_TYPE(TutorialConditionZoom);
 
 bool TutorialConditionZoom::GetIsVerified(TutorialController& controller) {
-  const auto camera =
-      controller.GetGameManager()->scene->GetCameraController().As<DragCameraController>();
+  const auto camera = controller.GetGame()->scene->GetCameraController().As<DragCameraController>();
   return camera && camera->GetAmountZoomed() > amountToZoom_;
 }
 
@@ -96,7 +95,7 @@ ENGINE_REGISTER_TYPE(TutorialConditionUpgradeLevelReached);
 
 bool TutorialConditionUpgradeLevelReached::GetIsVerified(TutorialController& controller) {
   // In the first world, wherever the player is now.
-  return controller.GetGameManager()->areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_, 0, 0) >=
+  return controller.GetGame()->areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_, 0, 0) >=
          levelToReach_;
 }
 
@@ -108,7 +107,7 @@ void TutorialConditionTakingsWait::Describe(
 ENGINE_REGISTER_TYPE(TutorialConditionTakingsWait);
 
 bool TutorialConditionTakingsWait::GetIsVerified(TutorialController& controller) {
-  const auto& buildings = controller.GetGameManager()->scene->GetBuildingsController();
+  const auto& buildings = controller.GetGame()->scene->GetBuildingsController();
   const engine::Ref<IBuilding> building = buildings ? buildings->GetBuildingById(areaId_) : nullptr;
   const auto vendor = building ? building.As<ConcessionDude>() : nullptr;
   return vendor && vendor->IsMoneyAvailable();
@@ -124,7 +123,7 @@ void TutorialConditionClubUnnamed::Describe(
 ENGINE_REGISTER_TYPE(TutorialConditionClubUnnamed);
 
 bool TutorialConditionClubUnnamed::GetIsVerified(TutorialController& controller) {
-  return controller.IsLearnt(lesson_) && controller.GetGameManager()->homeTeam->HasGivenTeamName();
+  return controller.IsLearnt(lesson_) && controller.GetGame()->homeTeam->HasGivenTeamName();
 }
 
 void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionForSale>& type) {
@@ -134,7 +133,7 @@ void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionFor
 ENGINE_REGISTER_TYPE(TutorialConditionForSale);
 
 bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
-  const IdleGame& game = *controller.GetGameManager();
+  const IdleGame& game = *controller.GetGame();
   const std::string area = engine::GetEnumerationName(areaId_);
   if (game.worlds->GetWorld() != 0 || IsLearnt(controller)) {
     return false;
@@ -145,7 +144,7 @@ bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
 }
 
 bool TutorialConditionForSale::IsLearnt(TutorialController& controller) {
-  const IdleGame& game = *controller.GetGameManager();
+  const IdleGame& game = *controller.GetGame();
   return game.areas->GetAreaUnlocked(engine::GetEnumerationName(areaId_)) &&
          (upgradeId_.empty() || game.areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_) > 0);
 }

@@ -47,8 +47,8 @@ void TutorialController::OnCreated() {
   SetEnabled(false);
 }
 
-void TutorialController::SetActive(const engine::Ref<IdleGame>& gameManager) {
-  gameManager_ = gameManager;
+void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
+  game_ = game;
   tutorialPhases_.clear();
   if (!engine::GetService<TutorialChoice>().isWanted) {
     return;
@@ -67,14 +67,13 @@ void TutorialController::SetActive(const engine::Ref<IdleGame>& gameManager) {
 }
 
 void TutorialController::Setup() {
-  currencyChanges_ = gameManager_->wallet->CurrencyHasChanged().Subscribe(
-      [this](double, double) { WakeUpSoon(); });
+  currencyChanges_ =
+      game_->wallet->CurrencyHasChanged().Subscribe([this](double, double) { WakeUpSoon(); });
   // Lessons about the match must not wait for money: a side may be out without having earned any.
-  if (const auto field = gameManager_->scene->GetFieldManager().As<FieldManager>()) {
+  if (const auto field = game_->scene->GetFieldManager().As<FieldManager>()) {
     batterChanges_ = field->CurrentBatterHasChanged().Subscribe([this] { WakeUpSoon(); });
   }
-  languageChanges_ =
-      gameManager_->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
+  languageChanges_ = game_->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
   tutorialCharacter_->Setup();
   Translate();
   arrow_->SetActive(false);
@@ -87,7 +86,7 @@ void TutorialController::Setup() {
 
 bool TutorialController::IsGameThere() const {
   // During a restart the game manager has no scene to work in any more.
-  return gameManager_ && gameManager_->GetInitialiser();
+  return game_ && game_->GetInitialiser();
 }
 
 void TutorialController::GetNextPhase() {
@@ -159,8 +158,8 @@ void TutorialController::UpdateTutorialState() {
   } else {
     newBeginnings_ = 0;
     hasSkipped_ = false;
-    gameManager_->worldInput->SetInputEnabled(true);
-    gameManager_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
+    game_->worldInput->SetInputEnabled(true);
+    game_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
     arrow_->SetActive(false);
     onPhaseEnded_.Raise();
     // The first lessons follow at once, so that nobody gets ahead of them.
@@ -170,7 +169,7 @@ void TutorialController::UpdateTutorialState() {
 }
 
 void TutorialController::HelpOut() {
-  const auto menus = gameManager_->scene->GetGameMenuController().As<GameMenuController>();
+  const auto menus = game_->scene->GetGameMenuController().As<GameMenuController>();
   focus_.Follow(menus && !menus->IsMenuFullyOpened() && !menus->IsMenuFullyClosed());
   tutorialCharacter_->KeepClearOf(focus_.GetPlace());
   const TutorialFocus::State state = focus_.GetState();
@@ -200,7 +199,7 @@ void TutorialController::BeginPhaseAnew() {
 void TutorialController::CheckUI() {
   if (active_ != IsEnabled()) {
     active_ = IsEnabled();
-    gameManager_->hud->SetSettingsButtonEnabled(!active_);
+    game_->hud->SetSettingsButtonEnabled(!active_);
   }
 }
 
@@ -264,16 +263,16 @@ bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) cons
 }
 
 engine::Ref<IGameMenu> TutorialController::GetMenu() const {
-  const auto menus = gameManager_->scene->GetGameMenuController().As<GameMenuController>();
+  const auto menus = game_->scene->GetGameMenuController().As<GameMenuController>();
   return menus ? menus->GetCurrentMenu() : nullptr;
 }
 
 bool TutorialController::IsNothingOpen() const {
-  const auto menus = gameManager_->scene->GetGameMenuController().As<GameMenuController>();
-  const IMainScreen* const screen = gameManager_->hud->GetMainScreen();
+  const auto menus = game_->scene->GetGameMenuController().As<GameMenuController>();
+  const IMainScreen* const screen = game_->hud->GetMainScreen();
   return (!menus || menus->IsMenuFullyClosed()) &&
          (screen == nullptr || screen->GetCurrentMenuState() == MenuState::None) &&
-         !gameManager_->GetAdvertManager()->DisplayingAdvert(IdleGame::AdType::VideoReward);
+         !game_->GetAdvertManager()->DisplayingAdvert(IdleGame::AdType::VideoReward);
 }
 
 bool TutorialController::IsFirstPhase() const {
@@ -281,7 +280,7 @@ bool TutorialController::IsFirstPhase() const {
 }
 
 void TutorialController::SkipTutorial() {
-  if (gameManager_) {
+  if (game_) {
     if (!tutorialPhases_.empty()) {
       tutorialPhases_.front()->SetComplete(true);
     }
@@ -290,7 +289,7 @@ void TutorialController::SkipTutorial() {
 }
 
 void TutorialController::SkipCurrent() {
-  if (gameManager_ && currentPhase_) {
+  if (game_ && currentPhase_) {
     MarkPhaseComplete();
     newBeginnings_ = 0;
     Skip();
@@ -309,7 +308,7 @@ void TutorialController::SkipByButton() {
 }
 
 void TutorialController::SkipPhase(int index) {
-  if (gameManager_ && index >= 0 && index < static_cast<int>(tutorialPhases_.size())) {
+  if (game_ && index >= 0 && index < static_cast<int>(tutorialPhases_.size())) {
     currentPhase_ = tutorialPhases_[index];
     SkipCurrent();
   }
@@ -323,41 +322,41 @@ void TutorialController::Skip() {
   SetCharacterPosition(CharacterPosition::Disabled);
   SetHandGesture(HandGesture::None);
   arrow_->SetActive(false);
-  const auto camera = gameManager_->scene->GetCameraController().As<DragCameraController>();
+  const auto camera = game_->scene->GetCameraController().As<DragCameraController>();
   if (camera) {
     camera->StopFollowing();
     camera->ResetZoomLevel();
   }
-  gameManager_->menus->CloseAllMenus();
+  game_->menus->CloseAllMenus();
   if (camera) {
     camera->StopFollowing();
   }
-  gameManager_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
-  gameManager_->worldInput->SetInputEnabled(true);
-  gameManager_->hud->SetUIButtonsEnabled(true);
+  game_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
+  game_->worldInput->SetInputEnabled(true);
+  game_->hud->SetUIButtonsEnabled(true);
 }
 
 void TutorialController::AbortPhase() {
-  if (gameManager_) {
+  if (game_) {
     currentPhase_ = nullptr;
     HideBlocker();
     // It cannot put back by itself what it has done to the match.
-    gameManager_->matchSwitches->ResetChances();
+    game_->matchSwitches->ResetChances();
   }
 }
 
 void TutorialController::Reset() {
-  if (gameManager_) {
+  if (game_) {
     currencyChanges_.End();
     batterChanges_.End();
     languageChanges_.End();
     SetEnabled(false);
-    gameManager_ = nullptr;
+    game_ = nullptr;
   }
 }
 
 Brumbold::SaveGameManager& TutorialController::GetSaveGameManager() const {
-  return gameManager_->GetSaveGameManager();
+  return game_->GetSaveGameManager();
 }
 
 void TutorialController::MarkStateTime() {
@@ -366,12 +365,12 @@ void TutorialController::MarkStateTime() {
 
 void TutorialController::Translate() {
   SetText(textId_);
-  tutorialCharacter_->SetSkipText(gameManager_->Localise("skip", "tutorial"));
+  tutorialCharacter_->SetSkipText(game_->Localise("skip", "tutorial"));
 }
 
 void TutorialController::SetText(const std::string& textId) {
   // A missing translation comes back as its key.
-  const std::string text = gameManager_->Localise(textId, "tutorial");
+  const std::string text = game_->Localise(textId, "tutorial");
   if (!text.ends_with(textId)) {
     textId_ = textId;
     tutorialCharacter_->SetText(text, "");

@@ -30,7 +30,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
  public:
   static void Describe(engine::TypeBuilder<TutorialController>& type);
 
-  void SetActive(const engine::Ref<IdleGame>& gameManager) override;
+  void SetActive(const engine::Ref<IdleGame>& game) override;
   void Setup() override;
   bool IsRunning() const override { return IsEnabled(); }
   bool HasSpoken() const override;
@@ -66,7 +66,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void AbortPhase();
   void Reset();
 
-  const engine::Ref<IdleGame>& GetGameManager() const { return gameManager_; }
+  const engine::Ref<IdleGame>& GetGame() const { return game_; }
   Brumbold::SaveGameManager& GetSaveGameManager() const;
   const engine::Ref<TutorialPhase>& GetCurrentPhase() const { return currentPhase_; }
   // The game time at which the current state began.
@@ -117,7 +117,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::Ref<engine::Canvas> worldFocusCanvas_;
   engine::Ref<engine::Image> worldFocusPoint_;
 
-  engine::Ref<IdleGame> gameManager_;
+  engine::Ref<IdleGame> game_;
   std::vector<engine::Ref<TutorialPhase>> tutorialPhases_;
   // Keeps leading to a phase that has ended until the next search.
   engine::Ref<TutorialPhase> currentPhase_;

@@ -66,7 +66,7 @@ bool TutorialPhase::GetNextState() {
 bool TutorialPhase::UpdatePhase() {
   if (currentState_ && currentState_->GetIsComplete()) {
     const engine::Ref<TutorialState> done = currentState_;
-    controller_->GetGameManager()->LogDesignEvent({"Tutorial Step Complete", done->GetId()});
+    controller_->GetGame()->LogDesignEvent({"Tutorial Step Complete", done->GetId()});
     done->ExecuteActions();
     done->Stop();
     if (!GetNextState()) {

@@ -37,7 +37,7 @@ void TutorialState::Setup(const engine::Ref<TutorialController>& controller) {
 }
 
 void TutorialState::Start() {
-  IdleGame& game = *controller_->GetGameManager();
+  IdleGame& game = *controller_->GetGame();
   game.worldInput->SetNewTypeOfInputAllowed(inputAllowed_);
   controller_->SetText(engine::ToLower(ftueText_));
   menu_ = controller_->GetMenu();

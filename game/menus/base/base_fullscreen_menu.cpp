@@ -14,8 +14,8 @@ void BaseFullscreenMenu::Describe(engine::TypeBuilder<BaseFullscreenMenu>& type)
                  descriptionText_);
 }
 
-void BaseFullscreenMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
-  GameMenu::Setup(gameManager);
+void BaseFullscreenMenu::Setup(const engine::Ref<IdleGame>& game) {
+  GameMenu::Setup(game);
   upgradeCells_.clear();
 }
 

@@ -15,7 +15,7 @@ class BaseFullscreenMenu : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<BaseFullscreenMenu>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
 
   const std::vector<engine::Ref<UpgradeCell>>& GetUpgradeCells() const { return upgradeCells_; }
 

@@ -30,8 +30,8 @@ void GameMenu::Describe(engine::TypeBuilder<GameMenu>& type) {
   ENGINE_MEMBERS(GameMenu, cellsParent_, closeSoundClip_, titleText_, closeButton_);
 }
 
-void GameMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
-  gameManager_ = gameManager;
+void GameMenu::Setup(const engine::Ref<IdleGame>& game) {
+  game_ = game;
   if (closeButton_) {
     closeClicks_ = closeButton_->Clicked().Subscribe([this] { Close(); });
   }
@@ -40,19 +40,19 @@ void GameMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
 }
 
 void GameMenu::OnMenuEnabled() {
-  gameManager_->worldInput->SetInputEnabled(false);
+  game_->worldInput->SetInputEnabled(false);
 }
 
 void GameMenu::Refresh() {
-  const int world = gameManager_->worlds->GetWorld();
-  currencyPrefix_ = gameManager_->worlds->GetWorldCurrencyPrefix(world);
-  hardCurrencyPrefix_ = gameManager_->worlds->GetWorldHardCurrencyPrefix(world);
+  const int world = game_->worlds->GetWorld();
+  currencyPrefix_ = game_->worlds->GetWorldCurrencyPrefix(world);
+  hardCurrencyPrefix_ = game_->worlds->GetWorldHardCurrencyPrefix(world);
   if (std::string language = Brumbold::Locale::GetLanguage(); language != shownLanguage_) {
     shownLanguage_ = std::move(language);
     RefreshFixedTexts();
   }
   if (purse_) {
-    purse_->Refresh(*gameManager_);
+    purse_->Refresh(*game_);
   }
 }
 
@@ -95,19 +95,19 @@ void GameMenu::TriggerBuyEffect(const glm::vec3& position) {
 }
 
 engine::Ref<GameMenuController> GameMenu::GetController() const {
-  return gameManager_->scene->GetGameMenuController().As<GameMenuController>();
+  return game_->scene->GetGameMenuController().As<GameMenuController>();
 }
 
 IdleEconomy& GameMenu::GetEconomy() const {
-  return *gameManager_;
+  return *game_;
 }
 
 Brumbold::SaveGameManager& GameMenu::GetSaveGameManager() const {
-  return gameManager_->GetSaveGameManager();
+  return game_->GetSaveGameManager();
 }
 
 std::string GameMenu::Localise(const std::string& localeId, const std::string& sheet) const {
-  return gameManager_->Localise(localeId, sheet);
+  return game_->Localise(localeId, sheet);
 }
 
 std::string GameMenu::Localise(const std::string& localeId, const std::string& sheet,
@@ -116,13 +116,13 @@ std::string GameMenu::Localise(const std::string& localeId, const std::string& s
 }
 
 std::string GameMenu::FormatCurrency(double amount) const {
-  return gameManager_->worlds->GetWorldCurrencyPrefix(gameManager_->worlds->GetWorld()) +
+  return game_->worlds->GetWorldCurrencyPrefix(game_->worlds->GetWorld()) +
          Brumbold::Ui::UiTextFormat::ShortValue(amount);
 }
 
 std::string GameMenu::FormatDaysPlayed() const {
-  return engine::Culture::GetInvariant().FormatNumber(
-      gameManager_->sessions->GetDaysSinceFirstBoot(), "D4");
+  return engine::Culture::GetInvariant().FormatNumber(game_->sessions->GetDaysSinceFirstBoot(),
+                                                      "D4");
 }
 
 std::string GameMenu::FormatInfoText(IdleUpgrade idleUpgrade, const std::string& itemId) const {
@@ -131,14 +131,14 @@ std::string GameMenu::FormatInfoText(IdleUpgrade idleUpgrade, const std::string&
     case IdleUpgrade::ProcessingRate:
       return {};
     case IdleUpgrade::Product:
-      return gameManager_->worlds->GetWorldCurrencyPrefix(gameManager_->worlds->GetWorld()) +
-             Brumbold::Ui::UiTextFormat::ShortValue(gameManager_->income->GetProductValue(itemId),
-                                                    "0.##", 4);
+      return game_->worlds->GetWorldCurrencyPrefix(game_->worlds->GetWorld()) +
+             Brumbold::Ui::UiTextFormat::ShortValue(game_->income->GetProductValue(itemId), "0.##",
+                                                    4);
     default:
       break;
   }
-  const std::string level = engine::FormatShortest(
-      gameManager_->productionLines->GetUpgradeLevelDisplay(idleUpgrade, itemId));
+  const std::string level =
+      engine::FormatShortest(game_->productionLines->GetUpgradeLevelDisplay(idleUpgrade, itemId));
   switch (idleUpgrade) {
     case IdleUpgrade::ProcessingCapacity1:
       return level + " " + capacity1Suffix_;

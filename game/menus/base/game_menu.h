@@ -44,7 +44,7 @@ class GameMenu : public engine::Component, public IGameMenu {
 
   // Overrides of these call the base first. The set-up makes the fixed cells and connects the
   // buttons; each opening returns to the first page.
-  virtual void Setup(const engine::Ref<IdleGame>& gameManager);
+  virtual void Setup(const engine::Ref<IdleGame>& game);
   virtual void Shutdown() {}
   virtual void OnMenuEnabled();
   // Writes all texts, pictures and states as they are now, and leaves alone what the player has
@@ -67,7 +67,7 @@ class GameMenu : public engine::Component, public IGameMenu {
   virtual bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade);
   void TriggerBuyEffect(const glm::vec3& position);
 
-  const engine::Ref<IdleGame>& GetGameManager() const { return gameManager_; }
+  const engine::Ref<IdleGame>& GetGame() const { return game_; }
   // The part of the game manager that most menus need, and far less to compile.
   IdleEconomy& GetEconomy() const;
   engine::Ref<GameMenuController> GetController() const;
@@ -113,7 +113,7 @@ class GameMenu : public engine::Component, public IGameMenu {
  private:
   void RefreshFixedTexts();
 
-  engine::Ref<IdleGame> gameManager_;
+  engine::Ref<IdleGame> game_;
   // May be missing.
   engine::Ref<MenuPurse> purse_;
   // Of the fixed texts.

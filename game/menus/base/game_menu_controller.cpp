@@ -75,16 +75,16 @@ void GameMenuController::Describe(engine::TypeBuilder<GameMenuController>& type)
 }
 ENGINE_REGISTER_TYPE(GameMenuController);
 
-void GameMenuController::Setup(const engine::Ref<IdleGame>& gameManager) {
-  gameManager_ = gameManager;
+void GameMenuController::Setup(const engine::Ref<IdleGame>& game) {
+  game_ = game;
   canvas_ = GetTransform().As<engine::RectTransform>();
   if (Brumbold::Helper::DeviceHelper::isIPhoneX) {
     root_->SetOffsetMax({root_->GetOffsetMax().y, notchOffset});
   }
-  if (const engine::Ref<engine::Camera> camera = gameManager->scene->GetMainCam()) {
+  if (const engine::Ref<engine::Camera> camera = game->scene->GetMainCam()) {
     cullingMask_ = camera->cullingMask;
   }
-  stateChanges_ = gameManager->stateChanges->HaveHappened().Subscribe([this] {
+  stateChanges_ = game->stateChanges->HaveHappened().Subscribe([this] {
     if (currentMenu_) {
       currentMenu_->Refresh();
     }
@@ -128,7 +128,7 @@ engine::Ref<GameMenu> GameMenuController::GetMenu(const std::string& menuId,
     engine::Destroy(object);
     throw engine::ArgumentError("The template of \"" + menuId + "\" is no menu.");
   }
-  menu->Setup(gameManager_);
+  menu->Setup(game_);
   menuInstances_[menuId] = menu;
   object->SetParent(root_->GetSceneObject(), keep);
   if (keep == engine::KeepPose::World) {
@@ -196,7 +196,7 @@ void GameMenuController::PlayBuySound() const {
 
 void GameMenuController::CloseMenu() {
   if (!animating_) {
-    gameManager_->worldInput->SetInputEnabled(true);
+    game_->worldInput->SetInputEnabled(true);
     StartRoutine(Slide(nullptr, std::exchange(currentMenu_, nullptr)));
   }
 }
@@ -207,7 +207,7 @@ void GameMenuController::ForceCloseMenu() {
     currentMenu_ = nullptr;
     backdrop_->Hide();
     ShowWorld(true);
-    gameManager_->worldInput->SetInputEnabled(true);
+    game_->worldInput->SetInputEnabled(true);
   }
 }
 
@@ -255,7 +255,7 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
     slideOut->OnMenuDisabled();
   }
   animating_ = false;
-  if (const engine::Ref<engine::Camera> camera = gameManager_->scene->GetMainCam();
+  if (const engine::Ref<engine::Camera> camera = game_->scene->GetMainCam();
       camera && currentMenu_ && currentMenu_->IsFullScreen()) {
     backdrop_->Show(camera, [this] {
       // The next menu may be sliding in already, and the backdrop then takes a new picture.
@@ -269,13 +269,13 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
 }
 
 void GameMenuController::ShowWorld(bool show) const {
-  if (const engine::Ref<engine::Camera> camera = gameManager_->scene->GetMainCam()) {
+  if (const engine::Ref<engine::Camera> camera = game_->scene->GetMainCam()) {
     camera->cullingMask = show ? cullingMask_ : engine::LayerMask{};
   }
-  if (IMainScreen* const screen = gameManager_->hud->GetMainScreen()) {
+  if (IMainScreen* const screen = game_->hud->GetMainScreen()) {
     screen->SetDrawn(show);
   }
-  if (const engine::Ref<IAdsController>& offers = gameManager_->scene->GetAdsController()) {
+  if (const engine::Ref<IAdsController>& offers = game_->scene->GetAdsController()) {
     offers->SetDrawn(show);
   }
 }

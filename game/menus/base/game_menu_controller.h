@@ -41,7 +41,7 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
     engine::Ref<engine::SceneObject> menuPrefab;
   };
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   const std::vector<MenuEntry>& GetMenus() const { return menuPrefabs_; }
 
   // The menu that is open already is returned as it is.
@@ -70,7 +70,7 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   engine::Event<engine::Ref<IGameMenu>>& TransitionDoneAction() override {
     return transitionDoneAction_;
   }
-  const engine::Ref<IdleGame>& GetGameManager() const { return gameManager_; }
+  const engine::Ref<IdleGame>& GetGame() const { return game_; }
 
   // What all menus show of the rules and the team.
   const engine::Ref<BuildingDataUI>& GetBuildingPictures() const { return buildingPictures_; }
@@ -95,7 +95,7 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   engine::Ref<BuildingDataUI> buildingPictures_;
   engine::Ref<CustomisationData> customisation_;
 
-  engine::Ref<IdleGame> gameManager_;
+  engine::Ref<IdleGame> game_;
   engine::LayerMask cullingMask_ = engine::allLayers;
   engine::Ref<engine::RectTransform> canvas_;
   engine::Ref<GameMenu> currentMenu_;

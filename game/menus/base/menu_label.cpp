@@ -13,7 +13,7 @@ ENGINE_REGISTER_TYPE(MenuLabel);
 
 void MenuLabel::Refresh() {
   const engine::Ref<GameMenu> menu = GetSceneObject()->GetComponentInParent<GameMenu>();
-  if (menu && menu->GetGameManager()) {
+  if (menu && menu->GetGame()) {
     GetComponent<engine::TextGraphic>()->SetText(menu->Localise(key_, sheet_));
   }
 }

@@ -47,8 +47,8 @@ void VideoRewardPopup::Describe(engine::TypeBuilder<VideoRewardPopup>& type) {
 }
 ENGINE_REGISTER_TYPE(VideoRewardPopup);
 
-void VideoRewardPopup::Setup(const engine::Ref<IdleGame>& gameManager) {
-  BaseFullscreenMenu::Setup(gameManager);
+void VideoRewardPopup::Setup(const engine::Ref<IdleGame>& game) {
+  BaseFullscreenMenu::Setup(game);
   for (const engine::Ref<Brumbold::Ui::BrumboldButton>& button : buttons_) {
     claims_.push_back(button->Clicked().Subscribe([this] { GetAdsController()->OnDisplayAd(); }));
   }
@@ -60,7 +60,7 @@ void VideoRewardPopup::Close() {
 }
 
 engine::Ref<AdsController> VideoRewardPopup::GetAdsController() const {
-  return GetGameManager()->scene->GetAdsController().As<AdsController>();
+  return GetGame()->scene->GetAdsController().As<AdsController>();
 }
 
 std::string VideoRewardPopup::LocaliseReward(const std::string& key) const {
@@ -82,12 +82,12 @@ void VideoRewardPopup::Refresh() {
   for (const engine::Ref<Brumbold::Ui::BrumboldButton>& button : buttons_) {
     button->SetInteractable(canClaim);
   }
-  ShowTexts(*GetGameManager()->tuning->GetRewardedVideoData(powerUp_->GetPowerUpType()));
+  ShowTexts(*GetGame()->tuning->GetRewardedVideoData(powerUp_->GetPowerUpType()));
   ShowPictures(powerUp_->GetPowerUpType());
 }
 
 void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {
-  const bool noAdverts = GetGameManager()->IsNoAdsMode();
+  const bool noAdverts = GetGame()->IsNoAdsMode();
   for (const engine::Ref<engine::SceneObject>& icon : videoIcons_) {
     if (icon) {
       icon->SetActive(!noAdverts);

@@ -37,7 +37,7 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
     std::string suffix;
   };
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void Refresh() override;
   void Close() override;
   void Hide() { Close(); }

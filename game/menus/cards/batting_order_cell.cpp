@@ -16,10 +16,9 @@ void BattingOrderCell::Setup(TeamMenu& menu) {
   button_->Clicked().Add(this, &BattingOrderCell::SelectBatter);
 }
 
-void BattingOrderCell::SetInfo(const engine::Ref<IdleGame>& gameManager, PlayerIndex player,
-                               int index) {
+void BattingOrderCell::SetInfo(const engine::Ref<IdleGame>& game, PlayerIndex player, int index) {
   orderText_->SetText(std::to_string(index + 1));
-  cardCell_->SetInfo(gameManager, player);
+  cardCell_->SetInfo(*game, player);
 }
 
 void BattingOrderCell::SelectBatter() {

@@ -13,7 +13,7 @@ class BattingOrderCell final : public engine::Component {
   static void Describe(engine::TypeBuilder<BattingOrderCell>& type);
 
   void Setup(TeamMenu& menu);
-  void SetInfo(const engine::Ref<IdleGame>& gameManager, PlayerIndex player, int index);
+  void SetInfo(const engine::Ref<IdleGame>& game, PlayerIndex player, int index);
   void SetSelected(bool selected) const { cardCell_->SetSelected(selected); }
   void SelectBatter();
   PlayerIndex GetPlayerIndex() const { return cardCell_->GetPlayerIndex(); }

@@ -25,17 +25,17 @@ void CardCell::Describe(engine::TypeBuilder<CardCell>& type) {
 }
 ENGINE_REGISTER_TYPE(CardCell);
 
-void CardCell::Setup(const engine::Ref<IdleGame>& gameManager, PlayerIndex id) {
-  gameManager_ = gameManager;
+void CardCell::Setup(const engine::Ref<IdleGame>& game, PlayerIndex id) {
+  game_ = game;
   card_ = id;
   Refresh();
 }
 
 void CardCell::Refresh() const {
-  if (!gameManager_) {
+  if (!game_) {
     return;
   }
-  const IdleGame& game = *gameManager_;
+  const IdleGame& game = *game_;
   const auto card = game.cards->GetPlayer(card_);
   playerNameText_->SetText(GetCardName(game, card_));
   playerImage_->SetSprite(GetCustomisation(game).GetPlayerCardSprite(card_));
@@ -53,7 +53,7 @@ void CardCell::Refresh() const {
 }
 
 void CardCell::ShowPowerUp() const {
-  const IdleGame& game = *gameManager_;
+  const IdleGame& game = *game_;
   const PowerUp powerUp = game.cards->GetPlayer(card_)->powerUp;
   const bool hasPowerUp = powerUp != PowerUp::Null;
   SetActive(abilitySection_, hasPowerUp);
@@ -70,7 +70,7 @@ void CardCell::ShowPowerUp() const {
 }
 
 void CardCell::ShowSkills() const {
-  const IdleGame& game = *gameManager_;
+  const IdleGame& game = *game_;
   for (const SkillInfo& row : skillInfos_) {
     const int level = game.skills->GetSkillLevel(card_, row.skill);
     const int cap = game.skills->GetMaximumUpgradeLevel(card_, row.skill);

@@ -26,7 +26,7 @@ class CardCell final : public engine::Component {
     engine::Ref<SkillBar> controller;
   };
 
-  void Setup(const engine::Ref<IdleGame>& gameManager, PlayerIndex id);
+  void Setup(const engine::Ref<IdleGame>& game, PlayerIndex id);
   // Nothing happens before a set-up.
   void Refresh() const;
 
@@ -49,7 +49,7 @@ class CardCell final : public engine::Component {
   std::vector<engine::Ref<Brumbold::Ui::BrumboldImage>> stars_;
   std::vector<SkillInfo> skillInfos_;
 
-  engine::Ref<IdleGame> gameManager_;
+  engine::Ref<IdleGame> game_;
   PlayerIndex card_{};
 };
 

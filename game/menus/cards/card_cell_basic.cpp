@@ -17,8 +17,7 @@ void CardCellBasic::Describe(engine::TypeBuilder<CardCellBasic>& type) {
 }
 ENGINE_REGISTER_TYPE(CardCellBasic);
 
-void CardCellBasic::SetInfo(const engine::Ref<IdleGame>& gameManager, PlayerIndex player) {
-  const IdleGame& game = *gameManager;
+void CardCellBasic::SetInfo(const IdleGame& game, PlayerIndex player) {
   const auto card = game.cards->GetPlayer(player);
   playerIndex_ = player;
   cardLevel_->SetText(GetCardLevelText(game, player));

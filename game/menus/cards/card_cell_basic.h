@@ -13,7 +13,7 @@ class CardCellBasic final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<CardCellBasic>& type);
 
-  void SetInfo(const engine::Ref<IdleGame>& gameManager, PlayerIndex player);
+  void SetInfo(const IdleGame& game, PlayerIndex player);
   void SetSelected(bool selected);
   PlayerIndex GetPlayerIndex() const { return playerIndex_; }
 

@@ -50,7 +50,7 @@ void CardPackCell::Setup(GachaMenu& menu, Rarity rarity, Kind kind) {
 }
 
 IdleGame& CardPackCell::GetGame() const {
-  return *menu_->GetGameManager();
+  return *menu_->GetGame();
 }
 
 void CardPackCell::Refresh() {

@@ -17,8 +17,8 @@ void CollectionMenu::Describe(engine::TypeBuilder<CollectionMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(CollectionMenu);
 
-void CollectionMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
-  GameMenu::Setup(gameManager);
+void CollectionMenu::Setup(const engine::Ref<IdleGame>& game) {
+  GameMenu::Setup(game);
   constexpr std::array handlers{&CollectionMenu::SetToCommon, &CollectionMenu::SetToRare,
                                 &CollectionMenu::SetToEpic, &CollectionMenu::SetToLegendary};
   for (std::size_t index = 0; index < handlers.size(); ++index) {
@@ -35,7 +35,7 @@ void CollectionMenu::OnMenuEnabled() {
 }
 
 void CollectionMenu::Close() {
-  GetGameManager()->menus->OpenMenu("TeamManagement");
+  GetGame()->menus->OpenMenu("TeamManagement");
 }
 
 void CollectionMenu::SetRarity(Rarity rarity, bool on) {
@@ -47,8 +47,7 @@ void CollectionMenu::SetRarity(Rarity rarity, bool on) {
 
 void CollectionMenu::Refresh() {
   GameMenu::Refresh();
-  const std::vector<PlayerIndex>& cards =
-      GetGameManager()->cards->GetPlayersOfRarity(currentRarity_);
+  const std::vector<PlayerIndex>& cards = GetGame()->cards->GetPlayersOfRarity(currentRarity_);
   miniCards_.SetCount(cards.size(), miniCardPrefab_, miniCardParent_->GetSceneObject(),
                       [this](MiniCardObject& card) { card.Setup(*this); });
   for (std::size_t index = 0; index < cards.size(); ++index) {
@@ -57,7 +56,7 @@ void CollectionMenu::Refresh() {
   if (IsCardOpen()) {
     cardCell_->Refresh();
     replaceButton_->GetSceneObject()->SetActive(
-        !GetGameManager()->teamSlots->PlayerInCurrentTeam(selectedPlayer_));
+        !GetGame()->teamSlots->PlayerInCurrentTeam(selectedPlayer_));
   }
 }
 
@@ -67,8 +66,8 @@ bool CollectionMenu::IsCardOpen() const {
 
 void CollectionMenu::ButtonPressed(PlayerIndex id) {
   cardCell_->GetSceneObject()->GetParent()->SetActive(true);
-  GetGameManager()->menus->SetCurrentPlayer(id);
-  cardCell_->Setup(GetGameManager(), id);
+  GetGame()->menus->SetCurrentPlayer(id);
+  cardCell_->Setup(GetGame(), id);
   selectedPlayer_ = id;
   Refresh();
 }
@@ -86,7 +85,7 @@ void CollectionMenu::GoBack() {
 }
 
 void CollectionMenu::Replace() {
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   const PlayerIndex replaced = game.menus->GetPlayerToSwap();
   const FieldPosition fieldPosition = game.homeTeam->GetPlayerFieldingPosition(replaced);
   const int battingPosition = game.homeTeam->GetPlayerBattingPosition(replaced);

@@ -21,9 +21,9 @@ void FieldPosSelect::Setup(TeamMenu& menu) {
 }
 
 void FieldPosSelect::Refresh() {
-  const auto& game = menu_->GetGameManager();
+  const auto& game = menu_->GetGame();
   postionText_->SetText(GetPositionName(*game, fieldPosition_));
-  cardCell_->SetInfo(game, game->homeTeam->GetPlayerAtFieldingPosition(fieldPosition_));
+  cardCell_->SetInfo(*game, game->homeTeam->GetPlayerAtFieldingPosition(fieldPosition_));
 }
 
 void FieldPosSelect::Select() {

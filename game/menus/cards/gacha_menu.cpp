@@ -42,8 +42,8 @@ void GachaMenu::Describe(engine::TypeBuilder<GachaMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(GachaMenu);
 
-void GachaMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
-  GameMenu::Setup(gameManager);
+void GachaMenu::Setup(const engine::Ref<IdleGame>& game) {
+  GameMenu::Setup(game);
   controller_ = GetComponent<engine::Animator>();
   packGroup_ = packParent_->GetSceneObject()->GetComponent<engine::CanvasGroup>();
   const auto addPack = [this](Rarity rarity, CardPackCell::Kind kind) {
@@ -111,8 +111,8 @@ void GachaMenu::SpawnCard(PlayerIndex player, News news) {
   scrollRect_->SetEnabled(false);
   packGroup_->SetBlocksRaycasts(false);
   controller_->SetBool("go", true);
-  GetGameManager()->menus->SetCurrentPlayer(player);
-  currentCard_->Setup(GetGameManager(), player);
+  GetGame()->menus->SetCurrentPlayer(player);
+  currentCard_->Setup(GetGame(), player);
   news_ = news;
   Refresh();
   engine::StopTweens(packGroup_);
@@ -152,7 +152,7 @@ void GachaMenu::OpenRateMenu(Rarity rarity) {
 }
 
 void GachaMenu::ShowRates() {
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   title_->SetText(
       Localise("rate_menu_title", idleSheet,
                Localise(engine::GetEnumerationName(shownRarity_) + "_pack_title", playersSheet)));

@@ -19,7 +19,7 @@ class GachaMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<GachaMenu>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
   // One step back: from the list, from the card, out of the menu.

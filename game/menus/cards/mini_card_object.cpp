@@ -22,7 +22,7 @@ void MiniCardObject::Setup(CollectionMenu& menu) {
 
 void MiniCardObject::SetInfo(PlayerIndex playerId) {
   id_ = playerId;
-  const auto& game = menu_->GetGameManager();
+  const auto& game = menu_->GetGame();
   const bool isOwned = game->cards->GetPlayerUnlocked(playerId);
   cardObject_->SetActive(isOwned);
   lockedObject_->SetActive(!isOwned);
@@ -33,7 +33,7 @@ void MiniCardObject::SetInfo(PlayerIndex playerId) {
 }
 
 void MiniCardObject::OnButtonPressed() {
-  if (menu_->GetGameManager()->cards->GetPlayerUnlocked(id_)) {
+  if (menu_->GetGame()->cards->GetPlayerUnlocked(id_)) {
     menu_->ButtonPressed(id_);
   }
 }

@@ -20,13 +20,12 @@ void SkillInfoPurchaseable::Setup(TeamMenu& menu) {
   purchaseButton_->Clicked().Add(this, &SkillInfoPurchaseable::PurchaseSkill);
 }
 
-void SkillInfoPurchaseable::SetInfo(const engine::Ref<IdleGame>& gameManager,
-                                    PlayerIndex player) const {
-  offer_.Show(*gameManager, player, skill_);
+void SkillInfoPurchaseable::SetInfo(const engine::Ref<IdleGame>& game, PlayerIndex player) const {
+  offer_.Show(*game, player, skill_);
 }
 
 void SkillInfoPurchaseable::PurchaseSkill() {
-  IdleGame& game = *menu_->GetGameManager();
+  IdleGame& game = *menu_->GetGame();
   const PlayerIndex player = menu_->GetCurrentPlayer();
   if (SkillOffer::IsAffordable(game, player, skill_)) {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);

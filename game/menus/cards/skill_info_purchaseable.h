@@ -13,7 +13,7 @@ class SkillInfoPurchaseable final : public engine::Component {
   static void Describe(engine::TypeBuilder<SkillInfoPurchaseable>& type);
 
   void Setup(TeamMenu& menu);
-  void SetInfo(const engine::Ref<IdleGame>& gameManager, PlayerIndex player) const;
+  void SetInfo(const engine::Ref<IdleGame>& game, PlayerIndex player) const;
   void PurchaseSkill();
 
  private:

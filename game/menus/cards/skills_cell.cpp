@@ -31,14 +31,14 @@ void SkillsCell::Setup(Skill skill, SkillsMenu& menu) {
 }
 
 void SkillsCell::Refresh() const {
-  const IdleGame& game = *menu_->GetGameManager();
+  const IdleGame& game = *menu_->GetGame();
   offer_.Show(game, game.menus->GetCurrentPlayer(), skillType_);
   buyButton_->SetInteractable(
       SkillOffer::IsAffordable(game, game.menus->GetCurrentPlayer(), skillType_));
 }
 
 void SkillsCell::Upgrade() const {
-  IdleGame& game = *menu_->GetGameManager();
+  IdleGame& game = *menu_->GetGame();
   const PlayerIndex player = game.menus->GetCurrentPlayer();
   if (SkillOffer::IsAffordable(game, player, skillType_)) {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);

@@ -21,8 +21,8 @@ void SkillsMenu::Describe(engine::TypeBuilder<SkillsMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(SkillsMenu);
 
-void SkillsMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
-  GameMenu::Setup(gameManager);
+void SkillsMenu::Setup(const engine::Ref<IdleGame>& game) {
+  GameMenu::Setup(game);
   for (std::size_t index = 0; index < skillsCells_.size(); ++index) {
     skillsCells_[index]->Setup(static_cast<Skill>(index), *this);
   }
@@ -31,12 +31,12 @@ void SkillsMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
 
 void SkillsMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
-  playerId_ = GetGameManager()->menus->GetCurrentPlayer();
+  playerId_ = GetGame()->menus->GetCurrentPlayer();
 }
 
 void SkillsMenu::Refresh() {
   GameMenu::Refresh();
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   skillPoints_->Refresh(game);
   icon_->SetSprite(
       GetCustomisation(game).GetPlayerFaceSprite(game.cards->GetPlayer(playerId_)->genderVariant));
@@ -55,7 +55,7 @@ void SkillsMenu::Refresh() {
 }
 
 void SkillsMenu::ShowPlaceInTeam() const {
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   if (!game.teamSlots->PlayerInCurrentTeam(playerId_)) {
     fieldingPosText_->SetText(Localise("benched", playersSheet));
     battingPosText_->SetText("");
@@ -76,7 +76,7 @@ void SkillsMenu::HidePurchaseButtons() const {
 }
 
 void SkillsMenu::ReturnToTeamManagement() {
-  GetGameManager()->menus->OpenPanel("TeamManagement");
+  GetGame()->menus->OpenPanel("TeamManagement");
 }
 
 }  // namespace Game

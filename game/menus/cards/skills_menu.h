@@ -14,7 +14,7 @@ class SkillsMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<SkillsMenu>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
 

@@ -29,8 +29,8 @@ void TeamMenu::Describe(engine::TypeBuilder<TeamMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(TeamMenu);
 
-void TeamMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
-  GameMenu::Setup(gameManager);
+void TeamMenu::Setup(const engine::Ref<IdleGame>& game) {
+  GameMenu::Setup(game);
   if (notch_) {
     notch_->SetActive(Brumbold::Helper::DeviceHelper::isIPhoneX);
   }
@@ -61,7 +61,7 @@ void TeamMenu::OnMenuEnabled() {
 
 void TeamMenu::Refresh() {
   GameMenu::Refresh();
-  const engine::Ref<IdleGame>& game = GetGameManager();
+  const engine::Ref<IdleGame>& game = GetGame();
   titleText_->SetText(Localise("teammenu_title", idleSheet));
   battingDesc_->SetText(Localise("batting_menu_desc", idleSheet));
   posTitle_->SetText(Localise("positions_title", idleSheet));
@@ -84,7 +84,7 @@ void TeamMenu::Refresh() {
 }
 
 void TeamMenu::OnMenuDisabled() {
-  const engine::Ref<IFieldManager>& field = GetGameManager()->scene->GetFieldManager();
+  const engine::Ref<IFieldManager>& field = GetGame()->scene->GetFieldManager();
   if (std::exchange(positionsChanged_, false) && field) {
     field->UpdatePlayerPositions();
   }
@@ -120,7 +120,7 @@ void TeamMenu::SetSwapping(bool swapping) {
 
 void TeamMenu::SelectPlayer(PlayerIndex player, FieldPosition fieldPosition) {
   if (swapping_) {
-    IdleGame& game = *GetGameManager();
+    IdleGame& game = *GetGame();
     game.homeTeam->SetPlayerFieldingPosition(currentPlayer_, fieldPosition);
     game.homeTeam->SetPlayerFieldingPosition(player, currentFieldPos_);
     positionsChanged_ |= fieldPosition != currentFieldPos_;
@@ -131,7 +131,7 @@ void TeamMenu::SelectPlayer(PlayerIndex player, FieldPosition fieldPosition) {
 }
 
 void TeamMenu::SelectBatter(PlayerIndex player) {
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   if (swapping_) {
     const int slot = game.homeTeam->GetPlayerBattingPosition(player);
     game.homeTeam->SetPlayerBattingPosition(
@@ -146,14 +146,14 @@ void TeamMenu::SelectBatter(PlayerIndex player) {
 }
 
 void TeamMenu::AutoFillTeam() {
-  Game::AutoFillTeam(*GetGameManager());
+  Game::AutoFillTeam(*GetGame());
   positionsChanged_ = true;
   orderChanged_ = true;
   Refresh();
 }
 
 void TeamMenu::ShowSkillSection() const {
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   playerName_->SetText(GetCardName(game, currentPlayer_));
   const PowerUp powerUp = game.cards->GetPlayer(currentPlayer_)->powerUp;
   const bool hasPowerUp = powerUp != PowerUp::Null;
@@ -165,14 +165,14 @@ void TeamMenu::ShowSkillSection() const {
     powerupDesc_->SetText(GetPowerUpDescription(game, powerUp));
   }
   for (const auto& row : skillInfos_) {
-    row->SetInfo(GetGameManager(), currentPlayer_);
+    row->SetInfo(GetGame(), currentPlayer_);
   }
 }
 
 void TeamMenu::OpenCard() {
   cardCell_->GetSceneObject()->GetParent()->SetActive(true);
-  GetGameManager()->menus->SetCurrentPlayer(currentPlayer_);
-  cardCell_->Setup(GetGameManager(), currentPlayer_);
+  GetGame()->menus->SetCurrentPlayer(currentPlayer_);
+  cardCell_->Setup(GetGame(), currentPlayer_);
 }
 
 void TeamMenu::CloseCard() {
@@ -188,7 +188,7 @@ void TeamMenu::GoBack() {
 }
 
 void TeamMenu::Replace() {
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   if (game.cards->GetUnlockedPlayersCount() <= TeamSlots::slotCount) {
     game.GetPanels().ShowMessage("loc_idle_card_swap", Localise("card_swap_none", idleSheet),
                                  "loc_idle_understood");

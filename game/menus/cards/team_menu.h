@@ -20,7 +20,7 @@ class TeamMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<TeamMenu>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void GoBack() override;
   void OnMenuDisabled() override;

@@ -61,7 +61,7 @@ void MatchEndMenu::OnMenuEnabled() {
   engine::StopTweens(rankProgress_);
   rankIcon_->GetTransform()->SetLocalScale(glm::vec3(1));
 
-  result_ = GetGameManager()->scene->GetFieldManager()->GetLastResult();
+  result_ = GetGame()->scene->GetFieldManager()->GetLastResult();
   ShowRating();
   additionalScore_->SetColour(green);
   if (result_.outcome != MatchOutcome::Drawn) {
@@ -71,7 +71,7 @@ void MatchEndMenu::OnMenuEnabled() {
 
 void MatchEndMenu::Refresh() {
   GameMenu::Refresh();
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   titleText_->SetText(Localise(GetTitleKey(result_.outcome), idleSheet) + " " +
                       std::to_string(result_.homeScore) + "-" + std::to_string(result_.awayScore));
   desc_->SetText(Localise("you_earned", idleSheet, FormatCurrency(result_.pay)));
@@ -83,7 +83,7 @@ void MatchEndMenu::Refresh() {
 }
 
 void MatchEndMenu::ShowRating() {
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   timer_ = -1;
   endScore_ = result_.formerRating + result_.ratingChange;
   previousRank_ = game.league->GetRankAtRating(result_.formerRating);
@@ -104,7 +104,7 @@ void MatchEndMenu::ShowChange() {
 }
 
 void MatchEndMenu::UpdateProgressBar() {
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   const bool isSameRank = game.league->GetRankAtRating(endScore_) == previousRank_;
   FillBar(game.league->GetProgress(previousRank_, endScore_), isSameRank ? 2.5f : 1).Then([this] {
     CheckForNewRank();
@@ -117,7 +117,7 @@ engine::Tween MatchEndMenu::FillBar(float progress, float seconds) const {
 }
 
 void MatchEndMenu::CheckForNewRank() {
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   const Rank rank = game.league->GetRankAtRating(endScore_);
   if (rank == previousRank_) {
     return;
@@ -137,8 +137,7 @@ void MatchEndMenu::OnFrame() {
   float shown =
       engine::Lerp(static_cast<float>(endScore_), static_cast<float>(result_.formerRating),
                    engine::GetShareLeft(countDamping, 0, std::max(timer_, 0.0f)));
-  if (const IdleGame& game = *GetGameManager();
-      shownRank_ != game.league->GetRankAtRating(endScore_)) {
+  if (const IdleGame& game = *GetGame(); shownRank_ != game.league->GetRankAtRating(endScore_)) {
     // Never beyond the ends of the scale below it.
     shown = std::clamp(
         shown, static_cast<float>(game.league->GetPointsRequired(shownRank_)),

@@ -18,15 +18,15 @@ void MatchEndOpener::Describe(engine::TypeBuilder<MatchEndOpener>& type) {
 }
 ENGINE_REGISTER_TYPE(MatchEndOpener);
 
-void MatchEndOpener::Setup(const engine::Ref<IdleGame>& gameManager) {
-  IdleController::Setup(gameManager);
-  if (const engine::Ref<IFieldManager>& field = gameManager->scene->GetFieldManager()) {
+void MatchEndOpener::Setup(const engine::Ref<IdleGame>& game) {
+  IdleController::Setup(game);
+  if (const engine::Ref<IFieldManager>& field = game->scene->GetFieldManager()) {
     matchEnds_ = field->MatchHasEnded().Subscribe([this](const MatchResult&) {
       isWaiting_ = true;
       timer_ = 0;
     });
   }
-  worldChanges_ = gameManager->worlds->WorldHasChanged().Subscribe([this](int, int) { Reset(); });
+  worldChanges_ = game->worlds->WorldHasChanged().Subscribe([this](int, int) { Reset(); });
 }
 
 void MatchEndOpener::OnFrame() {
@@ -34,7 +34,7 @@ void MatchEndOpener::OnFrame() {
     return;
   }
   timer_ += engine::GetService<engine::FrameTime>().deltaTime;
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   const auto menus = GetComponent<GameMenuController>();
   const auto openMenu = menus->GetCurrentMenu().As<MatchEndMenu>();
   const bool hasPopup = game.hud->GetMainScreen() != nullptr &&

@@ -15,7 +15,7 @@ class MatchEndOpener final : public IdleController {
  public:
   static void Describe(engine::TypeBuilder<MatchEndOpener>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void Reset() override { isWaiting_ = false; }
   void Restart() override {}
   void RefreshData() override {}

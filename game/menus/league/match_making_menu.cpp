@@ -51,8 +51,8 @@ void MatchMakingMenu::Describe(engine::TypeBuilder<MatchMakingMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(MatchMakingMenu);
 
-void MatchMakingMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
-  GameMenu::Setup(gameManager);
+void MatchMakingMenu::Setup(const engine::Ref<IdleGame>& game) {
+  GameMenu::Setup(game);
   using Class = MatchMakingMenu;
   matchMakeButton_->Clicked().Add(this, &Class::MatchMake);
   changeTeamButton_->Clicked().Add(this, &Class::OpenTeamMenu);
@@ -65,7 +65,7 @@ void MatchMakingMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
 }
 
 bool MatchMakingMenu::IsLesson() const {
-  const auto& tutorial = GetGameManager()->scene->GetTutorialController();
+  const auto& tutorial = GetGame()->scene->GetTutorialController();
   return tutorial && tutorial->AsksForMatch();
 }
 
@@ -74,15 +74,14 @@ bool MatchMakingMenu::CanLeave() const {
 }
 
 bool MatchMakingMenu::BreaksOffMatch() const {
-  const auto& field = GetGameManager()->scene->GetFieldManager();
-  return field && field->IsInGame() && GetGameManager()->opponents->GetNextOpponent() &&
-         !IsLesson();
+  const auto& field = GetGame()->scene->GetFieldManager();
+  return field && field->IsInGame() && GetGame()->opponents->GetNextOpponent() && !IsLesson();
 }
 
 void MatchMakingMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
   CloseTeamView();
-  if (GetGameManager()->opponents->GetNextOpponent()) {
+  if (GetGame()->opponents->GetNextOpponent()) {
     ShowOpponentPrompt();
   } else {
     // The player has just asked for one.
@@ -105,7 +104,7 @@ void MatchMakingMenu::Refresh() {
   // The Back key closes the other team first.
   closeButton_->SetInteractable(CanLeave() || teamViewObject_->IsActiveSelf());
   videoRewardButton_->GetSceneObject()->SetActive(
-      !GetGameManager()->openRewards->GetGiveExtraSkillPoint());
+      !GetGame()->openRewards->GetGiveExtraSkillPoint());
   if (opponentObject_->IsActiveSelf()) {
     ShowSides();
   }
@@ -123,7 +122,7 @@ void MatchMakingMenu::Show(Screen screen) {
 void MatchMakingMenu::MatchMake() {
   VibrateLightly();
   Show(Screen::Searching);
-  GetGameManager()->opponents->SetFoundOpponent(DrawOpponent(*GetGameManager()));
+  GetGame()->opponents->SetFoundOpponent(DrawOpponent(*GetGame()));
   StopRoutine(search_);
   search_ = StartRoutine(Search());
 }
@@ -151,7 +150,7 @@ void MatchMakingMenu::ShowOpponentPrompt() {
 }
 
 void MatchMakingMenu::ShowSides() {
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   // His match may have begun by itself meanwhile.
   opponent_ = game.opponents->GetNextOpponent().value_or(game.opponents->GetOpponent());
   const CustomisationProfile& profile = *game.customisation;
@@ -166,7 +165,7 @@ void MatchMakingMenu::ShowSides() {
 }
 
 double MatchMakingMenu::GetWinPay() const {
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   // What the field tells is of the present opponent.
   return game.scene->GetFieldManager()->GetTotalGameValue() / game.matchValue->GetGameValue() *
          game.matchValue->GetGameValue(opponent_.power) *
@@ -185,7 +184,7 @@ void MatchMakingMenu::ShowTeam() {
         engine::InstantiateAs<CardCellBasic>(teamCellPrefab_, teamCellParent_->GetSceneObject()));
   }
   for (std::size_t index = 0; index < opponent_.cards.size(); ++index) {
-    playerGridCells_[index]->SetInfo(GetGameManager(), opponent_.cards[index]);
+    playerGridCells_[index]->SetInfo(*GetGame(), opponent_.cards[index]);
   }
 }
 
@@ -206,7 +205,7 @@ void MatchMakingMenu::StartGameButton() {
   VibrateLightly();
   overrideClose_ = true;
   Close();
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   if (game.opponents->GetNextOpponent()) {
     if (IsLesson()) {
       game.scene->GetFieldManager()->SettleMatch();
@@ -217,8 +216,8 @@ void MatchMakingMenu::StartGameButton() {
 }
 
 void MatchMakingMenu::CloseOppFound() {
-  GetGameManager()->opponents->SetFoundOpponent(std::nullopt);
-  GetGameManager()->opponents->SetChoosenOpponent(false);
+  GetGame()->opponents->SetFoundOpponent(std::nullopt);
+  GetGame()->opponents->SetChoosenOpponent(false);
   Close();
   // The tutorial keeps the menu open until a match is started.
   if (GetController()->IsMenuOpen()) {
@@ -229,7 +228,7 @@ void MatchMakingMenu::CloseOppFound() {
 void MatchMakingMenu::OpenTeamMenu() {
   if (CanLeave()) {
     VibrateLightly();
-    GetGameManager()->menus->OpenPanel("TeamManagement");
+    GetGame()->menus->OpenPanel("TeamManagement");
   }
 }
 
@@ -242,7 +241,7 @@ void MatchMakingMenu::Close() {
 }
 
 void MatchMakingMenu::VideoButtonPressed() {
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   if (!game.CanShowVideoReward(skillPointPlacement)) {
     return;
   }
@@ -260,7 +259,7 @@ void MatchMakingMenu::VideoButtonPressed() {
 
 void MatchMakingMenu::OnFrame() {
   busy_->Rotate({0, 0, 1}, -busyPace * engine::GetService<engine::FrameTime>().unscaledDeltaTime);
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   // Not there during a restart.
   videoRewardButton_->SetInteractable(game.GetInitialiser() &&
                                       !game.openRewards->GetGiveExtraSkillPoint() &&

@@ -18,7 +18,7 @@ class MatchMakingMenu final : public GameMenu {
 
   static constexpr const char* skillPointPlacement = "skillpoint_win";
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
   void GoBack() override;

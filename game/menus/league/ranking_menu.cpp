@@ -18,8 +18,8 @@ void RankingMenu::Describe(engine::TypeBuilder<RankingMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(RankingMenu);
 
-void RankingMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
-  GameMenu::Setup(gameManager);
+void RankingMenu::Setup(const engine::Ref<IdleGame>& game) {
+  GameMenu::Setup(game);
   matchMakingButton_->Clicked().Add(this, &RankingMenu::OpenMatchMaking);
   for ([[maybe_unused]] const Rank rank : engine::GetEnumerationValues<Rank>()) {
     rankCells_.push_back(
@@ -28,7 +28,7 @@ void RankingMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
 }
 
 void RankingMenu::OpenMatchMaking() {
-  GetGameManager()->menus->OpenMenu("MatchMaking");
+  GetGame()->menus->OpenMenu("MatchMaking");
 }
 
 void RankingMenu::OnMenuEnabled() {
@@ -38,7 +38,7 @@ void RankingMenu::OnMenuEnabled() {
 
 void RankingMenu::Refresh() {
   GameMenu::Refresh();
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   titleText_->SetText(Localise("league_title", idleSheet));
   currLeagueTitle_->SetText(Localise("curr_league", idleSheet));
   for (const Rank rank : engine::GetEnumerationValues<Rank>()) {

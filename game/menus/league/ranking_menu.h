@@ -15,7 +15,7 @@ class RankingMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<RankingMenu>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
   void OpenMatchMaking();

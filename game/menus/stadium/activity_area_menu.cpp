@@ -42,10 +42,10 @@ ENGINE_REGISTER_TYPE(ActivityAreaMenu);
 void ActivityAreaMenu::OnMenuEnabled() {
   BaseActivityMenu::OnMenuEnabled();
   thisScrollRect_->SetNormalisedPosition({0, 1});
-  building_ = GetGameManager()->menus->GetCurrentBuilding();
+  building_ = GetGame()->menus->GetCurrentBuilding();
   currentAreaId_ = building_ ? building_->GetAreaId() : noArea;
   const std::vector<std::string> upgrades =
-      building_ ? GetGameManager()->areaValues->GetAreaUpgrades(currentAreaId_)
+      building_ ? GetGame()->areaValues->GetAreaUpgrades(currentAreaId_)
                 : std::vector<std::string>();
   CreateCells(upgrades.size());
   SetupCells(upgrades);
@@ -80,12 +80,12 @@ void ActivityAreaMenu::SetupCells(const std::vector<std::string>& upgrades) {
     activityItemCells_[index]->Setup(
         this, pictures->GetDataForUpgrade(currentAreaId_, upgrades[index]).itemSprite,
         upgrades[index], currentAreaId_,
-        GetGameManager()->areaUpgrades->GetUpgradeType(currentAreaId_, upgrades[index]));
+        GetGame()->areaUpgrades->GetUpgradeType(currentAreaId_, upgrades[index]));
   }
 }
 
 void ActivityAreaMenu::ShowFigures() {
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   const bool hasUpgrades = !activityItemCells_.empty();
   const float complete =
       hasUpgrades ? game.areaValues->GetAreaUpgradeCompletionPercentage(currentAreaId_) : 0.0f;
@@ -104,12 +104,12 @@ void ActivityAreaMenu::ShowFigures() {
 }
 
 void ActivityAreaMenu::OpenBuildingMenu() {
-  GetGameManager()->menus->OpenMenu("Building");
+  GetGame()->menus->OpenMenu("Building");
 }
 
 void ActivityAreaMenu::BuyUpgradePressed(const std::string& upgradeId) {
   BaseActivityMenu::BuyUpgradePressed(upgradeId);
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   if (game.areaUpgrades->GetUpgradeCost(currentAreaId_, upgradeId, game.worlds->GetWorld(),
                                         game.zones->GetZone()) > game.wallet->GetCurrency()) {
     return;

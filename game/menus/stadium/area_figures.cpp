@@ -11,7 +11,7 @@
 namespace Game {
 
 AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
-  const IdleGame& game = *menu.GetGameManager();
+  const IdleGame& game = *menu.GetGame();
   const engine::Culture& culture = engine::Culture::GetCurrent();
   AreaFigures figures;
   switch (game.tuning->GetArea(area)->areaClass) {

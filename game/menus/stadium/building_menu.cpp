@@ -64,15 +64,15 @@ void BuildingMenu::Describe(engine::TypeBuilder<BuildingMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(BuildingMenu);
 
-void BuildingMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
-  BaseFullscreenMenu::Setup(gameManager);
+void BuildingMenu::Setup(const engine::Ref<IdleGame>& game) {
+  BaseFullscreenMenu::Setup(game);
   leftClicks_ = leftButton_->Clicked().Subscribe([this] { ScrollLeft(); });
   rightClicks_ = rightButton_->Clicked().Subscribe([this] { ScrollRight(); });
 }
 
 void BuildingMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
-  building_ = GetGameManager()->menus->GetCurrentBuilding();
+  building_ = GetGame()->menus->GetCurrentBuilding();
   if (building_) {
     menuType_ = MenuType::Building;
     characterClass_.clear();
@@ -94,7 +94,7 @@ void BuildingMenu::Refresh() {
                                             .areaSprite
                                       : nullptr);
   GetSceneObject()->GetComponentInChildren<BuildingHead>()->Show(
-      *GetGameManager(), building_ ? building_->GetAreaId() : noArea);
+      *GetGame(), building_ ? building_->GetAreaId() : noArea);
   ShowFigures();
   ShowMilestones();
 }
@@ -102,7 +102,7 @@ void BuildingMenu::Refresh() {
 void BuildingMenu::ShowFigures() {
   // Vendors have neither.
   const bool hasUpgrades =
-      building_ && !GetGameManager()->areaValues->GetAreaUpgrades(building_->GetAreaId()).empty();
+      building_ && !GetGame()->areaValues->GetAreaUpgrades(building_->GetAreaId()).empty();
   upgradesButton_->SetActive(hasUpgrades);
   const AreaFigures figures =
       hasUpgrades ? GetAreaFigures(*this, building_->GetAreaId()) : AreaFigures();
@@ -126,12 +126,12 @@ void BuildingMenu::ShowFigures() {
 
 void BuildingMenu::OpenUpgrades() {
   if (building_) {
-    GetGameManager()->menus->OpenPanel(building_->GetAreaId());
+    GetGame()->menus->OpenPanel(building_->GetAreaId());
   }
 }
 
 void BuildingMenu::ShowMilestones() {
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   milestones_.reset();
   std::optional<std::string> multiplier;
   if (building_) {
@@ -148,13 +148,13 @@ void BuildingMenu::ShowMilestones() {
 
 void BuildingMenu::ScrollLeft() {
   if (building_) {
-    Scroll(GetGameManager()->menus->GetPreviousBuilding(*building_), Direction::Left);
+    Scroll(GetGame()->menus->GetPreviousBuilding(*building_), Direction::Left);
   }
 }
 
 void BuildingMenu::ScrollRight() {
   if (building_) {
-    Scroll(GetGameManager()->menus->GetNextBuilding(*building_), Direction::Right);
+    Scroll(GetGame()->menus->GetNextBuilding(*building_), Direction::Right);
   }
 }
 
@@ -238,7 +238,7 @@ engine::Routine BuildingMenu::LerpSlider(float targetValue) {
 
 void BuildingMenu::UpdateCell(UpgradeCell& cell, int /*index*/) {
   if (menuType_ != MenuType::Building || upgradeThemes_.empty() ||
-      !GetGameManager()->areas->GetAreaUnlocked(cell.id)) {
+      !GetGame()->areas->GetAreaUnlocked(cell.id)) {
     return;
   }
   const UpgradeTheme& theme = GetTheme(cell.idleUpgrade);
@@ -253,7 +253,7 @@ const BuildingMenu::UpgradeTheme& BuildingMenu::GetTheme(IdleUpgrade upgrade) co
 
 bool BuildingMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                               IdleUpgrade idleUpgrade) {
-  if (!GetGameManager()->productionLines->CanUpgrade(idleUpgrade, cell->id, false)) {
+  if (!GetGame()->productionLines->CanUpgrade(idleUpgrade, cell->id, false)) {
     return true;
   }
   if (building_) {

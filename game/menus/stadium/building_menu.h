@@ -32,7 +32,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<BuildingMenu>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
   bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;

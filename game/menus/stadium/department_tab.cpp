@@ -15,7 +15,7 @@ void DepartmentTab::OnCreated() {
   toggle_ = GetComponent<engine::Toggle>();
   changes_ = toggle_->ValueChanged().Subscribe([this](bool isOn) {
     // Toggles settle their state at their start, before the menu is set up.
-    if (isOn && menu_->GetGameManager()) {
+    if (isOn && menu_->GetGame()) {
       menu_->TabChanged(department_);
     }
   });

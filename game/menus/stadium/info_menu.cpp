@@ -46,8 +46,8 @@ void InfoMenu::Describe(engine::TypeBuilder<InfoMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(InfoMenu);
 
-void InfoMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
-  GameMenu::Setup(gameManager);
+void InfoMenu::Setup(const engine::Ref<IdleGame>& game) {
+  GameMenu::Setup(game);
   nameEdits_ = inputField_->EditEnded().Subscribe([this](const std::string& text) {
     // The field may still hold the request to enter a name.
     if (text != GetInfo(0)) {
@@ -77,7 +77,7 @@ void InfoMenu::OnMenuEnabled() {
 }
 
 std::string InfoMenu::GetInfo(std::size_t row) const {
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   const engine::Ref<IFieldManager>& field = game.scene->GetFieldManager();
   const double matchValue = field ? field->GetTotalGameValue() : 0;
@@ -122,13 +122,12 @@ void InfoMenu::Refresh() {
   if (!inputField_->IsEditing()) {
     inputField_->SetText(GetInfo(0));
   }
-  uniformSprite_->SetSprite(GetUniform(GetGameManager()->customisation->GetCustomChosenUniform()));
+  uniformSprite_->SetSprite(GetUniform(GetGame()->customisation->GetCustomChosenUniform()));
 }
 
 void InfoMenu::OpenUniformMenu() {
   TurnTo(Page::Uniforms);
-  const auto chosen =
-      static_cast<std::size_t>(GetGameManager()->customisation->GetCustomChosenUniform());
+  const auto chosen = static_cast<std::size_t>(GetGame()->customisation->GetCustomChosenUniform());
   if (chosen < uniforms_.size()) {
     uniforms_[chosen]->SetOn();
   }
@@ -158,18 +157,18 @@ void InfoMenu::GoBack() {
 }
 
 void InfoMenu::ToggleSelected(int index) {
-  CustomisationProfile& profile = *GetGameManager()->customisation;
+  CustomisationProfile& profile = *GetGame()->customisation;
   // The group also switches toggles by itself.
   if (index == profile.GetCustomChosenUniform()) {
     return;
   }
   profile.SetCustomUniform(index);
   uniformSprite_->SetSprite(GetUniform(index));
-  GetGameManager()->LogDesignEvent({"Game Info", "Changed Team Uniform"});
+  GetGame()->LogDesignEvent({"Game Info", "Changed Team Uniform"});
 }
 
 void InfoMenu::SetTeamName() {
-  CustomisationProfile& profile = *GetGameManager()->customisation;
+  CustomisationProfile& profile = *GetGame()->customisation;
   const std::string name(engine::Trim(infoCells_.front().info->GetText()));
   if (HomeTeam::IsTeamName(name)) {
     profile.SetCustomName(name);

@@ -16,7 +16,7 @@ class InfoMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<InfoMenu>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
   void GoBack() override;

@@ -34,8 +34,8 @@ void ManagementMenu::Describe(engine::TypeBuilder<ManagementMenu>& type) {
 }
 ENGINE_REGISTER_TYPE(ManagementMenu);
 
-void ManagementMenu::Setup(const engine::Ref<IdleGame>& gameManager) {
-  BaseFullscreenMenu::Setup(gameManager);
+void ManagementMenu::Setup(const engine::Ref<IdleGame>& game) {
+  BaseFullscreenMenu::Setup(game);
   endCell_ = CreateCell();
   endCell_->SetState(UpgradeState::comingsoon);
   if (endCell_->levelText) {
@@ -49,9 +49,9 @@ void ManagementMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   customScreen_->SetActive(false);
   // The player comes from an empty lot.
-  if (const engine::Ref<IBuilding>& lot = GetGameManager()->menus->GetCurrentBuilding();
+  if (const engine::Ref<IBuilding>& lot = GetGame()->menus->GetCurrentBuilding();
       lot && !lot->IsBuilt()) {
-    SetToggle(GetGameManager()->tuning->GetArea(lot->GetAreaId())->GetDepartment());
+    SetToggle(GetGame()->tuning->GetArea(lot->GetAreaId())->GetDepartment());
   }
 }
 
@@ -66,8 +66,7 @@ void ManagementMenu::Refresh() {
   for (std::size_t index = 0; index < upgradeCells_.size(); ++index) {
     UpdateCell(*upgradeCells_[index], static_cast<int>(index));
   }
-  const engine::Ref<IBuildingsController>& stadium =
-      GetGameManager()->scene->GetBuildingsController();
+  const engine::Ref<IBuildingsController>& stadium = GetGame()->scene->GetBuildingsController();
   for (const Tabs& entry : toggles_) {
     const auto canUpgrade = [&stadium](AreaId area) { return stadium->CanUpgrade(area); };
     entry.tab->SetNotification(stadium &&
@@ -92,10 +91,10 @@ void ManagementMenu::TabChanged(DepartmentId department) {
 std::vector<AreaId> ManagementMenu::GetAreas(DepartmentId department) const {
   std::vector<AreaId> areas;
   if (const engine::Ref<IBuildingsController>& stadium =
-          GetGameManager()->scene->GetBuildingsController()) {
+          GetGame()->scene->GetBuildingsController()) {
     for (const engine::Ref<IBuilding>& building : stadium->GetBuildings()) {
       const AreaId area = building->GetAreaId();
-      if (GetGameManager()->tuning->GetArea(area)->GetDepartment() == department) {
+      if (GetGame()->tuning->GetArea(area)->GetDepartment() == department) {
         areas.push_back(area);
       }
     }
@@ -152,7 +151,7 @@ std::string ManagementMenu::GetTitle(AreaId area) const {
 }
 
 void ManagementMenu::ShowLockedHint(ManagementCell& cell, AreaId area) const {
-  const MetaDataStorageIdleAreasController& row = *GetGameManager()->tuning->GetArea(area);
+  const MetaDataStorageIdleAreasController& row = *GetGame()->tuning->GetArea(area);
   if (row.requiredStand == noArea) {
     return;
   }
@@ -167,7 +166,7 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   if (menuType_ == MenuType::Building) {
     return;
   }
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   ManagementCell& cell = dynamic_cast<ManagementCell&>(upgradeCell);
   const AreaId area = cell.GetAreaId();
   const std::string name = engine::GetEnumerationName(area);
@@ -216,14 +215,14 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
 }
 
 void ManagementMenu::OpenArea(AreaId area) {
-  if (GetGameManager()->areas->GetAreaUnlocked(area)) {
-    GetGameManager()->menus->OpenPanel(area);
+  if (GetGame()->areas->GetAreaUnlocked(area)) {
+    GetGame()->menus->OpenPanel(area);
   }
 }
 
 bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                                 IdleUpgrade idleUpgrade) {
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   if (menuType_ == MenuType::Building) {
     OpenArea(dynamic_cast<ManagementCell&>(*cell).GetAreaId());
     return false;
@@ -264,7 +263,7 @@ void ManagementMenu::GoBack() {
 }
 
 void ManagementMenu::SelectCustom(StoreType type) {
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   const std::string name = engine::GetEnumerationName(currentArea_);
   customScreen_->SetActive(false);
   // A second finger may have chosen already.
@@ -277,7 +276,7 @@ void ManagementMenu::SelectCustom(StoreType type) {
 }
 
 void ManagementMenu::Unlock(AreaId area) {
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   const std::string name = engine::GetEnumerationName(area);
   game.areas->UnlockArea(name);
   Close();
@@ -294,7 +293,7 @@ void ManagementMenu::SetToggle(DepartmentId department) {
 
 void ManagementMenu::ScrollTo(AreaClass area) {
   for (const engine::Ref<UpgradeCell>& cell : upgradeCells_) {
-    if (GetGameManager()->tuning->GetArea(cell->id)->areaClass == area &&
+    if (GetGame()->tuning->GetArea(cell->id)->areaClass == area &&
         cell->GetState() != UpgradeState::maxedOut) {
       Brumbold::ExtensionMethods::SnapTo(scrollRect_, contentPanel_,
                                          cell->GetTransform().As<engine::RectTransform>(), 1);

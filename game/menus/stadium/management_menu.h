@@ -21,7 +21,7 @@ class ManagementMenu final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<ManagementMenu>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void GoBack() override;
   void OnMenuDisabled() override;

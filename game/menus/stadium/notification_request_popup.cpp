@@ -12,8 +12,8 @@ void NotificationRequestPopUp::Describe(engine::TypeBuilder<NotificationRequestP
 }
 ENGINE_REGISTER_TYPE(NotificationRequestPopUp);
 
-void NotificationRequestPopUp::Setup(const engine::Ref<IdleGame>& gameManager) {
-  GameMenu::Setup(gameManager);
+void NotificationRequestPopUp::Setup(const engine::Ref<IdleGame>& game) {
+  GameMenu::Setup(game);
   acceptClicks_ = buyButton_->Clicked().Subscribe([this] {
     Answer(true);
     Close();
@@ -52,14 +52,14 @@ void NotificationRequestPopUp::GoBack() {
 }
 
 void NotificationRequestPopUp::Answer(bool enable) {
-  GetGameManager()->SetNotificationsEnabled(enable);
-  GetGameManager()->LogDesignEvent(
+  GetGame()->SetNotificationsEnabled(enable);
+  GetGame()->LogDesignEvent(
       {"Building Notifications", enable ? "Enabled" : "Disabled", "In PopUp"});
 }
 
 bool NotificationRequestPopUp::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                                           IdleUpgrade idleUpgrade) {
-  GetGameManager()->LogDesignEvent({"EnableNotifications", titleKey_});
+  GetGame()->LogDesignEvent({"EnableNotifications", titleKey_});
   return GameMenu::BuyPressed(cell, position, idleUpgrade);
 }
 

@@ -11,7 +11,7 @@ class NotificationRequestPopUp final : public GameMenu, public INotificationRequ
  public:
   static void Describe(engine::TypeBuilder<NotificationRequestPopUp>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   // An empty key leaves its text as it is.
   void SetText(const std::string& titleKey, const std::string& bodyKey, const std::string& buyKey,
                const std::string& sheet) override;

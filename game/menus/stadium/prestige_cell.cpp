@@ -44,15 +44,15 @@ engine::Ref<engine::Sprite> PrestigeCell::LoadPicture(const MetaDataStorageIdleW
                                                                             world.id);
 }
 
-void PrestigeCell::Setup(const engine::Ref<IdleGame>& gameManager, int worldIndex, bool current,
+void PrestigeCell::Setup(const engine::Ref<IdleGame>& game, int worldIndex, bool current,
                          Change change) {
-  gameManager_ = gameManager;
+  game_ = game;
   worldIndex_ = worldIndex;
   current_ = current;
   animator_ = GetComponent<engine::Animator>();
   animator_->keepsStateWhileInactive = true;
   GetButtonAnimator()->keepsStateWhileInactive = true;
-  world_ = gameManager->worlds->GetWorld(worldIndex);
+  world_ = game->worlds->GetWorld(worldIndex);
   if (!world_) {
     GetSceneObject()->SetActive(false);
     return;
@@ -65,21 +65,21 @@ void PrestigeCell::Setup(const engine::Ref<IdleGame>& gameManager, int worldInde
 }
 
 void PrestigeCell::ShowTexts() const {
-  const std::string prefix = gameManager_->worlds->GetWorldCurrencyPrefix(worldIndex_);
+  const std::string prefix = game_->worlds->GetWorldCurrencyPrefix(worldIndex_);
   currentTitle_->SetText(Localise("menu_current_level"));
   nextTitle_->SetText(Localise("menu_next_level"));
   baseName_->SetText(Localise(world_->id));
   earnings_->SetText(engine::Replace(Localise("menu_earnings"), "{0}", FormatBonus(*world_)));
   startingMoney_->SetText(FormatMoney(prefix, world_->initialCurrency));
   if (!current_) {
-    dependency_->SetArea(gameManager_->Localise(world_->unlockDependency, buildingsSheet),
-                         !gameManager_->areas->GetAreaUnlocked(world_->unlockDependency));
+    dependency_->SetArea(game_->Localise(world_->unlockDependency, buildingsSheet),
+                         !game_->areas->GetAreaUnlocked(world_->unlockDependency));
     buyButtonLabel_->SetText(FormatMoney(prefix, world_->unlockCost));
   }
 }
 
 std::string PrestigeCell::Localise(const std::string& localeId) const {
-  return gameManager_->Localise(localeId, worldsSheet);
+  return game_->Localise(localeId, worldsSheet);
 }
 
 engine::Ref<engine::Animator> PrestigeCell::GetButtonAnimator() const {
@@ -91,7 +91,7 @@ void PrestigeCell::Refresh(Change change) {
     return;
   }
   ShowTexts();
-  const bool isPurchasable = !current_ && CanEnterWorld(*gameManager_, worldIndex_);
+  const bool isPurchasable = !current_ && CanEnterWorld(*game_, worldIndex_);
   buyButton_->SetInteractable(isPurchasable);
   const engine::Ref<engine::Animator> button = GetButtonAnimator();
   button->SetBool("Interactable", isPurchasable);

@@ -26,7 +26,7 @@ class PrestigeCell final : public engine::Component {
 
   static engine::Ref<engine::Sprite> LoadPicture(const MetaDataStorageIdleWorld& world);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager, int worldIndex, bool current, Change change);
+  void Setup(const engine::Ref<IdleGame>& game, int worldIndex, bool current, Change change);
   void Refresh(Change change);
   int GetWorldIndex() const { return worldIndex_; }
   void SetCurrent();
@@ -55,7 +55,7 @@ class PrestigeCell final : public engine::Component {
   engine::Ref<Brumbold::Ui::BrumboldImage> picture_;
 
   engine::Ref<engine::Animator> animator_;
-  engine::Ref<IdleGame> gameManager_;
+  engine::Ref<IdleGame> game_;
   int worldIndex_ = 0;
   // Empty after the last world.
   engine::Ref<MetaDataStorageIdleWorld> world_;

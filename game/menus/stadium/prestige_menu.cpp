@@ -17,7 +17,7 @@ void PrestigeMenu::Describe(engine::TypeBuilder<PrestigeMenu>& type) {
 ENGINE_REGISTER_TYPE(PrestigeMenu);
 
 void PrestigeMenu::ArrangeCells() {
-  const int world = GetGameManager()->worlds->GetWorld();
+  const int world = GetGame()->worlds->GetWorld();
   if (cells_.empty() || cells_.back()->GetWorldIndex() != world + 1) {
     while (!cells_.empty()) {
       OnSlideOutDone();
@@ -30,7 +30,7 @@ void PrestigeMenu::ArrangeCells() {
 void PrestigeMenu::CreateCell(int worldIndex, bool current, PrestigeCell::Change change) {
   const auto cell =
       engine::InstantiateAs<PrestigeCell>(cellPrefab_, cellsParent_->GetSceneObject());
-  cell->Setup(GetGameManager(), worldIndex, current, change);
+  cell->Setup(GetGame(), worldIndex, current, change);
   cells_.push_back(cell);
 }
 
@@ -42,8 +42,8 @@ void PrestigeMenu::OnMenuEnabled() {
 void PrestigeMenu::Refresh() {
   BaseFullscreenMenu::Refresh();
   SetText(titleText_, Localise("menu_title", worldsSheet));
-  const bool hasNext = static_cast<bool>(
-      GetGameManager()->worlds->GetWorld(GetGameManager()->worlds->GetWorld() + 1));
+  const bool hasNext =
+      static_cast<bool>(GetGame()->worlds->GetWorld(GetGame()->worlds->GetWorld() + 1));
   SetText(descriptionText_, Localise(hasNext ? "menu_tagline" : "menu_last", worldsSheet));
   ArrangeCells();
   for (const engine::Ref<PrestigeCell>& cell : cells_) {
@@ -53,7 +53,7 @@ void PrestigeMenu::Refresh() {
 
 void PrestigeMenu::OnBuy(int worldIndex, const engine::Button& buyButton) {
   BuyPressed(nullptr, glm::vec2(buyButton.GetTransform()->GetPosition()), IdleUpgrade::Product);
-  IdleGame& game = *GetGameManager();
+  IdleGame& game = *GetGame();
   if (!CanEnterWorld(game, worldIndex)) {
     return;
   }
@@ -93,7 +93,7 @@ ENGINE_REGISTER_TYPE(PrestigeToast);
 void PrestigeToast::Refresh() {
   BaseFullscreenMenu::Refresh();
   const engine::Ref<MetaDataStorageIdleWorld> world =
-      GetGameManager()->worlds->GetWorld(GetGameManager()->worlds->GetWorld());
+      GetGame()->worlds->GetWorld(GetGame()->worlds->GetWorld());
   SetText(titleText_, Localise("popup_title", worldsSheet));
   SetText(baseName_, Localise(world->id, worldsSheet));
   if (picture_) {

@@ -22,7 +22,7 @@ void UniformToggle::Setup(const engine::Ref<InfoMenu>& menu, int index) {
   icon_->SetSprite(menu->GetController()->GetCustomisation()->GetUniformForTeam(
       static_cast<TeamColours>(index)));
   // Before anybody listens: a group without a choice would make one.
-  toggle_->SetOn(index == menu->GetGameManager()->customisation->GetCustomChosenUniform());
+  toggle_->SetOn(index == menu->GetGame()->customisation->GetCustomChosenUniform());
   changes_ = toggle_->ValueChanged().Subscribe([this](bool isOn) {
     if (isOn) {
       menu_->ToggleSelected(index_);

@@ -35,9 +35,9 @@ void AdPowerUpButton::OnCreated() {
   SetEnabled(false);
 }
 
-void AdPowerUpButton::Setup(const engine::Ref<IdleGame>& gameManager, RewardedVideoType type,
+void AdPowerUpButton::Setup(const engine::Ref<IdleGame>& game, RewardedVideoType type,
                             const std::string& placementTag) {
-  gameManager_ = gameManager;
+  game_ = game;
   type_ = type;
   placementTag_ = placementTag;
   animator_ = GetComponent<engine::Animator>();
@@ -49,7 +49,7 @@ void AdPowerUpButton::Setup(const engine::Ref<IdleGame>& gameManager, RewardedVi
            engine::Inactive::Include)) {
     if (object->GetPowerUpType() == type) {
       sceneObject_ = object;
-      object->Setup(gameManager);
+      object->Setup(game);
       break;
     }
   }
@@ -145,7 +145,7 @@ void AdPowerUpButton::OnFrame() {
   if (timeLabel_ && !displayingValue_) {
     timeLabel_->SetText(GetRemainingTime());
   }
-  const engine::Ref<IGameMenuController>& menus = gameManager_->scene->GetGameMenuController();
+  const engine::Ref<IGameMenuController>& menus = game_->scene->GetGameMenuController();
   if (activationTime_ >= duration_ && !(menus && menus->IsVideoRewardPopupOpen())) {
     expired_.Raise();
     Deactivate();

@@ -24,7 +24,7 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
   enum class Mode { Offer = 1, Timer = 2 };
 
   // Takes the power-up's object in the stadium, if there is one.
-  void Setup(const engine::Ref<IdleGame>& gameManager, RewardedVideoType type,
+  void Setup(const engine::Ref<IdleGame>& game, RewardedVideoType type,
              const std::string& placementTag);
 
   RewardedVideoType GetPowerUpType() const override { return type_; }
@@ -71,7 +71,7 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
   int mode_ = 3;
   engine::Ref<UiTimerBorder> uiTimerBorder_;
 
-  engine::Ref<IdleGame> gameManager_;
+  engine::Ref<IdleGame> game_;
   RewardedVideoType type_ = RewardedVideoType::Undefined;
   std::string placementTag_;
   engine::Ref<RVSceneObject> sceneObject_;

@@ -35,11 +35,11 @@ void AdsController::OnCreated() {
   SetEnabled(false);
 }
 
-void AdsController::Setup(const engine::Ref<IdleGame>& gameManager) {
-  gameManager_ = gameManager;
+void AdsController::Setup(const engine::Ref<IdleGame>& game) {
+  game_ = game;
   for (const AdPowerupData& data : powerups_) {
     const engine::Ref<AdPowerUpButton>& button = data.button;
-    button->Setup(gameManager, data.type, data.placementTag);
+    button->Setup(game, data.type, data.placementTag);
     subscriptions_.push_back(
         button->Clicked().Subscribe([this, button] { OnButtonPressed(button); }));
     subscriptions_.push_back(button->Expired().Subscribe([this, button] { Hide(button); }));
@@ -52,9 +52,9 @@ void AdsController::Setup(const engine::Ref<IdleGame>& gameManager) {
           }));
     }
     std::erase_if(offers_, [&data](const AdvertOffer& offer) { return offer.type == data.type; });
-    offers_.emplace_back(*gameManager->tuning->GetRewardedVideoData(data.type), data.placementTag,
+    offers_.emplace_back(*game->tuning->GetRewardedVideoData(data.type), data.placementTag,
                          totalTime_);
-    if (const float left = gameManager->openRewards->GetBoostTimeLeft(data.type); left > 0) {
+    if (const float left = game->openRewards->GetBoostTimeLeft(data.type); left > 0) {
       forced_.push_back({data.type, left});
     }
   }
@@ -111,8 +111,7 @@ void AdsController::OnFrame() {
   if (pausedButton_ && !IsPopupOpen()) {
     std::exchange(pausedButton_, nullptr)->Resume();
   }
-  if (const engine::Ref<ITutorialController>& tutorial =
-          gameManager_->scene->GetTutorialController();
+  if (const engine::Ref<ITutorialController>& tutorial = game_->scene->GetTutorialController();
       tutorial && tutorial->IsRunning()) {
     return;
   }
@@ -133,7 +132,7 @@ bool AdsController::IsActive(const AdvertOffer& offer) const {
 bool AdsController::CanStack(const AdvertOffer& offer) const {
   const engine::Ref<AdPowerUpButton> offering = GetPowerUpByType(offer.type, Mode::Offer);
   const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(offer.type, Mode::Timer);
-  return gameManager_->tuning->GetRewardedVideoData(offer.type)->allowStack && offering && timer &&
+  return game_->tuning->GetRewardedVideoData(offer.type)->allowStack && offering && timer &&
          offering != timer;
 }
 
@@ -141,11 +140,11 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
   if (IsActive(offer) && !CanStack(offer)) {
     return;
   }
-  if (offer.CanShow(totalTime_) && gameManager_->boosts->IsApplicable(offer.type) &&
+  if (offer.CanShow(totalTime_) && game_->boosts->IsApplicable(offer.type) &&
       (nextOfferType_ == RewardedVideoType::Undefined || nextOfferType_ == offer.type)) {
-    if (gameManager_->CanShowVideoReward(offer.placementTag)) {
+    if (game_->CanShowVideoReward(offer.placementTag)) {
       const auto duration =
-          static_cast<float>(gameManager_->tuning->GetRewardedVideoData(offer.type)->offerDuration);
+          static_cast<float>(game_->tuning->GetRewardedVideoData(offer.type)->offerDuration);
       offer.SetLastActiveTime(totalTime_ + duration);
       ShowOffer(offer.type, duration);
       nextOfferType_ = offer.type;
@@ -184,7 +183,7 @@ void AdsController::HideOffer(RewardedVideoType type) {
     return;
   }
   button->SetVisible(false);
-  SetNextOfferType(gameManager_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
+  SetNextOfferType(game_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
   if (nextOfferType_ != RewardedVideoType::Undefined) {
     GetOffer(nextOfferType_).SetLastActiveTime(totalTime_);
   }
@@ -195,7 +194,7 @@ void AdsController::SetNextOfferType(RewardedVideoType type) {
 }
 
 void AdsController::OnButtonPressed(const engine::Ref<AdPowerUpButton>& source) {
-  if (gameManager_->IsNoAdsMode()) {
+  if (game_->IsNoAdsMode()) {
     Choose(source);
     OnDisplayAd();
     return;
@@ -218,7 +217,7 @@ void AdsController::OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& obj
 
 void AdsController::OpenPopup(const engine::Ref<AdPowerUpButton>& button) {
   Choose(button);
-  gameManager_->menus->OpenVideoRewardPopup(button);
+  game_->menus->OpenVideoRewardPopup(button);
 }
 
 void AdsController::Choose(const engine::Ref<AdPowerUpButton>& button) {
@@ -229,14 +228,14 @@ void AdsController::Choose(const engine::Ref<AdPowerUpButton>& button) {
 }
 
 bool AdsController::IsPopupOpen() const {
-  const engine::Ref<IGameMenuController>& menus = gameManager_->scene->GetGameMenuController();
+  const engine::Ref<IGameMenuController>& menus = game_->scene->GetGameMenuController();
   return menus && menus->IsVideoRewardPopupOpen();
 }
 
 void AdsController::ClosePopup() {
   // To close it without one would close another menu, or ask for an advert.
   if (IsPopupOpen()) {
-    gameManager_->menus->HideVideoRewardPopup();
+    game_->menus->HideVideoRewardPopup();
   }
 }
 
@@ -254,7 +253,7 @@ void AdsController::OnDisplayAd() {
   };
   // The stadium may be gone when the video ends.
   const engine::Ref<AdsController> self(this);
-  const bool started = gameManager_->ShowVideoReward(
+  const bool started = game_->ShowVideoReward(
       Template::AdvertServedReason::Boost,
       [self, goOn, type] {
         goOn();
@@ -262,7 +261,7 @@ void AdsController::OnDisplayAd() {
           self->ActivatePowerUp(type, std::nullopt);
           self->ClosePopup();
           self->SetNextOfferType(
-              self->gameManager_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
+              self->game_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
         }
       },
       [self, goOn] {
@@ -291,8 +290,7 @@ void AdsController::OnCancelAd() {
   const RewardedVideoType type = lastPowerUpShown_->GetPowerUpType();
   if (lastPowerUpShown_->GetRVSceneObject()) {
     GetOffer(type).SetLastActiveTime(
-        totalTime_ +
-        static_cast<float>(gameManager_->tuning->GetRewardedVideoData(type)->duration1));
+        totalTime_ + static_cast<float>(game_->tuning->GetRewardedVideoData(type)->duration1));
   }
   Hide(lastPowerUpShown_);
 }
@@ -304,7 +302,7 @@ void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float>
     throw engine::ArgumentError("No button shows how long " + engine::GetEnumerationName(type) +
                                 " lasts.");
   }
-  const MetaDataStorageRewardedVideo& row = *gameManager_->tuning->GetRewardedVideoData(type);
+  const MetaDataStorageRewardedVideo& row = *game_->tuning->GetRewardedVideoData(type);
   float duration = forcedDuration.value_or(static_cast<float>(row.duration1));
   if (row.duration2 > 0) {
     const float running = timer->IsEffectActive() ? timer->GetRemainingDuration() : 0;
@@ -318,20 +316,20 @@ void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float>
   } else {
     const engine::Ref<RVSceneObject>& object = timer->GetRVSceneObject();
     const double amount = object ? object->GetAmount() : row.multiplier;
-    gameManager_->boosts->Start(offer, amount);
+    game_->boosts->Start(offer, amount);
     if (object && object->IsOfferAfterArrived()) {
       object->Activate();
     } else if (object) {
       object->Appear();
     }
-    timer->ShowEffect(duration, amount, gameManager_->boosts->GetPrefix(type));
+    timer->ShowEffect(duration, amount, game_->boosts->GetPrefix(type));
     timer->SetVisible(true);
   }
   if (!timer->Has(Mode::Offer)) {
     HideOffer(type);
   }
   NoteBoosts();
-  gameManager_->SaveProgress();
+  game_->SaveProgress();
 }
 
 void AdsController::NoteBoosts() {
@@ -340,14 +338,14 @@ void AdsController::NoteBoosts() {
     const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(offer.type, Mode::Timer);
     // The investor pays at once.
     if (timer && timer->IsEffectActive() && offer.type != RewardedVideoType::GoldReward) {
-      gameManager_->openRewards->SetBoostTimeLeft(offer.type, timer->GetRemainingDuration());
+      game_->openRewards->SetBoostTimeLeft(offer.type, timer->GetRemainingDuration());
     }
   }
 }
 
 void AdsController::DeactivatePowerUp(RewardedVideoType type) {
-  gameManager_->boosts->End(GetOffer(type));
-  gameManager_->openRewards->SetBoostTimeLeft(type, 0);
+  game_->boosts->End(GetOffer(type));
+  game_->openRewards->SetBoostTimeLeft(type, 0);
   const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(type, Mode::Timer);
   const engine::Ref<RVSceneObject> object = timer ? timer->GetRVSceneObject() : nullptr;
   if (object && !object->IsOfferAfterArrived()) {
@@ -390,15 +388,15 @@ void AdsController::ExtendOffer(RewardedVideoType type, float extraSeconds) {
 }
 
 void AdsController::OnOfflineCampaign() {
-  gameManager_->hud->ShowCampaign();
+  game_->hud->ShowCampaign();
 }
 
 bool AdsController::PowerUpAdvertAvailable(const AdPowerUpButton& button) const {
-  return gameManager_->CanShowVideoReward(button.GetPlacementTag());
+  return game_->CanShowVideoReward(button.GetPlacementTag());
 }
 
 void AdsController::RegisterPowerUpAdvertButton(const AdPowerUpButton& button) {
-  gameManager_->RegisterVideoRewardButton(button.GetPlacementTag());
+  game_->RegisterVideoRewardButton(button.GetPlacementTag());
 }
 
 }  // namespace Game

@@ -29,7 +29,7 @@ class AdsController final : public engine::Component, public IAdsController {
     engine::Ref<AdPowerUpButton> button;
   };
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   // Ends all boosts and offers. Each type then waits for its lockout.
   void Reset() override;
   void SetVisible(bool visible) override;
@@ -95,7 +95,7 @@ class AdsController final : public engine::Component, public IAdsController {
   engine::Ref<engine::CanvasGroup> buttons_;
   std::vector<AdPowerupData> powerups_;
 
-  engine::Ref<IdleGame> gameManager_;
+  engine::Ref<IdleGame> game_;
   std::deque<AdvertOffer> offers_;
   double totalTime_ = 0;
   float sinceNote_ = 0;

@@ -17,7 +17,7 @@ void InvestorCar::Describe(engine::TypeBuilder<InvestorCar>& type) {
 ENGINE_REGISTER_TYPE(InvestorCar);
 
 double InvestorCar::FindAmount() const {
-  return GetGameManager()->offlinePay->GetEstimatedEarnings(
+  return GetGame()->offlinePay->GetEstimatedEarnings(
       engine::SaturatingCast<int>(GetTuning().multiplier));
 }
 

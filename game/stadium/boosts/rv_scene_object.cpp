@@ -28,8 +28,8 @@ void GenericRVObject::Describe(engine::TypeBuilder<GenericRVObject>& type) {
 }
 ENGINE_REGISTER_TYPE(GenericRVObject);
 
-void RVSceneObject::Setup(const engine::Ref<IdleGame>& gameManager) {
-  gameManager_ = gameManager;
+void RVSceneObject::Setup(const engine::Ref<IdleGame>& game) {
+  game_ = game;
   animator_ = GetSceneObject()->GetComponentInChildren<engine::Animator>(engine::Inactive::Include);
   amount_ = GetTuning().multiplier;
   GetSceneObject()->SetActive(false);
@@ -40,7 +40,7 @@ double RVSceneObject::FindAmount() const {
 }
 
 const MetaDataStorageRewardedVideo& RVSceneObject::GetTuning() const {
-  return *gameManager_->tuning->GetRewardedVideoData(type_);
+  return *game_->tuning->GetRewardedVideoData(type_);
 }
 
 void RVSceneObject::Appear() {

@@ -13,7 +13,7 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
  public:
   static void Describe(engine::TypeBuilder<RVSceneObject>& type);
 
-  virtual void Setup(const engine::Ref<IdleGame>& gameManager);
+  virtual void Setup(const engine::Ref<IdleGame>& game);
   virtual void Reset();
   // Nothing happens while it is out already.
   virtual void Appear();
@@ -38,7 +38,7 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
   virtual void OnAppear() { introAnimDone_.Raise(*this); }
   virtual void OnDisappear() { Reset(); }
 
-  const engine::Ref<IdleGame>& GetGameManager() const { return gameManager_; }
+  const engine::Ref<IdleGame>& GetGame() const { return game_; }
   const MetaDataStorageRewardedVideo& GetTuning() const;
   virtual double FindAmount() const;
 
@@ -48,7 +48,7 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
   bool offerAfterArrived_ = false;
   engine::Ref<engine::SceneObject> activateVfx_;
 
-  engine::Ref<IdleGame> gameManager_;
+  engine::Ref<IdleGame> game_;
   engine::Ref<engine::Animator> animator_;
   bool busy_ = false;
   double amount_ = 0;

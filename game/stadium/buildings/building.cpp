@@ -65,17 +65,17 @@ void Building::Describe(engine::TypeBuilder<Building>& type) {
 }
 ENGINE_REGISTER_TYPE(Building);
 
-IdleGame& Building::GetGameManager() const {
-  return *controller_->GetGameManager();
+IdleGame& Building::GetGame() const {
+  return *controller_->GetGame();
 }
 
 bool Building::IsInitialised() const {
-  return controller_ && controller_->GetGameManager();
+  return controller_ && controller_->GetGame();
 }
 
 void Building::Setup(const engine::Ref<BuildingsController>& controller) {
   controller_ = controller;
-  IdleGame& manager = GetGameManager();
+  IdleGame& manager = GetGame();
   areaName_ = engine::GetEnumerationName(areaId_);
   upgrades_ = manager.areaValues->GetAreaUpgrades(areaId_);
   const engine::Ref<MetaDataStorageIdleAreasController>& area = manager.tuning->GetArea(areaId_);
@@ -117,7 +117,7 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
 }
 
 void Building::RefreshMetadata() {
-  IdleGame& manager = GetGameManager();
+  IdleGame& manager = GetGame();
   const bool unlocked = manager.areas->GetAreaUnlocked(areaId_);
   state_ = unlocked ? BuildingState::Built : BuildingState::Locked;
   if (constructionParent_) {
@@ -144,7 +144,7 @@ void Building::SetLevels() {
   for (const std::string& upgradeId : upgrades_) {
     for (const DecorationLevel& decoration : decorationLevels_) {
       if (decoration.Decorates(upgradeId)) {
-        decoration.Show(GetGameManager().areaValues->GetUpgradeVisualLevel(areaId_, upgradeId));
+        decoration.Show(GetGame().areaValues->GetUpgradeVisualLevel(areaId_, upgradeId));
       }
     }
   }
@@ -153,7 +153,7 @@ void Building::SetLevels() {
 }
 
 void Building::PlayUpgradeParticles(const std::string& upgradeId) {
-  const int level = GetGameManager().areaValues->GetUpgradeVisualLevel(areaId_, upgradeId);
+  const int level = GetGame().areaValues->GetUpgradeVisualLevel(areaId_, upgradeId);
   for (const DecorationLevel& decoration : decorationLevels_) {
     if (decoration.Decorates(upgradeId) && level >= 1 &&
         level <= static_cast<int>(decoration.buildingLevels.size())) {
@@ -179,7 +179,7 @@ std::string Building::GetAreaIdForLoc() const {
 }
 
 std::string Building::GetLocalisedName() const {
-  return IsInitialised() ? GetGameManager().Localise(areaName_, "buildings") : std::string();
+  return IsInitialised() ? GetGame().Localise(areaName_, "buildings") : std::string();
 }
 
 void Building::RefreshSign() {
@@ -189,23 +189,23 @@ void Building::RefreshSign() {
 }
 
 double Building::GetProcessingCapacity() const {
-  return GetGameManager().areaValues->GetAreaCapacity(areaId_);
+  return GetGame().areaValues->GetAreaCapacity(areaId_);
 }
 
 double Building::GetProcessingRate() const {
-  return GetGameManager().areaValues->GetAreaProcessingRate(areaId_);
+  return GetGame().areaValues->GetAreaProcessingRate(areaId_);
 }
 
 double Building::GetProductValue() const {
-  return GetGameManager().areaValues->GetAreaProductValue(areaId_);
+  return GetGame().areaValues->GetAreaProductValue(areaId_);
 }
 
 double Building::GetMisc() const {
-  return GetGameManager().areaValues->GetAreaTotalMisc(areaId_);
+  return GetGame().areaValues->GetAreaTotalMisc(areaId_);
 }
 
 float Building::GetPercentageOfCompletedUpgrades() const {
-  return GetGameManager().areaValues->GetAreaUpgradeCompletionPercentage(areaId_);
+  return GetGame().areaValues->GetAreaUpgradeCompletionPercentage(areaId_);
 }
 
 void Building::PlayUnlockEffect() {
@@ -354,7 +354,7 @@ glm::quat Building::GetExitRotation() const {
 }
 
 std::string Building::GetDataKey() const {
-  return "BuildingData_" + std::to_string(GetGameManager().worlds->GetWorld()) + "_" + areaName_;
+  return "BuildingData_" + std::to_string(GetGame().worlds->GetWorld()) + "_" + areaName_;
 }
 
 void Building::Save() {
@@ -373,11 +373,11 @@ void Building::Save() {
   const auto document = std::make_shared<Brumbold::StoredDictionary>();
   (*document)[activitiesKey] = std::move(activities);
   (*document)[queuesKey] = std::move(queues);
-  GetGameManager().GetSaveGameManager().SetDictionary(GetDataKey(), document);
+  GetGame().GetSaveGameManager().SetDictionary(GetDataKey(), document);
 }
 
 void Building::Load() {
-  Brumbold::SaveGameManager& saves = GetGameManager().GetSaveGameManager();
+  Brumbold::SaveGameManager& saves = GetGame().GetSaveGameManager();
   if (!saves.HasKey(GetDataKey())) {
     return;
   }

@@ -38,7 +38,7 @@ class Building : public engine::Component, public IBuilding {
   virtual void GetComponents();
 
   const engine::Ref<BuildingsController>& GetBuildingsController() const { return controller_; }
-  IdleGame& GetGameManager() const;
+  IdleGame& GetGame() const;
   bool IsInitialised() const;
 
   AreaId GetAreaId() const override { return areaId_; }

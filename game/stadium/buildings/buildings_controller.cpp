@@ -34,21 +34,20 @@ void BuildingsController::Describe(engine::TypeBuilder<BuildingsController>& typ
 }
 ENGINE_REGISTER_TYPE(BuildingsController);
 
-void BuildingsController::Setup(const engine::Ref<IdleGame>& gameManager) {
+void BuildingsController::Setup(const engine::Ref<IdleGame>& game) {
   // This controller hears of upgrades before its buildings do, and refreshes them first.
-  IdleController::Setup(gameManager);
+  IdleController::Setup(game);
   SetupBuildings();
-  areaUnlocks_ = gameManager->areas->AreaHasUnlocked().Subscribe([this](const std::string& areaId) {
+  areaUnlocks_ = game->areas->AreaHasUnlocked().Subscribe([this](const std::string& areaId) {
     RefreshBuildingData(areaId);
     RefreshBuiltBuildings();
   });
   RefreshClubName();
-  languageChanges_ =
-      gameManager->settings->LanguageHasChanged().Subscribe([this] { RefreshClubName(); });
+  languageChanges_ = game->settings->LanguageHasChanged().Subscribe([this] { RefreshClubName(); });
   LoadState();
   RefreshBuildNotification();
   stateChanges_ =
-      gameManager->stateChanges->HaveHappened().Subscribe([this] { RefreshBuildNotification(); });
+      game->stateChanges->HaveHappened().Subscribe([this] { RefreshBuildNotification(); });
 }
 
 void BuildingsController::SetupBuildings() {
@@ -57,7 +56,7 @@ void BuildingsController::SetupBuildings() {
   for (const engine::Ref<Building>& building : buildings_) {
     building->Setup(this);
     departmentBuildings_[building->GetDepartmentId()].push_back(building);
-    building->SetUnlockCost(GetGameManager()->areas->GetAreaUnlockCost(building->GetAreaName()));
+    building->SetUnlockCost(GetGame()->areas->GetAreaUnlockCost(building->GetAreaName()));
   }
   std::ranges::stable_sort(buildings_, {}, [](const engine::Ref<Building>& building) {
     return building->GetUnlockCost();
@@ -85,9 +84,9 @@ void BuildingsController::RefreshData() {
 }
 
 void BuildingsController::RefreshClubName() {
-  const int world = GetGameManager()->worlds->GetWorld();
-  const engine::Ref<MetaDataStorageIdleWorld> row = GetGameManager()->worlds->GetWorld(world);
-  const std::string name = row ? GetGameManager()->Localise(row->id, "worlds") : std::string();
+  const int world = GetGame()->worlds->GetWorld();
+  const engine::Ref<MetaDataStorageIdleWorld> row = GetGame()->worlds->GetWorld(world);
+  const std::string name = row ? GetGame()->Localise(row->id, "worlds") : std::string();
   for (const engine::Ref<NameSign>& sign : GetSceneObject()->GetComponentsInChildren<NameSign>()) {
     sign->SetName(name);
   }
@@ -97,11 +96,11 @@ void BuildingsController::RefreshBuildNotification() {
   // What the menu of buildings leads to.
   const auto canUpgrade = [this](const engine::Ref<Building>& building) {
     const AreaId area = building->GetAreaId();
-    return GetGameManager()->tuning->GetArea(area)->GetDepartment() != DepartmentId::None &&
+    return GetGame()->tuning->GetArea(area)->GetDepartment() != DepartmentId::None &&
            CanUpgrade(area);
   };
-  GetGameManager()->matchHud->SetBuildNotifications(CanUnlockSomething() ||
-                                                    std::ranges::any_of(buildings_, canUpgrade));
+  GetGame()->matchHud->SetBuildNotifications(CanUnlockSomething() ||
+                                             std::ranges::any_of(buildings_, canUpgrade));
 }
 
 void BuildingsController::OnAreaUpgradeLevelChanged(const std::string& /*upgradeId*/,
@@ -146,18 +145,17 @@ std::vector<AreaId> BuildingsController::GetAreasList() const {
 }
 
 bool BuildingsController::IsAffordable(const Building& building) const {
-  return GetGameManager()->areas->CanUnlockArea(building.GetAreaName()) ==
-         AreaUnlockState::CanUnlock;
+  return GetGame()->areas->CanUnlockArea(building.GetAreaName()) == AreaUnlockState::CanUnlock;
 }
 
 bool BuildingsController::CanUnlock(DepartmentId department) const {
   return std::ranges::any_of(GetBuildings(department), [this](const engine::Ref<Building>& each) {
-    return !GetGameManager()->areas->GetAreaUnlocked(each->GetAreaId()) && IsAffordable(*each);
+    return !GetGame()->areas->GetAreaUnlocked(each->GetAreaId()) && IsAffordable(*each);
   });
 }
 
 bool BuildingsController::CanUpgrade(AreaId area) const {
-  const IdleGame& game = *GetGameManager();
+  const IdleGame& game = *GetGame();
   return game.areas->GetAreaUnlocked(area) &&
          std::ranges::any_of(game.areaValues->GetAreaUpgrades(area),
                              [&game, area](const std::string& upgrade) {
@@ -166,7 +164,7 @@ bool BuildingsController::CanUpgrade(AreaId area) const {
 }
 
 bool BuildingsController::CanUnlockSomething() const {
-  const double currency = GetGameManager()->wallet->GetCurrency();
+  const double currency = GetGame()->wallet->GetCurrency();
   // Asked again and again, and the cheapest come first.
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetUnlockCost() > currency) {
@@ -183,9 +181,9 @@ bool BuildingsController::CanUnlockSomething() const {
 int BuildingsController::GetNumberOfAreasThatCanBeUnlocked() const {
   return static_cast<int>(
       std::ranges::count_if(buildings_, [this](const engine::Ref<Building>& building) {
-        return GetGameManager()->areas->GetAreaUnlockCost(building->GetAreaName()) <=
-                   GetGameManager()->wallet->GetCurrency() &&
-               !GetGameManager()->areas->GetAreaUnlocked(building->GetAreaId());
+        return GetGame()->areas->GetAreaUnlockCost(building->GetAreaName()) <=
+                   GetGame()->wallet->GetCurrency() &&
+               !GetGame()->areas->GetAreaUnlocked(building->GetAreaId());
       }));
 }
 
@@ -218,7 +216,7 @@ AreaId BuildingsController::PickArea(const Accepts& accepts) const {
   std::vector<AreaId> areas;
   for (const engine::Ref<Building>& building : builtBuildings_) {
     if (!accepts(building->GetAreaId()) ||
-        !GetGameManager()->areas->GetAreaUnlocked(building->GetAreaId())) {
+        !GetGame()->areas->GetAreaUnlocked(building->GetAreaId())) {
       continue;
     }
     if (const engine::Ref<Queue> queue = building->GetAvaliableQueue();
@@ -244,7 +242,7 @@ int BuildingsController::TotalSeats() const {
   double seats = 0;
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetAreaClass() == AreaClass::Area_Stand &&
-        GetGameManager()->areas->GetAreaUnlocked(building->GetAreaId())) {
+        GetGame()->areas->GetAreaUnlocked(building->GetAreaId())) {
       seats += engine::SaturatingCast<int>(building->GetMisc());
     }
   }
@@ -254,7 +252,7 @@ int BuildingsController::TotalSeats() const {
 void BuildingsController::ShowCrowds(bool show) {
   for (const engine::Ref<Building>& building : buildings_) {
     if (const engine::Ref<Stands> stand = building.As<Stands>();
-        stand && GetGameManager()->areas->GetAreaUnlocked(building->GetAreaId())) {
+        stand && GetGame()->areas->GetAreaUnlocked(building->GetAreaId())) {
       stand->SetCrowds(show);
     }
   }
@@ -346,7 +344,7 @@ bool BuildingsController::RushBuildingCompletion(const engine::Ref<Building>& /*
 void BuildingsController::DebugUnlockAllAreas() {
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetBuildState() == BuildingState::Locked) {
-      GetGameManager()->areas->DebugUnlockArea(building->GetAreaName());
+      GetGame()->areas->DebugUnlockArea(building->GetAreaName());
     }
   }
 }

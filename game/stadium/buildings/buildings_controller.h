@@ -19,7 +19,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
 
   using Buildings = std::vector<engine::Ref<Building>>;
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void Shutdown() override;
   void Reset() override;
   void Restart() override {}

@@ -44,12 +44,12 @@ void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
     board_ = takings_.GetAmountAnimation()->GetTransform()->GetParent();
   }
   Building::Setup(controller);
-  IdleGame& manager = GetGameManager();
+  IdleGame& manager = GetGame();
   takings_.SetMinimumTime(
       static_cast<float>(manager.tuning->GetGameGlobals()->concessionSpawnTime));
   seatLevels_ = manager.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int) {
-        const IdleGame& game = GetGameManager();
+        const IdleGame& game = GetGame();
         if (!IsBuilt() && upgradeId == game.areas->GetUpgradeRequired(GetAreaId()) &&
             areaId == engine::GetEnumerationName(game.areas->GetAreaRequired(GetAreaId()))) {
           RefreshMetadata();
@@ -60,34 +60,34 @@ void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
 
 void ConcessionDude::RefreshMetadata() {
   Building::RefreshMetadata();
-  SetAdBoost(GetGameManager().boosts->GetVendorEarningsMultiplier() != 1);
+  SetAdBoost(GetGame().boosts->GetVendorEarningsMultiplier() != 1);
 }
 
 void ConcessionDude::ResetQueuesAndActivities() {
   Building::ResetQueuesAndActivities();
   // Another world may have begun.
-  takings_.Load(GetGameManager(), GetAreaName());
+  takings_.Load(GetGame(), GetAreaName());
 }
 
 void ConcessionDude::Save() {
   Building::Save();
-  takings_.Save(GetGameManager(), GetAreaName());
+  takings_.Save(GetGame(), GetAreaName());
 }
 
 void ConcessionDude::Load() {
   Building::Load();
-  takings_.Load(GetGameManager(), GetAreaName());
+  takings_.Load(GetGame(), GetAreaName());
 }
 
 double ConcessionDude::GetCurrentValue() const {
-  return GetGameManager().offlinePay->GetAreaEarnings(GetAreaId()) * takings_.GetTime();
+  return GetGame().offlinePay->GetAreaEarnings(GetAreaId()) * takings_.GetTime();
 }
 
 void ConcessionDude::CollectMoney() {
   if (!takings_.IsAvailable()) {
     return;
   }
-  IdleGame& manager = GetGameManager();
+  IdleGame& manager = GetGame();
   const float multiplier =
       manager.boosts->GetVendorEarningsMultiplier() * manager.boosts->GetEarningsMultiplier();
   takings_.Collect(
@@ -110,9 +110,8 @@ void ConcessionDude::OnFrame() {
   if (!IsBuilt()) {
     return;
   }
-  const bool isFull =
-      takings_.GetTime() >=
-      static_cast<float>(GetGameManager().tuning->GetGameGlobals()->concessionsMaxTime);
+  const bool isFull = takings_.GetTime() >=
+                      static_cast<float>(GetGame().tuning->GetGameGlobals()->concessionsMaxTime);
   takings_.Advance(isFull ? 0 : engine::GetService<engine::FrameTime>().deltaTime);
   if (agent_) {
     Walk();
@@ -148,8 +147,7 @@ void ConcessionDude::Animate() {
     }
     figure_->SetFloat("Speed", agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0);
   }
-  if (const engine::Ref<engine::Camera> camera = GetGameManager().scene->GetMainCam();
-      board_ && camera) {
+  if (const engine::Ref<engine::Camera> camera = GetGame().scene->GetMainCam(); board_ && camera) {
     board_->SetRotation(camera->GetTransform()->GetRotation());
   }
 }

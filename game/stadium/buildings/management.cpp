@@ -20,7 +20,7 @@ engine::Routine Management::OnStartRoutine() {
     if (!buildings) {
       buildings = engine::GetService<engine::Scenes>().FindComponent<BuildingsController>();
     }
-    if (arrow_ && buildings && buildings->GetGameManager()) {
+    if (arrow_ && buildings && buildings->GetGame()) {
       arrow_->SetActive(buildings->CanUnlockSomething());
     }
   }

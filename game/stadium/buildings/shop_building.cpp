@@ -22,14 +22,13 @@ ENGINE_REGISTER_TYPE(ShopBuilding);
 
 void ShopBuilding::Setup(const engine::Ref<BuildingsController>& controller) {
   Building::Setup(controller);
-  takings_.SetMinimumTime(
-      static_cast<float>(GetGameManager().tuning->GetGameGlobals()->storesSpawnTime));
+  takings_.SetMinimumTime(static_cast<float>(GetGame().tuning->GetGameGlobals()->storesSpawnTime));
 }
 
 void ShopBuilding::RefreshMetadata() {
   Building::RefreshMetadata();
   if (IsBuilt()) {
-    const StoreType chosen = GetGameManager().areas->GetAreaCustomType(GetAreaName());
+    const StoreType chosen = GetGame().areas->GetAreaCustomType(GetAreaName());
     for (const ShopType& type : shopTypes_) {
       if (type.object) {
         type.object->SetActive(type.type == chosen);
@@ -41,17 +40,17 @@ void ShopBuilding::RefreshMetadata() {
 void ShopBuilding::ResetQueuesAndActivities() {
   Building::ResetQueuesAndActivities();
   // Another world may have begun.
-  takings_.Load(GetGameManager(), GetAreaName());
+  takings_.Load(GetGame(), GetAreaName());
 }
 
 void ShopBuilding::Save() {
   Building::Save();
-  takings_.Save(GetGameManager(), GetAreaName());
+  takings_.Save(GetGame(), GetAreaName());
 }
 
 void ShopBuilding::Load() {
   Building::Load();
-  takings_.Load(GetGameManager(), GetAreaName());
+  takings_.Load(GetGame(), GetAreaName());
 }
 
 double ShopBuilding::GetCurrentValue() const {
@@ -62,7 +61,7 @@ void ShopBuilding::CollectMoney() {
   if (!takings_.IsAvailable()) {
     return;
   }
-  IdleGame& manager = GetGameManager();
+  IdleGame& manager = GetGame();
   const float multiplier =
       manager.boosts->GetStoresEarningsMultiplier() * manager.boosts->GetEarningsMultiplier();
   takings_.Collect(manager, GetCurrentValue() * multiplier, "stores", GetAreaName(),

@@ -54,7 +54,7 @@ void Stands::RefreshCrowdMeta() {
 void Stands::SetCrowdLevels() {
   for (const std::string& upgradeId : GetUpgrades()) {
     const int seats = engine::SaturatingCast<int>(
-        GetGameManager().areaValues->GetUpgradeTotalMisc(GetAreaId(), upgradeId));
+        GetGame().areaValues->GetUpgradeTotalMisc(GetAreaId(), upgradeId));
     for (const CrowdLevel& level : crowds_) {
       if (engine::ToLower(level.objectId) != engine::ToLower(upgradeId)) {
         continue;
@@ -89,7 +89,7 @@ void Stands::RefreshCrowds() {
       }
     }
   }
-  const engine::Ref<IFieldManager>& field = GetGameManager().scene->GetFieldManager();
+  const engine::Ref<IFieldManager>& field = GetGame().scene->GetFieldManager();
   SetCrowds(field && field->IsInGame());
 }
 

@@ -14,7 +14,7 @@ ENGINE_REGISTER_TYPE(TrainingBuilding);
 
 void TrainingBuilding::Setup(const engine::Ref<BuildingsController>& controller) {
   Building::Setup(controller);
-  skillPointChanges_ = GetGameManager().skillPoints->SkillPointsHasChanged().Subscribe(
+  skillPointChanges_ = GetGame().skillPoints->SkillPointsHasChanged().Subscribe(
       [this](int, int) { ShowSkillPoints(); });
 }
 
@@ -25,8 +25,8 @@ void TrainingBuilding::RefreshMetadata() {
 
 void TrainingBuilding::ShowSkillPoints() {
   if (skillPoints_) {
-    skillPoints_->text = std::to_string(GetGameManager().skillPoints->GetSkillPoints()) + "/" +
-                         std::to_string(GetGameManager().skillPoints->MaxSkillPoints());
+    skillPoints_->text = std::to_string(GetGame().skillPoints->GetSkillPoints()) + "/" +
+                         std::to_string(GetGame().skillPoints->MaxSkillPoints());
   }
 }
 

@@ -358,7 +358,7 @@ void Character::OnFrame() {
   bool onScreen = true;
   if (progressMeter_ && buildings_) {
     const engine::Ref<IDragCameraController>& camera =
-        buildings_->GetGameManager()->scene->GetCameraController();
+        buildings_->GetGame()->scene->GetCameraController();
     onScreen = !camera || camera->PointOnScreen(GetTransform()->GetPosition());
     progressMeter_->SetVisible(onScreen);
   }
@@ -439,7 +439,7 @@ void Character::UpdateAnimator(bool onScreen) {
   int interval = intervalOffScreen;
   if (onScreen) {
     const engine::Ref<IDragCameraController> camera =
-        buildings_ ? buildings_->GetGameManager()->scene->GetCameraController()
+        buildings_ ? buildings_->GetGame()->scene->GetCameraController()
                    : engine::Ref<IDragCameraController>();
     interval = !buildings_ || (camera && camera->IsZoomedClose())
                    ? 1
@@ -458,9 +458,9 @@ void Character::UpdateAnimator(bool onScreen) {
 }
 
 void Character::SetAgentSpeedMultiplier(float multiplier) {
-  agent_->speed = static_cast<float>(
-      baseWalkSpeed_ * multiplier *
-      buildings_->GetGameManager()->modifiers->GetHardCurrencyMultiplier("walkspeed"));
+  agent_->speed =
+      static_cast<float>(baseWalkSpeed_ * multiplier *
+                         buildings_->GetGame()->modifiers->GetHardCurrencyMultiplier("walkspeed"));
 }
 
 void Character::SetAgentActive(bool active) {

@@ -22,9 +22,9 @@ void CharachterDrop::OnCreated() {
   characterSpawner_ = GetComponent<CharacterSpawner>();
 }
 
-void CharachterDrop::Setup(const engine::Ref<IdleGame>& gameManager) {
-  IdleController::Setup(gameManager);
-  if (const auto camera = gameManager->scene->GetMainCam(); camera && progressMeter_) {
+void CharachterDrop::Setup(const engine::Ref<IdleGame>& game) {
+  IdleController::Setup(game);
+  if (const auto camera = game->scene->GetMainCam(); camera && progressMeter_) {
     progressMeter_->GetTransform()->SetRotation(
         engine::LookRotation(camera->GetTransform()->GetForward()));
   }

@@ -10,7 +10,7 @@ class CharachterDrop final : public IdleController {
  public:
   static void Describe(engine::TypeBuilder<CharachterDrop>& type);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void Reset() override { time_ = 0; }
   void Restart() override {}
   void RefreshData() override {}

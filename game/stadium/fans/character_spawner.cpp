@@ -55,8 +55,7 @@ engine::Routine CharacterSpawner::SpawnWave() {
 engine::Ref<Character> CharacterSpawner::SpawnNext(const glm::vec3& position,
                                                    const glm::quat& rotation) {
   const int number = nextTemplate_++;
-  if (!buildings_ || !buildings_->GetGameManager() ||
-      !engine::GetService<Visitors>().IsSpaceInBase()) {
+  if (!buildings_ || !buildings_->GetGame() || !engine::GetService<Visitors>().IsSpaceInBase()) {
     return nullptr;
   }
   const int count = static_cast<int>(characterPrefabs_.size());

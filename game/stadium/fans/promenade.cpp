@@ -33,7 +33,7 @@ void Promenade::OnStart() {
 engine::Routine Promenade::Open() {
   const engine::Ref<CharacterSpawner> spawner = GetComponent<CharacterSpawner>();
   const engine::Ref<CharachterDrop> drop = GetComponent<CharachterDrop>();
-  while (!drop || !drop->GetGameManager()) {
+  while (!drop || !drop->GetGame()) {
     co_await engine::NextFrame();
   }
   engine::Random& random = engine::GetService<engine::Random>();

@@ -14,18 +14,17 @@ namespace Game {
 
 ENGINE_REGISTER_TYPE(DemoExitController);
 
-void WorldExitController::Setup(const engine::Ref<IdleGame>& gameManager) {
-  IdleController::Setup(gameManager);
-  if (const auto buildings =
-          gameManager->scene->GetBuildingsController().As<BuildingsController>()) {
+void WorldExitController::Setup(const engine::Ref<IdleGame>& game) {
+  IdleController::Setup(game);
+  if (const auto buildings = game->scene->GetBuildingsController().As<BuildingsController>()) {
     buildings->AddWorldExitController(this);
   }
 }
 
 void WorldExitController::OnDestroyed() {
-  if (GetGameManager()) {
+  if (GetGame()) {
     if (const auto buildings =
-            GetGameManager()->scene->GetBuildingsController().As<BuildingsController>()) {
+            GetGame()->scene->GetBuildingsController().As<BuildingsController>()) {
       buildings->RemoveWorldSxitController(this);
     }
   }

@@ -12,7 +12,7 @@ class WorldExitController : public IdleController, public IWorldExit {
  public:
   ENGINE_BASES(WorldExitController, IdleController, IWorldExit);
 
-  void Setup(const engine::Ref<IdleGame>& gameManager) override;
+  void Setup(const engine::Ref<IdleGame>& game) override;
   void RefreshData() override {}
   void OnDestroyed() override;
 };

@@ -60,7 +60,7 @@ class MatchTest : public tests::GameTimeFixture {
     }));
     engine::Destroy(
         engine::GetService<engine::Scenes>().FindComponent<Soak::MatchSoak>()->GetSceneObject());
-    game_ = field_->GetGameManager();
+    game_ = field_->GetGame();
     // It is there until the end of a frame.
     RunFrames(1, 1.0 / 30);
   }
