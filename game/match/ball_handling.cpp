@@ -6,8 +6,8 @@
 #include "engine/maths/damping.h"
 #include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
+#include "game/club/idle_economy.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
@@ -41,7 +41,7 @@ constexpr float scatterPerUnit = 0.01f;
 }  // namespace
 
 void BallHandling::Setup() {
-  const MetaDataStorageIdleGameGlobals& globals = *player_.GetGame().tuning->GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
   catchRange_ = globals.baseCatchRadius;
   baseThrowRange_ = globals.baseThrowWidth;
 }
@@ -112,8 +112,7 @@ void BallHandling::MoveBall(float seconds) {
 
 bool BallHandling::CanCatchNow() const {
   const Ball& ball = player_.GetBall();
-  const IdleGame& game = player_.GetGame();
-  const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
   const FieldPosition position = player_.GetFieldPosition();
   const bool isCatcher = position == FieldPosition::Catcher;
   const bool wasHit = ball.HasBeenHit();
@@ -128,7 +127,7 @@ bool BallHandling::CanCatchNow() const {
           : (ball.IsOnFloor() ? globals.baseInterceptChance : globals.baseCatchChance) *
                 player_.stats.GetCatching();
   const bool isLucky = engine::GetService<engine::Random>().GetValue() <= chance;
-  if (!isLucky && !isCatcher && !game.matchSwitches->GetFielderCatch()) {
+  if (!isLucky && !isCatcher && !player_.GetSwitches().GetFielderCatch()) {
     const bool isSafe = position == FieldPosition::Pitcher &&
                         !(wasHit && CheckForBatterToBase(player_.GetField(), FieldPosition::Catcher,
                                                          Purpose::Throw));

@@ -8,8 +8,8 @@
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
 #include "engine/maths/vectors.h"
+#include "game/club/idle_economy.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
@@ -116,10 +116,10 @@ void Batting::OnBallPitched() {
 }
 
 bool Batting::HitSuccessfully() const {
-  const IdleGame& game = player_.GetGame();
-  const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
-  if (game.matchSwitches->IsUsingDebugBatterHitChance()) {
-    return Roll() < game.matchSwitches->GetDebugBatterHitChance();
+  const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
+  const MatchSwitches& switches = player_.GetSwitches();
+  if (switches.IsUsingDebugBatterHitChance()) {
+    return Roll() < switches.GetDebugBatterHitChance();
   }
   const float pitcher = player_.GetField().GetPlayer(FieldPosition::Pitcher)->stats.GetPitching() *
                         globals.pitchChanceMultiplier;
@@ -128,11 +128,11 @@ bool Batting::HitSuccessfully() const {
 }
 
 Batting::Direction Batting::GetHitDirection(float roll) const {
-  const IdleGame& game = player_.GetGame();
-  if (game.matchSwitches->GetBatterHomeRun()) {
+  const MatchSwitches& switches = player_.GetSwitches();
+  if (switches.GetBatterHomeRun()) {
     return {0, false};
   }
-  if (game.matchSwitches->GetBatterFould()) {
+  if (switches.GetBatterFould()) {
     return {foulAngle, true};
   }
   const float angle = maxAngle - maxAngle * engine::Clamp01(player_.stats.GetHitAccuracy() * roll);
@@ -143,8 +143,8 @@ Batting::Direction Batting::GetHitDirection(float roll) const {
 }
 
 float Batting::GetHitDistance(float roll) const {
-  const IdleGame& game = player_.GetGame();
-  return game.matchSwitches->GetBatterHomeRun() || game.matchSwitches->GetBatterPowerHit()
+  const MatchSwitches& switches = player_.GetSwitches();
+  return switches.GetBatterHomeRun() || switches.GetBatterPowerHit()
              ? debugDistance
              : std::max(player_.stats.GetHitPower(), 0.0f) * roll * maxDistance + minDistance;
 }

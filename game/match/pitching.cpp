@@ -3,8 +3,8 @@
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "game/club/idle_economy.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
@@ -47,7 +47,7 @@ void Pitching::Update(float seconds) {
 void Pitching::PitchWhenReady() {
   FieldManager& field = player_.GetField();
   if (!field.GetCurrentBatter() || player_.hands.IsThrowing() ||
-      timeSinceLastPitch_ < timeBetweenPitches / player_.GetGame().matchSwitches->GetGameSpeed()) {
+      timeSinceLastPitch_ < timeBetweenPitches / player_.GetSwitches().GetGameSpeed()) {
     return;
   }
   if (!field.TeamsInPosition()) {
@@ -66,8 +66,7 @@ void Pitching::PitchWhenReady() {
 }
 
 void Pitching::Pitch() {
-  const IdleGame& game = player_.GetGame();
-  const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
   engine::Animator& animator = player_.GetAnimator();
   animator.ResetTrigger(PlayerParameter::releaseBall);
   animator.SetBool(PlayerParameter::catchReady, false);
@@ -77,8 +76,8 @@ void Pitching::Pitch() {
 
   const float foul = globals.foulThrowBaseMultiplier;
   const float chance =
-      game.matchSwitches->IsUsingDebugBallChance()
-          ? game.matchSwitches->GetDebugBallChance()
+      player_.GetSwitches().IsUsingDebugBallChance()
+          ? player_.GetSwitches().GetDebugBallChance()
           : foul / ((foul + globals.safeThrowBaseMultiplier) * player_.stats.GetPitching());
   foulThrow_ = engine::GetService<engine::Random>().GetValue() <= chance;
 }

@@ -56,7 +56,7 @@ void Player::Setup(const engine::Ref<FieldManager>& field, const engine::Ref<Tea
   team_ = team;
   card_ = card;
   animator_ = GetSceneObject()->GetComponentInChildren<engine::Animator>();
-  animator_->speed = GetGame().matchSwitches->GetGameSpeed();
+  animator_->speed = GetSwitches().GetGameSpeed();
   movement.Setup();
   powerUp.Setup();
   stats.Setup();
@@ -75,6 +75,14 @@ void Player::Setup(const engine::Ref<FieldManager>& field, const engine::Ref<Tea
 
 IdleGame& Player::GetGame() const {
   return *field_->GetGame();
+}
+
+const IdleEconomy& Player::GetEconomy() const {
+  return GetGame();
+}
+
+const MatchSwitches& Player::GetSwitches() const {
+  return *GetGame().matchSwitches;
 }
 
 Ball& Player::GetBall() const {

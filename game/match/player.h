@@ -22,6 +22,8 @@ namespace Game {
 
 class Ball;
 class FieldManager;
+class IdleEconomy;
+class MatchSwitches;
 class TeamManager;
 
 // One baseball player on the field, who plays whatever his side's turn and his position ask of him.
@@ -38,6 +40,8 @@ class Player final : public engine::Component, public IFieldPlayer {
   FieldManager& GetField() const { return *field_; }
   TeamManager& GetTeam() const { return *team_; }
   IdleGame& GetGame() const;
+  const IdleEconomy& GetEconomy() const;
+  const MatchSwitches& GetSwitches() const;
   Ball& GetBall() const;
   engine::Animator& GetAnimator() const { return *animator_; }
 

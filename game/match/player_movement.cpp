@@ -9,8 +9,8 @@
 #include "engine/navigation/navigation_agent.h"
 #include "engine/scene/frame_time.h"
 #include "framework/utilities/maths/number_extensions.h"
+#include "game/club/idle_economy.h"
 #include "game/economy/modifiers.h"
-#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/match/field_manager.h"
 #include "game/match/player.h"
@@ -42,7 +42,7 @@ void PlayerMovement::SetDestination(const glm::vec3& position) {
   inPosition_ = false;
   target_ = target;
   walkMultiplier_ =
-      static_cast<float>(player_.GetGame().modifiers->GetHardCurrencyMultiplier("walkspeed"));
+      static_cast<float>(player_.GetEconomy().modifiers->GetHardCurrencyMultiplier("walkspeed"));
   agent_->SetDestination(target_);
 }
 
@@ -110,7 +110,7 @@ void PlayerMovement::Turn() {
   const glm::quat current = player_.GetTransform()->GetRotation();
   const glm::quat wanted = way == glm::vec3(0) ? current : engine::LookRotation(way);
   const float missing = engine::AngleBetween(current, wanted);
-  const float step = turnSpeed * player_.GetGame().matchSwitches->GetGameSpeed() *
+  const float step = turnSpeed * player_.GetSwitches().GetGameSpeed() *
                      engine::GetService<engine::FrameTime>().deltaTime;
   isTurning_ = missing > step;
   player_.GetTransform()->SetRotation(isTurning_ ? engine::Slerp(current, wanted, step / missing)
@@ -133,7 +133,7 @@ void PlayerMovement::Update() {
 
 void PlayerMovement::Animate() {
   engine::Animator& animator = player_.GetAnimator();
-  const float gameSpeed = player_.GetGame().matchSwitches->GetGameSpeed();
+  const float gameSpeed = player_.GetSwitches().GetGameSpeed();
   // Nobody hurries back from a home run.
   const bool ballInPlay = player_.GetField().IsBallInPlay() &&
                           !(player_.GetTeam().IsFielding() && player_.GetField().IsHomeRun());

@@ -5,9 +5,9 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "game/club/cards.h"
+#include "game/club/idle_economy.h"
 #include "game/club/skills.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/match/player.h"
 #include "game/match/team_manager.h"
@@ -32,7 +32,7 @@ void PlayerStats::Setup() {
     ForEachSkill([this](Skill skill) { UpdateSkill(skill); });
     return;
   }
-  const auto row = player_.GetGame().cards->GetPlayer(player_.GetPlayerIndex());
+  const auto row = player_.GetEconomy().cards->GetPlayer(player_.GetPlayerIndex());
   ForEachSkill([this, &row](Skill skill) {
     points_[static_cast<std::size_t>(skill)] = row->GetSkillStartingLevel(skill);
   });
@@ -44,12 +44,12 @@ float PlayerStats::PowerUpBonus(Skill skill) const {
 }
 
 float PlayerStats::GetOwnModifier(Skill skill) const {
-  return static_cast<float>(player_.GetGame().skills->GetSkillModifierAtLevel(
+  return static_cast<float>(player_.GetEconomy().skills->GetSkillModifierAtLevel(
       player_.GetPlayerIndex(), skill, GetSkillLevel(skill)));
 }
 
 float PlayerStats::GetModifier(Skill skill) const {
-  return player_.IsHomeTeam() ? static_cast<float>(player_.GetGame().skills->GetSkillModifier(
+  return player_.IsHomeTeam() ? static_cast<float>(player_.GetEconomy().skills->GetSkillModifier(
                                     player_.GetPlayerIndex(), skill))
                               : GetOwnModifier(skill);
 }
@@ -71,8 +71,7 @@ void PlayerStats::Refresh(Skill skill) {
 }
 
 void PlayerStats::Set(Skill skill, float modifier, float bonus) {
-  const IdleGame& game = player_.GetGame();
-  const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
+  const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
   switch (skill) {
     case Skill::Player_Skill_Pitching_01:
       pitcher_ = modifier + bonus;
@@ -90,7 +89,7 @@ void PlayerStats::Set(Skill skill, float modifier, float bonus) {
       hitPower_ = globals.hitPowerBaseMultiplier * modifier + bonus;
       break;
     case Skill::Player_Skill_Running_01:
-      speed_ = globals.baseRunSpeed * game.matchSwitches->GetGameSpeed() * modifier + bonus;
+      speed_ = globals.baseRunSpeed * player_.GetSwitches().GetGameSpeed() * modifier + bonus;
       break;
   }
 }
@@ -105,8 +104,8 @@ int PlayerStats::GetTotalLevel() const {
 }
 
 void PlayerStats::AssignPoint() {
-  IdleGame& game = player_.GetGame();
-  const auto weights = game.tuning->GetArchetypeData(player_.GetArchetype());
+  const IdleEconomy& economy = player_.GetEconomy();
+  const auto weights = economy.tuning->GetArchetypeData(player_.GetArchetype());
   const float roll = engine::GetService<engine::Random>().GetValue();
   float sum = 0;
   std::size_t drawn = 0;
@@ -119,7 +118,7 @@ void PlayerStats::AssignPoint() {
   if (drawn == points_.size()) {
     return;
   }
-  const auto row = game.cards->GetPlayer(player_.GetPlayerIndex());
+  const auto row = economy.cards->GetPlayer(player_.GetPlayerIndex());
   const auto hasRoom = [&](std::size_t skill) {
     return points_[skill] < row->GetSkillStartingLevel(static_cast<Skill>(skill)) + highestGrowth;
   };
