@@ -1,7 +1,6 @@
 #include "engine/navigation/navigation_agent.h"
 #include "engine/type/type_builder.h"
 #include "game/idle/game_scene.h"
-#include "game/idle/idle_game.h"
 #include "game/match/field_manager.h"
 #include "game/match/player.h"
 #include "game/stadium/camera/drag_camera_controller.h"
@@ -14,7 +13,7 @@ namespace Game {
 namespace {
 
 engine::Ref<engine::Transform> FindBuilding(const TutorialController& controller, AreaId area) {
-  const auto& buildings = controller.GetGame()->scene->GetBuildingsController();
+  const auto& buildings = controller.GetScene().GetBuildingsController();
   const engine::Ref<IBuilding> building = buildings ? buildings->GetBuildingById(area) : nullptr;
   return building ? building->GetBuildingObject()->GetTransform()
                   : engine::Ref<engine::Transform>();
@@ -30,7 +29,7 @@ class TutorialCameraAction : public TutorialAction {
 
   void Execute(TutorialController& controller) final {
     if (const auto camera =
-            controller.GetGame()->scene->GetCameraController().As<DragCameraController>()) {
+            controller.GetScene().GetCameraController().As<DragCameraController>()) {
       Move(*camera, controller);
     }
   }
@@ -135,7 +134,7 @@ class TutorialActionPanToBatter final : public TutorialCameraAction {
 
  protected:
   void Move(DragCameraController& camera, TutorialController& controller) override {
-    const auto field = controller.GetGame()->scene->GetFieldManager().As<FieldManager>();
+    const auto field = controller.GetScene().GetFieldManager().As<FieldManager>();
     if (field && field->GetCurrentBatter()) {
       PanTo(camera, field->GetCurrentBatter()->GetTransform(), duration_);
     }

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/base/services.h"
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/world/camera.h"
 #include "game/idle/game_scene.h"
-#include "game/idle/idle_game.h"
 #include "game/match/field_manager.h"
 #include "game/match/player.h"
 #include "game/menus/base/game_menu.h"
@@ -120,7 +120,7 @@ ENGINE_REGISTER_TYPE(TutorialActionFocusOnUpgradeButton);
 namespace {
 
 engine::Ref<FieldManager> FindField(const TutorialController& controller) {
-  return controller.GetGame()->scene->GetFieldManager().As<FieldManager>();
+  return controller.GetScene().GetFieldManager().As<FieldManager>();
 }
 
 }  // namespace

@@ -136,7 +136,7 @@ class TutorialActionResetUpgrades final : public TutorialAction {
   ENGINE_BASES(TutorialActionResetUpgrades, TutorialAction);
 
   void Execute(TutorialController& controller) override {
-    if (const auto& buildings = controller.GetGame()->scene->GetBuildingsController()) {
+    if (const auto& buildings = controller.GetScene().GetBuildingsController()) {
       buildings->RefreshData();
     }
   }

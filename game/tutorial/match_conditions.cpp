@@ -17,7 +17,7 @@ namespace Game {
 namespace {
 
 const FieldManager& GetField(const TutorialController& controller) {
-  return *controller.GetGame()->scene->GetFieldManager().As<FieldManager>();
+  return *controller.GetScene().GetFieldManager().As<FieldManager>();
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "engine/type/type_builder.h"
 #include "game/idle/game_scene.h"
-#include "game/idle/idle_game.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/league/match_end_opener.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -11,7 +10,7 @@ namespace Game {
 namespace {
 
 const GameMenuController& GetMenus(const TutorialController& controller) {
-  return *controller.GetGame()->scene->GetGameMenuController().As<GameMenuController>();
+  return *controller.GetScene().GetGameMenuController().As<GameMenuController>();
 }
 
 }  // namespace

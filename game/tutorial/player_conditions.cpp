@@ -82,7 +82,7 @@ void TutorialConditionZoom::Describe(engine::TypeBuilder<TutorialConditionZoom>&
 ENGINE_REGISTER_TYPE(TutorialConditionZoom);
 
 bool TutorialConditionZoom::GetIsVerified(TutorialController& controller) {
-  const auto camera = controller.GetGame()->scene->GetCameraController().As<DragCameraController>();
+  const auto camera = controller.GetScene().GetCameraController().As<DragCameraController>();
   return camera && camera->GetAmountZoomed() > amountToZoom_;
 }
 
@@ -107,7 +107,7 @@ void TutorialConditionTakingsWait::Describe(
 ENGINE_REGISTER_TYPE(TutorialConditionTakingsWait);
 
 bool TutorialConditionTakingsWait::GetIsVerified(TutorialController& controller) {
-  const auto& buildings = controller.GetGame()->scene->GetBuildingsController();
+  const auto& buildings = controller.GetScene().GetBuildingsController();
   const engine::Ref<IBuilding> building = buildings ? buildings->GetBuildingById(areaId_) : nullptr;
   const auto vendor = building ? building.As<ConcessionDude>() : nullptr;
   return vendor && vendor->IsMoneyAvailable();

@@ -355,6 +355,10 @@ void TutorialController::Reset() {
   }
 }
 
+const GameScene& TutorialController::GetScene() const {
+  return *game_->scene;
+}
+
 Brumbold::SaveGameManager& TutorialController::GetSaveGameManager() const {
   return game_->GetSaveGameManager();
 }

@@ -14,6 +14,8 @@ class SaveGameManager;
 
 namespace Game {
 
+class GameScene;
+
 // Whether new players are led at all. A service: tests and tools that are about something else
 // switch it off before the game starts.
 struct TutorialChoice {
@@ -67,6 +69,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void Reset();
 
   const engine::Ref<IdleGame>& GetGame() const { return game_; }
+  const GameScene& GetScene() const;
   Brumbold::SaveGameManager& GetSaveGameManager() const;
   const engine::Ref<TutorialPhase>& GetCurrentPhase() const { return currentPhase_; }
   // The game time at which the current state began.
