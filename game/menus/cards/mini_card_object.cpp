@@ -2,8 +2,8 @@
 
 #include "engine/type/type_builder.h"
 #include "game/club/cards.h"
+#include "game/club/idle_economy.h"
 #include "game/club/team_slots.h"
-#include "game/idle/idle_game.h"
 #include "game/menus/cards/collection_menu.h"
 
 namespace Game {
@@ -22,18 +22,18 @@ void MiniCardObject::Setup(CollectionMenu& menu) {
 
 void MiniCardObject::SetInfo(PlayerIndex playerId) {
   id_ = playerId;
-  const auto& game = menu_->GetGame();
-  const bool isOwned = game->cards->GetPlayerUnlocked(playerId);
+  const IdleEconomy& economy = menu_->GetEconomy();
+  const bool isOwned = economy.cards->GetPlayerUnlocked(playerId);
   cardObject_->SetActive(isOwned);
   lockedObject_->SetActive(!isOwned);
-  selectedObject_->SetActive(isOwned && game->teamSlots->PlayerInCurrentTeam(playerId));
+  selectedObject_->SetActive(isOwned && economy.teamSlots->PlayerInCurrentTeam(playerId));
   if (isOwned) {
-    cardCell_->Setup(game, playerId);
+    cardCell_->Setup(menu_->GetGame(), playerId);
   }
 }
 
 void MiniCardObject::OnButtonPressed() {
-  if (menu_->GetGame()->cards->GetPlayerUnlocked(id_)) {
+  if (menu_->GetEconomy().cards->GetPlayerUnlocked(id_)) {
     menu_->ButtonPressed(id_);
   }
 }

@@ -2,8 +2,8 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/club/idle_economy.h"
 #include "game/club/skills.h"
-#include "game/idle/idle_game.h"
 #include "game/menus/cards/team_menu.h"
 
 namespace Game {
@@ -25,11 +25,11 @@ void SkillInfoPurchaseable::SetInfo(const engine::Ref<IdleGame>& game, PlayerInd
 }
 
 void SkillInfoPurchaseable::PurchaseSkill() {
-  IdleGame& game = *menu_->GetGame();
+  Skills& skills = *menu_->GetEconomy().skills;
   const PlayerIndex player = menu_->GetCurrentPlayer();
-  if (SkillOffer::IsAffordable(game, player, skill_)) {
+  if (SkillOffer::IsAffordable(skills, player, skill_)) {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
-    game.skills->Upgrade(player, skill_);
+    skills.Upgrade(player, skill_);
     menu_->TriggerBuyEffect(purchaseButton_->GetTransform()->GetPosition());
     menu_->Refresh();
   }

@@ -26,10 +26,9 @@ void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
   ENGINE_MEMBERS(SkillOffer, icon, title, level, cost, controller, buttonAnim);
 }
 
-bool SkillOffer::IsAffordable(const IdleGame& game, PlayerIndex player, Skill skill) {
+bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill skill) {
   // A level above the last one has no price.
-  return !game.skills->IsUpgradeSkillMaxed(player, skill) &&
-         game.skills->CanAffordUpgrade(player, skill);
+  return !skills.IsUpgradeSkillMaxed(player, skill) && skills.CanAffordUpgrade(player, skill);
 }
 
 void SkillOffer::Show(const IdleGame& game, PlayerIndex player, Skill skill) const {
@@ -48,7 +47,7 @@ void SkillOffer::Show(const IdleGame& game, PlayerIndex player, Skill skill) con
   controller->Show(static_cast<float>(cap) / levels + barStart,
                    static_cast<float>(current) / levels + (current >= 1 ? barStart : 0));
   buttonAnim->SetBool("max", isMaxed);
-  buttonAnim->SetBool("buy", IsAffordable(game, player, skill));
+  buttonAnim->SetBool("buy", IsAffordable(*game.skills, player, skill));
 }
 
 }  // namespace Game

@@ -9,13 +9,14 @@
 namespace Game {
 
 class IdleGame;
+class Skills;
 
 // What a row shows that sells the next level of a card's skill.
 struct SkillOffer {
   static void Describe(engine::TypeBuilder<SkillOffer>& type);
 
   void Show(const IdleGame& game, PlayerIndex player, Skill skill) const;
-  static bool IsAffordable(const IdleGame& game, PlayerIndex player, Skill skill);
+  static bool IsAffordable(const Skills& skills, PlayerIndex player, Skill skill);
 
   engine::Ref<Brumbold::Ui::BrumboldImage> icon;
   engine::Ref<engine::TextGraphic> title;

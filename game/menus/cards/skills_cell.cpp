@@ -2,9 +2,8 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/club/idle_economy.h"
 #include "game/club/skills.h"
-#include "game/idle/idle_game.h"
-#include "game/idle/menus.h"
 #include "game/menus/cards/skills_menu.h"
 
 namespace Game {
@@ -31,19 +30,19 @@ void SkillsCell::Setup(Skill skill, SkillsMenu& menu) {
 }
 
 void SkillsCell::Refresh() const {
-  const IdleGame& game = *menu_->GetGame();
-  offer_.Show(game, game.menus->GetCurrentPlayer(), skillType_);
+  const PlayerIndex player = menu_->GetCurrentPlayer();
+  offer_.Show(*menu_->GetGame(), player, skillType_);
   buyButton_->SetInteractable(
-      SkillOffer::IsAffordable(game, game.menus->GetCurrentPlayer(), skillType_));
+      SkillOffer::IsAffordable(*menu_->GetEconomy().skills, player, skillType_));
 }
 
 void SkillsCell::Upgrade() const {
-  IdleGame& game = *menu_->GetGame();
-  const PlayerIndex player = game.menus->GetCurrentPlayer();
-  if (SkillOffer::IsAffordable(game, player, skillType_)) {
+  Skills& skills = *menu_->GetEconomy().skills;
+  const PlayerIndex player = menu_->GetCurrentPlayer();
+  if (SkillOffer::IsAffordable(skills, player, skillType_)) {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
     menu_->TriggerBuyEffect(offer_.cost->GetTransform()->GetPosition());
-    game.skills->Upgrade(player, skillType_);
+    skills.Upgrade(player, skillType_);
     menu_->Refresh();
   }
 }

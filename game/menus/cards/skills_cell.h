@@ -7,7 +7,7 @@ namespace Game {
 
 class SkillsMenu;
 
-// Sells levels of one skill to the game manager's current player, more and more while it is held.
+// Sells levels of one skill to the menu's player, more and more while it is held.
 class SkillsCell final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SkillsCell>& type);

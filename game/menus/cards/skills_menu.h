@@ -9,7 +9,7 @@
 
 namespace Game {
 
-// The sheet of the game manager's current player, where the skills are raised.
+// The sheet of the current player of Menus, where the skills are raised.
 class SkillsMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<SkillsMenu>& type);
@@ -18,6 +18,7 @@ class SkillsMenu final : public GameMenu {
   void OnMenuEnabled() override;
   void Refresh() override;
 
+  PlayerIndex GetCurrentPlayer() const { return playerId_; }
   void HidePurchaseButtons() const;
   void ReturnToTeamManagement();
 

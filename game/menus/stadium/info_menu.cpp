@@ -104,6 +104,10 @@ std::string InfoMenu::GetInfo(std::size_t row) const {
   }
 }
 
+int InfoMenu::GetChosenUniform() const {
+  return GetGame()->customisation->GetCustomChosenUniform();
+}
+
 engine::Ref<engine::Sprite> InfoMenu::GetUniform(int index) const {
   return GetController()->GetCustomisation()->GetUniformForTeam(static_cast<TeamColours>(index));
 }
@@ -122,12 +126,12 @@ void InfoMenu::Refresh() {
   if (!inputField_->IsEditing()) {
     inputField_->SetText(GetInfo(0));
   }
-  uniformSprite_->SetSprite(GetUniform(GetGame()->customisation->GetCustomChosenUniform()));
+  uniformSprite_->SetSprite(GetUniform(GetChosenUniform()));
 }
 
 void InfoMenu::OpenUniformMenu() {
   TurnTo(Page::Uniforms);
-  const auto chosen = static_cast<std::size_t>(GetGame()->customisation->GetCustomChosenUniform());
+  const auto chosen = static_cast<std::size_t>(GetChosenUniform());
   if (chosen < uniforms_.size()) {
     uniforms_[chosen]->SetOn();
   }

@@ -28,6 +28,10 @@ class InfoMenu final : public GameMenu {
   void SetTeamName();
   void ToggleSelected(int index);
 
+  // Uniforms count from 0.
+  int GetChosenUniform() const;
+  engine::Ref<engine::Sprite> GetUniform(int index) const;
+
  private:
   struct InfoCell {
     static void Describe(engine::TypeBuilder<InfoCell>& type);
@@ -37,7 +41,6 @@ class InfoMenu final : public GameMenu {
   };
 
   std::string GetInfo(std::size_t row) const;
-  engine::Ref<engine::Sprite> GetUniform(int index) const;
   enum class Page { Info, Uniforms };
   void TurnTo(Page page);
 

@@ -2,9 +2,6 @@
 
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/toggle_group.h"
-#include "game/idle/customisation_profile.h"
-#include "game/idle/idle_game.h"
-#include "game/menus/base/game_menu_controller.h"
 #include "game/menus/stadium/info_menu.h"
 
 namespace Game {
@@ -19,10 +16,9 @@ void UniformToggle::Setup(const engine::Ref<InfoMenu>& menu, int index) {
   menu_ = menu;
   index_ = index;
   toggle_ = GetComponent<engine::Toggle>();
-  icon_->SetSprite(menu->GetController()->GetCustomisation()->GetUniformForTeam(
-      static_cast<TeamColours>(index)));
+  icon_->SetSprite(menu->GetUniform(index));
   // Before anybody listens: a group without a choice would make one.
-  toggle_->SetOn(index == menu->GetGame()->customisation->GetCustomChosenUniform());
+  toggle_->SetOn(index == menu->GetChosenUniform());
   changes_ = toggle_->ValueChanged().Subscribe([this](bool isOn) {
     if (isOn) {
       menu_->ToggleSelected(index_);
