@@ -4,6 +4,7 @@
 
 #include "engine/base/services.h"
 #include "engine/ui/canvas_group.h"
+#include "framework/kernel/initialiser.h"
 #include "framework/persistence/files/cache_url.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
@@ -84,8 +85,9 @@ void MainMenuPanel::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   });
 
   settings_ = std::make_unique<SettingsPopup>(*this);
-  saveGame_ = std::make_unique<SaveGameQuestion>(*this);
-  spin_ = std::make_unique<SpinWheel>(*this);
+  saveGame_ = std::make_unique<SaveGameQuestion>(
+      *this, gameManager_->GetInitialiser()->GetManager<Brumbold::TemplateSaveGameManager>());
+  spin_ = std::make_unique<SpinWheel>(*this, *gameManager_);
   campaign_ = std::make_unique<CampaignBlock>(*this);
   offline_ = std::make_unique<OfflinePopup>(*this, *campaign_);
   earnEffects_ = std::make_unique<EarnEffects>(*this);

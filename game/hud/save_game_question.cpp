@@ -1,20 +1,16 @@
 #include "game/hud/save_game_question.h"
 
-#include "framework/kernel/initialiser.h"
 #include "framework/persistence/save/template_save_game.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "game/hud/main_menu_panel.h"
-#include "game/idle/idle_game_manager.h"
 #include "game/nodes/main_menu_nodes.h"
 
 namespace Game {
 
-SaveGameQuestion::SaveGameQuestion(MainMenuPanel& panel)
-    : panel_(panel),
-      saves_(panel.GetGameManager()
-                 .GetInitialiser()
-                 ->GetManager<Brumbold::TemplateSaveGameManager>()) {
+SaveGameQuestion::SaveGameQuestion(MainMenuPanel& panel,
+                                   const engine::Ref<Brumbold::TemplateSaveGameManager>& saves)
+    : panel_(panel), saves_(saves) {
   games_ = saves_->RegisterGameLoadedAction([this](const Game& game) { Offer(game); });
 }
 

@@ -17,7 +17,8 @@ enum class MenuState;
 // no other popup shows.
 class SaveGameQuestion {
  public:
-  explicit SaveGameQuestion(MainMenuPanel& panel);
+  SaveGameQuestion(MainMenuPanel& panel,
+                   const engine::Ref<Brumbold::TemplateSaveGameManager>& saves);
   ~SaveGameQuestion();
 
  private:

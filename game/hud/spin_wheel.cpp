@@ -27,7 +27,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/hud/main_menu_panel.h"
-#include "game/idle/idle_game_manager.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
 #include "game/nodes/main_menu_nodes.h"
@@ -64,10 +64,10 @@ const char* GetSegmentKey(SpinType type) {
 
 }  // namespace
 
-SpinWheel::SpinWheel(MainMenuPanel& panel)
+SpinWheel::SpinWheel(MainMenuPanel& panel, IdleGame& game)
     : panel_(panel),
       data_(*panel.GetSpinData()),
-      game_(panel.GetGameManager()),
+      game_(game),
       segments_(game_.sessions->GetSpinList()) {
   for (const Spin& segment : segments_) {
     probabilitySum_ += std::max(segment->probability, 0);

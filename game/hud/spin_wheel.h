@@ -15,7 +15,7 @@ class UiDataStorageNodeCell;
 
 namespace Game {
 
-class IdleGameManager;
+class IdleGame;
 class MainMenuPanel;
 class UiDataPanelIdleMainMenuSpin;
 
@@ -25,7 +25,7 @@ class UiDataPanelIdleMainMenuSpin;
 // any other way, or with the next start.
 class SpinWheel {
  public:
-  explicit SpinWheel(MainMenuPanel& panel);
+  SpinWheel(MainMenuPanel& panel, IdleGame& game);
   ~SpinWheel();
 
   // The spins that are left, which are new each day, and what can be pressed.
@@ -61,7 +61,7 @@ class SpinWheel {
 
   MainMenuPanel& panel_;
   const UiDataPanelIdleMainMenuSpin& data_;
-  IdleGameManager& game_;
+  IdleGame& game_;
   std::vector<Spin> segments_;
   std::vector<engine::Ref<Brumbold::Ui::UiDataStorageNodeCell>> cells_;
   // Of all segments; a wheel without any is not offered.

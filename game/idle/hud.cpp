@@ -27,6 +27,12 @@ void Hud::SetUIButtonsEnabled(bool enabled) {
   areButtonsEnabled_ = enabled;
 }
 
+void Hud::SetBuildNotifications(bool active) {
+  if (const auto data = FindData()) {
+    data->buildNotifications->SetCurrentBooleanState(active);
+  }
+}
+
 void Hud::SetShowScoreboardButtons(bool show) {
   if (const auto data = FindData()) {
     data->uAScoreboardActiveSelector->SetCurrentBooleanState(show);

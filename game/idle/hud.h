@@ -29,6 +29,8 @@ class Hud {
   // With the offers of videos.
   void SetUIButtonsEnabled(bool enabled);
   bool AreUIButtonsEnabled() const { return areButtonsEnabled_; }
+  // There is something to build.
+  void SetBuildNotifications(bool active);
   void SetShowScoreboardButtons(bool show);
   bool GetShowScoreboardButtons() const { return showScoreboardButtons_; }
   // False when another popup shows.

@@ -66,12 +66,6 @@ void MatchHud::SetCalloutText(const std::string& info) {
   }
 }
 
-void MatchHud::SetBuildNotifications(bool active) {
-  if (const auto data = game_.hud->FindData()) {
-    data->buildNotifications->SetCurrentBooleanState(active);
-  }
-}
-
 void MatchHud::ShowStartGameButton(bool active) {
   if (const auto data = game_.hud->FindData()) {
     data->showStartMatchButton->SetCurrentBooleanState(active);

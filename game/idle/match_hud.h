@@ -21,7 +21,6 @@ class MatchHud {
   void ShowCallout(bool active);
   void SetCallout(bool isHome, bool isNeutral);
   void SetCalloutText(const std::string& info);
-  void SetBuildNotifications(bool active);
   void ShowStartGameButton(bool active);
 
   void ShowCurrentBatter(bool home, bool away);

@@ -15,8 +15,8 @@
 #include "game/economy/upgrade_sale.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
-#include "game/idle/match_hud.h"
 #include "game/idle/settings.h"
 #include "game/idle/state_changes.h"
 #include "game/stadium/buildings/activity.h"
@@ -99,8 +99,8 @@ void BuildingsController::RefreshBuildNotification() {
     return GetGame()->tuning->GetArea(area)->GetDepartment() != DepartmentId::None &&
            CanUpgrade(area);
   };
-  GetGame()->matchHud->SetBuildNotifications(CanUnlockSomething() ||
-                                             std::ranges::any_of(buildings_, canUpgrade));
+  GetGame()->hud->SetBuildNotifications(CanUnlockSomething() ||
+                                        std::ranges::any_of(buildings_, canUpgrade));
 }
 
 void BuildingsController::OnAreaUpgradeLevelChanged(const std::string& /*upgradeId*/,
