@@ -218,7 +218,7 @@ void LifeSession::OnEntered() {
   isAdopted_ = isAdopted_ || expected_ == &diary_.cloud;
   // A restart goes on with what it has.
   expected_ = nullptr;
-  money_ = CountMoney(player_->GetGame());
+  money_ = CountMoney(*player_->GetGame().wallet);
   WatchMoves();
   // The game has switched it off.
   engine::GetService<engine::Logger>().SetEnabled(true);
@@ -274,7 +274,7 @@ void LifeSession::OnFrame() {
   diary_.now = clock.GetUtcNow().ToUnixSeconds();
   diary_.uptime = static_cast<double>(clock.GetMillisecondsSinceBoot()) / 1000;
   WatchFiles();
-  money_ = CountMoney(player_->GetGame());
+  money_ = CountMoney(*player_->GetGame().wallet);
   if (constexpr double patience = 0.5;
       !unsaved_.empty() && player_->GetPlayedSeconds() - unsavedSince_ > patience) {
     throw engine::InvalidOperationError(unsaved_ + " was not saved.");

@@ -18,14 +18,14 @@
 
 namespace Game::Soak {
 
-double CountMoney(const IdleGame& game) {
-  return game.wallet->GetCurrency() + game.wallet->GetDeferredCurrency();
+double CountMoney(const Wallet& wallet) {
+  return wallet.GetCurrency() + wallet.GetDeferredCurrency();
 }
 
 Possessions CountPossessions(IdleGame& game) {
   Possessions found;
   found.world = game.worlds->GetWorld();
-  found.money = CountMoney(game);
+  found.money = CountMoney(*game.wallet);
   found.hardCurrency = game.wallet->GetHardCurrency() + game.wallet->GetDeferredHardCurrency();
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        game.tuning->GetAreaControllerList()) {

@@ -4,7 +4,8 @@
 
 namespace Game {
 class IdleGame;
-}
+class Wallet;
+}  // namespace Game
 
 namespace Game::Soak {
 
@@ -33,7 +34,7 @@ struct Possessions {
 };
 
 // Money alone, which changes all the time; the rest takes longer.
-double CountMoney(const IdleGame& game);
+double CountMoney(const Wallet& wallet);
 Possessions CountPossessions(IdleGame& game);
 
 // What of it is gone, as text; empty when everything is still there. Money may have become less by

@@ -5,13 +5,12 @@
 #include "game/economy/area_values.h"
 #include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
 
 namespace Game {
 
 AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
-  const IdleGame& game = *menu.GetGame();
+  IdleGame& game = *menu.GetGame();
   const engine::Culture& culture = engine::Culture::GetCurrent();
   AreaFigures figures;
   switch (game.tuning->GetArea(area)->areaClass) {
@@ -23,10 +22,9 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
       break;
     }
     case AreaClass::Area_Store: {
-      const engine::Ref<IBuildingsController>& stadium = game.scene->GetBuildingsController();
-      const engine::Ref<IBuilding> store = stadium ? stadium->GetBuildingById(area) : nullptr;
-      figures.value = Brumbold::Ui::UiTextFormat::ShortValue(store ? store->GetProductValue() : 0) +
-                      menu.Localise("permin", idleSheet);
+      const double value = game.FindBuildingProductValue(area).value_or(0);
+      figures.value =
+          Brumbold::Ui::UiTextFormat::ShortValue(value) + menu.Localise("permin", idleSheet);
       break;
     }
     default:
