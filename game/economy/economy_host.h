@@ -15,8 +15,8 @@ class SaveGameManager;
 
 namespace Game {
 
-// What the economy needs of the game around it. The game manager is one; tests have their own. The
-// time and random numbers come from the engine's services.
+// What the economy needs of the game around it. IdleGame is one; tests have their own. The time and
+// random numbers come from the engine's services.
 //
 // The economy's classes call it from SetupData on, never while they are constructed.
 class EconomyHost {

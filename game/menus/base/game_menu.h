@@ -68,7 +68,7 @@ class GameMenu : public engine::Component, public IGameMenu {
   void TriggerBuyEffect(const glm::vec3& position);
 
   const engine::Ref<IdleGame>& GetGame() const { return game_; }
-  // The part of the game manager that most menus need, and far less to compile.
+  // The part of the game that most menus need, and far less to compile.
   IdleEconomy& GetEconomy() const;
   engine::Ref<GameMenuController> GetController() const;
   Brumbold::SaveGameManager& GetSaveGameManager() const;

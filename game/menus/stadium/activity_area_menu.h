@@ -9,7 +9,7 @@
 
 namespace Game {
 
-// The upgrades of the building that the game manager calls the current one. Opened without a
+// The upgrades of the building that Menus calls the current one. Opened without a
 // building it shows no upgrades.
 class ActivityAreaMenu final : public BaseActivityMenu {
  public:
@@ -51,7 +51,7 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   ActivityInfo capacityInfo_;
   ActivityInfo valueInfo_;
 
-  // The one whose upgrades are shown; the game manager may have moved on to another.
+  // The one whose upgrades are shown; Menus may have moved on to another.
   engine::Ref<IBuilding> building_;
   AreaId currentAreaId_ = noArea;
 };

@@ -75,10 +75,10 @@ bool Building::IsInitialised() const {
 
 void Building::Setup(const engine::Ref<BuildingsController>& controller) {
   controller_ = controller;
-  IdleGame& manager = GetGame();
+  IdleGame& game = GetGame();
   areaName_ = engine::GetEnumerationName(areaId_);
-  upgrades_ = manager.areaValues->GetAreaUpgrades(areaId_);
-  const engine::Ref<MetaDataStorageIdleAreasController>& area = manager.tuning->GetArea(areaId_);
+  upgrades_ = game.areaValues->GetAreaUpgrades(areaId_);
+  const engine::Ref<MetaDataStorageIdleAreasController>& area = game.tuning->GetArea(areaId_);
   departmentId_ = area->GetDepartment();
   areaClass_ = area->areaClass;
 
@@ -106,9 +106,9 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
     sign->GetSceneObject()->SetActive(true);
   }
   RefreshSign();
-  language_ = manager.settings->LanguageHasChanged().Subscribe([this] { RefreshSign(); });
+  language_ = game.settings->LanguageHasChanged().Subscribe([this] { RefreshSign(); });
   ToggleMenuOpened(false);
-  upgradeLevels_ = manager.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
+  upgradeLevels_ = game.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int) {
         if (areaId == areaName_) {
           PlayUpgradeParticles(upgradeId);
@@ -117,8 +117,8 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
 }
 
 void Building::RefreshMetadata() {
-  IdleGame& manager = GetGame();
-  const bool unlocked = manager.areas->GetAreaUnlocked(areaId_);
+  IdleGame& game = GetGame();
+  const bool unlocked = game.areas->GetAreaUnlocked(areaId_);
   state_ = unlocked ? BuildingState::Built : BuildingState::Locked;
   if (constructionParent_) {
     constructionParent_->SetActive(false);
@@ -132,11 +132,11 @@ void Building::RefreshMetadata() {
   if (!unlocked) {
     return;
   }
-  manager.GetSaveGameManager().SetBoolean(
-      areaName_ + "_world" + std::to_string(manager.worlds->GetWorld()) + "_built", true);
+  game.GetSaveGameManager().SetBoolean(
+      areaName_ + "_world" + std::to_string(game.worlds->GetWorld()) + "_built", true);
   SetLevels();
   for (const engine::Ref<Queue>& queue : queues_) {
-    queue->SetSize(manager.areaValues->GetAreaQueueSize(areaId_));
+    queue->SetSize(game.areaValues->GetAreaQueueSize(areaId_));
   }
 }
 

@@ -45,9 +45,9 @@ ENGINE_REGISTER_TYPE(CashUIFeedback);
 
 void CashUIFeedback::OnStart() {
   constexpr int popUpsAhead = 10;
-  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
-  if (manager && coins_) {
-    products_ = manager->income->ProductHasProcessed().Subscribe(
+  const auto game = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
+  if (game && coins_) {
+    products_ = game->income->ProductHasProcessed().Subscribe(
         [this](int, double value, const engine::Ref<engine::Object>& source) {
           OnProcessProduct(value, source);
         });
@@ -60,8 +60,8 @@ void CashUIFeedback::OnProcessProduct(double value, const engine::Ref<engine::Ob
   if (const auto component = reference.As<engine::Component>(); component && !object) {
     object = component->GetSceneObject();
   }
-  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
-  if (!object || !manager) {
+  const auto game = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
+  if (!object || !game) {
     return;
   }
   constexpr float height = 5;
@@ -69,7 +69,7 @@ void CashUIFeedback::OnProcessProduct(double value, const engine::Ref<engine::Ob
       coins_->GetSceneObject(), GetSceneObject(),
       object->GetTransform()->GetPosition() + engine::upAxis * height,
       engine::RotationFromEuler({45, 45, 0}));
-  popUp->ShowMoneyEarned(manager->worlds->GetWorldCurrencyPrefix(manager->worlds->GetWorld()) +
+  popUp->ShowMoneyEarned(game->worlds->GetWorldCurrencyPrefix(game->worlds->GetWorld()) +
                              engine::FormatShortest(value),
                          cam_ ? cam_->GetTransform()->GetRotation() : engine::noRotation);
 }

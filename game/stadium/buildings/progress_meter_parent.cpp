@@ -1,7 +1,6 @@
 #include "game/stadium/buildings/progress_meter_parent.h"
 
 #include "engine/type/type_builder.h"
-#include "game/idle/idle_game.h"
 
 namespace Game {
 

@@ -25,19 +25,19 @@ void Sign::OnStart() {
   if (text_) {
     return;
   }
-  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
+  const auto game = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
   text_ = GetSceneObject()->GetComponentInChildren<engine::TextRenderer>();
-  if (!manager || !text_) {
+  if (!game || !text_) {
     return;
   }
   key_ = text_->text;
   Translate();
-  language_ = manager->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
+  language_ = game->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
 }
 
 void Sign::Translate() {
-  if (const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGame>()) {
-    Show(manager->GetDataManager()->ConvertLocalisationText(key_));
+  if (const auto game = engine::GetService<engine::Scenes>().FindComponent<IdleGame>()) {
+    Show(game->GetDataManager()->ConvertLocalisationText(key_));
   }
 }
 

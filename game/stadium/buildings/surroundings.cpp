@@ -21,8 +21,8 @@ void Surroundings::Describe(engine::TypeBuilder<Surroundings>& type) {
 ENGINE_REGISTER_TYPE(Surroundings);
 
 void Surroundings::OnStart() {
-  const auto manager = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
-  if (!manager || towns_.empty()) {
+  const auto game = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
+  if (!game || towns_.empty()) {
     return;
   }
   const std::vector<engine::Ref<engine::Mesh>>& first = towns_.front().meshes;
@@ -33,8 +33,8 @@ void Surroundings::OnStart() {
       places_.push_back({renderer, static_cast<std::size_t>(found - first.begin())});
     }
   }
-  Show(manager->worlds->GetWorld());
-  world_ = manager->worlds->WorldHasChanged().Subscribe([this](int, int world) { Show(world); });
+  Show(game->worlds->GetWorld());
+  world_ = game->worlds->WorldHasChanged().Subscribe([this](int, int world) { Show(world); });
 }
 
 void Surroundings::Show(int world) const {

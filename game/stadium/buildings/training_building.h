@@ -5,8 +5,7 @@
 
 namespace Game {
 
-// The training house, with a board that counts the skill points. They come by themselves, from the
-// game manager.
+// The training house, with a board that counts the skill points, which come by themselves.
 class TrainingBuilding final : public Building {
  public:
   static void Describe(engine::TypeBuilder<TrainingBuilding>& type);

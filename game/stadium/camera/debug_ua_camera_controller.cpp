@@ -13,7 +13,6 @@
 #include "game/economy/worlds.h"
 #include "game/idle/attendance.h"
 #include "game/idle/game_scene.h"
-#include "game/idle/idle_game.h"
 #include "game/idle/state_changes.h"
 #include "game/rules/tap_layer.h"
 
