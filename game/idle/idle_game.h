@@ -14,9 +14,9 @@ namespace Game {
 class Attendance;
 class Boosts;
 class Campaign;
-class GameScene;
 class CustomisationProfile;
 class DebugTools;
+class GameScene;
 class HomeTeam;
 class Hud;
 class MatchHud;
@@ -37,11 +37,11 @@ class WorldInput;
 // those of the economy and the club, and what the template's manager offers. IdleGameManager runs
 // it.
 //
-// What belongs to a subject becomes a method there, or a subject of its own: half of the game
+// What belongs to a subject becomes a method there, or a subject of its own: a third of the game
 // compiles anew when this header changes.
 class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, public IdleEconomy {
  public:
-  // The entries of the debug menu.
+  // The entries of the debug menu, in debug_tools.cpp.
   static void Describe(engine::TypeBuilder<IdleGame>& type);
 
   IdleGame();
