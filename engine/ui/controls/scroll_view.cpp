@@ -11,6 +11,8 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/scrollbar.h"
+#include "engine/ui/pointer/handler_calls.h"
+#include "engine/ui/pointer/wheel_steps.h"
 #include "engine/ui/screen_points.h"
 
 namespace engine {
@@ -113,7 +115,6 @@ void ScrollView::OnDisabled() {
   verticalBarMoved_.End();
   isDragging_ = false;
   isDragged_ = false;
-  isScrolling_ = false;
   velocity_ = {0, 0};
 }
 
@@ -160,16 +161,18 @@ void ScrollView::OnScroll(PointerEventData& data) {
   if (!content_) {
     return;
   }
-  // The wheel turned up shows what is above.
-  glm::vec2 steps(data.scrollDelta.x, -data.scrollDelta.y);
+  if (HasHandler<IScrollHandler>(*content_->GetSceneObject())) {
+    CallHandlers(content_->GetSceneObject(), &IScrollHandler::OnScroll, data);
+    return;
+  }
+  // Turned down it shows what is below, or further to the right.
+  glm::vec2 steps = -data.scrollDelta;
   if (horizontal_ != vertical_) {
-    const float larger = std::abs(steps.x) > std::abs(steps.y) ? steps.x : steps.y;
-    steps = horizontal_ ? glm::vec2(larger, 0) : glm::vec2(0, larger);
+    const float onwards = GetStepsOnwards(data);
+    steps = horizontal_ ? glm::vec2(-onwards, 0) : glm::vec2(0, onwards);
   }
   const glm::vec2 way = steps * scrollSensitivity_;
-  const glm::vec2 back = movement_ == ScrollMovement::Clamped ? GetWayBack(way) : glm::vec2(0);
-  SetContentPosition(content_->GetAnchoredPosition() + way + back);
-  isScrolling_ = true;
+  SetContentPosition(content_->GetAnchoredPosition() + way + GetWayBack(way));
 }
 
 void ScrollView::OnLateFrame() {
@@ -186,7 +189,6 @@ void ScrollView::OnLateFrame() {
       velocity_ = Lerp(velocity_, velocity, seconds * 10);
     }
   }
-  isScrolling_ = false;
   previousPosition_ = content_->GetAnchoredPosition();
 
   const Rectangle content = GetContentBounds();
@@ -248,11 +250,9 @@ void ScrollView::MoveFreely(float seconds) {
   for (int axis = 0; axis < 2; ++axis) {
     if (movement_ == ScrollMovement::Elastic && back[axis] != 0) {
       glm::vec2 velocity(velocity_[axis], 0);
-      // Steps of the wheel in a row push against the way back.
-      const float time = isScrolling_ ? elasticity_ * 3 : elasticity_;
-      position[axis] =
-          SmoothDamp({position[axis], 0}, {position[axis] + back[axis], 0}, velocity, time, seconds)
-              .x;
+      position[axis] = SmoothDamp({position[axis], 0}, {position[axis] + back[axis], 0}, velocity,
+                                  elasticity_, seconds)
+                           .x;
       velocity_[axis] = velocity.x;
     } else if (inertia_) {
       velocity_[axis] *= std::pow(decelerationRate_, seconds);

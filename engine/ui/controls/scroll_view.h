@@ -17,6 +17,8 @@ ENGINE_ENUMERATION(ScrollMovement, Unrestricted, Elastic, Clamped);
 
 // Lets the player move the content behind a window by dragging, with a fling at the end, by the
 // wheel and by scrollbars. The content lies below the viewport; that usually has a RectMask.
+// Content that handles the wheel itself, as a carousel does, gets it wherever the pointer is in the
+// view.
 class ScrollView : public Component,
                    public IInitializePotentialDragHandler,
                    public IBeginDragHandler,
@@ -99,7 +101,6 @@ class ScrollView : public Component,
   bool isDragging_ = false;
   // In this frame, the one in which the finger is lifted included.
   bool isDragged_ = false;
-  bool isScrolling_ = false;
   glm::vec2 dragStart_{0};
   glm::vec2 contentStart_{0};
   glm::vec2 velocity_{0};

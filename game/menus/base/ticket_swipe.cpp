@@ -12,6 +12,7 @@
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/controls/scrollbar.h"
+#include "engine/ui/pointer/wheel_steps.h"
 
 namespace Game {
 
@@ -81,7 +82,7 @@ void TicketSwipe::OnFrame() {
 
 void TicketSwipe::OnScroll(engine::PointerEventData& data) {
   const auto steps = std::max(static_cast<float>(GetSceneObject()->GetChildCount()) - 1, 1.0f);
-  scrollPosition_ = std::clamp(scrollPosition_ - data.scrollDelta.y / steps, 0.0f, 1.0f);
+  scrollPosition_ = std::clamp(scrollPosition_ + engine::GetStepsOnwards(data) / steps, 0.0f, 1.0f);
   if (useInertia_) {
     // Nothing else brings a free view there.
     scrollbar_->SetValue(scrollPosition_);

@@ -180,12 +180,26 @@ TEST_F(ScrollViewTest, ASwipeMovesAsFarHoweverFewPicturesItTakes) {
   }
 }
 
-TEST_F(ScrollViewTest, TheWheelScrolls) {
+TEST_F(ScrollViewTest, TheWheelScrollsToTheEndAndNoFurther) {
   Input& input = GetService<Input>();
   input.Queue(MouseMoveEvent{{50, 50}});
-  input.Queue(MouseScrollEvent{{0, -1}});
-  RunFrames(1);
-  EXPECT_EQ(content_->GetAnchoredPosition(), glm::vec2(0, -80));
+  const auto turn = [&](const glm::vec2& steps) {
+    input.Queue(MouseScrollEvent{steps});
+    RunFrames(1);
+    return content_->GetAnchoredPosition();
+  };
+  EXPECT_EQ(turn({0, -1}), glm::vec2(0, -80));
+  EXPECT_EQ(turn({0, -1}), glm::vec2(0, 0));
+  EXPECT_EQ(turn({0, 1}), glm::vec2(0, -120));
+  EXPECT_EQ(turn({0, 5}), glm::vec2(0, -200));
+
+  // Down leads to the right where there is no other way.
+  view_->SetVertical(false);
+  content_->SetSizeDelta({400, 100});
+  content_->SetAnchoredPosition({0, 0});
+  EXPECT_EQ(turn({0, -1}), glm::vec2(-120, 0));
+  EXPECT_EQ(turn({1, 0}), glm::vec2(-240, 0));
+  EXPECT_EQ(turn({0, 1}), glm::vec2(-120, 0));
 }
 
 TEST_F(ControlsTest, AScrollbarShowsAndMovesTheContent) {

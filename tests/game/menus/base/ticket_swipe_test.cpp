@@ -6,12 +6,17 @@
 namespace Game {
 namespace TicketSwipeTests {
 
-class TicketSwipeTest : public tests::PointerFixture {};
+class TicketSwipeTest : public tests::PointerFixture {
+ protected:
+  void Start();
 
-TEST_F(TicketSwipeTest, ASwipeBeyondTheMiddleTurnsThePageHoweverFewPicturesItTakes) {
+  engine::Ref<engine::Scrollbar> bar_;
+};
+
+// A window of 100 by 100 pixels on three pages side by side.
+void TicketSwipeTest::Start() {
   StartEventSystem();
   frameSeconds_ = 1.0 / 15;
-  // A window of 100 by 100 pixels on three pages side by side.
   WriteData("scenes/Pages.json", R"({ "objects": [ { "name": "Screen", "transform":
       { "type": "RectTransform" }, "components": [ { "type": "Canvas" },
       { "type": "CanvasRaycaster" } ], "children": [
@@ -26,7 +31,11 @@ TEST_F(TicketSwipeTest, ASwipeBeyondTheMiddleTurnsThePageHoweverFewPicturesItTak
             "sizeDelta": [100, 10] }, "components": [ { "type": "Scrollbar" } ] } ] } ] })");
   application_.Start("Pages");
   RunFrames(2, frameSeconds_);
-  const auto bar = engine::GetService<engine::Scenes>().FindComponent<engine::Scrollbar>();
+  bar_ = engine::GetService<engine::Scenes>().FindComponent<engine::Scrollbar>();
+}
+
+TEST_F(TicketSwipeTest, ASwipeBeyondTheMiddleTurnsThePageHoweverFewPicturesItTakes) {
+  Start();
   const auto swipe = [&](int moves, float way) {
     Down({200, 200});
     for (int move = 1; move < moves; ++move) {
@@ -34,12 +43,29 @@ TEST_F(TicketSwipeTest, ASwipeBeyondTheMiddleTurnsThePageHoweverFewPicturesItTak
     }
     MoveAndLift({200 + way, 200});
     RunFrames(60, frameSeconds_);
-    return bar->GetValue();
+    return bar_->GetValue();
   };
   EXPECT_EQ(swipe(1, -40), 0);
   EXPECT_EQ(swipe(1, -80), 0.5f);
   EXPECT_EQ(swipe(4, -80), 1);
   EXPECT_EQ(swipe(2, 80), 0.5f);
+}
+
+TEST_F(TicketSwipeTest, ANotchOfTheWheelTurnsOnePageAlsoBetweenThem) {
+  Start();
+  // The pages are empty here, so the pointer is over the view alone.
+  engine::Input& input = engine::GetService<engine::Input>();
+  input.Queue(engine::MouseMoveEvent{{200, 200}});
+  const auto turn = [&](float steps) {
+    input.Queue(engine::MouseScrollEvent{{0, steps}});
+    RunFrames(60, frameSeconds_);
+    return bar_->GetValue();
+  };
+  EXPECT_EQ(turn(-1), 0.5f);
+  EXPECT_EQ(turn(-1), 1);
+  EXPECT_EQ(turn(-1), 1);
+  EXPECT_EQ(turn(1), 0.5f);
+  EXPECT_EQ(turn(1), 0);
 }
 
 }  // namespace TicketSwipeTests
