@@ -49,11 +49,13 @@ void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& plac
 }
 
 void TutorialCharacter::ClearPlace(bool isShown) {
-  if (!covered_) {
-    covered_ = TutorialTargets::FindWithTag("CoachPlace");
-  }
-  if (covered_) {
-    covered_->SetActive(!isShown);
+  for (Covered& covered : covered_) {
+    if (!covered.object) {
+      covered.object = TutorialTargets::FindWithTag(covered.tag);
+    }
+    if (covered.object) {
+      covered.object->SetActive(!isShown);
+    }
   }
 }
 

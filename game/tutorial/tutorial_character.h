@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 #include <string>
 
@@ -33,7 +34,7 @@ class TutorialCharacter final : public engine::Component {
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }
 
  private:
-  // What the main screen shows where he speaks is hidden meanwhile.
+  // What is shown where he speaks is hidden meanwhile.
   void ClearPlace(bool isShown);
 
   engine::Ref<engine::RectTransform> panel_;
@@ -42,7 +43,12 @@ class TutorialCharacter final : public engine::Component {
   engine::Ref<engine::TextGraphic> stepExitText_;
   engine::Ref<engine::TextGraphic> skipText_;
 
-  engine::Ref<engine::SceneObject> covered_;
+  struct Covered {
+    const char* tag;
+    engine::Ref<engine::SceneObject> object;
+  };
+  // Of the main screen, and of the offers for videos.
+  std::array<Covered, 2> covered_{{{"CoachPlace", {}}, {"CoachPlaceOffers", {}}}};
 };
 
 }  // namespace Game
