@@ -18,7 +18,10 @@ def make_player(body):
     icon = dict(name="Icon", transform=dict(type="RectTransform", sizeDelta=[120, 120]),
                 components=[
                     dict(type="Image"), dict(type="Button", targetGraphic="#Player/PowerUp/Icon"),
-                    dict(type="ButtonSoundTrigger", button="#Player/PowerUp/Icon")])
+                    dict(type="ButtonSoundTrigger", button="#Player/PowerUp/Icon")],
+                # A finger is larger than the picture.
+                children=[dict(name="Reach", transform=dict(type="RectTransform", sizeDelta=[200, 200]),
+                               components=[dict(type="Image", colour=[1, 1, 1, 0])])])
     write(f"match/players/{body}", dict(object=thing(
         "Player", layer=TAP_LAYER,
         components=[
@@ -30,6 +33,6 @@ def make_player(body):
             dict(template=f"world/players/{body.lower()}", name="Model",
                  components=[dict(type="PlayerAnimationHelper")]),
             dict(name="PowerUp", active=False,
-                 transform=dict(type="RectTransform", position=[0, 3.1, 0], sizeDelta=[120, 120], scale=[0.011] * 3),
+                 transform=dict(type="RectTransform", position=[0, 3.1, 0], sizeDelta=[200, 200], scale=[0.011] * 3),
                  components=[dict(type="Canvas", renderMode="WorldSpace"), dict(type="CanvasRaycaster")],
                  children=[icon])])))
