@@ -1,6 +1,8 @@
+#include <algorithm>
 #include <optional>
 
 #include "engine/type/type_builder.h"
+#include "game/club/cards.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/played_matches.h"
@@ -51,8 +53,8 @@ class TutorialConditionBatterAbilityActivated final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionBatterAbilityActivated);
 
-// The home side's batter has a power-up that waits for a tap; an opponent's is never for the
-// player.
+// The player sees, or is about to, a batter of his whose power-up waits for a tap; an opponent's is
+// never for him.
 class TutorialConditionBatterOffersAbility final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionBatterOffersAbility>& type) {
@@ -62,16 +64,31 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
 
   bool GetIsVerified(TutorialController& controller) override {
     const FieldManager& field = GetField(controller);
-    const engine::Ref<Player>& batter = field.GetCurrentBatter();
-    // Not CanOfferPowerup: the match is halted while the sides change, when lessons are looked for.
-    const bool isOffered = batter && field.GetHomeTeam()->GetTurn() == TurnState::Batting &&
-                           batter->powerUp.GetPowerUp() != PowerUp::StealBase1 &&
-                           batter->powerUp.ValidPowerup() && batter->powerUp.GetUses() > 0 &&
-                           !batter->powerUp.IsActive();
-    return isOffered == offered_;
+    const bool isSeen = controller.IsNothingOpen() &&
+                        controller.GetGame()->scene->GetCameraController()->PointOnScreen(
+                            field.GetBattingPosition()->GetPosition());
+    return (isSeen && IsOffered(field)) == offered_;
+  }
+
+  // In this match: all power-ups are there again in the next one.
+  TutorialDeed GetDeed(TutorialController& controller) override {
+    const Cards& cards = *controller.GetGame()->cards;
+    const bool isUsed = std::ranges::any_of(
+        GetField(controller).GetHomeTeam()->GetPlayers(), [&cards](const auto& player) {
+          return player->powerUp.GetUses() < cards.GetPlayer(player->GetPlayerIndex())->powerUses;
+        });
+    return isUsed ? TutorialDeed::Done : TutorialDeed::Missing;
   }
 
  private:
+  static bool IsOffered(const FieldManager& field) {
+    const engine::Ref<Player>& batter = field.GetCurrentBatter();
+    // Not CanOfferPowerup: the match is halted while the sides change, when lessons are looked for.
+    return batter && field.GetHomeTeam()->GetTurn() == TurnState::Batting &&
+           batter->powerUp.GetPowerUp() != PowerUp::StealBase1 && batter->powerUp.ValidPowerup() &&
+           batter->powerUp.GetUses() > 0 && !batter->powerUp.IsActive();
+  }
+
   bool offered_ = true;
 };
 ENGINE_REGISTER_TYPE(TutorialConditionBatterOffersAbility);

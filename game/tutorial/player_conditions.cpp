@@ -135,7 +135,7 @@ ENGINE_REGISTER_TYPE(TutorialConditionForSale);
 bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
   const IdleGame& game = *controller.GetGame();
   const std::string area = engine::GetEnumerationName(areaId_);
-  if (game.worlds->GetWorld() != 0 || IsLearnt(controller)) {
+  if (game.worlds->GetWorld() != 0 || GetDeed(controller) == TutorialDeed::Done) {
     return false;
   }
   return upgradeId_.empty() ? game.areas->CanUnlockArea(area) == AreaUnlockState::CanUnlock
@@ -143,10 +143,12 @@ bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
                                   IsUpgradeForSale(*game.areaUpgrades, areaId_, upgradeId_);
 }
 
-bool TutorialConditionForSale::IsLearnt(TutorialController& controller) {
+TutorialDeed TutorialConditionForSale::GetDeed(TutorialController& controller) {
   const IdleGame& game = *controller.GetGame();
-  return game.areas->GetAreaUnlocked(engine::GetEnumerationName(areaId_)) &&
-         (upgradeId_.empty() || game.areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_) > 0);
+  const bool isBought =
+      game.areas->GetAreaUnlocked(engine::GetEnumerationName(areaId_)) &&
+      (upgradeId_.empty() || game.areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_) > 0);
+  return isBought ? TutorialDeed::Done : TutorialDeed::Missing;
 }
 
 }  // namespace Game

@@ -122,7 +122,7 @@ class TutorialConditionForSale final : public TutorialCondition {
   static void Describe(engine::TypeBuilder<TutorialConditionForSale>& type);
 
   bool GetIsVerified(TutorialController& controller) override;
-  bool IsLearnt(TutorialController& controller) override;
+  TutorialDeed GetDeed(TutorialController& controller) override;
 
  private:
   AreaId areaId_ = noArea;

@@ -114,6 +114,12 @@ void TutorialController::WakeUpSoon() {
 }
 
 void TutorialController::WakeUp() {
+  if (!IsGameThere()) {
+    return;
+  }
+  for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
+    phase->CompleteIfDone();
+  }
   if (!active_) {
     GetNextPhase();
   }
@@ -157,7 +163,7 @@ void TutorialController::UpdateTutorialState() {
     HelpOut();
   } else {
     newBeginnings_ = 0;
-    hasSkipped_ = false;
+    hasSkipped_ = hasSkipped_ && !(currentPhase_ && currentPhase_->IsComplete());
     game_->worldInput->SetInputEnabled(true);
     game_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
     arrow_->SetActive(false);
@@ -248,9 +254,7 @@ engine::Ref<IBuilding> TutorialController::GetPointedAt() const {
 }
 
 bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) const {
-  // A finger that taps on where "Skip" has just been.
-  constexpr float doubleTapTime = 0.5f;
-  if (engine::GetService<engine::FrameTime>().unscaledTime - skipTime_ < doubleTapTime) {
+  if (HasJustSkipped()) {
     return false;
   }
   const engine::Ref<TutorialState> state =
@@ -296,9 +300,19 @@ void TutorialController::SkipCurrent() {
   }
 }
 
+bool TutorialController::HasJustSkipped() const {
+  constexpr float doubleTapTime = 0.8f;
+  return engine::GetService<engine::FrameTime>().unscaledTime - skipTime_ < doubleTapTime;
+}
+
 void TutorialController::SkipByButton() {
+  if (HasJustSkipped()) {
+    return;
+  }
   skipTime_ = engine::GetService<engine::FrameTime>().unscaledTime;
-  if (std::exchange(hasSkipped_, true)) {
+  // Of a lesson that is learnt already, he only skips the coach's last words.
+  const bool isLearnt = currentPhase_ && currentPhase_->IsComplete();
+  if (std::exchange(hasSkipped_, !isLearnt) && !isLearnt) {
     for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
       phase->SetComplete(true);
     }
@@ -328,6 +342,7 @@ void TutorialController::Skip() {
     camera->ResetZoomLevel();
   }
   game_->menus->CloseAllMenus();
+  game_->matchSwitches->ResetChances();
   if (camera) {
     camera->StopFollowing();
   }

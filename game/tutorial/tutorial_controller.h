@@ -62,7 +62,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void SkipCurrent();
   void SkipPhase(int index);
   // The coach's button, after which the next lesson follows at once. Whoever presses it in two
-  // lessons running wants none at all.
+  // lessons running wants none at all; a second tap of the same finger does not count.
   void SkipByButton();
   // Later, the phase goes on after the state that was aborted.
   void AbortPhase();
@@ -108,6 +108,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void HelpOut();
   void BeginPhaseAnew();
   void Skip();
+  // A finger may tap on where the coach's button is, or has just been.
+  bool HasJustSkipped() const;
   void WakeUpSoon();
   void CheckUI();
   // Behind what walks about.

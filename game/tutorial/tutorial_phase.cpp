@@ -41,6 +41,18 @@ void TutorialPhase::SetComplete(bool complete) {
   saves.SaveInBackground();
 }
 
+bool TutorialPhase::HasDeed(TutorialDeed deed) const {
+  return std::ranges::any_of(phaseConditions_, [this, deed](const auto& condition) {
+    return condition->GetDeed(*controller_) == deed;
+  });
+}
+
+void TutorialPhase::CompleteIfDone() {
+  if (!IsComplete() && HasDeed(TutorialDeed::Done) && !HasDeed(TutorialDeed::Missing)) {
+    SetComplete(true);
+  }
+}
+
 bool TutorialPhase::GetConditionsMet() {
   return AreAllVerified(phaseConditions_, *controller_) &&
          engine::GetService<engine::FrameTime>().time >= restsUntil_;
@@ -70,10 +82,7 @@ bool TutorialPhase::UpdatePhase() {
     done->ExecuteActions();
     done->Stop();
     if (!GetNextState()) {
-      const auto isLearnt = [this](const auto& condition) {
-        return condition->IsLearnt(*controller_);
-      };
-      if (std::ranges::all_of(phaseConditions_, isLearnt)) {
+      if (!HasDeed(TutorialDeed::Missing)) {
         SetComplete(true);
       } else {
         constexpr float rest = 60;

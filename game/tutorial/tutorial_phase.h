@@ -24,6 +24,8 @@ class TutorialPhase final : public engine::Component {
   bool IsComplete() const;
   // Saved in the background.
   void SetComplete(bool complete);
+  // For a player who has done by himself what it is about.
+  void CompleteIfDone();
   bool GetConditionsMet();
   bool HasConditions() const { return !phaseConditions_.empty(); }
   // The coach has said something.
@@ -43,6 +45,7 @@ class TutorialPhase final : public engine::Component {
 
  private:
   std::string GetSaveKey() const;
+  bool HasDeed(TutorialDeed deed) const;
 
   std::string name_;
   TutorialConditions phaseConditions_;

@@ -31,6 +31,10 @@ class TutorialAction : public TutorialDataObject {
   virtual void Execute(TutorialController& /*controller*/) {}
 };
 
+// What a phase is about, if it wants more of the player than to look on: he has done it, or not
+// yet.
+enum class TutorialDeed { None, Missing, Done };
+
 // Whether something has happened in the game.
 class TutorialCondition : public TutorialDataObject {
  public:
@@ -43,8 +47,9 @@ class TutorialCondition : public TutorialDataObject {
   virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
   // A menu that opens meanwhile is what the coach has asked for.
   virtual bool AsksForMenu() const { return false; }
-  // Of a phase: asked at its end. If the player has not done what it is about, it comes again.
-  virtual bool IsLearnt(TutorialController& /*controller*/) { return true; }
+  // Of a phase: while it is missing the phase comes again, and once it is done it never comes, also
+  // if the player did it by himself.
+  virtual TutorialDeed GetDeed(TutorialController& /*controller*/) { return TutorialDeed::None; }
 };
 
 using TutorialConditions = std::vector<engine::Ref<TutorialCondition>>;

@@ -186,23 +186,26 @@ TEST_F(TutorialTest, WhoSkipsTwoLessonsRunningIsLeftAlone) {
   EXPECT_TRUE(IsComplete("welcome"));
   // To learn one in between is to want them.
   ASSERT_TRUE(ObeyUntilStep("team"));
-  EXPECT_TRUE(pupil_.TapOn("Skip"));
-  ASSERT_TRUE(ObeyUntilStep("league"));
-  EXPECT_FALSE(IsComplete("vendor"));
 
-  // A finger that taps on opens nothing behind the button.
-  Pass(1);
-  engine::TouchEvent touch;
-  touch.contact.position =
-      glm::vec2(engine::FindBelow(*FindPanel(), "Skip")->GetTransform()->GetPosition());
-  for (const double time : {0.0, 0.2, 0.4}) {
-    touch.action = engine::TouchAction::Down;
-    engine::GetService<engine::Input>().Queue(touch, time);
-    touch.action = engine::TouchAction::Up;
-    engine::GetService<engine::Input>().Queue(touch, time + 0.1);
-  }
-  Pass(2);
-  EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
+  // A finger that taps twice skips one, and opens nothing behind the button.
+  const auto tapTwice = [this] {
+    engine::TouchEvent touch;
+    touch.contact.position =
+        glm::vec2(engine::FindBelow(*FindPanel(), "Skip")->GetTransform()->GetPosition());
+    for (const double time : {0.0, 0.25}) {
+      touch.action = engine::TouchAction::Down;
+      engine::GetService<engine::Input>().Queue(touch, time);
+      touch.action = engine::TouchAction::Up;
+      engine::GetService<engine::Input>().Queue(touch, time + 0.1);
+    }
+    Pass(2);
+    EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
+  };
+  tapTwice();
+  EXPECT_TRUE(IsComplete("team"));
+  EXPECT_EQ(GetStep(), "league");
+  EXPECT_FALSE(IsComplete("match") || IsComplete("vendor"));
+  tapTwice();
   game.wallet->SetCurrency(1000);
   Pass(5);
   EXPECT_TRUE(GetTutorial().AllTutorialsDone());
@@ -371,6 +374,49 @@ TEST_F(TutorialTest, AMenuOrAnotherMatchTakesTheHomeRunBack) {
                game.matchSwitches->IsUsingDebugBallChance());
   // He has not seen it yet.
   EXPECT_FALSE(IsComplete("homerun"));
+}
+
+TEST_F(TutorialTest, TheSignAboveTheBatterIsShownAgainUntilOneWasTapped) {
+  Begin();
+  IdleGame& game = GetGame();
+  PassOver({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
+  const auto field = game.scene->GetFieldManager().As<FieldManager>();
+  const auto waitForLesson = [this, &field] {
+    EXPECT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+    field->ChangeTeams();
+    return PassUntil(60, 0.05, [] { return GetStep() == "power"; });
+  };
+  ASSERT_TRUE(waitForLesson()) << GetStep();
+  // There is time to read what the coach says.
+  Pass(4);
+  EXPECT_EQ(GetStep(), "power");
+
+  // Whoever opens a menu has something else in mind.
+  game.menus->OpenPanel("Info");
+  Pass(1);
+  EXPECT_EQ(GetStep(), "");
+  EXPECT_FALSE(IsComplete("power") || game.matchSwitches->IsUsingDebugBallChance());
+  game.menus->CloseAllMenus();
+  Pass(1);
+  ExpectFreePlayer();
+  // Not at once.
+  field->StartNewGame();
+  EXPECT_FALSE(waitForLesson());
+  game.menus->CloseAllMenus();
+  field->StartNewGame();
+  ASSERT_TRUE(waitForLesson()) << GetStep();
+  const std::optional<glm::vec2> hole = Soak::Pupil::FindHole();
+  ASSERT_TRUE(hole);
+  Touch(*hole);
+  EXPECT_TRUE(IsComplete("power"));
+  EXPECT_FALSE(game.matchSwitches->IsUsingDebugBallChance());
+  ExpectFreePlayer();
+
+  // Without the lesson, too.
+  game.GetSaveGameManager().SetInt("tutorial_phase_power", 0);
+  game.wallet->SetCurrency(game.wallet->GetCurrency() + 1);
+  Pass(0.2);
+  EXPECT_TRUE(IsComplete("power"));
 }
 
 TEST_F(TutorialTest, TheCoachSpeaksTheLanguageThatIsChosen) {
