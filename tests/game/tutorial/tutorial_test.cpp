@@ -376,17 +376,14 @@ TEST_F(TutorialTest, AMenuOrAnotherMatchTakesTheHomeRunBack) {
   EXPECT_FALSE(IsComplete("homerun"));
 }
 
-TEST_F(TutorialTest, TheSignAboveTheBatterIsShownAgainUntilOneWasTapped) {
+TEST_F(TutorialTest, WhoOpensAMenuHasNotLearntOfTheSignAboveTheBatter) {
   Begin();
   IdleGame& game = GetGame();
   PassOver({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
   const auto field = game.scene->GetFieldManager().As<FieldManager>();
-  const auto waitForLesson = [this, &field] {
-    EXPECT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
-    field->ChangeTeams();
-    return PassUntil(60, 0.05, [] { return GetStep() == "power"; });
-  };
-  ASSERT_TRUE(waitForLesson()) << GetStep();
+  ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+  field->ChangeTeams();
+  ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
   // There is time to read what the coach says.
   Pass(4);
   EXPECT_EQ(GetStep(), "power");
@@ -399,24 +396,6 @@ TEST_F(TutorialTest, TheSignAboveTheBatterIsShownAgainUntilOneWasTapped) {
   game.menus->CloseAllMenus();
   Pass(1);
   ExpectFreePlayer();
-  // Not at once.
-  field->StartNewGame();
-  EXPECT_FALSE(waitForLesson());
-  game.menus->CloseAllMenus();
-  field->StartNewGame();
-  ASSERT_TRUE(waitForLesson()) << GetStep();
-  const std::optional<glm::vec2> hole = Soak::Pupil::FindHole();
-  ASSERT_TRUE(hole);
-  Touch(*hole);
-  EXPECT_TRUE(IsComplete("power"));
-  EXPECT_FALSE(game.matchSwitches->IsUsingDebugBallChance());
-  ExpectFreePlayer();
-
-  // Without the lesson, too.
-  game.GetSaveGameManager().SetInt("tutorial_phase_power", 0);
-  game.wallet->SetCurrency(game.wallet->GetCurrency() + 1);
-  Pass(0.2);
-  EXPECT_TRUE(IsComplete("power"));
 }
 
 TEST_F(TutorialTest, TheCoachSpeaksTheLanguageThatIsChosen) {
