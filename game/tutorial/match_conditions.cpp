@@ -64,9 +64,9 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
 
   bool GetIsVerified(TutorialController& controller) override {
     const FieldManager& field = GetField(controller);
-    const bool isSeen = controller.IsNothingOpen() &&
-                        controller.GetGame()->scene->GetCameraController()->PointOnScreen(
-                            field.GetBattingPosition()->GetPosition());
+    const bool isSeen =
+        controller.IsNothingOpen() && controller.GetScene().GetCameraController()->PointOnScreen(
+                                          field.GetBattingPosition()->GetPosition());
     return (isSeen && IsOffered(field)) == offered_;
   }
 
