@@ -12,12 +12,9 @@ namespace Brumbold::Hierarchy {
 
 namespace {
 
-void RaiseQuietly(const engine::EventSource<>& event) {
-  try {
-    event.Raise();
-  } catch (...) {
-    // Whoever waits for the managers must not keep the scene from starting.
-  }
+// Whoever waits for the managers must not keep the scene from starting.
+void RaiseGuarded(const engine::EventSource<>& event) {
+  engine::Guard(nullptr, [&event] { event.Raise(); });
 }
 
 }  // namespace
@@ -37,12 +34,12 @@ void Initialiser::OnInitialise() {
 
 void Initialiser::OnActivate() {
   activated_ = true;
-  RaiseQuietly(initialiserHasActivated_);
+  RaiseGuarded(initialiserHasActivated_);
 }
 
 void Initialiser::OnDeactivate() {
   activated_ = false;
-  RaiseQuietly(initialiserHasDeactivated_);
+  RaiseGuarded(initialiserHasDeactivated_);
 }
 
 void Initialiser::OnShutdown() {

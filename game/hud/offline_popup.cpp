@@ -8,13 +8,17 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
+#include "engine/text/text.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
+#include "framework/ui/binding/ui_data_storage_node_enable.h"
+#include "framework/ui/widgets/ui_text_format.h"
 #include "game/economy/deferred_change.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
+#include "game/economy/worlds.h"
 #include "game/hud/campaign_block.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/idle/customisation_profile.h"
@@ -84,6 +88,12 @@ void OfflinePopup::ShowOffer(int duration) {
   data.offlineReward.multiplierButton->pressEnabled.SetValue(
       game.CanShowVideoReward(RewardedPlacements::offlineEarningsPlacement));
   data.offlineMultiplierText->SetNumber(game.offlinePay->GetOfflineAdvertMultiplier());
+  const double lastVisit = game.GetLastVisitEarnings();
+  data.lastVisitEnable->enabledSelf.SetValue(lastVisit >= 1);
+  data.lastVisitText->text.SetValue(
+      engine::Replace(game.Localise("offline_last_visit", "idle"), "{0}",
+                      game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()) +
+                          Brumbold::Ui::UiTextFormat::ShortValue(lastVisit)));
   ShowMatches(duration);
   availability_ = game.placements->PlacementAvailabilityHasChanged().Subscribe(
       [this](const std::string& placement, bool available) {
@@ -111,11 +121,12 @@ void OfflinePopup::ShowMatches(int duration) {
     std::string line;
     if (count > match) {
       const int opponent = engine::GetService<engine::Random>().Range(1, Opponents::nameCount + 1);
-      line = game.customisation->GetShownName(game.Localise("hud_home", "idle")) + " " +
-             game.Localise("versus", "idle") + " " +
-             game.Localise("team" + std::to_string(opponent), "teamnames") +
-             game.Localise("match_result", "idle") +
-             game.Localise(game.playedMatches->GetOfflineWin(match) ? "you_won" : "you_lost", "idle");
+      line =
+          game.customisation->GetShownName(game.Localise("hud_home", "idle")) + " " +
+          game.Localise("versus", "idle") + " " +
+          game.Localise("team" + std::to_string(opponent), "teamnames") +
+          game.Localise("match_result", "idle") +
+          game.Localise(game.playedMatches->GetOfflineWin(match) ? "you_won" : "you_lost", "idle");
       if (!game.playedMatches->GetOfflineWin(match) && changes[index] != 0) {
         line += "     " + FormatEloChange(changes[index]);
       }

@@ -131,6 +131,7 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   FollowChanges();
 
   MarkSetup("ApplyDeferredCurrencies");
+  lastVisitEarnings_ = wallet->GetDeferredCurrency();
   wallet->ApplyDeferredCurrencies();
   MarkSetup("Online");
   const engine::Ref<ITutorialController>& tutorial = scene->GetTutorialController();
@@ -139,6 +140,7 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
     tutorial->SetActive(this);
   }
   Online();
+  lastVisitEarnings_ = 0;
 
   homeTeam->GiveFirstTeamName();
   // A game that was killed before its first pause has no results to tell of.

@@ -33,6 +33,9 @@ class IdleGameManager final : public IdleGame,
   using OfflineReward = std::shared_ptr<DeferredCurrencyChange>;
   engine::Event<int, const OfflineReward&, int, int>& OfflineHasEnded() { return offlineHasEnded_; }
   engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) override;
+  // What the last run still owed the player, such as the share of a match that its end has cut
+  // short. It is paid by now, and told while the start welcomes him back; 0 from then on.
+  double GetLastVisitEarnings() const { return lastVisitEarnings_; }
 
   // For games in which a building takes its time, and visitors finish a training.
   void OpenRushConstructionPopUp(const engine::Ref<IBuilding>& /*building*/) {}
@@ -101,6 +104,7 @@ class IdleGameManager final : public IdleGame,
   void InitialiseRateApp();
 
   engine::Ref<Template::IdleTemplateIoManager> ioManager_;
+  double lastVisitEarnings_ = 0;
   engine::EventSource<int, const OfflineReward&, int, int> offlineHasEnded_;
   engine::Subscription videoAvailability_;
   engine::Subscription promotionAvailable_;

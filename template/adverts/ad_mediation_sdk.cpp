@@ -1,7 +1,6 @@
 #include "template/adverts/ad_mediation_sdk.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string_view>
 #include <utility>
 
@@ -24,8 +23,8 @@ constexpr float bannerHeight = 50;
 // The minute, since 1970, at which all videos are there again.
 constexpr std::string_view fullSupplyKey = "AdMediation_FullVideoSupply";
 
-double GetMinute() {
-  return GetService<engine::Clock>().GetUtcNow().ToUnixSeconds() / 60;
+int GetMinute() {
+  return engine::SaturatingCast<int>(GetService<engine::Clock>().GetUtcNow().ToUnixSeconds() / 60);
 }
 
 }  // namespace
@@ -58,21 +57,26 @@ void AdMediation::AnswerLoad(AdFormat format, const std::string& unitId,
   Send(std::move(event));
 }
 
-double AdMediation::GetMinutesToFullSupply() const {
-  // A clock that was set back must not take the videos away for longer.
-  return std::clamp(GetService<engine::PreferenceStore>().GetInt(fullSupplyKey) - GetMinute(), 0.0,
-                    1.0 * behaviour.videoSupply * behaviour.minutesToNextVideo);
+int AdMediation::GetFullSupplyMinute() const {
+  engine::PreferenceStore& store = GetService<engine::PreferenceStore>();
+  const int now = GetMinute();
+  const int latest = now + behaviour.videoSupply * behaviour.minutesToNextVideo;
+  const int stored = store.GetInt(fullSupplyKey);
+  if (stored > latest) {
+    // The clock was set back. That must not take the videos away for longer.
+    store.SetInt(fullSupplyKey, latest);
+  }
+  return std::clamp(stored, now, latest);
 }
 
 bool AdMediation::HasVideo() const {
-  return GetMinutesToFullSupply() <= (behaviour.videoSupply - 1) * behaviour.minutesToNextVideo;
+  return GetFullSupplyMinute() - GetMinute() <=
+         (behaviour.videoSupply - 1) * behaviour.minutesToNextVideo;
 }
 
 void AdMediation::TakeVideo() {
-  // Rounded, as the clock goes on between two looks at it.
-  const double full = std::round(GetMinute() + GetMinutesToFullSupply());
   GetService<engine::PreferenceStore>().SetInt(
-      fullSupplyKey, engine::SaturatingCast<int>(full + behaviour.minutesToNextVideo));
+      fullSupplyKey, GetFullSupplyMinute() + behaviour.minutesToNextVideo);
 }
 
 void AdMediation::Show(AdFormat format, const std::string& unitId, const std::string& placement) {
@@ -97,15 +101,16 @@ void AdMediation::Show(AdFormat format, const std::string& unitId, const std::st
   send(AdEventType::RevenuePaid);
 
   const bool rewarded = format == AdFormat::Rewarded;
-  if (rewarded) {
-    TakeVideo();
-  }
   GetService<Template::StandInScreens>().Show(
       {.title = "loc_template_advert_title",
        .text = rewarded ? "loc_template_advert_reward" : "loc_template_advert_text",
        .closeText = "loc_template_advert_close",
        .secondsOpen = advertSeconds},
       [this, event, send, rewarded] {
+        if (rewarded) {
+          // Together with the reward: a game that ends during the video loses neither.
+          TakeVideo();
+        }
         if (rewarded && behaviour.givesReward) {
           AdEvent reward = event;
           reward.type = AdEventType::ReceivedReward;

@@ -138,7 +138,7 @@ class AdMediation {
 
   void Deliver(std::function<void()> raise);
   void AnswerLoad(AdFormat format, const std::string& unitId, const std::string& placement = {});
-  double GetMinutesToFullSupply() const;
+  int GetFullSupplyMinute() const;
   bool HasVideo() const;
   void TakeVideo();
 

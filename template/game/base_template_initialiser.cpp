@@ -273,15 +273,14 @@ void BaseTemplateInitialiser::AskInstallReferrer() {
     if (!self || !self->analyticsManager_) {
       return;
     }
-    try {
+    // Nothing in the game depends on it.
+    engine::Guard(self, [&] {
       const std::string& key = self->runtimeConfiguration_->facebookReferrerKey;
       if (result.facebook && !key.empty()) {
         result.facebook->Decode(key);
       }
       self->analyticsManager_->LogInstallReferrer(result);
-    } catch (...) {
-      // Nothing in the game depends on it.
-    }
+    });
   });
 }
 
@@ -298,11 +297,9 @@ void BaseTemplateInitialiser::RegisterDeepLink(std::string_view url) {
     return;
   }
   deepLinkList_.push_back(*link);
-  try {
-    onDeepLink_.Raise(*link, firstSession_);
-  } catch (...) {
-    // Any application can send links; none may disturb the game.
-  }
+  // Any application can send links; none may disturb the game.
+  engine::Guard(engine::Ref<engine::Object>(this),
+                [&] { onDeepLink_.Raise(*link, firstSession_); });
 }
 
 double BaseTemplateInitialiser::GetLocalSeconds() {

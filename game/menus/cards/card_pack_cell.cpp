@@ -89,7 +89,9 @@ bool CardPackCell::IsUnlocked() const {
 
 void CardPackCell::OnFrame() {
   if (menu_) {
-    animator_->SetBool("unlocked", IsUnlocked());
+    const bool isUnlocked = IsUnlocked();
+    animator_->SetBool("unlocked", isUnlocked);
+    buyButton_->SetInteractable(isUnlocked);
   }
 }
 

@@ -61,7 +61,8 @@ void Takings::Save(IdleGame& manager, const std::string& areaId) const {
 
 void Takings::Load(IdleGame& manager, const std::string& areaId) {
   Reset();
-  time_ = std::max(0.0, ReadSavedDouble(manager.GetSaveGameManager(), GetKey(manager, areaId), 0));
+  time_ = std::clamp(ReadSavedDouble(manager.GetSaveGameManager(), GetKey(manager, areaId), 0), 0.0,
+                     1.0 * highestSavedCount);
 }
 
 void Takings::ShowAmount(double amount) const {

@@ -1,3 +1,4 @@
+#include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/ui_data_storage_node_cell.h"
 #include "game/economy/areas.h"
 #include "game/economy/match_value.h"
@@ -64,6 +65,14 @@ TEST_F(RewardsTest, TheWheelTurnsForVideosOnlyWhileThereAreAny) {
   EXPECT_EQ(watchAll(), 1);
   // While the wheel is open, the next one wakes its button.
   Pass(adverts.minutesToNextVideo * 60 + 15, 0.5);
+  EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
+  // A game that ends during a video has not used it up.
+  Press(GetWheel().button);
+  KillAndBoot();
+  EXPECT_EQ(watchAll(), 1);
+  // Nor does a clock that is set back keep them away.
+  clock_->SetUtcNow(clock_->GetUtcNow() - engine::TimeSpan::FromSeconds(7200));
+  Pass(adverts.minutesToNextVideo * 60 + 30, 0.5);
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
 }
 
@@ -151,8 +160,14 @@ TEST_F(RewardsTest, AMatchThatIsCutShortPaysItsPart) {
   EXPECT_NEAR(GetGame().wallet->GetCurrency(), had, part / 4);
   GetGame().SaveProgress();
   const double left = GetGame().wallet->GetCurrency();
-  KillAndBoot();
+  KillAndBoot(3600);
   EXPECT_NEAR(GetGame().wallet->GetCurrency(), left + part, part / 4);
+  // The welcome tells of it, once.
+  EXPECT_TRUE(GetScreen().lastVisitEnable->enabledSelf.GetValue());
+  Press(GetScreen().offlineReward.collectButton);
+  Leave(3600);
+  EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
+  EXPECT_FALSE(GetScreen().lastVisitEnable->enabledSelf.GetValue());
 }
 
 TEST_F(RewardsTest, AHoldIsSavedAtItsEnd) {
