@@ -11,6 +11,18 @@ vec4 ReadPicture(sampler2D picture, sampler2D alphaPicture, vec2 uv) {
 }
 )";
 
+// A function for fragment shaders: the light on a surface of which the sky and the sun reach these
+// shares. Bright light grows ever slower, so that white things keep their shapes.
+inline constexpr const char* lightShading = R"(
+uniform vec3 sunColour;
+uniform vec3 ambient;
+vec3 MixLight(float sky, float sun) {
+  vec3 light = ambient * sky + sunColour * sun;
+  vec3 bright = max(light - 0.9, 0);
+  return light - bright + bright / (1 + 4 * bright);
+}
+)";
+
 // A function for fragment shaders that draw text. The picture's alpha holds distances to the
 // letters' edges, 0.5 on the edge itself; its smaller copies would round the corners off. Its
 // colours are white but for pictures within the text.

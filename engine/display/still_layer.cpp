@@ -5,7 +5,10 @@
 #include <glm/geometric.hpp>
 #include <glm/gtc/matrix_access.hpp>
 #include <glm/matrix.hpp>
+#include <string>
 #include <utility>
+
+#include "engine/display/shading.h"
 
 namespace engine {
 
@@ -28,8 +31,6 @@ uniform mat4 clipToWorld;
 uniform mat4 worldToMap;
 uniform float shadowPixel;
 uniform vec3 towardsSun;
-uniform vec3 sunColour;
-uniform vec3 ambient;
 // Of a pixel in the world, at the distance 1.
 uniform float pixelSize;
 out vec4 result;
@@ -42,9 +43,10 @@ void main() {
   // Across an edge it would point anywhere.
   vec3 normal = max(length(right), length(up)) * world.w < 4 * pixelSize ? normalize(cross(up, right)) : vec3(0, 1, 0);
   vec3 spot = (worldToMap * vec4(place + normal * (2 * shadowPixel), 1)).xyz;
-  vec3 sky = ambient * (0.8 + 0.2 * normal.y);
-  vec3 sun = sunColour * max(dot(normal, towardsSun), 0);
-  result = vec4(min(sky + sun * texture(shadows, spot), 1) / min(sky + sun * texture(stillShadows, spot), 1), 1);
+  float sky = 0.8 + 0.2 * normal.y;
+  float sun = max(dot(normal, towardsSun), 0);
+  // Behind everything there is nothing to shade.
+  result = seen.z < 1 ? vec4(MixLight(sky, sun * texture(shadows, spot)) / MixLight(sky, sun * texture(stillShadows, spot)), 1) : vec4(1);
 }
 )";
 
@@ -68,7 +70,7 @@ glm::vec3 ToVector(const Colour& colour) {
 }  // namespace
 
 StillLayer::StillLayer()
-    : shader_(vertexShader, fragmentShader),
+    : shader_(vertexShader, std::string(lightShading) + fragmentShader),
       side_(shader_.Find("side")),
       clipToWorld_(shader_.Find("clipToWorld")),
       worldToMap_(shader_.Find("worldToMap")),

@@ -75,8 +75,6 @@ void main() {
 
 constexpr const char* worldFragmentShaderHead = R"(
 uniform sampler2DShadow shadowMap;
-uniform vec3 sunColour;
-uniform vec3 ambient;
 out vec4 result;
 
 // From 0 to 1, with soft edges.
@@ -90,15 +88,8 @@ float GetSunlight(vec3 spot) {
 #endif
 }
 
-// The sky is brighter than the ground. Bright light grows ever slower, so that white things keep
-// their shapes.
 vec3 GetLight(float sky, float sun, vec3 spot) {
-  vec3 light = ambient * sky;
-  if (sun > 0) {
-    light += sunColour * (sun * GetSunlight(spot));
-  }
-  vec3 bright = max(light - 0.9, 0);
-  return light - bright + bright / (1 + 4 * bright);
+  return MixLight(sky, sun > 0 ? sun * GetSunlight(spot) : 0);
 }
 )";
 
@@ -188,6 +179,11 @@ bool IsCrowd(const Ref<Material>& material) {
   return material && material->GetShader() == "crowd";
 }
 
+// Takes no shadows.
+bool IsUnlit(const Ref<Material>& material) {
+  return material && material->GetShader() == "unlit";
+}
+
 // Both rhythms of the crowd's jumps begin anew after this time, so that they stay even for days.
 float GetJumpTime() {
   constexpr double period = 2.5 * std::numbers::pi;
@@ -208,7 +204,7 @@ glm::vec3 GetSunDirection() {
 
 WorldPainter::Program::Program(const std::string& features, const char* shade)
     : shader(features + worldVertexShader,
-             features + worldFragmentShaderHead +
+             features + lightShading + worldFragmentShaderHead +
                  (shade == nullptr
                       ? closedFragmentShader
                       : std::string(openFragmentShader) + pictureShading + textShading + shade)),
@@ -379,7 +375,8 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
   if (view.GetPixels(copy.centre, copy.radius) < coarsePixels) {
     copy.detail = MeshDetail::Coarse;
   }
-  const bool isInLayer = shownLayer_ != nullptr && isStill && !IsCrowd(material);
+  const bool isInLayer =
+      shownLayer_ != nullptr && isStill && !IsCrowd(material) && !IsUnlit(material);
   (isInLayer ? layerSolids_ : solids_).Add(copy);
 }
 
@@ -409,7 +406,7 @@ void WorldPainter::BeginProgram(const Program& program, const CameraView& view) 
 void WorldPainter::SetLook(const Program& program, const Ref<Material>& material,
                            const Ref<Texture>& texture, const Ref<Texture>& alphaTexture) {
   SetUniform(program.materialColour, material ? ToVector(material->GetColour()) : glm::vec4(1));
-  SetUniform(program.lit, material && material->GetShader() == "unlit" ? 0.0f : 1.0f);
+  SetUniform(program.lit, IsUnlit(material) ? 0.0f : 1.0f);
   SetUniform(program.jumps, IsCrowd(material)
                                 ? glm::vec3(material->GetVector("_texture").x, GetJumpTime(), 0)
                                 : glm::vec3(0));

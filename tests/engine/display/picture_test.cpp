@@ -226,6 +226,7 @@ TEST_F(PictureTest, AFastPictureHasASmallerWorldBelowSharpCanvases) {
 // What stands still is kept from picture to picture; a new Picture draws all of it.
 TEST_F(PictureTest, AFastPictureThatKeepsTheStillWorldLooksLikeANewOne) {
   picture_.emplace(PictureQuality::Fast);
+  WriteData("resources/glow.json", R"({ "type": "Material", "shader": "unlit" })");
   WriteData("scenes/First.json", R"({ "objects": [
     { "name": "Camera", "transform": { "position": [0, 20, -20], "rotation": [45, 0, 0] },
       "components": [ { "type": "Camera", "orthographic": true, "orthographicSize": 5 } ] },
@@ -235,6 +236,8 @@ TEST_F(PictureTest, AFastPictureThatKeepsTheStillWorldLooksLikeANewOne) {
       "components": [ { "type": "MeshRenderer", "shape": "Cylinder" } ] },
     { "name": "Wall", "transform": { "position": [0, 1, 1.5], "scale": [9, 2, 0.2] },
       "components": [ { "type": "MeshRenderer", "shape": "Cube" } ] },
+    { "name": "Sign", "transform": { "position": [-0.5, 0.02, 0.7], "scale": [3, 1, 1.4] },
+      "components": [ { "type": "MeshRenderer", "shape": "Plane", "material": "glow" } ] },
     { "name": "Walker", "transform": { "position": [-2, 1, 0] },
       "components": [ { "type": "MeshRenderer", "shape": "Sphere" } ] } ] })");
   application_.Start("First");
