@@ -117,7 +117,7 @@ void Application::RunFrame(double seconds) {
   steps.Run(FrameStep::Canvases);
   routines.ResumeAtEndOfFrame();
   heap.DestroyQueued();
-  steps.Run(FrameStep::ChangedCanvases);
+  steps.Run(FrameStep::Canvases);
   callbacks.Sweep();
   if (!scenes.IsBusy()) {
     heap.Reclaim();

@@ -22,10 +22,8 @@ enum class FrameStep : std::size_t {
   // Agents walk; between the routines and the animations.
   Agents,
   // Layouts and graphics are brought up to date; between the late callbacks and the routines that
-  // wait for the end of the frame.
+  // wait for the end of the frame, and again for what these and the frame's destructions change.
   Canvases,
-  // What these routines and the frame's destructions have changed on canvases; before the picture.
-  ChangedCanvases,
 };
 
 // What runs in these steps. A service.
@@ -47,7 +45,7 @@ class FrameSteps {
     bool running = false;
   };
 
-  std::array<Works, static_cast<std::size_t>(FrameStep::ChangedCanvases) + 1> works_;
+  std::array<Works, static_cast<std::size_t>(FrameStep::Canvases) + 1> works_;
 };
 
 }  // namespace engine

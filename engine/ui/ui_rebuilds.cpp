@@ -86,11 +86,6 @@ void SetLayout(const SceneObject& object, void (ILayoutController::*set)()) {
 
 UiRebuilds::UiRebuilds() {
   GetService<FrameSteps>().Add(FrameStep::Canvases, [this] { Run(); });
-  GetService<FrameSteps>().Add(FrameStep::ChangedCanvases, [this] {
-    if (!layouts_.empty() || !graphics_.empty()) {
-      Run();
-    }
-  });
 }
 
 void UiRebuilds::MarkLayout(const Ref<RectTransform>& element) {

@@ -32,8 +32,9 @@ void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera,
                         std::function<void()> onCovered) {
   camera_ = camera;
   shownLayers_ = camera->cullingMask;
-  if (texture_) {
-    TakePicture();
+  const bool isShown = texture_ != nullptr;
+  TakePicture();
+  if (isShown) {
     onCovered();
     return;
   }
@@ -42,9 +43,6 @@ void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera,
   engine::Colour colour = image->GetColour();
   colour.alpha = 0;
   image->SetColour(colour);
-  // After that, since it brings the canvases up to date: the frame is over, and its picture would
-  // show the backdrop as it was when the last menu closed.
-  TakePicture();
   engine::FadeTo(image, 1, fadeDuration).InRealTime().Then(std::move(onCovered));
 }
 
@@ -62,18 +60,14 @@ void MenuBackdrop::TakePicture() {
   const int reduction = std::max(1, std::max(screenSize_.x, screenSize_.y) / longestSide);
   const int width = std::max(1, screenSize_.x / reduction);
   const int height = std::max(1, screenSize_.y / reduction);
-  engine::Ref<engine::RenderTexture> former;
-  // Between two menus the canvas is already drawn with the present texture.
-  if (!texture_ || texture_->GetWidth() != width || texture_->GetHeight() != height) {
-    former = std::exchange(texture_, engine::RenderTexture::Create(width, height, depthBits));
+  if (texture_) {
+    engine::Destroy(texture_);
   }
+  texture_ = engine::RenderTexture::Create(width, height, depthBits);
   camera_->SetTargetTexture(texture_);
   camera_->Render();
   camera_->SetTargetTexture(nullptr);
   GetComponent<engine::RawImage>()->SetTexture(texture_);
-  if (former) {
-    engine::Destroy(former);
-  }
 }
 
 void MenuBackdrop::Hide() {

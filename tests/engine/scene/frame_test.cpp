@@ -71,8 +71,7 @@ class FrameTest : public tests::ApplicationFixture {
 TEST_F(FrameTest, RunsTheStepsOfAFrameInOrder) {
   for (const auto& [step, name] :
        {std::pair(FrameStep::PointerEvents, "pointer events"),
-        std::pair(FrameStep::Contacts, "contacts"), std::pair(FrameStep::Canvases, "canvases"),
-        std::pair(FrameStep::ChangedCanvases, "changed canvases")}) {
+        std::pair(FrameStep::Contacts, "contacts"), std::pair(FrameStep::Canvases, "canvases")}) {
     GetService<FrameSteps>().Add(step,
                                  [name = std::string(name)] { Recorder::steps.push_back(name); });
   }
@@ -82,8 +81,7 @@ TEST_F(FrameTest, RunsTheStepsOfAFrameInOrder) {
   RunFrames(1, 0.02);
   EXPECT_EQ(Recorder::steps, (Steps{"created", "enabled", "routine 1", "pointer events", "start",
                                     "fixed", "contacts", "frame", "routine 2", "animate", "late",
-                                    "canvases", "routine 3", "disabled", "destroyed",
-                                    "changed canvases"}));
+                                    "canvases", "routine 3", "disabled", "destroyed", "canvases"}));
   EXPECT_FALSE(recorder);
 }
 

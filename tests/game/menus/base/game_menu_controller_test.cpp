@@ -24,16 +24,10 @@ class TestRenderer final : public engine::TextureRenderer {
   void Render(const engine::Camera& camera, engine::RenderTexture& /*target*/) override {
     if (engine::Ref<const engine::Camera>(&camera) == engine::Camera::GetMain()) {
       seenLayers.push_back(camera.cullingMask);
-      for (const auto& backdrop :
-           engine::GetService<engine::Scenes>().FindComponents<MenuBackdrop>()) {
-        backdropAlphas.push_back(backdrop->GetComponent<engine::RawImage>()->GetColour().alpha);
-      }
     }
   }
 
   std::vector<engine::LayerMask> seenLayers;
-  // Of the backdrops that are switched on.
-  std::vector<float> backdropAlphas;
 };
 
 class GameMenuControllerTest : public tests::StadiumFixture {
@@ -116,17 +110,19 @@ TEST_F(GameMenuControllerTest, TheStadiumIsBehindAMenuThatFollowsAtOnce) {
 
 TEST_F(GameMenuControllerTest, TheStadiumFadesAwayAtEachOpening) {
   Boot();
-  auto replacement = std::make_unique<TestRenderer>();
-  const std::vector<float>& backdropAlphas = replacement->backdropAlphas;
-  engine::Services::Current().Replace<engine::TextureRenderer>(std::move(replacement));
-  for (int opening = 0; opening < 2; ++opening) {
+  const auto image = engine::GetService<engine::Scenes>()
+                         .FindComponent<MenuBackdrop>(engine::Inactive::Include)
+                         ->GetComponent<engine::RawImage>();
+  const auto getDrawnAlpha = [&] { return int(image->GetMesh().vertices.at(0).colour.alpha); };
+  for (int opening = 1; opening <= 2; ++opening) {
     GetGame().menus->OpenMenu("RankMenu");
+    ASSERT_TRUE(PassUntil(1, 0.05, [&] { return image->IsActiveAndEnabled(); }));
+    EXPECT_EQ(getDrawnAlpha(), 0) << "in its first picture, at opening " << opening;
     Pass(1);
+    EXPECT_EQ(getDrawnAlpha(), 255);
     GetGame().scene->GetGameMenuController()->CloseMenu();
     Pass(1);
   }
-  // What stands there as the frame's canvases are brought up to date is in its picture.
-  EXPECT_EQ(backdropAlphas, (std::vector<float>{0, 0}));
 }
 
 TEST_F(GameMenuControllerTest, TheVeilAndTheCountersFadeWhereTheyStand) {
