@@ -16,11 +16,14 @@
 #include "engine/world/camera.h"
 #include "engine/world/renderer.h"
 
-// To be read as ratios to the picture without anything in it.
+// To be read as ratios to each other.
 
 namespace DisplayBenchmark {
 
-void DrawPicture(benchmark::State& state) {
+enum class Elements { Still, Moving };
+
+// While all stand still, the time is that of finding it out.
+void DrawPicture(benchmark::State& state, Elements elements) {
   const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
   engine::Picture picture;
   engine::Application application;
@@ -39,12 +42,18 @@ void DrawPicture(benchmark::State& state) {
     object->AddComponent<engine::Image>();
   }
   application.RunFrame(0);
+  float place = 0;
   for (auto _ : state) {
+    if (elements == Elements::Moving) {
+      place = 1 - place;
+      canvas->GetTransform()->SetLocalPosition({place, 0, 0});
+    }
     picture.Draw();
     glFinish();
   }
 }
-BENCHMARK(DrawPicture)->Arg(0)->Arg(1000);
+BENCHMARK_CAPTURE(DrawPicture, Moving, Elements::Moving)->Arg(1000);
+BENCHMARK_CAPTURE(DrawPicture, Still, Elements::Still)->Arg(1000);
 
 // Fans who wave and jump on a lawn, in the size of a phone's screen. Run it in the project's
 // folder.

@@ -6,17 +6,20 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "engine/base/thread_pool.h"
+#include "engine/display/picture.h"
+#include "engine/display/window.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/screen.h"
 #include "engine/run/application.h"
 #include "engine/scene/scenes.h"
+#include "engine/world/camera.h"
 #include "game/idle/debug_tools.h"
 #include "game/idle/idle_game.h"
 #include "game/stadium/fans/character_spawner.h"
 #include "game/stadium/fans/crowd.h"
 
-// The frame of a stadium with everything built, its match and a number of fans, without a picture:
-// to be read as a ratio to the empty frame. Run it where the folder "data" is.
+// The frame of a stadium with everything built, its match and a number of fans, to be read as a
+// ratio to the empty frame, and its picture. Run it where the folder "data" is.
 
 namespace {
 
@@ -51,8 +54,8 @@ void EmptyFrame(benchmark::State& state) {
 }
 BENCHMARK(EmptyFrame);
 
-void FrameOfTheStadium(benchmark::State& state) {
-  engine::Application application;
+// Returns whether all went well.
+bool StartStadium(engine::Application& application, benchmark::State& state) {
   SetUpFolders();
   application.Start("First");
   RunFrames(application, 600);
@@ -63,7 +66,7 @@ void FrameOfTheStadium(benchmark::State& state) {
   const auto paths = scenes.FindComponents<engine::SplinePath>();
   if (!game || !spawner || paths.empty()) {
     state.SkipWithError("The stadium has not started.");
-    return;
+    return false;
   }
   game->debugTools->UpgradeAllBuildings();
   engine::GetService<Game::Visitors>().maximum = 1000;
@@ -80,11 +83,55 @@ void FrameOfTheStadium(benchmark::State& state) {
         ->SetPath(path, place);
   }
   RunFrames(application, 60);
+  return true;
+}
+
+void FrameOfTheStadium(benchmark::State& state) {
+  engine::Application application;
+  if (!StartStadium(application, state)) {
+    return;
+  }
   for (auto _ : state) {
     application.RunFrame(frame);
   }
   state.counters["fans"] = Game::Crowd::Get().GetNumberOfActiveCharacters();
 }
 BENCHMARK(FrameOfTheStadium)->Arg(0)->Arg(200)->Arg(500)->Iterations(600);
+
+enum class View { Still, Trembling };
+
+// Without a graphics card. While the view trembles, nothing is kept from one picture to the next:
+// the ratio of the two is what StillLayer is worth.
+void PictureOfTheStadium(benchmark::State& state, View view) {
+  const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
+  engine::Picture picture(engine::PictureQuality::Fast);
+  engine::Application application;
+  if (!StartStadium(application, state)) {
+    return;
+  }
+  float shift = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    application.RunFrame(2 * frame);
+    if (view == View::Trembling) {
+      shift = 0.001f - shift;
+      const auto eye = engine::Camera::GetMain()->GetTransform();
+      eye->SetPosition(eye->GetPosition() + glm::vec3(shift, 0, 0));
+    }
+    state.ResumeTiming();
+    picture.Draw();
+    glFinish();
+  }
+}
+BENCHMARK_CAPTURE(PictureOfTheStadium, Still, View::Still)
+    ->Arg(200)
+    ->Iterations(100)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(PictureOfTheStadium, Trembling, View::Trembling)
+    ->Arg(200)
+    ->Iterations(100)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime();
 
 }  // namespace
