@@ -1,19 +1,23 @@
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <glm/geometric.hpp>
 #include <set>
 
 #include "engine/base/object_heap.h"
 #include "engine/base/random.h"
+#include "engine/pictures/material.h"
 #include "engine/text/text.h"
 #include "engine/type/json.h"
 #include "engine/world/particle_system.h"
+#include "engine/world/renderer.h"
 #include "game/club/cards.h"
 #include "game/club/league.h"
 #include "game/club/team_slots.h"
 #include "game/economy/match_value.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/idle/customisation_profile.h"
 #include "game/idle/home_team.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
@@ -179,6 +183,41 @@ TEST_F(MatchTest, NobodyPlaysAgainstHisOwnTeam) {
   ASSERT_TRUE(PassUntil(60, [this] { return field_->IsInGame(); }));
   for (const engine::Ref<Player>& player : field_->GetAwayTeam()->GetPlayers()) {
     EXPECT_FALSE(game_->teamSlots->PlayerInCurrentTeam(player->GetPlayerIndex()));
+  }
+}
+
+TEST_F(MatchTest, TheOpponentChangesForAPlayerWhoChoosesHisKit) {
+  StartMatch();
+  const TeamManager& home = *field_->GetHomeTeam();
+  const TeamManager& away = *field_->GetAwayTeam();
+  const TeamColours chosen = away.GetTeamColours();
+  game_->customisation->SetCustomUniform(static_cast<int>(chosen));
+  EXPECT_NE(home.GetTeamColours(), chosen) << "Nobody changes during a match.";
+  // After a draw the other side comes back.
+  field_->ChangeTeams();
+  ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+  field_->ChangeTeams();
+  ASSERT_TRUE(PassUntil(10, [this] { return !field_->IsInGame(); }));
+  ASSERT_TRUE(PassUntil(60, [this] { return field_->IsInGame(); }));
+  const auto getCloth = [](const TeamManager& team) {
+    return team.GetPlayers().front()->outfit.uniformChanges.front()->GetMaterial()->GetColour();
+  };
+  const auto getColour = [this](TeamColours team) {
+    return field_->GetPlayerTemplates().GetTeamMaterial(team, PlayerGender::Male1)->GetColour();
+  };
+  EXPECT_EQ(getCloth(home), getColour(chosen));
+  EXPECT_NE(getCloth(away), getColour(chosen));
+
+  // So it is enough that any two differ.
+  const auto& teams = engine::GetEnumerationTable<TeamColours>().GetValues();
+  for (const std::int64_t one : teams) {
+    for (const std::int64_t other : teams) {
+      const engine::Colour first = getColour(static_cast<TeamColours>(one));
+      const engine::Colour second = getColour(static_cast<TeamColours>(other));
+      EXPECT_TRUE(one == other || std::hypot(first.red - second.red, first.green - second.green,
+                                             first.blue - second.blue) > 0.25f)
+          << one << " and " << other;
+    }
   }
 }
 
