@@ -311,6 +311,32 @@ TEST_F(MatchTest, ANewMatchFindsTheBallThatWasBeingCaught) {
   EXPECT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
 }
 
+TEST_F(MatchTest, WithTwoOutsNoRunCountsBeforeTheHitterIsSafe) {
+  StartMatch();
+  game_->matchSwitches->SetBatterHit0(true);
+  field_->GetAwayLineUp()->Reset();
+  const std::vector<engine::Ref<Player>> players = field_->GetAwayTeam()->GetPlayers();
+  players[7]->running.SetOut();
+  players[8]->running.SetOut();
+  const auto run = [this](const engine::Ref<Player>& hitter, const engine::Ref<Player>& runner) {
+    field_->SetLastBatter(hitter);
+    hitter->running.SetHitBall(true);
+    hitter->running.RunTo(BatterPosition::SecondBase);
+    runner->running.SetHitBall(true);
+    runner->movement.Teleport(field_->GetBase(BatterPosition::FirstBase)->GetPosition());
+    runner->running.RunTo(BatterPosition::FirstBase);
+  };
+  const auto hasScored = [this](int runs) { return field_->GetAwayTeam()->GetScore() == runs; };
+  run(players[1], players[2]);
+  EXPECT_FALSE(PassUntil(0.5, [&] { return hasScored(1); }));
+  EXPECT_TRUE(PassUntil(10, [&] { return hasScored(1); }));
+  EXPECT_TRUE(players[1]->IsTouchingBase());
+  run(players[3], players[4]);
+  EXPECT_FALSE(PassUntil(0.5, [&] { return hasScored(2); }));
+  players[3]->running.SetOut();
+  EXPECT_FALSE(PassUntil(4, [&] { return hasScored(2); }));
+}
+
 TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
   StartMatch();
   game_->matchSwitches->SetBatterHit100(true);
