@@ -7,13 +7,11 @@
 namespace Game {
 
 class HomeTeam;
-class Opponents;
 
 // What the home team looks like in the match.
 class CustomisationProfile {
  public:
-  CustomisationProfile(HomeTeam& team, const Opponents& opponents)
-      : team_(&team), opponents_(&opponents) {}
+  explicit CustomisationProfile(HomeTeam& team) : team_(&team) {}
 
   std::string GetCustomName() const;
   void SetCustomName(const std::string& name);
@@ -21,16 +19,13 @@ class CustomisationProfile {
   // him.
   std::string GetShownName(const std::string& unnamed) const;
 
-  // The player's choice.
+  // The player's choice, whatever the opponent wears.
   int GetCustomChosenUniform() const;
-  // The same, but the one before it when the opponent wears those colours.
-  int GetCustomUniform() const;
   void SetCustomUniform(int uniform);
   TeamColours GetCustomColours() const;
 
  private:
   HomeTeam* team_;
-  const Opponents* opponents_;
 };
 
 }  // namespace Game

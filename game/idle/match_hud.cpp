@@ -12,11 +12,9 @@
 #include "game/club/cards.h"
 #include "game/club/league.h"
 #include "game/economy/area_values.h"
-#include "game/idle/customisation_profile.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
-#include "game/idle/opponents.h"
 #include "game/nodes/main_menu_nodes.h"
 
 namespace Game {
@@ -76,10 +74,12 @@ void MatchHud::ShowCurrentBatter(bool home, bool away) {
   if (const auto data = game_.hud->FindData()) {
     data->currentBatterIsHome->SetCurrentBooleanState(home);
     data->currentBatterIsAway->SetCurrentBooleanState(away);
-    if (home || away) {
-      data->currentBatterUniform->colour.SetValue(GetUniformColour(
-          home ? game_.customisation->GetCustomColours() : game_.opponents->GetOpponentColours()));
-    }
+  }
+}
+
+void MatchHud::SetCurrentBatterUniform(TeamColours colours) {
+  if (const auto data = game_.hud->FindData()) {
+    data->currentBatterUniform->colour.SetValue(GetUniformColour(colours));
   }
 }
 

@@ -24,6 +24,8 @@ class MatchHud {
   void ShowStartGameButton(bool active);
 
   void ShowCurrentBatter(bool home, bool away);
+  // What he wears in this match.
+  void SetCurrentBatterUniform(TeamColours colours);
   // The place in the batting order counts from 1.
   void SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition, int battingPlace,
                         int hitAccuracy, int hitPower);

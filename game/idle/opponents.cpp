@@ -8,6 +8,7 @@
 #include "game/economy/economy_host.h"
 #include "game/economy/match_value.h"
 #include "game/economy/saved_values.h"
+#include "game/idle/home_team.h"
 
 namespace Game {
 
@@ -53,9 +54,19 @@ Opponent Opponents::Read(std::string_view prefix) const {
   Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
   return {.cards = ParseCards(ReadSavedString(saves, Join(prefix, cardsId))),
           .name = ReadSavedInt(saves, Join(prefix, nameId), 1, 1, nameCount),
-          .colours = ReadSavedEnumeration(saves, Join(prefix, coloursId), TeamColours::Team3),
+          .colours = ReadColours(prefix),
           .rating = ReadSavedInt(saves, Join(prefix, ratingId), 0, 0, highestSavedCount),
           .power = ReadSavedInt(saves, Join(prefix, powerId), 0, 0, MatchValue::highestPower)};
+}
+
+TeamColours Opponents::ReadColours(std::string_view prefix) const {
+  static const int count = static_cast<int>(engine::GetEnumerationValues<TeamColours>().size());
+  const TeamColours colours =
+      ReadSavedEnumeration(host_.GetSaveGameManager(), Join(prefix, coloursId), TeamColours::Team3);
+  const int number = static_cast<int>(colours);
+  return number == homeTeam_.GetHomeCustomUniform()
+             ? static_cast<TeamColours>((number + count / 2) % count)
+             : colours;
 }
 
 void Opponents::Write(std::string_view prefix, const Opponent& opponent) {
@@ -79,8 +90,7 @@ void Opponents::SetOpponent(const Opponent& opponent) {
 }
 
 TeamColours Opponents::GetOpponentColours() const {
-  return ReadSavedEnumeration(host_.GetSaveGameManager(), Join(presentPrefix, coloursId),
-                              TeamColours::Team3);
+  return ReadColours(presentPrefix);
 }
 
 void Opponents::SetOpponentColours(TeamColours colours) {

@@ -10,6 +10,7 @@
 namespace Game {
 
 class EconomyHost;
+class HomeTeam;
 class MatchValue;
 
 // A side that the home team meets.
@@ -30,7 +31,8 @@ struct Opponent {
 // follows, and the one that the player has found for later. Both are stored.
 class Opponents {
  public:
-  Opponents(EconomyHost& host, MatchValue& matchValue) : host_(host), matchValue_(matchValue) {}
+  Opponents(EconomyHost& host, MatchValue& matchValue, const HomeTeam& homeTeam)
+      : host_(host), matchValue_(matchValue), homeTeam_(homeTeam) {}
   Opponents(const Opponents&) = delete;
   Opponents& operator=(const Opponents&) = delete;
 
@@ -55,10 +57,13 @@ class Opponents {
 
  private:
   Opponent Read(std::string_view prefix) const;
+  // He has a second kit for a player who has chosen his first.
+  TeamColours ReadColours(std::string_view prefix) const;
   void Write(std::string_view prefix, const Opponent& opponent);
 
   EconomyHost& host_;
   MatchValue& matchValue_;
+  const HomeTeam& homeTeam_;
   bool choosenOpponent_ = false;
 };
 

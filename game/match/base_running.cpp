@@ -94,7 +94,9 @@ void BaseRunning::GoToBench(int place) {
 
 void BaseRunning::Arrive() {
   if (hitBall_ && position_ == BatterPosition::FirstBase) {
-    Score();
+    if (!IsRunOpen()) {
+      Score();
+    }
   } else if (player_.GetField().IsBallInPlay() && player_.GetBall().HasBeenHit()) {
     Advance();
   }
@@ -115,14 +117,20 @@ void BaseRunning::Score() {
   }
 }
 
-bool BaseRunning::AwaitsCatch() const {
-  return player_.GetBall().IsOnFirstTravel() && player_.GetTeam().GetOuted() < outsForRunning &&
-         !player_.GetField().IsHomeRun();
+bool BaseRunning::IsFlyOpen() const {
+  return player_.GetBall().IsOnFirstTravel() && !player_.GetField().IsHomeRun();
+}
+
+bool BaseRunning::IsRunOpen() const {
+  const engine::Ref<Player>& hitter = player_.GetField().GetLastBatter();
+  return IsFlyOpen() || (player_.GetTeam().GetOuted() == outsForRunning && hitter &&
+                         hitter->running.IsOnWayToFirstBase());
 }
 
 void BaseRunning::Advance() {
   const TeamManager& team = player_.GetTeam();
-  if (AwaitsCatch()) {
+  if (IsFlyOpen() && team.GetOuted() < outsForRunning) {
+    // He would have to go back.
     return;
   }
   if (team.IsPlayerOnPreviousBaseRunning(player_)) {
@@ -162,6 +170,11 @@ void BaseRunning::SetOut() {
   SetPosition(BatterPosition::Out);
   GoToBench(player_.GetTeam().GetOuted());
   player_.GetTeam().AddOuted();
+}
+
+bool BaseRunning::IsOnWayToFirstBase() const {
+  return IsRunner() && !onWalk_ && position_ == BatterPosition::SecondBase &&
+         !player_.IsTouchingBase() && !player_.IsInPosition();
 }
 
 void BaseRunning::Walk() {

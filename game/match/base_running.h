@@ -38,8 +38,11 @@ class BaseRunning {
   void GoToBench(int place);
   void Arrive();
   void Score();
-  // He keeps his base until a fly has come down or is caught, as he would have to go back to it.
-  bool AwaitsCatch() const;
+  bool IsOnWayToFirstBase() const;
+  // It may still be caught.
+  bool IsFlyOpen() const;
+  // No run counts when its hitter is the third out before he has reached first base.
+  bool IsRunOpen() const;
   void Advance();
   void SlideWhenClose();
   void MoveUpToWalk();

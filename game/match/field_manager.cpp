@@ -361,11 +361,6 @@ void FieldManager::CreateNewOpponent() {
   game.opponents->SetChoosenOpponent(true);
 }
 
-TeamColours FieldManager::GetRandomColour() const {
-  return templates_.GetRandomColour(
-      static_cast<TeamColours>(GetGame()->customisation->GetCustomChosenUniform()));
-}
-
 void FieldManager::SetBallInPlay(bool inPlay) {
   ballInPlay_ = inPlay;
   if (!inPlay) {
@@ -400,6 +395,7 @@ void FieldManager::SetCurrentBatterValues() {
     return;
   }
   game.matchHud->ShowCurrentBatter(currentBatter_->IsHomeTeam(), !currentBatter_->IsHomeTeam());
+  game.matchHud->SetCurrentBatterUniform(currentBatter_->GetTeam().GetTeamColours());
   WriteCurrentBatter();
   batterHud_ = StartRoutine(HideBatter());
 }

@@ -96,8 +96,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
 
   // After a win: whom the player has found, or somebody as strong as the home side has become.
   void CreateNewOpponent();
-  // Unlike those that the player has chosen for his side.
-  TeamColours GetRandomColour() const override;
+  TeamColours GetRandomColour() const override { return templates_.GetRandomColour(); }
 
   void UpdatePlayerPositions() override;
   void UpdateBattingPosition() override;

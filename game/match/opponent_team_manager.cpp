@@ -42,8 +42,9 @@ void OpponentTeamManager::SpawnPlayers() {
       opponent_.cards = DrawOpponentTeam(game);
       game.opponents->SetOpponent(opponent_);
     }
-    SetTeamColours(opponent_.colours);
   }
+  // Also when he stays: the player may have chosen the same meanwhile.
+  SetTeamColours(GetField().GetGame()->opponents->GetOpponentColours());
   TeamManager::SpawnPlayers();
 }
 

@@ -1,7 +1,5 @@
 #include "game/match/player_templates.h"
 
-#include <cmath>
-
 #include "engine/base/errors.h"
 #include "engine/pictures/material.h"
 #include "engine/type/type_builder.h"
@@ -14,12 +12,6 @@ namespace {
 
 // Each body comes in three looks.
 constexpr int looksPerBody = 3;
-// Between two colours that are told apart from afar.
-constexpr float leastDifference = 0.2f;
-
-float GetDifference(const engine::Colour& one, const engine::Colour& other) {
-  return std::hypot(one.red - other.red, one.green - other.green, one.blue - other.blue);
-}
 
 }  // namespace
 
@@ -49,14 +41,10 @@ const engine::Ref<engine::Material>& PlayerTemplates::GetTeamMaterial(TeamColour
   return uniforms->second[index];
 }
 
-TeamColours PlayerTemplates::GetRandomColour(TeamColours other) const {
-  const auto worn = uniformMaterials_.find(other);
+TeamColours PlayerTemplates::GetRandomColour() const {
   std::vector<TeamColours> colours;
   for (const auto& [colour, materials] : uniformMaterials_) {
-    const bool isAlike = worn != uniformMaterials_.end() &&
-                         GetDifference(materials.front()->GetColour(),
-                                       worn->second.front()->GetColour()) < leastDifference;
-    if (!isAlike && static_cast<std::size_t>(colour) < playerPrefabs_.size()) {
+    if (static_cast<std::size_t>(colour) < playerPrefabs_.size()) {
       colours.push_back(colour);
     }
   }

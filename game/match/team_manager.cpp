@@ -90,6 +90,7 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
   if (!player) {
     co_return;
   }
+  Dress(*player);
   player->movement.Teleport(GetEntrance());
   player->SetPaused(false);
   // Once the match has begun, everybody has been sent where he belongs.
@@ -102,6 +103,11 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
   player->outfit.Update(*player);
 }
 
+void TeamManager::Dress(const Player& player) const {
+  player.outfit.SetTeamColours(
+      field_->GetPlayerTemplates().GetTeamMaterial(teamColours_, player.GetGender()));
+}
+
 TeamManager::PlayerReference TeamManager::CreatePlayer(PlayerIndex card, int index) {
   const auto row = field_->GetGame()->cards->GetPlayer(card);
   const PlayerTemplates& templates = field_->GetPlayerTemplates();
@@ -109,7 +115,7 @@ TeamManager::PlayerReference TeamManager::CreatePlayer(PlayerIndex card, int ind
       templates.GetTemplate(row->genderVariant, teamColours_), GetSceneObject());
   player->GetTransform()->SetPosition(GetEntrance());
   player->GetTransform()->SetRotation(field_->GetSpawnPlace()->GetRotation());
-  player->outfit.SetTeamColours(templates.GetTeamMaterial(teamColours_, row->genderVariant));
+  Dress(*player);
   player->SetArchetype(row->playerArchetype);
   player->powerUp.SetPowerUp(row->powerUp);
   player->SetBattingLineUpPosition(index);

@@ -1,19 +1,23 @@
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <glm/geometric.hpp>
 #include <set>
 
 #include "engine/base/object_heap.h"
 #include "engine/base/random.h"
+#include "engine/pictures/material.h"
 #include "engine/text/text.h"
 #include "engine/type/json.h"
 #include "engine/world/particle_system.h"
+#include "engine/world/renderer.h"
 #include "game/club/cards.h"
 #include "game/club/league.h"
 #include "game/club/team_slots.h"
 #include "game/economy/match_value.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/idle/customisation_profile.h"
 #include "game/idle/home_team.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
@@ -182,6 +186,41 @@ TEST_F(MatchTest, NobodyPlaysAgainstHisOwnTeam) {
   }
 }
 
+TEST_F(MatchTest, TheOpponentChangesForAPlayerWhoChoosesHisKit) {
+  StartMatch();
+  const TeamManager& home = *field_->GetHomeTeam();
+  const TeamManager& away = *field_->GetAwayTeam();
+  const TeamColours chosen = away.GetTeamColours();
+  game_->customisation->SetCustomUniform(static_cast<int>(chosen));
+  EXPECT_NE(home.GetTeamColours(), chosen) << "Nobody changes during a match.";
+  // After a draw the other side comes back.
+  field_->ChangeTeams();
+  ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+  field_->ChangeTeams();
+  ASSERT_TRUE(PassUntil(10, [this] { return !field_->IsInGame(); }));
+  ASSERT_TRUE(PassUntil(60, [this] { return field_->IsInGame(); }));
+  const auto getCloth = [](const TeamManager& team) {
+    return team.GetPlayers().front()->outfit.uniformChanges.front()->GetMaterial()->GetColour();
+  };
+  const auto getColour = [this](TeamColours team) {
+    return field_->GetPlayerTemplates().GetTeamMaterial(team, PlayerGender::Male1)->GetColour();
+  };
+  EXPECT_EQ(getCloth(home), getColour(chosen));
+  EXPECT_NE(getCloth(away), getColour(chosen));
+
+  // So it is enough that any two differ.
+  const auto& teams = engine::GetEnumerationTable<TeamColours>().GetValues();
+  for (const std::int64_t one : teams) {
+    for (const std::int64_t other : teams) {
+      const engine::Colour first = getColour(static_cast<TeamColours>(one));
+      const engine::Colour second = getColour(static_cast<TeamColours>(other));
+      EXPECT_TRUE(one == other || std::hypot(first.red - second.red, first.green - second.green,
+                                             first.blue - second.blue) > 0.25f)
+          << one << " and " << other;
+    }
+  }
+}
+
 TEST_F(MatchTest, ASettledMatchPaysAndCountsButIsNotLost) {
   StartMatch();
   const int matches = game_->playedMatches->GetMatchCount();
@@ -270,6 +309,32 @@ TEST_F(MatchTest, ANewMatchFindsTheBallThatWasBeingCaught) {
   field_->StartNewGame();
   ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
   EXPECT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
+}
+
+TEST_F(MatchTest, WithTwoOutsNoRunCountsBeforeTheHitterIsSafe) {
+  StartMatch();
+  game_->matchSwitches->SetBatterHit0(true);
+  field_->GetAwayLineUp()->Reset();
+  const std::vector<engine::Ref<Player>> players = field_->GetAwayTeam()->GetPlayers();
+  players[7]->running.SetOut();
+  players[8]->running.SetOut();
+  const auto run = [this](const engine::Ref<Player>& hitter, const engine::Ref<Player>& runner) {
+    field_->SetLastBatter(hitter);
+    hitter->running.SetHitBall(true);
+    hitter->running.RunTo(BatterPosition::SecondBase);
+    runner->running.SetHitBall(true);
+    runner->movement.Teleport(field_->GetBase(BatterPosition::FirstBase)->GetPosition());
+    runner->running.RunTo(BatterPosition::FirstBase);
+  };
+  const auto hasScored = [this](int runs) { return field_->GetAwayTeam()->GetScore() == runs; };
+  run(players[1], players[2]);
+  EXPECT_FALSE(PassUntil(0.5, [&] { return hasScored(1); }));
+  EXPECT_TRUE(PassUntil(10, [&] { return hasScored(1); }));
+  EXPECT_TRUE(players[1]->IsTouchingBase());
+  run(players[3], players[4]);
+  EXPECT_FALSE(PassUntil(0.5, [&] { return hasScored(2); }));
+  players[3]->running.SetOut();
+  EXPECT_FALSE(PassUntil(4, [&] { return hasScored(2); }));
 }
 
 TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
