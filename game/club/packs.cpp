@@ -61,8 +61,9 @@ PlayerIndex Packs::GetPlayerAtWeight(Rarity rarity, float weight) const {
   RequireCards(players, rarity);
   float sum = 0;
   for (const PlayerIndex player : players) {
-    sum += cards_.GetPlayer(player)->packSpawnWeight;
-    if (sum >= weight) {
+    const float own = GetWeight(player);
+    sum += own;
+    if (own > 0 && sum >= weight) {
       return player;
     }
   }
@@ -71,7 +72,7 @@ PlayerIndex Packs::GetPlayerAtWeight(Rarity rarity, float weight) const {
 
 float Packs::GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const {
   const float total = GetTotalWeight(rarity);
-  return total > 0 ? cards_.GetPlayer(player)->packSpawnWeight / total : 0;
+  return total > 0 ? GetWeight(player) / total : 0;
 }
 
 PlayerIndex Packs::GetRandomNonPlayer(Rarity rarity) const {
@@ -88,10 +89,14 @@ PlayerIndex Packs::GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) 
   return players.empty() ? GetRandomNonPlayer(rarity) : Brumbold::ExtensionMethods::Random(players);
 }
 
+float Packs::GetWeight(PlayerIndex player) const {
+  return cards_.HasAllStars(player) ? 0 : cards_.GetPlayer(player)->packSpawnWeight;
+}
+
 float Packs::GetTotalWeight(Rarity rarity) const {
   float total = 0;
   for (const PlayerIndex player : cards_.GetPlayersOfRarity(rarity)) {
-    total += cards_.GetPlayer(player)->packSpawnWeight;
+    total += GetWeight(player);
   }
   return total;
 }

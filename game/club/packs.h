@@ -22,6 +22,9 @@ class Packs {
   bool CanPullFreePack();
   void PulledFreePack();
 
+  // A complete card is in no pack as long as another one can gain from it. When none can, a pack
+  // brings nothing more.
+  bool HasCardsLeft(Rarity rarity) const { return GetTotalWeight(rarity) > 0; }
   // By the cards' weights.
   PlayerIndex GetRandomPlayerRarity(Rarity rarity) const;
   // The first card with which the weights, summed up in order, reach this one.
@@ -35,6 +38,7 @@ class Packs {
 
  private:
   int GetPullsLeft() const;
+  float GetWeight(PlayerIndex player) const;
   float GetTotalWeight(Rarity rarity) const;
 
   EconomyHost& host_;

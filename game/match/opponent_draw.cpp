@@ -1,13 +1,13 @@
 #include "game/match/opponent_draw.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "framework/utilities/values/list_extensions.h"
 #include "game/club/cards.h"
 #include "game/club/league.h"
-#include "game/club/packs.h"
 #include "game/club/team_slots.h"
 #include "game/economy/tuning_tables.h"
 #include "game/idle/game_scene.h"
@@ -22,32 +22,72 @@ constexpr int ratingDistance = 25;
 // How much stronger than his rating an opponent is.
 constexpr int powerAboveRating = 200;
 
-bool IsPitcher(const IdleGame& game, PlayerIndex card) {
-  return game.cards->GetPlayer(card)->playerArchetype == PlayerArchetype::Pitcher;
+enum class Role { Anybody, Pitcher, Fielder };
+
+Role GetRole(const IdleGame& game, PlayerIndex card) {
+  return game.cards->GetPlayer(card)->playerArchetype == PlayerArchetype::Pitcher ? Role::Pitcher
+                                                                                  : Role::Fielder;
 }
 
 // Those of the rarity who play for neither side.
-std::vector<PlayerIndex> FindFreePlayers(const IdleGame& game, Rarity rarity,
+std::vector<PlayerIndex> FindFreePlayers(const IdleGame& game, Rarity rarity, Role role,
                                          const std::vector<PlayerIndex>& team) {
   std::vector<PlayerIndex> players = game.cards->GetAllPlayersOfRarity(rarity);
   std::erase_if(players, [&](PlayerIndex card) {
-    return game.teamSlots->PlayerInCurrentTeam(card) ||
+    return (role != Role::Anybody && role != GetRole(game, card)) ||
+           game.teamSlots->PlayerInCurrentTeam(card) ||
            std::find(team.begin(), team.end(), card) != team.end();
   });
   return players;
 }
 
-// Each as likely as the others. When the rarity has run out, a weaker one, or else a better one.
-void AddPlayer(const IdleGame& game, Rarity rarity, std::vector<PlayerIndex>& team) {
-  const int wanted = static_cast<int>(rarity);
+enum class Origin { Elsewhere, Anywhere };
+
+// Of the rarity or, when it has run out, a weaker one, or else a better one. From elsewhere comes
+// who is no card of the player's; of those whom everybody has from the start there are others.
+std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Role role,
+                                        Origin origin, const std::vector<PlayerIndex>& team) {
+  const int first = static_cast<int>(wanted);
   for (int step = 0; step <= static_cast<int>(Rarity::Legendary); ++step) {
-    const std::vector<PlayerIndex> players =
-        FindFreePlayers(game, static_cast<Rarity>(step <= wanted ? wanted - step : step), team);
+    const auto rarity = static_cast<Rarity>(step <= first ? first - step : step);
+    std::vector<PlayerIndex> players = FindFreePlayers(game, rarity, role, team);
+    if (origin == Origin::Elsewhere) {
+      std::erase_if(players, [&](PlayerIndex card) {
+        const bool hasDouble = rarity == wanted && game.cards->GetPlayer(card)->unlockedAtStart;
+        return game.cards->GetPlayerUnlocked(card) && !hasDouble;
+      });
+    }
     if (!players.empty()) {
-      team.push_back(Brumbold::ExtensionMethods::Random(players));
-      return;
+      return players;
     }
   }
+  return {};
+}
+
+// Each as likely as the others, but whom the player has won only when nobody else is left.
+std::optional<PlayerIndex> DrawPlayer(const IdleGame& game, Rarity rarity, Role role,
+                                      const std::vector<PlayerIndex>& team) {
+  for (const Origin origin : {Origin::Elsewhere, Origin::Anywhere}) {
+    const std::vector<PlayerIndex> players = FindCandidates(game, rarity, role, origin, team);
+    if (!players.empty()) {
+      return Brumbold::ExtensionMethods::Random(players);
+    }
+  }
+  return std::nullopt;
+}
+
+void AddPlayer(const IdleGame& game, Rarity rarity, std::vector<PlayerIndex>& team) {
+  if (const auto player = DrawPlayer(game, rarity, Role::Anybody, team)) {
+    team.push_back(*player);
+  }
+}
+
+// He plays for the home team, or the player has won him and somebody else is free.
+bool IsLost(const IdleGame& game, PlayerIndex card, const std::vector<PlayerIndex>& team) {
+  const auto row = game.cards->GetPlayer(card);
+  return game.teamSlots->PlayerInCurrentTeam(card) ||
+         (game.cards->GetPlayerUnlocked(card) && !row->unlockedAtStart &&
+          !FindCandidates(game, row->rarity, GetRole(game, card), Origin::Elsewhere, team).empty());
 }
 
 }  // namespace
@@ -81,18 +121,48 @@ std::vector<PlayerIndex> DrawOpponentTeam(const IdleGame& game) {
   for (std::size_t missing = size - team.size(); missing > 0; --missing) {
     AddPlayer(game, Rarity::Common, team);
   }
-  if (!team.empty() && std::none_of(team.begin(), team.end(),
-                                    [&game](PlayerIndex card) { return IsPitcher(game, card); })) {
-    const std::size_t place = static_cast<std::size_t>(
-        engine::GetService<engine::Random>().Range(0, static_cast<int>(team.size())));
-    const Rarity rarity = game.cards->GetPlayer(team[place])->rarity;
-    std::vector<PlayerIndex> pitchers = FindFreePlayers(game, rarity, team);
-    std::erase_if(pitchers, [&game](PlayerIndex card) { return !IsPitcher(game, card); });
-    team[place] = pitchers.empty()
-                      ? game.packs->GetRandomNonPlayer(rarity, PlayerArchetype::Pitcher)
-                      : Brumbold::ExtensionMethods::Random(pitchers);
+  if (!team.empty() && std::ranges::none_of(team, [&game](PlayerIndex card) {
+        return GetRole(game, card) == Role::Pitcher;
+      })) {
+    PlayerIndex& place = team[static_cast<std::size_t>(
+        engine::GetService<engine::Random>().Range(0, static_cast<int>(team.size())))];
+    place =
+        DrawPlayer(game, game.cards->GetPlayer(place)->rarity, Role::Pitcher, team).value_or(place);
   }
   return team;
+}
+
+bool HasLostPlayers(const IdleGame& game, const std::vector<PlayerIndex>& team) {
+  return std::ranges::any_of(team, [&](PlayerIndex card) { return IsLost(game, card, team); });
+}
+
+bool ReplaceLostPlayers(const IdleGame& game, std::vector<PlayerIndex>& team) {
+  bool isChanged = false;
+  for (PlayerIndex& card : team) {
+    if (!IsLost(game, card, team)) {
+      continue;
+    }
+    const Rarity rarity = game.cards->GetPlayer(card)->rarity;
+    auto substitute = DrawPlayer(game, rarity, GetRole(game, card), team);
+    if (!substitute) {
+      substitute = DrawPlayer(game, rarity, Role::Anybody, team);
+    }
+    card = substitute.value_or(card);
+    isChanged |= substitute.has_value();
+  }
+  return isChanged;
+}
+
+void RenewNextOpponent(const IdleGame& game) {
+  std::optional<Opponent> next = game.opponents->GetNextOpponent();
+  if (!next || !ReplaceLostPlayers(game, next->cards)) {
+    return;
+  }
+  if (game.opponents->GetFoundOpponent()) {
+    game.opponents->SetFoundOpponent(next);
+  } else {
+    game.opponents->SetOpponent(*next);
+  }
 }
 
 }  // namespace Game

@@ -7,12 +7,11 @@
 #include "engine/base/services.h"
 #include "framework/utilities/values/list_extensions.h"
 #include "game/club/cards.h"
-#include "game/club/team_slots.h"
-#include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/opponent_draw.h"
+#include "game/match/opponent_levels.h"
 #include "game/match/player.h"
 
 namespace Game {
@@ -38,47 +37,25 @@ void OpponentTeamManager::SpawnPlayers() {
   if (players_.empty() && !IsSpawning()) {
     const IdleGame& game = *GetField().GetGame();
     opponent_ = game.opponents->GetOpponent();
-    if (HasLostPlayer()) {
-      opponent_.cards = DrawOpponentTeam(game);
+    if (ReplaceLostPlayers(game, opponent_.cards)) {
       game.opponents->SetOpponent(opponent_);
     }
+    levels_ = DealOpponentLevels(game, opponent_);
   }
   // Also when he stays: the player may have chosen the same meanwhile.
   SetTeamColours(GetField().GetGame()->opponents->GetOpponentColours());
   TeamManager::SpawnPlayers();
 }
 
-bool OpponentTeamManager::HasLostPlayer() const {
-  return std::ranges::any_of(opponent_.cards, [this](PlayerIndex card) {
-    return GetField().GetGame()->teamSlots->PlayerInCurrentTeam(card);
-  });
-}
-
 void OpponentTeamManager::SpawnPlayer(int index) {
-  const PlayerReference player =
-      CreatePlayer(opponent_.cards[static_cast<std::size_t>(index)], index);
+  const auto place = static_cast<std::size_t>(index);
+  const PlayerReference player = CreatePlayer(opponent_.cards[place], index);
+  player->stats.SetSkillLevels(levels_[place]);
   player->SetFieldPosition(GetAssignedFieldPosition(player->GetArchetype()));
   player->outfit.Update(*player);
   players_.push_back(player);
   if (players_.size() == TeamCount) {
-    DealSkillPoints();
     Brumbold::ExtensionMethods::Shuffle(players_);
-  }
-}
-
-void OpponentTeamManager::DealSkillPoints() {
-  const IdleGame& game = *GetField().GetGame();
-  const int missing = opponent_.power - CurrentTeamSkillLevel();
-  const int shared =
-      static_cast<int>(game.tuning->GetGameGlobals()->percentageEqualPointDistribution *
-                       static_cast<float>(missing));
-  for (int point = 0; point < missing; ++point) {
-    const int receiver = point < shared ? point % TeamCount
-                                        : engine::GetService<engine::Random>().Range(0, TeamCount);
-    players_[static_cast<std::size_t>(receiver)]->stats.AssignPoint();
-  }
-  for (const PlayerReference& player : players_) {
-    player->stats.SetOpponentData();
   }
 }
 
@@ -106,7 +83,7 @@ BattingLineUp& OpponentTeamManager::GetLineUp() const {
 }
 
 void OpponentTeamManager::SendToExit(bool won) {
-  stays_ = won && !HasLostPlayer();
+  stays_ = won && !HasLostPlayers(*GetField().GetGame(), opponent_.cards);
   TeamManager::SendToExit(won);
 }
 

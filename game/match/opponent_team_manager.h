@@ -7,7 +7,7 @@
 namespace Game {
 
 // The side of the present opponent. One that has not lost stays for the next match, unless somebody
-// of it has joined the home team.
+// of it has joined the player's club.
 class OpponentTeamManager final : public TeamManager {
  public:
   ENGINE_BASES(OpponentTeamManager, TeamManager);
@@ -28,9 +28,6 @@ class OpponentTeamManager final : public TeamManager {
   bool CanNotUsePosition(FieldPosition position) const override;
 
  private:
-  void DealSkillPoints();
-  // The player has taken somebody of it into his own team since.
-  bool HasLostPlayer() const;
   // Its own power-ups, which nobody taps.
   void AnswerBatter();
   static engine::Routine WhenToActivate(float delay, PlayerReference player);
@@ -38,6 +35,7 @@ class OpponentTeamManager final : public TeamManager {
   bool stays_ = false;
   // When it last came on.
   Opponent opponent_;
+  std::vector<PlayerStats::SkillLevels> levels_;
   engine::Subscription batterChanges_;
 };
 

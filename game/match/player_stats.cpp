@@ -2,8 +2,6 @@
 
 #include <numeric>
 
-#include "engine/base/random.h"
-#include "engine/base/services.h"
 #include "game/club/cards.h"
 #include "game/club/idle_economy.h"
 #include "game/club/skills.h"
@@ -15,8 +13,6 @@
 namespace Game {
 
 namespace {
-
-constexpr int highestGrowth = 15;
 
 template <typename Function>
 void ForEachSkill(const Function& function) {
@@ -56,6 +52,11 @@ float PlayerStats::GetModifier(Skill skill) const {
 
 void PlayerStats::UpdateSkill(Skill skill) {
   Set(skill, GetModifier(skill), PowerUpBonus(skill));
+}
+
+void PlayerStats::SetSkillLevels(const SkillLevels& levels) {
+  points_ = levels;
+  SetOpponentData();
 }
 
 void PlayerStats::SetOpponentData() {
@@ -101,36 +102,6 @@ void PlayerStats::UpdateSpeed() {
 
 int PlayerStats::GetTotalLevel() const {
   return std::accumulate(points_.begin(), points_.end(), 0);
-}
-
-void PlayerStats::AssignPoint() {
-  const IdleEconomy& economy = player_.GetEconomy();
-  const auto weights = economy.tuning->GetArchetypeData(player_.GetArchetype());
-  const float roll = engine::GetService<engine::Random>().GetValue();
-  float sum = 0;
-  std::size_t drawn = 0;
-  for (; drawn < points_.size(); ++drawn) {
-    sum += weights->GetSkillWeight(static_cast<Skill>(drawn));
-    if (roll <= sum) {
-      break;
-    }
-  }
-  if (drawn == points_.size()) {
-    return;
-  }
-  const auto row = economy.cards->GetPlayer(player_.GetPlayerIndex());
-  const auto hasRoom = [&](std::size_t skill) {
-    return points_[skill] < row->GetSkillStartingLevel(static_cast<Skill>(skill)) + highestGrowth;
-  };
-  if (!hasRoom(drawn)) {
-    drawn = 0;
-    while (drawn < points_.size() && !hasRoom(drawn)) {
-      ++drawn;
-    }
-  }
-  if (drawn < points_.size()) {
-    ++points_[drawn];
-  }
 }
 
 }  // namespace Game

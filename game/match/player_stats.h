@@ -14,6 +14,8 @@ class Player;
 class PlayerStats {
  public:
   static constexpr int skillCount = 6;
+  // By the values of Skill.
+  using SkillLevels = std::array<int, skillCount>;
 
   explicit PlayerStats(Player& player) : player_(player) {}
 
@@ -21,7 +23,8 @@ class PlayerStats {
 
   // With what power-ups add.
   void UpdateSkill(Skill skill);
-  // All of an opponent's, from his own levels.
+  // An opponent's own, and all that follows from them.
+  void SetSkillLevels(const SkillLevels& levels);
   void SetOpponentData();
   // One of an opponent's, with the bonus that his card or a rival has given him.
   void RefreshOppSkill(Skill skill);
@@ -32,8 +35,6 @@ class PlayerStats {
   // An opponent's own; 0 at home.
   int GetSkillLevel(Skill skill) const { return points_[static_cast<std::size_t>(skill)]; }
   int GetTotalLevel() const;
-  // Gives an opponent one more, in a skill that suits his archetype.
-  void AssignPoint();
 
   void SetPowerUpModifier(Skill skill, float bonus) {
     modifiers_[static_cast<std::size_t>(skill)] = bonus;
@@ -55,7 +56,7 @@ class PlayerStats {
   void Set(Skill skill, float modifier, float bonus);
 
   Player& player_;
-  std::array<int, skillCount> points_{};
+  SkillLevels points_{};
   std::array<float, skillCount> modifiers_{};
   float speed_ = 5;
   float hitAccuracy_ = 1;

@@ -1,7 +1,6 @@
 #include "game/menus/cards/auto_line_up.h"
 
 #include <algorithm>
-#include <vector>
 
 #include "game/club/cards.h"
 #include "game/club/skills.h"
@@ -42,14 +41,19 @@ int GetBattingPriority(const IdleGame& game, PlayerIndex card) {
          game.skills->GetSkillLevel(card, Skill::Player_Skill_HitPower_01) + (helpsAtBat ? 5 : 0);
 }
 
-void AutoFillTeam(IdleGame& game) {
-  // By the values of FieldPosition, which begin with these two.
+std::vector<PlayerIndex> FindBestTeam(const IdleGame& game) {
+  // The values of FieldPosition begin with these two.
   std::vector<PlayerIndex> team{
       game.homeTeam->GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01),
       game.homeTeam->GetPlayerOfBest(PlayerArchetype::Catcher, Skill::Player_Skill_Catching_01)};
   while (team.size() < TeamSlots::slotCount) {
     team.push_back(FindBestCard(game, team));
   }
+  return team;
+}
+
+void AutoFillTeam(IdleGame& game) {
+  std::vector<PlayerIndex> team = FindBestTeam(game);
   for (int position = 0; position < TeamSlots::slotCount; ++position) {
     const PlayerIndex card = team[static_cast<std::size_t>(position)];
     game.teamSlots->SetPlayerInTeam(card, position);

@@ -1,13 +1,17 @@
 #pragma once
 
+#include <vector>
+
 #include "game/rules/enums.h"
 
 namespace Game {
 
 class IdleGame;
 
-// Puts the best of all owned cards into the home team: the pitcher and the catcher by their own
-// skills, the others by their levels. The best hitters bat first.
+// The best nine of all owned cards, by the values of FieldPosition: the pitcher and the catcher by
+// their own skills, the others by their levels.
+std::vector<PlayerIndex> FindBestTeam(const IdleGame& game);
+// Puts them into the home team. The best hitters bat first.
 void AutoFillTeam(IdleGame& game);
 
 // Who has more of it bats earlier.

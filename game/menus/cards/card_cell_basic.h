@@ -13,7 +13,10 @@ class CardCellBasic final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<CardCellBasic>& type);
 
+  // The player's own card, as he has trained it.
   void SetInfo(const IdleGame& game, PlayerIndex player);
+  // Somebody else's.
+  void SetInfo(const IdleGame& game, PlayerIndex player, int level);
   void SetSelected(bool selected);
   PlayerIndex GetPlayerIndex() const { return playerIndex_; }
 

@@ -12,6 +12,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/idle/idle_game.h"
+#include "game/menus/cards/auto_line_up.h"
 #include "game/menus/cards/gacha_menu.h"
 
 namespace Game {
@@ -62,7 +63,9 @@ void CardPackCell::Refresh() {
     cost_->SetText(menu_->Localise(
         GetGame().packs->CanPullFreePack() ? "pack_video" : "pack_locked", playersSheet));
   } else {
-    cost_->SetText(menu_->FormatCurrency(GetCost()));
+    isSoldOut_ = !GetGame().packs->HasCardsLeft(rarity_);
+    cost_->SetText(isSoldOut_ ? menu_->Localise("card_complete", playersSheet)
+                              : menu_->FormatCurrency(GetCost()));
   }
   limit_->SetText(isDaily ? std::string() : GetLimitText());
 }
@@ -84,7 +87,7 @@ double CardPackCell::GetCost() const {
 bool CardPackCell::IsUnlocked() const {
   return kind_ == Kind::Daily
              ? GetGame().packs->CanPullFreePack() && GetGame().CanShowVideoReward(freePackPlacement)
-             : GetGame().wallet->GetCurrency() >= GetCost();
+             : !isSoldOut_ && GetGame().wallet->GetCurrency() >= GetCost();
 }
 
 void CardPackCell::OnFrame() {
@@ -115,11 +118,22 @@ void CardPackCell::BuyButtonPressed() {
       [cell = engine::Ref<CardPackCell>(this)] {
         if (cell) {
           cell->GetGame().packs->PulledFreePack();
-          const float luck = engine::GetService<engine::Random>().GetValue();
-          cell->OpenPack(luck > rareThreshold ? Rarity::Rare : Rarity::Common);
+          cell->OpenPack(cell->DrawFreeRarity());
         }
       },
       [] {}, [](const std::string&) {}, freePackPlacement);
+}
+
+Rarity CardPackCell::DrawFreeRarity() const {
+  const float luck = engine::GetService<engine::Random>().GetValue();
+  const Rarity drawn = luck > rareThreshold ? Rarity::Rare : Rarity::Common;
+  for (const Rarity rarity :
+       {drawn, Rarity::Common, Rarity::Rare, Rarity::Epic, Rarity::Legendary}) {
+    if (GetGame().packs->HasCardsLeft(rarity)) {
+      return rarity;
+    }
+  }
+  return drawn;
 }
 
 void CardPackCell::OpenPack(Rarity rarity) {
@@ -128,9 +142,15 @@ void CardPackCell::OpenPack(Rarity rarity) {
   const bool isNew = !game.cards->GetPlayerUnlocked(card);
   const int stars = game.cards->GetPlayerStarRank(card);
   game.cards->UnlockPlayer(card);
-  menu_->SpawnCard(card, isNew                                         ? GachaMenu::News::Player
-                         : game.cards->GetPlayerStarRank(card) > stars ? GachaMenu::News::Star
-                                                                       : GachaMenu::News::Nothing);
+  GachaMenu::News news = GachaMenu::News::Nothing;
+  if (isNew) {
+    const std::vector<PlayerIndex> best = FindBestTeam(game);
+    news = std::ranges::find(best, card) != best.end() ? GachaMenu::News::BetterPlayer
+                                                       : GachaMenu::News::Player;
+  } else if (game.cards->GetPlayerStarRank(card) > stars) {
+    news = GachaMenu::News::Star;
+  }
+  menu_->SpawnCard(card, news);
 }
 
 }  // namespace Game

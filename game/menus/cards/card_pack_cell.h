@@ -36,6 +36,8 @@ class CardPackCell final : public SwipeCell {
   bool IsUnlocked() const;
   // How many of its cards gain nothing by a double; empty without any.
   std::string GetLimitText() const;
+  // Somebody who has all of it gets something else.
+  Rarity DrawFreeRarity() const;
   void OpenPack(Rarity rarity);
 
   engine::Ref<Brumbold::Ui::BrumboldImage> packImage_;
@@ -52,6 +54,8 @@ class CardPackCell final : public SwipeCell {
   engine::Ref<GachaMenu> menu_;
   Rarity rarity_ = Rarity::Common;
   Kind kind_ = Kind::Bought;
+  // The player has all that it can bring.
+  bool isSoldOut_ = false;
 };
 
 }  // namespace Game

@@ -50,9 +50,12 @@ std::string GetPositionName(const IdleGame& game, FieldPosition position) {
   return LocaliseMember(game, position, "_short");
 }
 
+std::string GetLevelText(const IdleGame& game, int level) {
+  return engine::Replace(game.Localise("level_prefix", idleSheet), "{0}", std::to_string(level));
+}
+
 std::string GetCardLevelText(const IdleGame& game, PlayerIndex card) {
-  return engine::Replace(game.Localise("level_prefix", idleSheet), "{0}",
-                         std::to_string(game.skills->GetPlayerLevel(card)));
+  return GetLevelText(game, game.skills->GetPlayerLevel(card));
 }
 
 const BuildingDataUI& GetBuildingPictures(const IdleGame& game) {

@@ -19,7 +19,9 @@ std::string GetRankTitle(const IdleGame& game, Rank rank);
 std::string GetSkillTitle(const IdleGame& game, Skill skill);
 // A few letters.
 std::string GetPositionName(const IdleGame& game, FieldPosition position);
-// "Lv. 12": all levels of its skills together.
+// "Lv. 12".
+std::string GetLevelText(const IdleGame& game, int level);
+// All levels together that the player has reached with the card.
 std::string GetCardLevelText(const IdleGame& game, PlayerIndex card);
 
 const BuildingDataUI& GetBuildingPictures(const IdleGame& game);

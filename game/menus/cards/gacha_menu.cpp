@@ -23,6 +23,8 @@ const char* GetNewsKey(GachaMenu::News news) {
   switch (news) {
     case GachaMenu::News::Player:
       return "new_player";
+    case GachaMenu::News::BetterPlayer:
+      return "better_player";
     case GachaMenu::News::Star:
       return "dupe_player";
     case GachaMenu::News::Nothing:

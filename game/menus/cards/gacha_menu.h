@@ -28,8 +28,8 @@ class GachaMenu final : public GameMenu {
   // Empty for a rarity without a picture.
   engine::Ref<engine::Sprite> GetCardPackSprite(Rarity rarity) const;
   void OpenRateMenu(Rarity rarity);
-  // What the player has got with a card.
-  enum class News { Player, Star, Nothing };
+  // What the player has got with a card. A better player belongs into the team.
+  enum class News { Player, BetterPlayer, Star, Nothing };
   // Unveils a card that the player has just got.
   void SpawnCard(PlayerIndex player, News news);
   bool IsSpawningCard() const { return spawningCard_; }

@@ -1,5 +1,7 @@
 #include "game/menus/league/match_making_menu.h"
 
+#include <numeric>
+
 #include "engine/assets/instantiate.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
@@ -15,6 +17,7 @@
 #include "game/idle/menus.h"
 #include "game/idle/open_rewards.h"
 #include "game/match/opponent_draw.h"
+#include "game/match/opponent_levels.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
@@ -145,6 +148,7 @@ void MatchMakingMenu::Side::Show(const IdleGame& game, const std::string& teamNa
 }
 
 void MatchMakingMenu::ShowOpponentPrompt() {
+  RenewNextOpponent(*GetGame());
   Show(Screen::Opponent);
   ShowSides();
 }
@@ -183,8 +187,10 @@ void MatchMakingMenu::ShowTeam() {
     playerGridCells_.push_back(
         engine::InstantiateAs<CardCellBasic>(teamCellPrefab_, teamCellParent_->GetSceneObject()));
   }
+  const std::vector<PlayerStats::SkillLevels> levels = DealOpponentLevels(*GetGame(), opponent_);
   for (std::size_t index = 0; index < opponent_.cards.size(); ++index) {
-    playerGridCells_[index]->SetInfo(*GetGame(), opponent_.cards[index]);
+    playerGridCells_[index]->SetInfo(*GetGame(), opponent_.cards[index],
+                                     std::reduce(levels[index].begin(), levels[index].end()));
   }
 }
 

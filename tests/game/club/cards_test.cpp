@@ -70,6 +70,22 @@ TEST_F(CardsTest, PacksFollowTheWeights) {
   EXPECT_THROW(economy_->packs->GetRandomPlayerRarity(Rarity::Epic), engine::KeyNotFoundError);
 }
 
+TEST_F(CardsTest, NoPackHoldsACompleteCardWhileOthersAreNot) {
+  const auto getRate = [this](PlayerIndex card) {
+    return economy_->packs->GetPlayerPercentageRate(Rarity::Common, card);
+  };
+  economy_->cards->SetPlayerStarRank(Player_T1_AllRounder_1, Cards::maxRankPerStar);
+  economy_->cards->SetPlayerStarRank(Player_T1_Pitcher_1, Cards::maxRankPerStar);
+  EXPECT_EQ(getRate(Player_T1_Pitcher_1), 0);
+  EXPECT_EQ(getRate(Player_T1_PowerHitter_1), 1);
+  for (const float weight : {0.0F, 2.0F}) {
+    EXPECT_EQ(economy_->packs->GetPlayerAtWeight(Rarity::Common, weight), Player_T1_PowerHitter_1);
+  }
+  EXPECT_TRUE(economy_->packs->HasCardsLeft(Rarity::Common));
+  economy_->cards->SetPlayerStarRank(Player_T1_PowerHitter_1, Cards::maxRankPerStar);
+  EXPECT_FALSE(economy_->packs->HasCardsLeft(Rarity::Common));
+}
+
 TEST_F(CardsTest, OnePackADayIsFree) {
   for (int day = 0; day < 2; ++day) {
     EXPECT_TRUE(economy_->packs->CanPullFreePack());

@@ -4,6 +4,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/text/numbers.h"
 #include "game/rules/areas.h"
+#include "game/rules/enums.h"
 
 namespace tests {
 

@@ -172,18 +172,23 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchPaysItsPart) {
 
 TEST_F(MatchTest, NobodyPlaysAgainstHisOwnTeam) {
   StartMatch();
-  const PlayerIndex newcomer = game_->opponents->GetOpponent().cards.front();
-  game_->cards->UnlockPlayer(newcomer);
-  game_->teamSlots->SetPlayerInTeam(newcomer, 0);
+  const std::vector<PlayerIndex> former = game_->opponents->GetOpponent().cards;
+  game_->cards->UnlockPlayer(former.front());
+  game_->teamSlots->SetPlayerInTeam(former.front(), 0);
   // After a draw the other side comes back.
   field_->ChangeTeams();
   ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   field_->ChangeTeams();
   ASSERT_TRUE(PassUntil(10, [this] { return !field_->IsInGame(); }));
   ASSERT_TRUE(PassUntil(60, [this] { return field_->IsInGame(); }));
+  std::set<PlayerIndex> cards;
   for (const engine::Ref<Player>& player : field_->GetAwayTeam()->GetPlayers()) {
-    EXPECT_FALSE(game_->teamSlots->PlayerInCurrentTeam(player->GetPlayerIndex()));
+    cards.insert(player->GetPlayerIndex());
   }
+  EXPECT_FALSE(cards.contains(former.front()));
+  // The others have stayed together.
+  EXPECT_TRUE(std::all_of(former.begin() + 1, former.end(),
+                          [&cards](PlayerIndex card) { return cards.contains(card); }));
 }
 
 TEST_F(MatchTest, TheOpponentChangesForAPlayerWhoChoosesHisKit) {
@@ -449,10 +454,7 @@ TEST_F(MatchTest, OpponentsKeepWhatTheyHaveLearntWhenPowerUpsEnd) {
   TeamManager& team = *field_->GetAwayTeam();
   std::vector<float> learnt;
   for (const engine::Ref<Player>& player : team.GetPlayers()) {
-    for (int point = 0; point < 50; ++point) {
-      player->stats.AssignPoint();
-    }
-    player->stats.SetOpponentData();
+    player->stats.SetSkillLevels({9, 9, 9, 9, 9, 9});
     learnt.push_back(player->stats.GetThrowing());
   }
   team.SetTeamPowerup(Skill::Player_Skill_Fielding_01, 1);

@@ -56,7 +56,7 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   EXPECT_EQ(GetText("Reveal/News"),
             game_->cards->GetPlayerStarRank(card) > 0
                 ? "You already had this card. Now all its skills can go one level higher!"
-                : "New player!");
+                : "New player! To let this one play, tap “Best team” in TEAM.");
   // No further one meanwhile.
   game_->wallet->SetCurrency(common->GetCost());
   common->BuyButtonPressed();
@@ -78,6 +78,18 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   Pass(0.6);
   menu.Close();
   EXPECT_FALSE(GetMenus().IsMenuOpen());
+}
+
+TEST_F(CardMenusTest, APackThatCanBringNothingMoreIsNotSold) {
+  for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(Rarity::Common)) {
+    game_->cards->SetPlayerStarRank(card, Cards::maxRankPerStar);
+  }
+  game_->wallet->SetCurrency(1e6);
+  const auto& menu = Open<GachaMenu>("Gacha");
+  const auto common = Find("Packs/Cells")->GetChild(1)->GetComponent<CardPackCell>();
+  common->BuyButtonPressed();
+  EXPECT_FALSE(menu.IsSpawningCard());
+  EXPECT_EQ(game_->wallet->GetCurrency(), 1e6);
 }
 
 TEST_F(CardMenusTest, TheRatesOfARarityMakeAHundredPercent) {

@@ -1,3 +1,4 @@
+#include <array>
 #include <set>
 
 #include "framework/ui/widgets/ui_text_format.h"
@@ -80,6 +81,22 @@ TEST_F(LeagueMenusTest, TheWeakestClubWinsNoMatchWhileThePlayerIsAway) {
   for (int match = 0; match < 3; ++match) {
     EXPECT_FALSE(game_->playedMatches->GetOfflineWin(match)) << match;
   }
+}
+
+TEST_F(LeagueMenusTest, WeakerOpponentsAreBeatenMoreOftenWhileThePlayerIsAway) {
+  constexpr int rating = 30;
+  game_->league->SetELORating(rating);
+  std::array<double, 2> matches{};
+  std::array<double, 2> wins{};
+  for (int absence = 0; absence < 400; ++absence) {
+    game_->playedMatches->PlayOffline();
+    for (int match = 0; match < 3; ++match) {
+      const std::size_t isStronger = game_->playedMatches->GetOfflinePower(match) > rating ? 1 : 0;
+      ++matches[isStronger];
+      wins[isStronger] += game_->playedMatches->GetOfflineWin(match) ? 1 : 0;
+    }
+  }
+  EXPECT_GT(wins[0] / matches[0], wins[1] / matches[1]);
 }
 
 TEST_F(LeagueMenusTest, TheCarouselRestsOnThePlayersRank) {

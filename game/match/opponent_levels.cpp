@@ -1,0 +1,89 @@
+#include "game/match/opponent_levels.h"
+
+#include <numeric>
+
+#include "engine/base/random.h"
+#include "game/club/cards.h"
+#include "game/economy/tuning_tables.h"
+#include "game/idle/idle_game.h"
+
+namespace Game {
+
+namespace {
+
+using SkillLevels = PlayerStats::SkillLevels;
+
+constexpr int highestGrowth = 15;
+
+std::uint64_t GetSeed(const Opponent& opponent) {
+  constexpr std::uint64_t aboveEachCard = 61;
+  auto seed = static_cast<std::uint64_t>(opponent.power);
+  for (const PlayerIndex card : opponent.cards) {
+    seed = seed * aboveEachCard + static_cast<std::uint64_t>(card);
+  }
+  return seed;
+}
+
+SkillLevels GetStartingLevels(const MetaDataStorageIdlePlayers& card) {
+  SkillLevels levels{};
+  for (std::size_t skill = 0; skill < levels.size(); ++skill) {
+    levels[skill] = card.GetSkillStartingLevel(static_cast<Skill>(skill));
+  }
+  return levels;
+}
+
+// One more, in a skill that suits the card's archetype.
+void AssignPoint(const MetaDataStorageIdlePlayers& card,
+                 const MetaDataStorageIdlePlayerArchetypes& weights, engine::Random& random,
+                 SkillLevels& levels) {
+  const float roll = random.GetValue();
+  float sum = 0;
+  std::size_t drawn = 0;
+  for (; drawn < levels.size(); ++drawn) {
+    sum += weights.GetSkillWeight(static_cast<Skill>(drawn));
+    if (roll <= sum) {
+      break;
+    }
+  }
+  if (drawn == levels.size()) {
+    return;
+  }
+  const auto hasRoom = [&](std::size_t skill) {
+    return levels[skill] < card.GetSkillStartingLevel(static_cast<Skill>(skill)) + highestGrowth;
+  };
+  if (!hasRoom(drawn)) {
+    drawn = 0;
+    while (drawn < levels.size() && !hasRoom(drawn)) {
+      ++drawn;
+    }
+  }
+  if (drawn < levels.size()) {
+    ++levels[drawn];
+  }
+}
+
+}  // namespace
+
+std::vector<SkillLevels> DealOpponentLevels(const IdleGame& game, const Opponent& opponent) {
+  engine::Random random(GetSeed(opponent));
+  std::vector<SkillLevels> team;
+  int missing = opponent.power;
+  for (const PlayerIndex card : opponent.cards) {
+    team.push_back(GetStartingLevels(*game.cards->GetPlayer(card)));
+    missing -= std::accumulate(team.back().begin(), team.back().end(), 0);
+  }
+  const int count = static_cast<int>(team.size());
+  const int shared =
+      static_cast<int>(game.tuning->GetGameGlobals()->percentageEqualPointDistribution *
+                       static_cast<float>(missing));
+  for (int point = 0; point < missing && count > 0; ++point) {
+    const auto receiver =
+        static_cast<std::size_t>(point < shared ? point % count : random.Range(0, count));
+    const auto card = game.cards->GetPlayer(opponent.cards[receiver]);
+    AssignPoint(*card, *game.tuning->GetArchetypeData(card->playerArchetype), random,
+                team[receiver]);
+  }
+  return team;
+}
+
+}  // namespace Game

@@ -1,0 +1,81 @@
+#include <set>
+
+#include "engine/assets/authored_reader.h"
+#include "engine/ui/text_graphic.h"
+#include "game/club/cards.h"
+#include "game/club/league.h"
+#include "game/club/team_slots.h"
+#include "game/idle/menus.h"
+#include "game/idle/opponents.h"
+#include "game/match/opponent_team_manager.h"
+#include "game/menus/base/game_menu_controller.h"
+#include "game/menus/league/match_making_menu.h"
+#include "tests/game/stadium_fixture.h"
+
+namespace Game {
+namespace OpponentPreviewTests {
+
+class OpponentPreviewTest : public tests::StadiumFixture {
+ protected:
+  static std::string GetText(const engine::Ref<engine::SceneObject>& object,
+                             const std::string& path) {
+    return engine::FindBelow(*object, path)->GetComponent<engine::TextGraphic>()->GetText();
+  }
+  void OpenMenu() {
+    menu_ = GetGame().menus->OpenMenu("MatchMaking").As<MatchMakingMenu>();
+    Pass(8);
+  }
+
+  engine::Ref<MatchMakingMenu> menu_;
+};
+
+TEST_F(OpponentPreviewTest, WhoWasShownComesAndPaysWhatWasSaid) {
+  Boot();
+  IdleGame& game = GetGame();
+  const auto field = game.scene->GetFieldManager().As<FieldManager>();
+  // There an opponent has learnt more than his cards begin with.
+  game.league->SetELORating(game.league->GetPointsRequired(Rank::Gold3));
+  OpenMenu();
+  const std::vector<PlayerIndex> former = game.opponents->GetFoundOpponent()->cards;
+  // One of them comes out of a pack and joins the team, another one stays in reserve.
+  for (const std::size_t place : {0, 1}) {
+    game.cards->UnlockPlayer(former[place]);
+  }
+  game.teamSlots->SetPlayerInTeam(former[0], 8);
+  game.scene->GetGameMenuController()->ForceCloseMenu();
+  OpenMenu();
+  const std::vector<PlayerIndex> shown = game.opponents->GetFoundOpponent()->cards;
+  EXPECT_NE(shown[0], former[0]);
+  EXPECT_NE(shown[1], former[1]);
+  EXPECT_TRUE(std::equal(shown.begin() + 2, shown.end(), former.begin() + 2));
+
+  const std::string pay = GetText(menu_->GetSceneObject(), "Window/Content/Opponent/Pay");
+  menu_->OpenTeamViewMenu();
+  std::multiset<std::string> levels;
+  for (const auto& cell : menu_->GetSceneObject()->GetComponentsInChildren<CardCellBasic>()) {
+    levels.insert(GetText(cell->GetSceneObject(), "Level/Text"));
+  }
+  menu_->StartGameButton();
+  ASSERT_TRUE(PassUntil(60, 0.05, [&] { return field->IsInGame() && !field->IsPaused(); }));
+  std::set<PlayerIndex> cards;
+  std::multiset<std::string> played;
+  for (const engine::Ref<Player>& player : field->GetAwayTeam()->GetPlayers()) {
+    cards.insert(player->GetPlayerIndex());
+    played.insert("Lv. " + std::to_string(player->stats.GetTotalLevel()));
+  }
+  EXPECT_EQ(cards, std::set<PlayerIndex>(shown.begin(), shown.end()));
+  EXPECT_EQ(played, levels);
+
+  field->GetHomeTeam()->SetScore(9);
+  for (const bool isHomeBatting : {true, false}) {
+    field->ChangeTeams();
+    ASSERT_TRUE(PassUntil(
+        10, 0.05, [&] { return isHomeBatting ? field->IsHomeTeamBatting() : !field->IsInGame(); }));
+  }
+  ASSERT_TRUE(field->HasWonLastGame());
+  EXPECT_EQ(pay, "A win pays " + menu_->FormatCurrency(field->GetLastGamePay()) + "\n" +
+                     game.Localise("match_break_off", "idle"));
+}
+
+}  // namespace OpponentPreviewTests
+}  // namespace Game
