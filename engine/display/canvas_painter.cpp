@@ -286,6 +286,10 @@ void CanvasPainter::Submit(const glm::mat4& matrix) {
   }
 
   for (const Call& call : calls_.GetCalls()) {
+    textures_.Prepare(call.look.texture);
+    textures_.Prepare(call.look.alphaTexture);
+  }
+  for (const Call& call : calls_.GetCalls()) {
     const Look& look = call.look;
     const Program& program = GetProgram(look);
     program.shader.Use();

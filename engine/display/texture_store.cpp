@@ -25,6 +25,12 @@ void TextureStore::Bind(GLenum unit, const Ref<Texture>& texture, TextureFilter 
   copy.filter = filter;
 }
 
+void TextureStore::Prepare(const Ref<Texture>& texture) const {
+  if (texture && !copies_.contains(texture)) {
+    texture->PreparePixels();
+  }
+}
+
 void TextureStore::ForgetDestroyed() {
   std::erase_if(copies_, [](const auto& entry) { return !entry.first; });
 }
@@ -74,6 +80,7 @@ void TextureStore::Upload(const Texture& texture, Copy& copy) const {
   copy.version = texture.GetVersion();
   copy.width = width;
   copy.height = height;
+  texture.ForgetPixels();
 }
 
 }  // namespace engine

@@ -18,6 +18,8 @@ class TextureStore {
  public:
   explicit TextureStore(PictureQuality quality) : quality_(quality) {}
 
+  // For what is bound a moment later: several pictures are decoded at once then.
+  void Prepare(const Ref<Texture>& texture) const;
   // Binds the texture, or plain white without one.
   void Bind(GLenum unit, const Ref<Texture>& texture, TextureFilter filter = TextureFilter::Flat);
 

@@ -21,10 +21,15 @@ constexpr unsigned longestSide = 8192;
 // thousands of them would keep the decoder busy for hours.
 constexpr int mostScans = 100;
 
-void RequireSize(unsigned width, unsigned height) {
+DecodedPicture CreatePicture(unsigned width, unsigned height, PicturePart part) {
   if (width == 0 || height == 0 || width > longestSide || height > longestSide) {
     throw FormatError("The picture has no size that can be drawn.");
   }
+  DecodedPicture picture{static_cast<int>(width), static_cast<int>(height), {}};
+  if (part == PicturePart::Whole) {
+    picture.pixels.resize(std::size_t{width} * height);
+  }
+  return picture;
 }
 
 // Rows come from the top, and are kept from the bottom.
@@ -33,23 +38,18 @@ ByteColour* GetRow(DecodedPicture& picture, std::size_t fromTop) {
   return picture.pixels.data() + row * static_cast<std::size_t>(picture.width);
 }
 
-void Resize(DecodedPicture& picture, unsigned width, unsigned height) {
-  picture.width = static_cast<int>(width);
-  picture.height = static_cast<int>(height);
-  picture.pixels.resize(std::size_t{width} * height);
-}
-
-DecodedPicture DecodePng(std::span<const std::uint8_t> bytes) {
+DecodedPicture DecodePng(std::span<const std::uint8_t> bytes, PicturePart part) {
   png_image image = {};
   image.version = PNG_IMAGE_VERSION;
   const std::unique_ptr<png_image, void (*)(png_image*)> guard(&image, png_image_free);
   if (png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) == 0) {
     throw FormatError("The PNG picture cannot be read.");
   }
-  RequireSize(image.width, image.height);
+  DecodedPicture picture = CreatePicture(image.width, image.height, part);
+  if (part == PicturePart::Size) {
+    return picture;
+  }
   image.format = PNG_FORMAT_RGBA;
-  DecodedPicture picture;
-  Resize(picture, image.width, image.height);
   static_assert(sizeof(ByteColour) == 4);
   // A negative stride stores the rows from the bottom.
   const png_int_32 stride = -static_cast<png_int_32>(image.width * 4);
@@ -119,14 +119,15 @@ class JpegReader {
   std::jmp_buf failure_;
 };
 
-DecodedPicture DecodeJpeg(std::span<const std::uint8_t> bytes) {
+DecodedPicture DecodeJpeg(std::span<const std::uint8_t> bytes, PicturePart part) {
   const auto reader = std::make_unique<JpegReader>();
   if (!reader->ReadSize(bytes)) {
     throw FormatError("The JPEG picture cannot be read.");
   }
-  RequireSize(reader->GetWidth(), reader->GetHeight());
-  DecodedPicture picture;
-  Resize(picture, reader->GetWidth(), reader->GetHeight());
+  DecodedPicture picture = CreatePicture(reader->GetWidth(), reader->GetHeight(), part);
+  if (part == PicturePart::Size) {
+    return picture;
+  }
   std::vector<std::uint8_t> row(std::size_t{3} * reader->GetWidth());
   if (!reader->ReadPixels(picture, row.data())) {
     throw FormatError("The JPEG picture is damaged.");
@@ -136,12 +137,12 @@ DecodedPicture DecodeJpeg(std::span<const std::uint8_t> bytes) {
 
 }  // namespace
 
-DecodedPicture DecodePicture(std::span<const std::uint8_t> bytes) {
+DecodedPicture DecodePicture(std::span<const std::uint8_t> bytes, PicturePart part) {
   if (bytes.size() > 8 && png_sig_cmp(bytes.data(), 0, 8) == 0) {
-    return DecodePng(bytes);
+    return DecodePng(bytes, part);
   }
   if (bytes.size() > 2 && bytes[0] == 0xff && bytes[1] == 0xd8) {
-    return DecodeJpeg(bytes);
+    return DecodeJpeg(bytes, part);
   }
   throw FormatError("The picture is neither PNG nor JPEG.");
 }

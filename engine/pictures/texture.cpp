@@ -2,14 +2,19 @@
 
 #include <algorithm>
 #include <cmath>
+#include <future>
 #include <utility>
 
+#include "engine/assets/authored_reader.h"
 #include "engine/assets/file_asset.h"
 #include "engine/base/errors.h"
+#include "engine/base/logger.h"
 #include "engine/base/object_heap.h"
 #include "engine/base/services.h"
+#include "engine/base/thread_pool.h"
 #include "engine/pictures/picture_file.h"
 #include "engine/pictures/sprite.h"
+#include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {
@@ -21,10 +26,8 @@ struct PlainTextures {
 };
 
 Ref<DataAsset> ReadTexture(std::string bytes) {
-  DecodedPicture picture =
-      DecodePicture({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
   const Ref<Texture> texture = CreateDataAsset<Texture>();
-  texture->SetPixels(picture.width, picture.height, std::move(picture.pixels));
+  texture->SetFile(std::move(bytes));
   return texture;
 }
 
@@ -34,9 +37,21 @@ const FileAssetForm jpegForm(".jpeg", ReadTexture);
 
 }  // namespace
 
+struct Texture::Decoding {
+  explicit Decoding(std::string pictureFile) : file(std::move(pictureFile)) {}
+
+  std::string file;
+  std::vector<ByteColour> pixels;
+  // Whoever waits first does it, and others wait for him: no thread may be free.
+  std::shared_future<void> done =
+      std::async(std::launch::deferred, [this] { pixels = DecodePicture(AsBytes(file)).pixels; });
+};
+
 void Texture::Describe(TypeBuilder<Texture>& type) {
   type.Base<DataAsset>();
   ENGINE_MEMBERS(Texture, width_, height_, pixels_, wrap);
+  // For copies.
+  type.Member("file", &Texture::file_).AuthoredOnly();
 }
 ENGINE_REGISTER_TYPE(Texture);
 
@@ -56,7 +71,45 @@ void Texture::SetPixels(int width, int height, std::vector<ByteColour> pixels) {
   width_ = width;
   height_ = height;
   pixels_ = std::move(pixels);
+  file_.clear();
+  decoding_ = nullptr;
   ++version_;
+}
+
+void Texture::SetFile(std::string file) {
+  const DecodedPicture head = DecodePicture(AsBytes(file), PicturePart::Size);
+  SetPixels(0, 0, {});
+  width_ = head.width;
+  height_ = head.height;
+  file_ = std::move(file);
+}
+
+void Texture::PreparePixels() const {
+  if (!file_.empty() && pixels_.empty() && decoding_ == nullptr) {
+    decoding_ = std::make_shared<Decoding>(file_);
+    GetService<ThreadPool>().Post([decoding = decoding_] { decoding->done.wait(); });
+  }
+}
+
+const std::vector<ByteColour>& Texture::GetPixels() const {
+  if (!file_.empty() && pixels_.empty()) {
+    Guard(nullptr, [this] {
+      if (decoding_ == nullptr) {
+        decoding_ = std::make_shared<Decoding>(file_);
+      }
+      ReadWithPlace(GetName(), [this] { decoding_->done.get(); });
+      pixels_ = std::move(decoding_->pixels);
+    });
+    decoding_ = nullptr;
+    pixels_.resize(std::size_t(width_) * std::size_t(height_), ByteColour{0, 0, 0, 0});
+  }
+  return pixels_;
+}
+
+void Texture::ForgetPixels() const {
+  if (!file_.empty()) {
+    pixels_ = {};
+  }
 }
 
 Ref<Object> Texture::GetAs(const Type& wanted) {
@@ -73,7 +126,11 @@ Ref<Object> Texture::GetAs(const Type& wanted) {
 }
 
 void Texture::OnAfterLoad() {
-  SetPixels(width_, height_, std::move(pixels_));
+  if (file_.empty()) {
+    SetPixels(width_, height_, std::move(pixels_));
+  } else {
+    SetFile(std::move(file_));
+  }
 }
 
 void Texture::OnDestroyed() {
@@ -85,6 +142,9 @@ void Texture::SetArea(int x, int y, int width, int height, std::span<const ByteC
       pixels.size() != std::size_t(width) * std::size_t(height)) {
     throw ArgumentError("The pixels do not fit the texture.");
   }
+  // From now on they differ from the file.
+  GetPixels();
+  file_.clear();
   for (int row = 0; row < height; ++row) {
     const auto source = pixels.subspan(std::size_t(row) * std::size_t(width), std::size_t(width));
     const std::size_t target = std::size_t(y + row) * std::size_t(width_) + std::size_t(x);
@@ -94,17 +154,18 @@ void Texture::SetArea(int x, int y, int width, int height, std::span<const ByteC
 }
 
 Colour Texture::Sample(const glm::vec2& uv) const {
-  if (pixels_.empty()) {
+  const std::vector<ByteColour>& pixels = GetPixels();
+  if (pixels.empty()) {
     return transparent;
   }
-  const auto get = [this](int x, int y) {
+  const auto get = [&](int x, int y) {
     if (wrap == TextureWrap::Repeat) {
       x = (x % width_ + width_) % width_;
       y = (y % height_ + height_) % height_;
     }
     x = std::clamp(x, 0, width_ - 1);
     y = std::clamp(y, 0, height_ - 1);
-    return FromBytes(pixels_[std::size_t(y) * std::size_t(width_) + std::size_t(x)]);
+    return FromBytes(pixels[std::size_t(y) * std::size_t(width_) + std::size_t(x)]);
   };
   // Pixels have their colour in their middle.
   const float x = uv.x * static_cast<float>(width_) - 0.5f;

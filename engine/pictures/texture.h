@@ -1,7 +1,9 @@
 #pragma once
 
 #include <glm/vec2.hpp>
+#include <memory>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "engine/assets/data_asset.h"
@@ -23,13 +25,20 @@ class Texture : public DataAsset {
 
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
-  // Row by row from the bottom.
-  const std::vector<ByteColour>& GetPixels() const { return pixels_; }
+  // Row by row from the bottom. Those of a file are decoded when they are first wanted; a damaged
+  // file is reported then, and transparent.
+  const std::vector<ByteColour>& GetPixels() const;
+  // Has them decoded on another thread meanwhile, for who will want them soon.
+  void PreparePixels() const;
+  // Frees the memory of what can be decoded again, for who has a copy.
+  void ForgetPixels() const;
   // Counts the changes of the pixels, so that whoever keeps a copy knows when it is old.
   int GetVersion() const { return version_; }
 
   // As many pixels as the size says; anything else is an argument error.
   void SetPixels(int width, int height, std::vector<ByteColour> pixels);
+  // A PNG or JPEG file; a format error for anything else.
+  void SetFile(std::string file);
   // Changes a part, which must lie within the texture.
   void SetArea(int x, int y, int width, int height, std::span<const ByteColour> pixels);
 
@@ -45,10 +54,15 @@ class Texture : public DataAsset {
   TextureWrap wrap = TextureWrap::Clamp;
 
  private:
+  struct Decoding;
+
   int width_ = 0;
   int height_ = 0;
   int version_ = 0;
-  std::vector<ByteColour> pixels_;
+  // Empty when the pixels come from elsewhere.
+  std::string file_;
+  mutable std::vector<ByteColour> pixels_;
+  mutable std::shared_ptr<Decoding> decoding_;
   Ref<DataAsset> wholeSprite_;
 };
 
