@@ -1,6 +1,7 @@
 #include "game/idle/customisation_profile.h"
 
 #include "game/idle/home_team.h"
+#include "game/idle/opponents.h"
 
 namespace Game {
 
@@ -20,12 +21,20 @@ int CustomisationProfile::GetCustomChosenUniform() const {
   return team_->GetHomeCustomUniform();
 }
 
+int CustomisationProfile::GetCustomUniform() const {
+  const int chosen = team_->GetHomeCustomUniform();
+  return chosen == static_cast<int>(opponents_->GetOpponentColours())
+             ? team_->GetHomePreviousCustomUniform()
+             : chosen;
+}
+
 void CustomisationProfile::SetCustomUniform(int uniform) {
   team_->SetHomeCustomUniform(uniform);
+  opponents_->LeaveColours(static_cast<TeamColours>(uniform));
 }
 
 TeamColours CustomisationProfile::GetCustomColours() const {
-  return static_cast<TeamColours>(GetCustomChosenUniform());
+  return static_cast<TeamColours>(GetCustomUniform());
 }
 
 }  // namespace Game

@@ -7,11 +7,13 @@
 namespace Game {
 
 class HomeTeam;
+class Opponents;
 
 // What the home team looks like in the match.
 class CustomisationProfile {
  public:
-  explicit CustomisationProfile(HomeTeam& team) : team_(&team) {}
+  CustomisationProfile(HomeTeam& team, Opponents& opponents)
+      : team_(&team), opponents_(&opponents) {}
 
   std::string GetCustomName() const;
   void SetCustomName(const std::string& name);
@@ -19,13 +21,18 @@ class CustomisationProfile {
   // him.
   std::string GetShownName(const std::string& unnamed) const;
 
-  // The player's choice, whatever the opponent wears.
+  // The player's choice.
   int GetCustomChosenUniform() const;
+  // The same, but the one before it when the opponent wears those colours, as one from another
+  // stadium may.
+  int GetCustomUniform() const;
+  // From the next match on. An opponent who wears it changes.
   void SetCustomUniform(int uniform);
   TeamColours GetCustomColours() const;
 
  private:
   HomeTeam* team_;
+  Opponents* opponents_;
 };
 
 }  // namespace Game

@@ -20,6 +20,7 @@ namespace {
 constexpr std::string_view hasTeamNameKey = "IdleGameManager_HasTeamNameBeenSetup";
 constexpr std::string_view nameKey = "IdleGameManager_customTeamName_";
 constexpr std::string_view uniformKey = "IdleGameManager_customUniform_";
+constexpr std::string_view previousUniformKey = "IdleGameManager_customPreviousUniform_";
 constexpr std::string_view fieldingKey = "IdleGameManager_HomeTeamPlayerPositionFielding_";
 constexpr std::string_view battingKey = "IdleGameManager_HomeTeamPlayerPositionBatting_";
 
@@ -94,6 +95,19 @@ int HomeTeam::GetHomeCustomUniform() const {
 
 void HomeTeam::SetHomeCustomUniform(int index) {
   host_.GetSaveGameManager().SetInt(GetTeamKey(uniformKey), index);
+}
+
+int HomeTeam::GetHomePreviousCustomUniform() const {
+  const int previous =
+      ReadSavedInt(host_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0, lastUniform);
+  // It is worn when the opponent has the same colours. Whoever never chose another one gets the
+  // next.
+  const int present = GetHomeCustomUniform();
+  return previous != present ? previous : (present + 1) % (lastUniform + 1);
+}
+
+void HomeTeam::SetHomePreviousCustomUniform(int index) {
+  host_.GetSaveGameManager().SetInt(GetTeamKey(previousUniformKey), index);
 }
 
 int HomeTeam::GetPosition(std::string_view purpose, PlayerIndex player) const {

@@ -36,6 +36,8 @@ class HomeTeam {
   // As numbers of TeamColours.
   int GetHomeCustomUniform() const;
   void SetHomeCustomUniform(int index);
+  int GetHomePreviousCustomUniform() const;
+  void SetHomePreviousCustomUniform(int index);
 
   // Where a card plays and bats. Until it was told, the first nine owned cards follow their order,
   // and all others have no place: -1.

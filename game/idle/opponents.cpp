@@ -8,7 +8,6 @@
 #include "game/economy/economy_host.h"
 #include "game/economy/match_value.h"
 #include "game/economy/saved_values.h"
-#include "game/idle/home_team.h"
 
 namespace Game {
 
@@ -54,19 +53,9 @@ Opponent Opponents::Read(std::string_view prefix) const {
   Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
   return {.cards = ParseCards(ReadSavedString(saves, Join(prefix, cardsId))),
           .name = ReadSavedInt(saves, Join(prefix, nameId), 1, 1, nameCount),
-          .colours = ReadColours(prefix),
+          .colours = ReadSavedEnumeration(saves, Join(prefix, coloursId), TeamColours::Team3),
           .rating = ReadSavedInt(saves, Join(prefix, ratingId), 0, 0, highestSavedCount),
           .power = ReadSavedInt(saves, Join(prefix, powerId), 0, 0, MatchValue::highestPower)};
-}
-
-TeamColours Opponents::ReadColours(std::string_view prefix) const {
-  static const int count = static_cast<int>(engine::GetEnumerationValues<TeamColours>().size());
-  const TeamColours colours =
-      ReadSavedEnumeration(host_.GetSaveGameManager(), Join(prefix, coloursId), TeamColours::Team3);
-  const int number = static_cast<int>(colours);
-  return number == homeTeam_.GetHomeCustomUniform()
-             ? static_cast<TeamColours>((number + count / 2) % count)
-             : colours;
 }
 
 void Opponents::Write(std::string_view prefix, const Opponent& opponent) {
@@ -90,11 +79,22 @@ void Opponents::SetOpponent(const Opponent& opponent) {
 }
 
 TeamColours Opponents::GetOpponentColours() const {
-  return ReadColours(presentPrefix);
+  return ReadSavedEnumeration(host_.GetSaveGameManager(), Join(presentPrefix, coloursId),
+                              TeamColours::Team3);
 }
 
 void Opponents::SetOpponentColours(TeamColours colours) {
   host_.GetSaveGameManager().SetEnumeration(Join(presentPrefix, coloursId), colours);
+}
+
+void Opponents::LeaveColours(TeamColours colours) {
+  const auto count = static_cast<int>(engine::GetEnumerationValues<TeamColours>().size());
+  const auto others = static_cast<TeamColours>((static_cast<int>(colours) + count / 2) % count);
+  for (const std::string_view prefix : {presentPrefix, foundPrefix}) {
+    if (Read(prefix).colours == colours) {
+      host_.GetSaveGameManager().SetEnumeration(Join(prefix, coloursId), others);
+    }
+  }
 }
 
 std::optional<Opponent> Opponents::GetFoundOpponent() const {

@@ -10,7 +10,6 @@
 namespace Game {
 
 class EconomyHost;
-class HomeTeam;
 class MatchValue;
 
 // A side that the home team meets.
@@ -31,8 +30,7 @@ struct Opponent {
 // follows, and the one that the player has found for later. Both are stored.
 class Opponents {
  public:
-  Opponents(EconomyHost& host, MatchValue& matchValue, const HomeTeam& homeTeam)
-      : host_(host), matchValue_(matchValue), homeTeam_(homeTeam) {}
+  Opponents(EconomyHost& host, MatchValue& matchValue) : host_(host), matchValue_(matchValue) {}
   Opponents(const Opponents&) = delete;
   Opponents& operator=(const Opponents&) = delete;
 
@@ -43,6 +41,9 @@ class Opponents {
   void SetOpponent(const Opponent& opponent);
   TeamColours GetOpponentColours() const;
   void SetOpponentColours(TeamColours colours);
+  // For a player who has chosen these colours: whoever wears them takes others, from his next match
+  // on.
+  void LeaveColours(TeamColours colours);
 
   std::optional<Opponent> GetFoundOpponent() const;
   void SetFoundOpponent(const std::optional<Opponent>& opponent);
@@ -57,13 +58,10 @@ class Opponents {
 
  private:
   Opponent Read(std::string_view prefix) const;
-  // He has a second kit for a player who has chosen his first.
-  TeamColours ReadColours(std::string_view prefix) const;
   void Write(std::string_view prefix, const Opponent& opponent);
 
   EconomyHost& host_;
   MatchValue& matchValue_;
-  const HomeTeam& homeTeam_;
   bool choosenOpponent_ = false;
 };
 

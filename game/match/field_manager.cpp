@@ -361,6 +361,11 @@ void FieldManager::CreateNewOpponent() {
   game.opponents->SetChoosenOpponent(true);
 }
 
+TeamColours FieldManager::GetRandomColour() const {
+  return templates_.GetRandomColour(
+      static_cast<TeamColours>(GetGame()->customisation->GetCustomChosenUniform()));
+}
+
 void FieldManager::SetBallInPlay(bool inPlay) {
   ballInPlay_ = inPlay;
   if (!inPlay) {

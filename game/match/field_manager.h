@@ -96,7 +96,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
 
   // After a win: whom the player has found, or somebody as strong as the home side has become.
   void CreateNewOpponent();
-  TeamColours GetRandomColour() const override { return templates_.GetRandomColour(); }
+  // For an opponent.
+  TeamColours GetRandomColour() const override;
 
   void UpdatePlayerPositions() override;
   void UpdateBattingPosition() override;

@@ -97,6 +97,11 @@ void HomeTeamManager::StartGame(TurnState turn) {
   TeamManager::StartGame(turn);
 }
 
+void HomeTeamManager::SendToExit(bool won) {
+  GetField().GetGame()->homeTeam->SetHomePreviousCustomUniform(static_cast<int>(GetTeamColours()));
+  TeamManager::SendToExit(won);
+}
+
 void HomeTeamManager::ExitPlayer(const PlayerReference& player) {
   RemovePlayer(*player);
   engine::Destroy(player->GetSceneObject());

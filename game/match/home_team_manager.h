@@ -24,6 +24,7 @@ class HomeTeamManager final : public TeamManager {
   void Setup(const engine::Ref<FieldManager>& field, TeamColours colours) override;
   void SpawnPlayers() override;
   void StartGame(TurnState turn) override;
+  void SendToExit(bool won) override;
   void ExitPlayer(const PlayerReference& player) override;
   bool IsHome() const override { return true; }
   BattingLineUp& GetLineUp() const override;

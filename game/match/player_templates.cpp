@@ -41,10 +41,10 @@ const engine::Ref<engine::Material>& PlayerTemplates::GetTeamMaterial(TeamColour
   return uniforms->second[index];
 }
 
-TeamColours PlayerTemplates::GetRandomColour() const {
+TeamColours PlayerTemplates::GetRandomColour(TeamColours other) const {
   std::vector<TeamColours> colours;
   for (const auto& [colour, materials] : uniformMaterials_) {
-    if (static_cast<std::size_t>(colour) < playerPrefabs_.size()) {
+    if (colour != other && static_cast<std::size_t>(colour) < playerPrefabs_.size()) {
       colours.push_back(colour);
     }
   }

@@ -23,8 +23,8 @@ class PlayerTemplates {
   const engine::Ref<Player>& GetTemplate(PlayerGender body, TeamColours colours) const;
   const engine::Ref<engine::Material>& GetTeamMaterial(TeamColours colours,
                                                        PlayerGender body) const;
-  // Of those that have uniforms.
-  TeamColours GetRandomColour() const;
+  // Of those that have uniforms, without the other side's.
+  TeamColours GetRandomColour(TeamColours other) const;
 
  private:
   std::vector<engine::Ref<Player>> playerPrefabs_;

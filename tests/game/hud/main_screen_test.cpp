@@ -243,6 +243,20 @@ TEST_F(MainScreenTest, AWorldHasItsOwnState) {
   EXPECT_EQ(game.homeTeam->GetHomeTeamName(), "Foxes");
 }
 
+TEST_F(MainScreenTest, TheHomeTeamChangesItsShirtsForAnOpponentInTheSame) {
+  Boot();
+  IdleGame& game = GetGame();
+  game.homeTeam->SetHomeCustomUniform(3);
+  game.homeTeam->SetHomePreviousCustomUniform(5);
+  game.opponents->SetOpponentColours(TeamColours::Team3);
+  EXPECT_EQ(game.customisation->GetCustomColours(), TeamColours::Team4);
+  game.opponents->SetOpponentColours(TeamColours::Team4);
+  EXPECT_EQ(game.customisation->GetCustomColours(), TeamColours::Team6);
+  // Whoever never chose another shirt has one all the same.
+  game.homeTeam->SetHomePreviousCustomUniform(3);
+  EXPECT_NE(game.customisation->GetCustomColours(), TeamColours::Team4);
+}
+
 TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
   Boot();
   IdleGame& game = GetGame();
