@@ -13,8 +13,8 @@ class PlatformQueue;
 
 // A few threads for work that would hold up the frame. A service.
 //
-// A job must not ask for services: they belong to the main thread. It works on what it was given
-// and hands its result back through the platform queue. What a job throws is reported to the log.
+// A job must not ask for services: they belong to the main thread. It works on what it was given,
+// and hands its result back by the platform queue or a future. What it throws is reported to the log.
 // When the service ends, it first finishes all jobs that were posted.
 class ThreadPool {
  public:

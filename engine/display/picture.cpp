@@ -208,19 +208,19 @@ void Picture::DrawCamera(const Camera& camera, RenderTarget& target, const glm::
   const CameraView view(camera);
   const std::optional<glm::ivec2> smallSize = DrawWorld(camera, view, target, size);
   const Rectangle area = camera.GetPixelRectangle();
-  const auto stretchDepths = [&](const Rectangle& part) {
-    if (smallSize) {
-      target.StretchDepths(smallTarget_, *smallSize, area, part);
-    }
-  };
   if (GetService<DebugLines>().visible) {
-    stretchDepths(area);
+    if (smallSize) {
+      target.StretchDepths(smallTarget_, *smallSize, area, area);
+    }
     DrawDebugLines(view);
   }
   for (const Ref<Canvas>& canvas : Canvas::FindAllInOrder()) {
     const bool isSeen = IsInWorld(*canvas) || canvas->GetEventCamera().Get() == &camera;
     if (isSeen && HasLayer(camera.cullingMask, canvas->GetSceneObject()->GetLayer())) {
-      stretchDepths(GetSeenArea(*canvas, area, view.worldToClip));
+      if (smallSize) {
+        target.StretchDepths(smallTarget_, *smallSize, area,
+                             GetSeenArea(*canvas, area, view.worldToClip));
+      }
       canvasPainter_.Draw(*canvas, view.worldToClip);
     }
   }

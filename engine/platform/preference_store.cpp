@@ -162,10 +162,10 @@ void PreferenceStore::FlushInBackground() {
   if (changed_) {
     // First of all: it gives the write its number, and captures have no order.
     std::string text = BeginWrite();
-    GetService<ThreadPool>().Post([writes = writes_, path = path_, text = std::move(text),
-                                   number = writes_->latest.load()] {
-      writes->Write(path, number, text);
-    });
+    GetService<ThreadPool>().Post(
+        [writes = writes_, path = path_, text = std::move(text), number = writes_->latest.load()] {
+          writes->Write(path, number, text);
+        });
     changed_ = false;
   }
 }

@@ -10,20 +10,26 @@
 
 namespace Game {
 
-void Boosts::Start(const AdsControllerOffer& offer, double amount) {
+void Boosts::ActivateRVPowerup(const AdsControllerOffer& offer, double amount) {
   if (offer.type == RewardedVideoType::GoldReward) {
     wallet_.AwardCurrency(std::trunc(amount), "RV", "investor");
   }
   Set(offer, offer.multiplier, Runs::Yes);
 }
 
-void Boosts::End(const AdsControllerOffer& offer) {
+void Boosts::DectivateRVPowerup(const AdsControllerOffer& offer) {
   Set(offer, 1, Runs::No);
 }
 
-std::string Boosts::GetPrefix(RewardedVideoType type) const {
+std::string Boosts::GetRVPrefix(RewardedVideoType type) const {
   return type == RewardedVideoType::GoldReward ? worlds_.GetWorldCurrencyPrefix(worlds_.GetWorld())
                                                : std::string();
+}
+
+void Boosts::SetRewardBuff(RewardedVideoType type, double value) {
+  if (type == RewardedVideoType::SkillPointBoost) {
+    skillTimeMultiplier_ = static_cast<float>(value);
+  }
 }
 
 void Boosts::Set(const AdsControllerOffer& offer, float multiplier, Runs runs) {
@@ -45,7 +51,7 @@ void Boosts::Set(const AdsControllerOffer& offer, float multiplier, Runs runs) {
       hud_.ShowDoubleMatchEarnings(isRunning);
       break;
     case RewardedVideoType::SkillPointBoost:
-      skillTimeMultiplier_ = multiplier;
+      SetRewardBuff(offer.type, multiplier);
       hud_.ShowDoubleSkillSpeed(isRunning);
       break;
     case RewardedVideoType::GoldReward:

@@ -23,12 +23,12 @@ class Boosts {
   Boosts& operator=(const Boosts&) = delete;
 
   // The amount is for offers that are paid at once; they need no end.
-  void Start(const AdsControllerOffer& offer, double amount);
-  void End(const AdsControllerOffer& offer);
+  void ActivateRVPowerup(const AdsControllerOffer& offer, double amount);
+  void DectivateRVPowerup(const AdsControllerOffer& offer);
   // Whether there is any use in offering one. In this game always.
-  bool IsApplicable(RewardedVideoType /*type*/) const { return true; }
+  bool GetIsRewardedVideoOfferApplicable(RewardedVideoType /*type*/) const { return true; }
   // What stands before the amount that one brings.
-  std::string GetPrefix(RewardedVideoType type) const;
+  std::string GetRVPrefix(RewardedVideoType type) const;
 
   // Each is 1 while nothing runs.
   float GetStoresEarningsMultiplier() const { return storesEarningsMultiplier_; }
@@ -38,7 +38,8 @@ class Boosts {
   // On top of the three others.
   float GetEarningsMultiplier() const { return earningsMultiplier_; }
   float GetSkillTimeMultiplier() const { return skillTimeMultiplier_; }
-  void SetSkillTimeMultiplier(float multiplier) { skillTimeMultiplier_ = multiplier; }
+  // Of the skill timer; other types have none.
+  void SetRewardBuff(RewardedVideoType type, double value);
 
  private:
   enum class Runs { No, Yes };

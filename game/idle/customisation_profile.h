@@ -23,8 +23,8 @@ class CustomisationProfile {
 
   // The player's choice.
   int GetCustomChosenUniform() const;
-  // The same, but the one before it when the opponent wears those colours, as one from another
-  // stadium may.
+  // The same, but the one before it when the opponent wears those colours all the same, as in
+  // games from before he changed.
   int GetCustomUniform() const;
   // From the next match on. An opponent who wears it changes.
   void SetCustomUniform(int uniform);

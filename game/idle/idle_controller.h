@@ -15,8 +15,8 @@ namespace Game {
 class IdleGame;
 class MetaDataStorageIdleHardCurrencyItem;
 
-// A controller of the stadium that the game manager drives. It sleeps until the manager binds it
-// with Setup, and hears of every level that the player buys from then on.
+// A controller of the stadium. It sleeps until GameScene binds it with Setup, and hears of every
+// level that the player buys from then on.
 class IdleController : public engine::Component {
  public:
   ENGINE_BASES(IdleController, engine::Component);

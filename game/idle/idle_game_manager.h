@@ -18,7 +18,7 @@ class IBuilding;
 class IVisitor;
 
 // Runs the game: what happens as it starts, with each frame, when the player leaves and when he is
-// back. The rooms of the game know it as an IdleGame.
+// back. Everybody else knows it as an IdleGame.
 class IdleGameManager final : public IdleGame,
                               public Template::ICrossPromotionHost,
                               public Template::IEarnEffectTarget,

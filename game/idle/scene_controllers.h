@@ -19,8 +19,8 @@ class Sprite;
 class Transform;
 }  // namespace engine
 
-// What the game manager, and rooms below the stadium, the match and the menus, call on them. The
-// manager finds the controllers in their scenes; the rooms above take the whole class by
+// What the game manager, and folders below the stadium, the match and the menus, call on them.
+// GameScene finds the controllers in their scenes; the folders above take the whole class by
 // Ref::As<Class>() once, when they are set up.
 namespace Game {
 
@@ -112,7 +112,8 @@ class IFieldManager {
   // Until a match has ended, a lost one without pay.
   virtual MatchResult GetLastResult() const = 0;
   virtual engine::Event<const MatchResult&>& MatchHasEnded() = 0;
-  // A match against the present opponent begins. The one that is on pays its share until now.
+  // A match against the present opponent begins. The one that is on pays its share until now, and
+  // in the league it counts as lost for a home team that is behind.
   virtual void StartNewGame() = 0;
   // Ends the match that is on: it is paid and counts, but never as lost. For a player who does not
   // give it up by his own choice.

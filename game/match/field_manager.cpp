@@ -151,6 +151,10 @@ void FieldManager::StartNewGame() {
     unfinished_->Release();
   }
   ForgetProgress();
+  if (inGame_ && GetPresentOutcome() == MatchOutcome::Lost) {
+    // Or nobody would ever play a lost match to its end.
+    GetGame()->league->BookMatch(MatchOutcome::Lost);
+  }
   inGame_ = false;
   inning_ = maxInnings;
   for (TeamManager* team : GetTeams()) {
@@ -170,6 +174,8 @@ void FieldManager::MoveToNextWorld() {
   opponent.power = game.matchValue->GetOpponentPower();
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);
+  // It belongs to the former league.
+  inGame_ = false;
   StartNewGame();
 }
 

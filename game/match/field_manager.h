@@ -46,8 +46,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void RefreshData() override {}
   void OnFrame() override;
 
-  // A match against the present opponent begins anew: both sides come on as they are now. One that
-  // is being played is broken off, and neither pays nor counts unless it was settled before.
+  // A match against the present opponent begins anew: both sides come on as they are now.
   void StartNewGame() override;
   void SettleMatch() override;
   void ChangeTeams() override;

@@ -1,5 +1,6 @@
 #include "game/match/opponent_levels.h"
 
+#include <algorithm>
 #include <numeric>
 
 #include "engine/base/random.h"
@@ -62,16 +63,54 @@ void AssignPoint(const MetaDataStorageIdlePlayers& card,
   }
 }
 
+int GetTotal(const std::vector<SkillLevels>& team) {
+  int total = 0;
+  for (const SkillLevels& levels : team) {
+    total = std::accumulate(levels.begin(), levels.end(), total);
+  }
+  return total;
+}
+
+// What the team that every player begins with has learnt, with the handicap of opponents.
+int GetLowestPower(const IdleGame& game) {
+  int total = 0;
+  for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
+    for (const PlayerIndex card : game.cards->GetAllPlayersOfRarity(rarity)) {
+      const auto row = game.cards->GetPlayer(card);
+      const SkillLevels levels = GetStartingLevels(*row);
+      total += row->unlockedAtStart ? std::accumulate(levels.begin(), levels.end(), 0) : 0;
+    }
+  }
+  return static_cast<int>((1 + game.tuning->GetGameGlobals()->oppPercentageBoost) *
+                          static_cast<float>(total));
+}
+
+// Better players than the rank asks for stand in where there are no others. They play no better.
+void Weaken(std::vector<SkillLevels>& team, int total, int power) {
+  int before = 0;
+  int given = 0;
+  for (SkillLevels& levels : team) {
+    for (int& level : levels) {
+      before += level;
+      level = before * power / total - given;
+      given += level;
+    }
+  }
+}
+
 }  // namespace
 
 std::vector<SkillLevels> DealOpponentLevels(const IdleGame& game, const Opponent& opponent) {
   engine::Random random(GetSeed(opponent));
   std::vector<SkillLevels> team;
-  int missing = opponent.power;
   for (const PlayerIndex card : opponent.cards) {
     team.push_back(GetStartingLevels(*game.cards->GetPlayer(card)));
-    missing -= std::accumulate(team.back().begin(), team.back().end(), 0);
   }
+  const int total = GetTotal(team);
+  if (const int power = std::max(opponent.power, GetLowestPower(game)); power < total) {
+    Weaken(team, total, power);
+  }
+  const int missing = opponent.power - total;
   const int count = static_cast<int>(team.size());
   const int shared =
       static_cast<int>(game.tuning->GetGameGlobals()->percentageEqualPointDistribution *

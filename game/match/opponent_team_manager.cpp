@@ -34,8 +34,11 @@ void OpponentTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColo
 
 void OpponentTeamManager::SpawnPlayers() {
   EndExit();
+  const IdleGame& game = *GetField().GetGame();
+  if (!IsSpawning() && HasLostPlayers(game, opponent_.cards)) {
+    Dismiss();
+  }
   if (players_.empty() && !IsSpawning()) {
-    const IdleGame& game = *GetField().GetGame();
     opponent_ = game.opponents->GetOpponent();
     if (ReplaceLostPlayers(game, opponent_.cards)) {
       game.opponents->SetOpponent(opponent_);
@@ -43,7 +46,7 @@ void OpponentTeamManager::SpawnPlayers() {
     levels_ = DealOpponentLevels(game, opponent_);
   }
   // Also when he stays: the player may have chosen the same meanwhile.
-  SetTeamColours(GetField().GetGame()->opponents->GetOpponentColours());
+  SetTeamColours(game.opponents->GetOpponentColours());
   TeamManager::SpawnPlayers();
 }
 

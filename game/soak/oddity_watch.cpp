@@ -73,7 +73,8 @@ void OddityWatch::WatchPlayers(const FieldManager& field) {
     for (const Figure& figure : figures) {
       if (figure.player == former.player &&
           glm::distance(figure.place, former.place) > fastestPlayer * seconds_ + 0.1f) {
-        found_.push_back(DescribePlace(*figure.player) + " jumps from " + DescribePlace(former.place));
+        found_.push_back(DescribePlace(*figure.player) + " jumps from " +
+                         DescribePlace(former.place));
       }
     }
   }
@@ -92,7 +93,8 @@ void OddityWatch::WatchPairs() {
       const float before = former == overlaps_.end() ? 0 : former->second;
       overlaps[key] = before + seconds_;
       if (before <= longestOverlap && overlaps[key] > longestOverlap) {
-        found_.push_back(DescribePlace(*key.first) + " stands inside " + DescribePlace(*key.second));
+        found_.push_back(DescribePlace(*key.first) + " stands inside " +
+                         DescribePlace(*key.second));
       }
     }
   }

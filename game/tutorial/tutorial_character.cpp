@@ -49,12 +49,17 @@ void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& plac
 }
 
 void TutorialCharacter::ClearPlace(bool isShown) {
-  for (Covered& covered : covered_) {
-    if (!covered.object) {
-      covered.object = TutorialTargets::FindWithTag(covered.tag);
+  constexpr std::array tags{"CoachPlace", "CoachPlaceOffers"};
+  for (std::size_t index = 0; index < covered_.size(); ++index) {
+    engine::Ref<engine::CanvasGroup>& group = covered_[index];
+    if (!group) {
+      const engine::Ref<engine::SceneObject> object = TutorialTargets::FindWithTag(tags[index]);
+      group = object ? object->GetComponent<engine::CanvasGroup>() : nullptr;
     }
-    if (covered.object) {
-      covered.object->SetActive(!isShown);
+    if (group) {
+      // Not switched off: boosts count their time on their buttons.
+      group->SetAlpha(isShown ? 0 : 1);
+      group->SetBlocksRaycasts(!isShown);
     }
   }
 }

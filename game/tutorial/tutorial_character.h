@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/animation/animator.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/text_graphic.h"
 
 namespace Game {
@@ -43,12 +44,8 @@ class TutorialCharacter final : public engine::Component {
   engine::Ref<engine::TextGraphic> stepExitText_;
   engine::Ref<engine::TextGraphic> skipText_;
 
-  struct Covered {
-    const char* tag;
-    engine::Ref<engine::SceneObject> object;
-  };
   // Of the main screen, and of the offers for videos.
-  std::array<Covered, 2> covered_{{{"CoachPlace", {}}, {"CoachPlaceOffers", {}}}};
+  std::array<engine::Ref<engine::CanvasGroup>, 2> covered_;
 };
 
 }  // namespace Game

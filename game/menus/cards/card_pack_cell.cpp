@@ -126,14 +126,11 @@ void CardPackCell::BuyButtonPressed() {
 
 Rarity CardPackCell::DrawFreeRarity() const {
   const float luck = engine::GetService<engine::Random>().GetValue();
-  const Rarity drawn = luck > rareThreshold ? Rarity::Rare : Rarity::Common;
-  for (const Rarity rarity :
-       {drawn, Rarity::Common, Rarity::Rare, Rarity::Epic, Rarity::Legendary}) {
-    if (GetGame().packs->HasCardsLeft(rarity)) {
-      return rarity;
-    }
-  }
-  return drawn;
+  const bool isRare = luck > rareThreshold;
+  const Rarity drawn = isRare ? Rarity::Rare : Rarity::Common;
+  const Rarity other = isRare ? Rarity::Common : Rarity::Rare;
+  return !GetGame().packs->HasCardsLeft(drawn) && GetGame().packs->HasCardsLeft(other) ? other
+                                                                                       : drawn;
 }
 
 void CardPackCell::OpenPack(Rarity rarity) {

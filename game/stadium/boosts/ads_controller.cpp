@@ -140,7 +140,7 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
   if (IsActive(offer) && !CanStack(offer)) {
     return;
   }
-  if (offer.CanShow(totalTime_) && game_->boosts->IsApplicable(offer.type) &&
+  if (offer.CanShow(totalTime_) && game_->boosts->GetIsRewardedVideoOfferApplicable(offer.type) &&
       (nextOfferType_ == RewardedVideoType::Undefined || nextOfferType_ == offer.type)) {
     if (game_->CanShowVideoReward(offer.placementTag)) {
       const auto duration =
@@ -316,13 +316,13 @@ void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float>
   } else {
     const engine::Ref<RVSceneObject>& object = timer->GetRVSceneObject();
     const double amount = object ? object->GetAmount() : row.multiplier;
-    game_->boosts->Start(offer, amount);
+    game_->boosts->ActivateRVPowerup(offer, amount);
     if (object && object->IsOfferAfterArrived()) {
       object->Activate();
     } else if (object) {
       object->Appear();
     }
-    timer->ShowEffect(duration, amount, game_->boosts->GetPrefix(type));
+    timer->ShowEffect(duration, amount, game_->boosts->GetRVPrefix(type));
     timer->SetVisible(true);
   }
   if (!timer->Has(Mode::Offer)) {
@@ -344,7 +344,7 @@ void AdsController::NoteBoosts() {
 }
 
 void AdsController::DeactivatePowerUp(RewardedVideoType type) {
-  game_->boosts->End(GetOffer(type));
+  game_->boosts->DectivateRVPowerup(GetOffer(type));
   game_->openRewards->SetBoostTimeLeft(type, 0);
   const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(type, Mode::Timer);
   const engine::Ref<RVSceneObject> object = timer ? timer->GetRVSceneObject() : nullptr;

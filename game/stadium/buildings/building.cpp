@@ -21,6 +21,7 @@
 #include "game/stadium/buildings/buildings_controller.h"
 #include "game/stadium/buildings/queue.h"
 #include "game/stadium/buildings/sign.h"
+#include "game/stadium/buildings/takings.h"
 #include "template/configuration/stored_values.h"
 
 namespace Game {
@@ -317,6 +318,10 @@ void Building::ResetQueuesAndActivities() {
   for (const engine::Ref<Activity>& activity : activities_) {
     activity->Reset();
   }
+  if (Takings* const takings = FindTakings()) {
+    // Another world may have begun.
+    takings->Load(GetGame(), areaName_);
+  }
 }
 
 void Building::ActivityStarted() {
@@ -358,6 +363,9 @@ std::string Building::GetDataKey() const {
 }
 
 void Building::Save() {
+  if (const Takings* const takings = FindTakings()) {
+    takings->Save(GetGame(), areaName_);
+  }
   Brumbold::StoredDictionary activities;
   for (const engine::Ref<Activity>& activity : activities_) {
     if (activity && activity->IsStarted()) {
@@ -377,6 +385,9 @@ void Building::Save() {
 }
 
 void Building::Load() {
+  if (Takings* const takings = FindTakings()) {
+    takings->Load(GetGame(), areaName_);
+  }
   Brumbold::SaveGameManager& saves = GetGame().GetSaveGameManager();
   if (!saves.HasKey(GetDataKey())) {
     return;

@@ -18,6 +18,7 @@ namespace Game {
 class Activity;
 class BuildingsController;
 class Queue;
+class Takings;
 
 enum class BuildingState { Locked, Building, Built };
 ENGINE_ENUMERATION(BuildingState, Locked, Building, Built);
@@ -103,10 +104,12 @@ class Building : public engine::Component, public IBuilding {
   glm::quat GetExitRotation() const;
 
   // Who stands in the queues and takes part in the activities, and what waits to be collected.
-  virtual void Save();
-  virtual void Load();
+  void Save();
+  void Load();
 
  private:
+  // Of a building that earns by itself.
+  virtual Takings* FindTakings() { return nullptr; }
   std::string GetDataKey() const;
   void PlayUpgradeParticles(const std::string& upgradeId);
   void RefreshSign();

@@ -44,10 +44,9 @@ void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
     board_ = takings_.GetAmountAnimation()->GetTransform()->GetParent();
   }
   Building::Setup(controller);
-  IdleGame& manager = GetGame();
   takings_.SetMinimumTime(
-      static_cast<float>(manager.tuning->GetGameGlobals()->concessionSpawnTime));
-  seatLevels_ = manager.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
+      static_cast<float>(GetGame().tuning->GetGameGlobals()->concessionSpawnTime));
+  seatLevels_ = GetGame().areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int) {
         const IdleGame& game = GetGame();
         if (!IsBuilt() && upgradeId == game.areas->GetUpgradeRequired(GetAreaId()) &&
@@ -63,22 +62,6 @@ void ConcessionDude::RefreshMetadata() {
   SetAdBoost(GetGame().boosts->GetVendorEarningsMultiplier() != 1);
 }
 
-void ConcessionDude::ResetQueuesAndActivities() {
-  Building::ResetQueuesAndActivities();
-  // Another world may have begun.
-  takings_.Load(GetGame(), GetAreaName());
-}
-
-void ConcessionDude::Save() {
-  Building::Save();
-  takings_.Save(GetGame(), GetAreaName());
-}
-
-void ConcessionDude::Load() {
-  Building::Load();
-  takings_.Load(GetGame(), GetAreaName());
-}
-
 double ConcessionDude::GetCurrentValue() const {
   return GetGame().offlinePay->GetAreaEarnings(GetAreaId()) * takings_.GetTime();
 }
@@ -87,11 +70,11 @@ void ConcessionDude::CollectMoney() {
   if (!takings_.IsAvailable()) {
     return;
   }
-  IdleGame& manager = GetGame();
+  IdleGame& game = GetGame();
   const float multiplier =
-      manager.boosts->GetVendorEarningsMultiplier() * manager.boosts->GetEarningsMultiplier();
+      game.boosts->GetVendorEarningsMultiplier() * game.boosts->GetEarningsMultiplier();
   takings_.Collect(
-      manager, GetCurrentValue() * multiplier, "concessions", GetAreaName(),
+      game, GetCurrentValue() * multiplier, "concessions", GetAreaName(),
       takings_.GetAnimator() ? takings_.GetAnimator()->GetTransform() : GetTransform());
 }
 

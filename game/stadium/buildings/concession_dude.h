@@ -16,9 +16,6 @@ class ConcessionDude final : public Building {
 
   void Setup(const engine::Ref<BuildingsController>& controller) override;
   void RefreshMetadata() override;
-  void ResetQueuesAndActivities() override;
-  void Save() override;
-  void Load() override;
 
   bool IsMoneyAvailable() const { return takings_.IsAvailable(); }
   double GetCurrentValue() const;
@@ -32,6 +29,7 @@ class ConcessionDude final : public Building {
   void OnDisabled() override;
 
  private:
+  Takings* FindTakings() override { return &takings_; }
   void Walk();
   void Animate();
 

@@ -71,8 +71,8 @@ void ProgressMeter::OnDestroyed() {
   }
 }
 
-void ProgressMeter::OnInitialise(const engine::Ref<IdleGame>& manager) {
-  camera_ = manager->scene->GetCameraController();
+void ProgressMeter::OnInitialise(const engine::Ref<IdleGame>& game) {
+  camera_ = game->scene->GetCameraController();
   if (camera_) {
     cameraTurns_ = camera_->RefreshProgressTimers().Subscribe([this] { RefreshRotation(); });
   }

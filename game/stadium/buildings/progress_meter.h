@@ -18,7 +18,7 @@ class ProgressMeter final : public engine::Component {
   static void Describe(engine::TypeBuilder<ProgressMeter>& type);
 
   // Faces the stadium's camera from now on; without this call the meter keeps its authored turn.
-  void OnInitialise(const engine::Ref<IdleGame>& manager);
+  void OnInitialise(const engine::Ref<IdleGame>& game);
 
   // From 0 to 1. Small changes are left out, except near the end.
   float GetProgress() const;

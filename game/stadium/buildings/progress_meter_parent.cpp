@@ -6,16 +6,16 @@ namespace Game {
 
 ENGINE_REGISTER_TYPE(ProgressMeterParent);
 
-void ProgressMeterParent::OnInitialise(const engine::Ref<IdleGame>& manager) {
-  manager_ = manager;
+void ProgressMeterParent::OnInitialise(const engine::Ref<IdleGame>& game) {
+  game_ = game;
   for (const engine::Ref<ProgressMeter>& meter : meters_) {
-    meter->OnInitialise(manager);
+    meter->OnInitialise(game);
   }
 }
 
 void ProgressMeterParent::Add(const engine::Ref<ProgressMeter>& meter) {
-  if (meters_.insert(meter).second && manager_) {
-    meter->OnInitialise(manager_);
+  if (meters_.insert(meter).second && game_) {
+    meter->OnInitialise(game_);
   }
 }
 

@@ -12,7 +12,7 @@ class ProgressMeterParent final : public engine::Component {
  public:
   ENGINE_BASES(ProgressMeterParent, engine::Component);
 
-  void OnInitialise(const engine::Ref<IdleGame>& manager);
+  void OnInitialise(const engine::Ref<IdleGame>& game);
 
   // Called by the meters.
   void Add(const engine::Ref<ProgressMeter>& meter);
@@ -20,7 +20,7 @@ class ProgressMeterParent final : public engine::Component {
   const std::unordered_set<engine::Ref<ProgressMeter>>& GetMeters() const { return meters_; }
 
  private:
-  engine::Ref<IdleGame> manager_;
+  engine::Ref<IdleGame> game_;
   std::unordered_set<engine::Ref<ProgressMeter>> meters_;
 };
 

@@ -37,22 +37,6 @@ void ShopBuilding::RefreshMetadata() {
   }
 }
 
-void ShopBuilding::ResetQueuesAndActivities() {
-  Building::ResetQueuesAndActivities();
-  // Another world may have begun.
-  takings_.Load(GetGame(), GetAreaName());
-}
-
-void ShopBuilding::Save() {
-  Building::Save();
-  takings_.Save(GetGame(), GetAreaName());
-}
-
-void ShopBuilding::Load() {
-  Building::Load();
-  takings_.Load(GetGame(), GetAreaName());
-}
-
 double ShopBuilding::GetCurrentValue() const {
   return GetProductValue() * (takings_.GetTime() / 60);
 }
@@ -61,11 +45,10 @@ void ShopBuilding::CollectMoney() {
   if (!takings_.IsAvailable()) {
     return;
   }
-  IdleGame& manager = GetGame();
+  IdleGame& game = GetGame();
   const float multiplier =
-      manager.boosts->GetStoresEarningsMultiplier() * manager.boosts->GetEarningsMultiplier();
-  takings_.Collect(manager, GetCurrentValue() * multiplier, "stores", GetAreaName(),
-                   GetTransform());
+      game.boosts->GetStoresEarningsMultiplier() * game.boosts->GetEarningsMultiplier();
+  takings_.Collect(game, GetCurrentValue() * multiplier, "stores", GetAreaName(), GetTransform());
 }
 
 IBuilding::Tap ShopBuilding::OnTapped() {

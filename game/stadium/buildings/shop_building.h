@@ -22,9 +22,6 @@ class ShopBuilding final : public Building {
 
   void Setup(const engine::Ref<BuildingsController>& controller) override;
   void RefreshMetadata() override;
-  void ResetQueuesAndActivities() override;
-  void Save() override;
-  void Load() override;
 
   bool IsMoneyAvailable() const { return takings_.IsAvailable(); }
   // All upgrades count for the whole time since the last collection.
@@ -35,6 +32,7 @@ class ShopBuilding final : public Building {
   void OnFrame() override;
 
  private:
+  Takings* FindTakings() override { return &takings_; }
   std::vector<ShopType> shopTypes_;
   Takings takings_;
 };

@@ -20,8 +20,8 @@ namespace {
 
 constexpr const char* iconParameter = "MoneyIcon";
 
-std::string GetKey(const IdleGame& manager, const std::string& areaId) {
-  return areaId + "_world" + std::to_string(manager.worlds->GetWorld()) + "_takings";
+std::string GetKey(const IdleGame& game, const std::string& areaId) {
+  return areaId + "_world" + std::to_string(game.worlds->GetWorld()) + "_takings";
 }
 
 }  // namespace
@@ -40,12 +40,12 @@ void Takings::Advance(float seconds) {
   }
 }
 
-void Takings::Collect(IdleGame& manager, double amount, const char* type, const std::string& areaId,
+void Takings::Collect(IdleGame& game, double amount, const char* type, const std::string& areaId,
                       const engine::Ref<engine::Transform>& place) {
   Reset();
-  Save(manager, areaId);
-  const engine::Ref<engine::Camera> camera = manager.scene->GetMainCam();
-  manager.wallet->AwardUICurrency(
+  Save(game, areaId);
+  const engine::Ref<engine::Camera> camera = game.scene->GetMainCam();
+  game.wallet->AwardUICurrency(
       amount, type, areaId,
       camera ? camera->WorldToScreen(place->GetPosition()) : place->GetPosition());
   if (moneyCollect_) {
@@ -55,13 +55,13 @@ void Takings::Collect(IdleGame& manager, double amount, const char* type, const 
   Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
 }
 
-void Takings::Save(IdleGame& manager, const std::string& areaId) const {
-  manager.GetSaveGameManager().SetDouble(GetKey(manager, areaId), time_);
+void Takings::Save(IdleGame& game, const std::string& areaId) const {
+  game.GetSaveGameManager().SetDouble(GetKey(game, areaId), time_);
 }
 
-void Takings::Load(IdleGame& manager, const std::string& areaId) {
+void Takings::Load(IdleGame& game, const std::string& areaId) {
   Reset();
-  time_ = std::clamp(ReadSavedDouble(manager.GetSaveGameManager(), GetKey(manager, areaId), 0), 0.0,
+  time_ = std::clamp(ReadSavedDouble(game.GetSaveGameManager(), GetKey(game, areaId), 0), 0.0,
                      1.0 * highestSavedCount);
 }
 

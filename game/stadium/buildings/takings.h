@@ -27,11 +27,11 @@ class Takings {
   void Withhold() { available_ = false; }
 
   // Pays the player and begins anew. The money flies up from the place.
-  void Collect(IdleGame& manager, double amount, const char* type, const std::string& areaId,
+  void Collect(IdleGame& game, double amount, const char* type, const std::string& areaId,
                const engine::Ref<engine::Transform>& place);
   // Each world has its own. What is collected is forgotten at once, so that nothing is paid twice.
-  void Save(IdleGame& manager, const std::string& areaId) const;
-  void Load(IdleGame& manager, const std::string& areaId);
+  void Save(IdleGame& game, const std::string& areaId) const;
+  void Load(IdleGame& game, const std::string& areaId);
 
   const engine::Ref<engine::Animator>& GetAnimator() const { return anim_; }
   const engine::Ref<engine::ClipPlayer>& GetAmountAnimation() const { return textAnimation_; }

@@ -7,8 +7,8 @@
 
 #include "engine/base/errors.h"
 #include "framework/kernel/execution_manager.h"
-#include "tests/framework/manager_fixture.h"
 #include "tests/application_fixture.h"
+#include "tests/framework/manager_fixture.h"
 
 namespace Brumbold::Execution {
 namespace ExecutionQueueTests {

@@ -150,13 +150,16 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchPaysItsPart) {
   const double promised = game_->wallet->GetDeferredCurrency();
   EXPECT_GT(promised, 0);
   const std::vector<engine::Ref<Player>> former = field_->GetAwayTeam()->GetPlayers();
-  // Where an opponent has more power than his cards begin with.
-  game_->league->SetELORating(game_->league->GetPointsRequired(Rank::Silver1));
+  // Where an opponent has less power than his cards begin with.
+  constexpr int rating = 100;
+  game_->league->SetELORating(rating);
   game_->opponents->SetFoundOpponent(DrawOpponent(*game_));
   const Opponent found = *game_->opponents->GetFoundOpponent();
   game_->opponents->MeetFoundOpponent();
+  field_->GetAwayTeam()->AddScore();
   field_->StartNewGame();
   EXPECT_FALSE(field_->IsInGame());
+  EXPECT_LT(game_->league->GetELORating(), rating);
   ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
   std::set<PlayerIndex> cards;
   for (const engine::Ref<Player>& player : field_->GetAwayTeam()->GetPlayers()) {

@@ -93,7 +93,7 @@ TEST_F(BuildingsTest, AStoreIsBuiltWhenItIsBoughtAndItsTakingsGrowUntilATap) {
   Pass(90, 1);
   EXPECT_NEAR(shop.GetCurrentValue(), 30, 0.01);
   AdsControllerOffer offer{RewardedVideoType::EarningsBoostStack, 2};
-  GetGame().boosts->Start(offer, 0);
+  GetGame().boosts->ActivateRVPowerup(offer, 0);
   GetGame().wallet->SetCurrency(0);
   EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::Collected);
   EXPECT_NEAR(GetGame().wallet->GetCurrency(), 60, 0.02);

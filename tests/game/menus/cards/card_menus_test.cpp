@@ -53,10 +53,11 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   EXPECT_EQ(game_->wallet->GetCurrency(), 0);
   const PlayerIndex card = game_->menus->GetCurrentPlayer();
   EXPECT_TRUE(game_->cards->GetPlayerUnlocked(card));
-  EXPECT_EQ(GetText("Reveal/News"),
-            game_->cards->GetPlayerStarRank(card) > 0
-                ? "You already had this card. Now all its skills can go one level higher!"
-                : "New player! To let this one play, tap “Best team” in TEAM.");
+  const std::vector<PlayerIndex> best = FindBestTeam(*game_);
+  const char* const news = game_->cards->GetPlayerStarRank(card) > 0     ? "dupe_player"
+                           : std::ranges::find(best, card) != best.end() ? "better_player"
+                                                                         : "new_player";
+  EXPECT_EQ(GetText("Reveal/News"), game_->Localise(news, "idle"));
   // No further one meanwhile.
   game_->wallet->SetCurrency(common->GetCost());
   common->BuyButtonPressed();
