@@ -133,6 +133,12 @@ void BaseRunning::Advance() {
     // He would have to go back.
     return;
   }
+  if (const engine::Ref<Player>& hitter = player_.GetField().GetLastBatter();
+      hitter && hitter->running.GetPosition() == BatterPosition::Out &&
+      position_ != BatterPosition::FourthBase) {
+    // Now that nobody comes after him, only a run is worth the risk.
+    return;
+  }
   if (team.IsPlayerOnPreviousBaseRunning(player_)) {
     // Whoever runs behind him forces him on.
     player_.outfit.ShowBat(false);

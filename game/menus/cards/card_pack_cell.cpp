@@ -59,13 +59,16 @@ void CardPackCell::Refresh() {
   animator_->SetBool("video", isDaily);
   title_->SetText(menu_->Localise(
       (isDaily ? "daily" : engine::GetEnumerationName(rarity_)) + "_pack_title", playersSheet));
-  if (isDaily) {
+  const Packs& packs = *GetGame().packs;
+  isSoldOut_ = isDaily ? !packs.HasCardsLeft(Rarity::Common) && !packs.HasCardsLeft(Rarity::Rare)
+                       : !packs.HasCardsLeft(rarity_);
+  if (isSoldOut_) {
+    cost_->SetText(menu_->Localise("card_complete", playersSheet));
+  } else if (isDaily) {
     cost_->SetText(menu_->Localise(
         GetGame().packs->CanPullFreePack() ? "pack_video" : "pack_locked", playersSheet));
   } else {
-    isSoldOut_ = !GetGame().packs->HasCardsLeft(rarity_);
-    cost_->SetText(isSoldOut_ ? menu_->Localise("card_complete", playersSheet)
-                              : menu_->FormatCurrency(GetCost()));
+    cost_->SetText(menu_->FormatCurrency(GetCost()));
   }
   limit_->SetText(isDaily ? std::string() : GetLimitText());
 }
@@ -85,9 +88,12 @@ double CardPackCell::GetCost() const {
 }
 
 bool CardPackCell::IsUnlocked() const {
+  if (isSoldOut_) {
+    return false;
+  }
   return kind_ == Kind::Daily
              ? GetGame().packs->CanPullFreePack() && GetGame().CanShowVideoReward(freePackPlacement)
-             : !isSoldOut_ && GetGame().wallet->GetCurrency() >= GetCost();
+             : GetGame().wallet->GetCurrency() >= GetCost();
 }
 
 void CardPackCell::OnFrame() {
@@ -129,8 +135,8 @@ Rarity CardPackCell::DrawFreeRarity() const {
   const bool isRare = luck > rareThreshold;
   const Rarity drawn = isRare ? Rarity::Rare : Rarity::Common;
   const Rarity other = isRare ? Rarity::Common : Rarity::Rare;
-  return !GetGame().packs->HasCardsLeft(drawn) && GetGame().packs->HasCardsLeft(other) ? other
-                                                                                       : drawn;
+  // One of them has cards left, or there is no free pack.
+  return GetGame().packs->HasCardsLeft(drawn) ? drawn : other;
 }
 
 void CardPackCell::OpenPack(Rarity rarity) {
