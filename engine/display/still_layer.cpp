@@ -63,10 +63,6 @@ float GetClipPerUnit(const glm::mat4& worldToClip) {
   return glm::length(glm::vec3(glm::row(worldToClip, 1)));
 }
 
-glm::vec3 ToVector(const Colour& colour) {
-  return {colour.red, colour.green, colour.blue};
-}
-
 }  // namespace
 
 StillLayer::StillLayer()
@@ -77,8 +73,7 @@ StillLayer::StillLayer()
       pixelSize_(shader_.Find("pixelSize")),
       shadowPixel_(shader_.Find("shadowPixel")),
       towardsSun_(shader_.Find("towardsSun")),
-      sunColour_(shader_.Find("sunColour")),
-      ambient_(shader_.Find("ambient")),
+      light_(shader_),
       layout_(GlHandle::MakeVertexArray()),
       corners_(GlHandle::MakeBuffer()) {
   shader_.Use();
@@ -126,8 +121,7 @@ void StillLayer::ShowShadows(const SunShadows& shadows) {
   SetUniform(pixelSize_, 2 / (GetClipPerUnit(worldToClip_) * float(size_.y)));
   SetUniform(shadowPixel_, map.GetPixelSize());
   SetUniform(towardsSun_, -map.GetSunDirection());
-  SetUniform(sunColour_, ToVector(look_.light.colour) * look_.light.intensity);
-  SetUniform(ambient_, ToVector(look_.light.ambient));
+  light_.Set(look_.light);
   target_.BindDepths(depthsUnit);
   map.Bind(shadowsUnit);
   map.BindStillLayer(stillShadowsUnit);

@@ -4,6 +4,7 @@
 #include <glm/vec2.hpp>
 #include <vector>
 
+#include "engine/display/light_uniforms.h"
 #include "engine/display/render_target.h"
 #include "engine/display/shader_program.h"
 #include "engine/display/sun_shadows.h"
@@ -58,8 +59,7 @@ class StillLayer {
   GLint pixelSize_;
   GLint shadowPixel_;
   GLint towardsSun_;
-  GLint sunColour_;
-  GLint ambient_;
+  LightUniforms light_;
   GlHandle layout_;
   GlHandle corners_;
   // Whether they are among the vertices, row by row.

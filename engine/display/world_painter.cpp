@@ -213,8 +213,7 @@ WorldPainter::Program::Program(const std::string& features, const char* shade)
       shadowPixel(shader.Find("shadowPixel")),
       eye(shader.Find("eye")),
       towardsSun(shader.Find("towardsSun")),
-      sunColour(shader.Find("sunColour")),
-      ambient(shader.Find("ambient")),
+      light(shader),
       materialColour(shader.Find("materialColour")),
       lit(shader.Find("lit")),
       jumps(shader.Find("jumps")),
@@ -388,7 +387,6 @@ const WorldPainter::Program& WorldPainter::GetProgram(const MeshCopy& look) cons
 }
 
 void WorldPainter::BeginProgram(const Program& program, const CameraView& view) const {
-  const LightSettings light = GetLightSettings();
   program.shader.Use();
   SetUniform(program.worldToClip, view.worldToClip);
   // A matrix of zeros and a depth in front of everything leaves all in the light.
@@ -399,8 +397,7 @@ void WorldPainter::BeginProgram(const Program& program, const CameraView& view) 
   SetUniform(program.eye,
              view.orthographic ? glm::vec4(-view.forward, 0) : glm::vec4(view.position, 1));
   SetUniform(program.towardsSun, -GetSunDirection());
-  SetUniform(program.sunColour, glm::vec3(ToVector(light.colour)) * light.intensity);
-  SetUniform(program.ambient, glm::vec3(ToVector(light.ambient)));
+  program.light.Set(GetLightSettings());
 }
 
 void WorldPainter::SetLook(const Program& program, const Ref<Material>& material,

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/display/camera_view.h"
+#include "engine/display/light_uniforms.h"
 #include "engine/display/mesh_batches.h"
 #include "engine/display/mesh_store.h"
 #include "engine/display/see_through_triangles.h"
@@ -52,8 +53,7 @@ class WorldPainter {
     GLint shadowPixel;
     GLint eye;
     GLint towardsSun;
-    GLint sunColour;
-    GLint ambient;
+    LightUniforms light;
     GLint materialColour;
     GLint lit;
     GLint jumps;

@@ -73,16 +73,16 @@ int GetTotal(const std::vector<SkillLevels>& team) {
 
 // What the team that every player begins with has learnt, with the handicap of opponents.
 int GetLowestPower(const IdleGame& game) {
-  int total = 0;
+  std::vector<SkillLevels> team;
   for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
     for (const PlayerIndex card : game.cards->GetAllPlayersOfRarity(rarity)) {
-      const auto row = game.cards->GetPlayer(card);
-      const SkillLevels levels = GetStartingLevels(*row);
-      total += row->unlockedAtStart ? std::accumulate(levels.begin(), levels.end(), 0) : 0;
+      if (const auto row = game.cards->GetPlayer(card); row->unlockedAtStart) {
+        team.push_back(GetStartingLevels(*row));
+      }
     }
   }
   return static_cast<int>((1 + game.tuning->GetGameGlobals()->oppPercentageBoost) *
-                          static_cast<float>(total));
+                          static_cast<float>(GetTotal(team)));
 }
 
 // Better players than the rank asks for stand in where there are no others. They play no better.

@@ -36,7 +36,7 @@ class CardPackCell final : public SwipeCell {
   bool IsUnlocked() const;
   // How many of its cards gain nothing by a double; empty without any.
   std::string GetLimitText() const;
-  // Somebody who has all of it gets something else.
+  // Of the two that it may hold, one that can still bring something.
   Rarity DrawFreeRarity() const;
   void OpenPack(Rarity rarity);
 
