@@ -3,8 +3,11 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <glm/common.hpp>
+#include <string_view>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "engine/base/errors.h"
@@ -34,6 +37,16 @@ void NameForDesktop(const ApplicationFacts& application) {
     SDL_setenv(variable, application.identifier.c_str(), keepGiven);
   }
   SDL_SetHint(SDL_HINT_APP_NAME, application.productName.c_str());
+}
+
+std::function<void()> lastDeed;
+
+// Exits at once: what else is taken down at an end would still call the display.
+int EndWithDisplay(void* /*display*/) {
+  if (const auto deed = std::exchange(lastDeed, nullptr)) {
+    deed();
+  }
+  std::_Exit(EXIT_FAILURE);
 }
 
 glm::ivec2 FitToDisplay(const glm::ivec2& size) {
@@ -97,7 +110,22 @@ Window::~Window() {
   Close();
 }
 
+void Window::SetLastDeed(std::function<void()> deed) {
+  lastDeed = std::move(deed);
+  // Other displays only report that they have gone, as a closed window does.
+  if (std::string_view(SDL_GetCurrentVideoDriver()) != "x11") {
+    return;
+  }
+  using Handler = int (*)(void* display);
+  if (void* const library = SDL_LoadObject("libX11.so.6")) {
+    if (void* const function = SDL_LoadFunction(library, "XSetIOErrorHandler")) {
+      reinterpret_cast<Handler (*)(Handler)>(function)(EndWithDisplay);
+    }
+  }
+}
+
 void Window::Close() {
+  lastDeed = nullptr;
   if (context_ != nullptr) {
     SDL_GL_DeleteContext(context_);
   }

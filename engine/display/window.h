@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <functional>
 #include <glm/vec2.hpp>
 #include <string>
 
@@ -42,6 +43,9 @@ class Window {
   void WaitForDisplay();
   // Shows no more pictures a second than these, whatever the display can do.
   void LimitRate(int pictures) { mostPictures_ = pictures; }
+  // A display that ends, as at a logout, may take the process with it at once. This is called before,
+  // and must not use the window any more.
+  void SetLastDeed(std::function<void()> deed);
 
  private:
   using Clock = std::chrono::steady_clock;

@@ -193,17 +193,23 @@ void AppendToFile(const path& where, std::string_view contents) {
 
 bool WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents,
                          FunctionRef<bool()> isWanted) {
-  CreateFolder(FolderOf(where));
-  path fresh = where;
+  // Whoever keeps the file elsewhere has a link in its place, which stays.
+  std::error_code isNoFile;
+  path target = std::filesystem::canonical(where, isNoFile);
+  if (isNoFile) {
+    target = where;
+  }
+  CreateFolder(FolderOf(target));
+  path fresh = target;
   fresh += ".new";
   WriteAttempt attempt;
   do {
-    attempt = TryWriteAtomically(where, fresh, contents, isWanted);
+    attempt = TryWriteAtomically(target, fresh, contents, isWanted);
   } while (attempt == WriteAttempt::Outrun);
   if (attempt == WriteAttempt::Unwanted) {
     return false;
   }
-  SyncFolder(FolderOf(where));
+  SyncFolder(FolderOf(target));
   return true;
 }
 

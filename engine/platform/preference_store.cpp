@@ -54,7 +54,11 @@ Value FromJson(const Json& json) {
     return static_cast<float>(real);
   }
   if (json.is_object() && json.contains(floatBitsName)) {
-    return std::bit_cast<float>(json.at(floatBitsName).get<std::uint32_t>());
+    const Json& bits = json.at(floatBitsName);
+    if (!bits.is_number_unsigned()) {
+      throw FormatError("The bits of a number are no whole number.");
+    }
+    return std::bit_cast<float>(bits.get<std::uint32_t>());
   }
   if (json.is_object()) {
     return std::string(AsText(DecodeBase64(json.at(base64Name).get<std::string>())));

@@ -84,6 +84,14 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   engine::SoundDevice sound(output);
   engine::WindowInput input(window);
   input.Read();
+  bool paused = false;
+  const auto end = [&] {
+    if (!paused) {
+      application.SetPaused(true);
+    }
+    application.Quit();
+  };
+  window.SetLastDeed(end);
   try {
     application.Start(options.scene);
   } catch (const engine::Error& error) {
@@ -92,7 +100,6 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   }
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();
-  bool paused = false;
   int stillFrames = 0;
   while (!endSignals.HaveArrived() &&
          !application.GetServices().Get<engine::ApplicationFacts>().quitRequested) {
@@ -134,9 +141,9 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   }
   if (!paused) {
     output.Pause();
-    application.SetPaused(true);
   }
-  application.Quit();
+  window.SetLastDeed(nullptr);
+  end();
 }
 
 engine::FolderLock LockUserFolder(const std::filesystem::path& folder) {
