@@ -147,6 +147,9 @@ engine::Routine TapSoak::CheckView() {
   const engine::Screen& screen = GetService<engine::Screen>();
   const glm::vec2 size(screen.width, screen.height);
   const auto camera = game_->scene->GetCameraController().As<DragCameraController>();
+  // The widest view shows everything, and stays where it is.
+  camera->ResetZoomLevel();
+  co_await Watch(1);
   const glm::vec3 before = camera->GetFollowPosition();
   // A lesson leads the view to the vendor, who may stand still, until his takings are collected.
   const auto isLed = [&] {
