@@ -24,7 +24,7 @@ bool IsHexDigit(char character) {
 
 // Control characters, blanks and the printable ASCII characters that no part of a URI may hold.
 bool IsForbidden(char character) {
-  return (character >= 0 && character <= ' ') || character == 0x7f ||
+  return static_cast<unsigned char>(character) <= ' ' || character == 0x7f ||
          std::string_view("\"<>\\^`{|}").find(character) != std::string_view::npos;
 }
 
