@@ -24,9 +24,7 @@ void WindowInput::Read() {
     Handle(event);
   }
   const glm::ivec2 size = window_.GetSize();
-  Screen& screen = GetService<Screen>();
-  screen.width = std::max(size.x, 1);
-  screen.height = std::max(size.y, 1);
+  GetService<Screen>().SetSize(std::max(size.x, 1), std::max(size.y, 1));
 }
 
 void WindowInput::WaitAndRead(int milliseconds) {

@@ -22,6 +22,14 @@ struct Screen {
   float dpi = 400;
   ScreenOrientation orientation = ScreenOrientation::Portrait;
 
+  // A window that is wider than high counts as a device that lies on its side.
+  void SetSize(int newWidth, int newHeight) {
+    width = newWidth;
+    height = newHeight;
+    orientation =
+        width > height ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait;
+  }
+
   // How many pixels rounded corners and cut-outs take away at each edge.
   struct Insets {
     float left = 0;

@@ -14,9 +14,7 @@ void DescribeDevice(engine::Services& services, const Options& options) {
   if (!options.stepped) {
     device.ReadMachine();
   }
-  engine::Screen& screen = services.Get<engine::Screen>();
-  screen.width = options.width;
-  screen.height = options.height;
+  services.Get<engine::Screen>().SetSize(options.width, options.height);
   // There is no remote configuration; an empty one spares the first launch the wait for it.
   services.Get<engine::PlatformQueue>().PostAfter(1, [] {
     engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().AnswerRemoteConfiguration({});

@@ -12,6 +12,10 @@
 namespace Template {
 
 void BaseTemplateExperimentManager::Initialise(const std::function<void()>& createCustomVariables) {
+  if (advertsDisabled != nullptr) {
+    // The game's next scene has taken this manager over, with its variables.
+    return;
+  }
   CreateVariables(
       GetInitialiser().As<ITemplateInitialiser>()->GetRuntimeConfiguration()->experimentDefaults);
   if (createCustomVariables) {

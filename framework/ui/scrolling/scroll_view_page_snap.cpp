@@ -120,11 +120,12 @@ UpdateState ScrollViewPageSnap::OnUpdate() {
     // Destroyed in this frame; the change of the content starts the movement anew.
     return UpdateState::Finished;
   }
-  const glm::vec2 corner = glm::vec2(page->GetLocalPosition()) + page->GetRectangle().Min();
-  // The vertical target is the lower edge less the viewport's height.
+  // Its upper left corner comes to that of the viewport.
+  const engine::Rectangle area = page->GetRectangle();
   const ScrollTarget target(
       *scrollRect_, *content_,
-      {corner.x, corner.y - scrollRect_->GetViewport()->GetRectangle().height});
+      glm::vec2(page->GetLocalPosition()) +
+          glm::vec2(area.Min().x, area.Max().y - scrollRect_->GetViewport()->GetRectangle().height));
   const glm::vec2 next = target.GetNext(*scrollRect_, smoothing_);
   if (target.GetDistance(next) >= target.GetTolerance(pageSnapPositionDifferenceEpsilon)) {
     scrollRect_->SetNormalisedPosition(next);

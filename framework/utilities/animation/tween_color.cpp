@@ -25,14 +25,8 @@ void TweenColor::UpdateTween() {
   if (Find(sdfText_)) {
     sdfText_->colour = colour;
   }
-  if (Find(sdfTextUi_)) {
-    sdfTextUi_->SetColour(colour);
-  }
-  if (Find(image_)) {
-    image_->SetColour(colour);
-  }
-  if (Find(text_)) {
-    text_->SetColour(colour);
+  if (Find(graphic_)) {
+    graphic_->SetColour(colour);
   }
   if (Find(light_)) {
     light_->colour = colour;
@@ -47,6 +41,8 @@ void TweenColor::UpdateTween() {
                                                         : meshRenderer_->GetMaterial();
     if (material) {
       material->SetColour(colour);
+    } else {
+      meshRenderer_->colour = colour;
     }
   }
 }

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "engine/maths/colour.h"
-#include "engine/ui/bitmap_text.h"
-#include "engine/ui/image.h"
-#include "engine/ui/mesh_text.h"
+#include "engine/ui/graphic.h"
 #include "engine/world/light.h"
 #include "engine/world/renderer.h"
 #include "framework/utilities/animation/tweener.h"
@@ -31,12 +29,11 @@ class TweenColor final : public Tweener {
   engine::Colour startColor_ = engine::white;
   engine::Colour endColor_ = engine::black;
 
+  // An image or a text of the user interface.
+  engine::Ref<engine::Graphic> graphic_;
   engine::Ref<engine::TextRenderer> sdfText_;
-  engine::Ref<engine::MeshText> sdfTextUi_;
-  engine::Ref<engine::Image> image_;
   engine::Ref<engine::SpriteRenderer> spriteRenderer_;
   engine::Ref<engine::MeshRenderer> meshRenderer_;
-  engine::Ref<engine::BitmapText> text_;
   engine::Ref<engine::Light> light_;
 };
 

@@ -54,6 +54,10 @@ AudioManager::MusicSourceInfo& AudioManager::GetMusic(const std::string& musicNa
 
 void AudioManager::PlayMusic(const std::string& musicName, Looped loop) {
   MusicSourceInfo& track = GetMusic(musicName);
+  if (track.IsPlaying()) {
+    // Once there is a new handle, nobody could end this one any more.
+    track.audioHandle->Cancel();
+  }
   track.clipProperties->looped = loop == Looped::Yes;
   Release(std::exchange(track.audioHandle,
                         PlayAudioClip(track.clipProperties, track.sourceSceneObject)));
@@ -106,6 +110,12 @@ void AudioManager::StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& exc
                                // There may be other tracks by now.
                                if (musicSourceInfos_->Find(name) != nullptr) {
                                  StopMusic(name);
+                                 // Or it would be played unheard from now on.
+                                 const MusicAudioClipProperties& track =
+                                     *GetMusic(name).clipProperties;
+                                 SetMixerParameterFloat(track.GetAudioMixerKey(),
+                                                        track.exposedVolumeParameter,
+                                                        track.regularVolumeValue);
                                }
                              }
                            });

@@ -281,6 +281,20 @@ TEST_F(BootTest, ARestartKeepsJustTheKernelTheGameAndTheAdverts) {
   EXPECT_EQ(GetInitialiser().GetSaveGameManager()->GetInt("coins", 0), 7);
 }
 
+TEST_F(BootTest, AGameMayHaveSeveralMainScenes) {
+  WriteData("scenes/Sea.json", R"({ "objects": [ { "name": "Initialiser", "components": [
+      { "type": "BootInitialiser", "assetSceneName": "Field",
+        "embeddedData": "configuration/experiments" } ] } ] })");
+  Boot();
+  for (const char* const scene : {"Sea", "First"}) {
+    script_.setups = 0;
+    GetInitialiser().GetSceneManager()->LoadScene(scene);
+    Pass(3);
+    EXPECT_EQ(script_.setups, 1);
+    EXPECT_TRUE(IsPlaying());
+  }
+}
+
 TEST_F(BootTest, TheSplashCoversARestart) {
   Boot();
   EXPECT_FALSE(Find<LogoSplash>());

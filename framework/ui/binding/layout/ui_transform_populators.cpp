@@ -1,5 +1,7 @@
 #include "framework/ui/binding/layout/ui_transform_populators.h"
 
+#include "engine/base/services.h"
+#include "engine/platform/screen.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
 
@@ -31,12 +33,28 @@ bool UiTransformPopulator::Setup() {
   }
   screenRectangle_ =
       RectangleValue(transformData_, transformData_->screenRectangle, GetDefaultScreenRectangle());
+  NoteHome();
   return true;
 }
 
 void UiTransformPopulator::OnNodeAnimate() {
   UiBaseTransformPopulator::OnNodeAnimate();
   screenRectangle_.UpdateDefault(GetDefaultScreenRectangle());
+  NoteHome();
+}
+
+void UiTransformPopulator::NoteHome() {
+  const engine::Screen& screen = engine::GetService<engine::Screen>();
+  screenSize_ = {screen.width, screen.height};
+  home_ = GetRectTransform()->GetAnchoredPosition();
+}
+
+void UiTransformPopulator::ReturnHomeAfterResize() {
+  const engine::Screen& screen = engine::GetService<engine::Screen>();
+  if (screenSize_ != glm::ivec2(screen.width, screen.height)) {
+    GetRectTransform()->SetAnchoredPosition(home_);
+    OnNodeAnimate();
+  }
 }
 
 engine::Ref<engine::RectTransform> UiTransformPopulator::GetRectTransform() const {
@@ -65,6 +83,9 @@ void UiTransformPopulator::SetCurrentScreenRectangle(const engine::Rectangle& re
 }
 
 void UiTransformPopulator::RefreshTransform() {
+  if (!ignoreMovement_) {
+    ReturnHomeAfterResize();
+  }
   if (UsesPosition() && forceUpdateCanvases_) {
     engine::Canvas::ForceUpdateCanvases();
   }

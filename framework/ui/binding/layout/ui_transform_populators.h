@@ -49,12 +49,18 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
   engine::Ref<engine::RectTransform> GetRectTransform() const;
 
  private:
+  // Where the element is without the node: its pixels are others once the window has another size.
+  void NoteHome();
+  void ReturnHomeAfterResize();
+
   engine::Ref<engine::Canvas> canvas_;
   // Covers the node's rectangle in place of following its position and rotation.
   bool moveRectangle_ = false;
   // For others that need the element's place in this very frame.
   bool forceUpdateCanvases_ = false;
   RectangleValue screenRectangle_;
+  glm::vec2 home_{0};
+  glm::ivec2 screenSize_{0};
 };
 
 }  // namespace Brumbold::Ui

@@ -1,6 +1,7 @@
 #include "framework/ui/binding/lists/ui_cell_populator.h"
 
 #include "engine/type/type_builder.h"
+#include "engine/ui/rect_transform.h"
 
 namespace Brumbold::Ui {
 
@@ -19,6 +20,12 @@ void UiCellPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
       populator->Register(component);
     }
   }
+}
+
+glm::vec2 UiCellPopulator::GetPosition() const {
+  const auto element = GetTransform().As<engine::RectTransform>();
+  return glm::vec2(GetTransform()->GetLocalPosition()) +
+         (element ? element->GetRectangle().Max() : glm::vec2(0));
 }
 
 void UiCellPopulator::Dereference(

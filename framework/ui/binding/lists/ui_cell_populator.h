@@ -22,7 +22,8 @@ class UiCellPopulator final : public UiPopulator, public IUiLocator {
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
   const std::string& GetId() const override { return cellData_->customIdentifier; }
-  glm::vec2 GetPosition() const override { return GetTransform()->GetLocalPosition(); }
+  // The upper right corner, which a scroll view brings to its own.
+  glm::vec2 GetPosition() const override;
   bool IsActive() const override { return IsActiveAndEnabled(); }
 
   // Forgets populators that are about to be destroyed.

@@ -36,6 +36,9 @@ bool UiSelectorPopulatorSlide::Setup() {
   }
   for (State& state : stateList_) {
     if (FindPanel(state.state) == &state) {
+      if (state.transform->GetSceneObject()->IsActiveSelf()) {
+        state.origin = state.transform->GetLocalPosition();
+      }
       state.SetActive(false);
     }
   }

@@ -62,6 +62,13 @@ TEST_F(UiAdjustTest, FollowsTheScreen) {
   EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.25f);
 }
 
+TEST_F(UiAdjustTest, AWideWindowCountsAsATurnedScreen) {
+  Open("iPhoneX");
+  engine::GetService<engine::Screen>().SetSize(1920, 1080);
+  RunFrames(1);
+  EXPECT_EQ(Find("Edges").GetOffsetMin(), glm::vec2(-40, -50));
+}
+
 TEST_F(UiAdjustTest, LeavesScreensWithoutANotchAlone) {
   Open("None");
   Turn(engine::ScreenOrientation::LandscapeLeft);

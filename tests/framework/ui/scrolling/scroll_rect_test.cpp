@@ -183,5 +183,21 @@ TEST_F(ScrollRectTest, ASelectorWaitsForItsTarget) {
   EXPECT_FALSE(selector->finished);
 }
 
+TEST_F(ScrollRectTest, UprightPagesRestInTheWindowToo) {
+  view_->SetHorizontal(false);
+  view_->SetVertical(true);
+  view_->GetContent()->SetSizeDelta({100, 300});
+  const Ref<engine::SceneObject> content = view_->GetContent()->GetSceneObject();
+  for (int page = 0; page < 3; ++page) {
+    content->GetChild(page)->GetTransform().As<RectTransform>()->SetAnchoredPosition(
+        {0, 100 - 100 * page});
+  }
+  for (int page = 0; page < 3; ++page) {
+    snap_->SetActivePage(page);
+    RunFrames(100, frameSeconds_);
+    EXPECT_EQ(view_->GetNormalisedPosition().y, 1 - page * 0.5f);
+  }
+}
+
 }  // namespace ScrollRectTests
 }  // namespace Brumbold::Ui

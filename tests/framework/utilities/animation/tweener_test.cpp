@@ -5,6 +5,7 @@
 #include "engine/assets/resource_library.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "framework/utilities/animation/transform_tweens.h"
 #include "framework/utilities/animation/tween_color.h"
@@ -173,6 +174,16 @@ TEST_F(TweenerTest, AColourReachesEveryTargetButNotTheSharedMaterial) {
   EXPECT_EQ(object->GetComponent<engine::Image>()->GetColour(), red);
   EXPECT_EQ(object->GetComponent<engine::SpriteRenderer>()->colour, red);
   EXPECT_EQ(late->colour, red);
+}
+
+TEST_F(TweenerTest, AColourReachesWhatPanelsAndThingsOfTheWorldAreMadeOf) {
+  const Ref<engine::SceneObject> object = Load(
+      R"({ "type": "TweenColor", "m_Duration": 0, "m_EndColor": [1, 0, 0, 1] },
+         { "type": "MeshRenderer", "shape": "Cube" }, { "type": "BrumboldImage" })");
+  RunFrames(2);
+  const engine::Colour red{1, 0, 0, 1};
+  EXPECT_EQ(object->GetComponent<engine::MeshRenderer>()->colour, red);
+  EXPECT_EQ(object->GetComponent<engine::Graphic>()->GetColour(), red);
 }
 
 }  // namespace TweenerTests

@@ -192,5 +192,33 @@ TEST_F(AudioManagerTest, TracksOfOneVolumeFadeAwayTogether) {
   EXPECT_FALSE(audio.IsMusicPlaying("Night"));
 }
 
+TEST_F(AudioManagerTest, MusicEndsAlthoughItWasStartedTwice) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  InitialiseMusic("Night");
+  audio.PlayMusic("Day", Looped::Yes);
+  RunFrames(2);
+  audio.PlayMusic("Day", Looped::Yes);
+  audio.StopMusic("Day");
+  RunFrames(2);
+  for (const auto& source :
+       engine::GetService<engine::Scenes>().FindComponents<engine::AudioSource>()) {
+    EXPECT_FALSE(source->IsPlaying());
+  }
+}
+
+TEST_F(AudioManagerTest, MusicThatFadedAwayIsHeardTheNextTime) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  InitialiseMusic("Night");
+  audio.PlayMusic("Day", Looped::Yes);
+  RunFrames(2);
+  audio.StopAllMusic(80.0f);
+  RunFrames(2, 1);
+  EXPECT_FALSE(audio.IsMusicPlaying("Day"));
+  audio.PlayMusic("Day", Looped::Yes);
+  EXPECT_EQ(GetVolume("Day"), -5);
+}
+
 }  // namespace AudioManagerTests
 }  // namespace Brumbold

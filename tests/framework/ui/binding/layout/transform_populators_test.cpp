@@ -153,5 +153,12 @@ TEST_F(TransformPopulatorsTest, APositionIsTakenFromTheSceneAndWrittenBack) {
   EXPECT_EQ(node->screenPosition.GetValue(), glm::vec3(5, 6, 0));
 }
 
+TEST_F(TransformPopulatorsTest, AnElementStaysInItsPlaceWhenTheWindowIsResized) {
+  Open();
+  engine::GetService<engine::Screen>().width = 800;
+  RunFrames(2);
+  ExpectNear(FindObject("Coin")->GetTransform()->GetPosition(), {400, 200});
+}
+
 }  // namespace TransformPopulatorsTests
 }  // namespace Brumbold::Ui

@@ -1,6 +1,7 @@
 #include "framework/ui/binding/lists/ui_list_populator.h"
 
 #include "engine/assets/instantiate.h"
+#include "engine/ui/rect_transform.h"
 #include "framework/ui/binding/layout/screen_position_nodes.h"
 #include "framework/ui/binding/lists/ui_cell_populator.h"
 #include "framework/ui/binding/ui_enable_populator.h"
@@ -190,6 +191,16 @@ TEST_F(UiListPopulatorTest, ATrimmedCellLetsGoOfItsParts) {
   EXPECT_EQ(copy->GetChildCount(), 0u);
   // Nothing is left to be bound.
   copy->GetComponent<UiCellPopulator>()->Register(Add("a"));
+}
+
+TEST_F(UiListPopulatorTest, AnElementIsScrolledToAsAWhole) {
+  Open("");
+  Add("a");
+  RunFrames(1);
+  const auto locator = populator_->GetLocators().at("a");
+  locator.As<UiCellPopulator>()->GetComponent<engine::RectTransform>()->SetSizeDelta({80, 60});
+  // Its upper right corner, which comes to that of the window.
+  EXPECT_EQ(locator->GetPosition(), glm::vec2(40, 30));
 }
 
 }  // namespace UiListPopulatorTests

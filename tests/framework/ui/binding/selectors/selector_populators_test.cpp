@@ -142,7 +142,8 @@ TEST_F(SelectorPopulatorsTest, AGroupFadesInTheSameTimeFromAnywhere) {
 TEST_F(SelectorPopulatorsTest, PanelsSlideOneAfterTheOther) {
   manager_->deltaTime = 0.25f;
   Open("A");
-  Show(R"([ { "name": "A", "transform": { "type": "RectTransform" } },
+  // A rests where it was authored, though it is on from the start.
+  Show(R"([ { "name": "A", "transform": { "type": "RectTransform", "position": [1, 0, 0] } },
     { "name": "B", "active": false, "transform": { "type": "RectTransform" } },
     { "name": "It", "components": [ { "type": "UiSelectorPopulatorSlide",
       "selectorData": "panel#mode", "offset": [8, 0, 0], "stateList": [
@@ -151,10 +152,10 @@ TEST_F(SelectorPopulatorsTest, PanelsSlideOneAfterTheOther) {
     return FindObject(name)->GetTransform()->GetLocalPosition().x;
   };
   RunFrames(6);
-  EXPECT_EQ(getX("A"), 0);
+  EXPECT_EQ(getX("A"), 1);
   EXPECT_EQ(TakeEvents(), "started:A from:A complete:A to:A ");
   Set("B");
-  EXPECT_EQ(getX("A"), -2);
+  EXPECT_EQ(getX("A"), -1);
   EXPECT_EQ(getX("B"), 6);
   // Waits until B is there.
   Set("A", 3);
