@@ -95,7 +95,8 @@ void ConcessionDude::OnFrame() {
   }
   const bool isFull = takings_.GetTime() >=
                       static_cast<float>(GetGame().tuning->GetGameGlobals()->concessionsMaxTime);
-  takings_.Advance(isFull ? 0 : engine::GetService<engine::FrameTime>().deltaTime);
+  takings_.Advance(isFull ? 0 : engine::GetService<engine::FrameTime>().deltaTime,
+                   [this] { return GetCurrentValue(); });
   if (agent_) {
     Walk();
     Animate();

@@ -61,7 +61,8 @@ IBuilding::Tap ShopBuilding::OnTapped() {
 
 void ShopBuilding::OnFrame() {
   if (IsBuilt()) {
-    takings_.Advance(engine::GetService<engine::FrameTime>().deltaTime);
+    takings_.Advance(engine::GetService<engine::FrameTime>().deltaTime,
+                     [this] { return GetCurrentValue(); });
   }
 }
 

@@ -30,9 +30,9 @@ void Takings::Describe(engine::TypeBuilder<Takings>& type) {
   ENGINE_MEMBERS(Takings, anim_, textAnimation_, coins_, coinsShadow_, moneyCollect_);
 }
 
-void Takings::Advance(float seconds) {
+void Takings::Advance(float seconds, const std::function<double()>& getAmount) {
   time_ += seconds;
-  if (!available_ && time_ >= minimumTime_) {
+  if (!available_ && time_ >= minimumTime_ && getAmount() >= 1) {
     available_ = true;
     if (anim_) {
       anim_->SetBool(iconParameter, true);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/animation/animator.h"
@@ -19,9 +20,9 @@ class Takings {
 
   // Seconds since the last collection.
   double GetTime() const { return time_; }
-  // Ready from then on.
+  // Ready from then on, if there is a coin to take.
   void SetMinimumTime(float seconds) { minimumTime_ = seconds; }
-  void Advance(float seconds);
+  void Advance(float seconds, const std::function<double()>& getAmount);
   bool IsAvailable() const { return available_; }
   // Until the next frame finds that the time is up still.
   void Withhold() { available_ = false; }

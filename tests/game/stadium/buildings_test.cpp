@@ -152,8 +152,9 @@ TEST_F(BuildingsTest, TakingsWaitForTheNextRunAndArePaidOnce) {
 TEST_F(BuildingsTest, TakingsGrowHoweverLongTheGameIsOpen) {
   Takings takings;
   constexpr float days = 5 * 24 * 3600;
-  takings.Advance(days);
-  takings.Advance(1 / 144.0f);
+  const auto getAmount = [] { return 1.0; };
+  takings.Advance(days, getAmount);
+  takings.Advance(1 / 144.0f, getAmount);
   EXPECT_GT(takings.GetTime(), days);
 }
 

@@ -37,8 +37,9 @@ def make_vendor(area, tray, goods, look, first, speed):
         {"type": "BoxCollider", "isTrigger": True, "centre": [0, 1.5, 0], "size": [1.8, 3.6, 1.8]}], children=[
             {"template": f"world/fans/fan{look}", "name": "Model"},
             thing("Tray", components=[shown(tray, castsShadow=False)]), *on_tray, balloon,
-            {"template": "world/money/takings", "name": "Takings",
-             "transform": {"position": [0, 4.5, 0], "scale": [.8, .8, .8]}},
+            # Else his coin would turn its edge to the player as he walks past.
+            {"template": "world/money/takings", **thing("Takings", (0, 4.5, 0), (0, -area.turn, 0), .8, [
+                {"type": "DontRotate"}])},
             unlock_effect((0, 1, 0))])
     template("buildings/" + name.lower(), thing(name, components=[
         {"type": "ConcessionDude", "areaId": area.name, "builtParent": f"#{name}/Built",
