@@ -56,12 +56,12 @@ IdleGame& CardPackCell::GetGame() const {
 
 void CardPackCell::Refresh() {
   const bool isDaily = kind_ == Kind::Daily;
-  animator_->SetBool("video", isDaily);
   title_->SetText(menu_->Localise(
       (isDaily ? "daily" : engine::GetEnumerationName(rarity_)) + "_pack_title", playersSheet));
   const Packs& packs = *GetGame().packs;
   isSoldOut_ = isDaily ? !packs.HasCardsLeft(Rarity::Common) && !packs.HasCardsLeft(Rarity::Rare)
                        : !packs.HasCardsLeft(rarity_);
+  animator_->SetBool("video", isDaily && !isSoldOut_);
   if (isSoldOut_) {
     cost_->SetText(menu_->Localise("card_complete", playersSheet));
   } else if (isDaily) {
