@@ -10,6 +10,7 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
+#include "engine/text/text.h"
 #include "framework/persistence/tables/localisation_helper.h"
 #include "framework/ui/binding/animation/ui_data_storage_node_animator.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
@@ -133,10 +134,15 @@ void SpinWheel::Refresh() {
   const bool noAdverts = game_.IsNoAdsMode();
   const bool isFree = count > 0 || noAdverts;
   data_.count->SetNumber(count);
-  data_.infoText->text.SetValue(GetKey(std::string("spin_info_") + (noAdverts    ? "noads"
-                                                                    : count >= 2 ? "multiple"
-                                                                    : count == 1 ? "single"
-                                                                                 : "zero")));
+  const int wait =
+      isFree ? 0 : game_.placements->GetMinutesToVideo(RewardedPlacements::spinPlacement);
+  data_.infoText->text.SetValue(
+      wait > 0
+          ? engine::Replace(game_.Localise("spin_info_wait", "idle"), "{0}", std::to_string(wait))
+          : GetKey(std::string("spin_info_") + (noAdverts    ? "noads"
+                                                : count >= 2 ? "multiple"
+                                                : count == 1 ? "single"
+                                                             : "zero")));
   data_.badgeEnabled->enabledSelf.SetValue(count > 0);
   data_.buttonSelector->SetCurrentBooleanState(isFree);
   data_.button->pressEnabled.SetValue(

@@ -2,12 +2,14 @@
 
 #include <utility>
 
+#include "engine/base/services.h"
 #include "engine/text/numbers.h"
 #include "game/economy/deferred_change.h"
 #include "game/economy/economy_host.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/wallet.h"
 #include "game/idle/campaign.h"
+#include "template/adverts/ad_mediation_sdk.h"
 #include "template/game/basic_template_game_manager.h"
 
 namespace Game {
@@ -30,6 +32,13 @@ void RewardedPlacements::OnVideoRewardAvailabilityChange(bool available) {
       placementAvailabilityHasChanged_.Raise(name, true);
     }
   }
+}
+
+int RewardedPlacements::GetMinutesToVideo(const std::string& placement) const {
+  using Brumbold::Utilities::Adverts::Sdk::AdMediation;
+  return adverts_.CanShowVideoReward(placement)
+             ? 0
+             : engine::GetService<AdMediation>().GetMinutesToVideo();
 }
 
 void RewardedPlacements::ShowPlacement(AdvertServedReason reason, const std::string& placement,

@@ -44,6 +44,8 @@ class RewardedPlacements {
   }
   // To be told by the game manager when there are videos, or none any more.
   void OnVideoRewardAvailabilityChange(bool available);
+  // 0 while the player can have the reward, and when nobody knows.
+  int GetMinutesToVideo(const std::string& placement) const;
 
   // The answer comes once, perhaps from inside the call: the reward with what the video has added.
   using Reward = std::shared_ptr<DeferredCurrencyChange>;

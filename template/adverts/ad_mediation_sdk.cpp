@@ -50,7 +50,7 @@ void AdMediation::AnswerLoad(AdFormat format, const std::string& unitId,
   if (const auto error = behaviour.loadErrors.find(format); error != behaviour.loadErrors.end()) {
     event.type = AdEventType::LoadFailed;
     event.errorText = error->second;
-  } else if (format == AdFormat::Rewarded && !HasVideo()) {
+  } else if (format == AdFormat::Rewarded && GetMinutesToVideo() > 0) {
     event.type = AdEventType::LoadFailed;
     event.errorText = "There is no video just now.";
   }
@@ -69,9 +69,9 @@ int AdMediation::GetFullSupplyMinute() const {
   return std::clamp(stored, now, latest);
 }
 
-bool AdMediation::HasVideo() const {
-  return GetFullSupplyMinute() - GetMinute() <=
-         (behaviour.videoSupply - 1) * behaviour.minutesToNextVideo;
+int AdMediation::GetMinutesToVideo() const {
+  const int fromFirstToFull = (behaviour.videoSupply - 1) * behaviour.minutesToNextVideo;
+  return std::max(GetFullSupplyMinute() - GetMinute() - fromFirstToFull, 0);
 }
 
 void AdMediation::TakeVideo() {

@@ -80,8 +80,8 @@ class AdMediation {
     double revenue = 0;
     // So many rewarded videos are there at most, and one more each time that these minutes have
     // passed.
-    int videoSupply = 8;
-    int minutesToNextVideo = 4;
+    int videoSupply = 4;
+    int minutesToNextVideo = 8;
   };
   Behaviour behaviour;
 
@@ -103,6 +103,8 @@ class AdMediation {
   // Interstitials and rewarded videos.
   void Load(AdFormat format, const std::string& unitId);
   void Show(AdFormat format, const std::string& unitId, const std::string& placement);
+  // Until there is a rewarded video again; 0 while there is one.
+  int GetMinutesToVideo() const;
 
   // A banner loads by itself, again whenever it comes to be shown. Here it takes up its place
   // without a picture.
@@ -139,7 +141,6 @@ class AdMediation {
   void Deliver(std::function<void()> raise);
   void AnswerLoad(AdFormat format, const std::string& unitId, const std::string& placement = {});
   int GetFullSupplyMinute() const;
-  bool HasVideo() const;
   void TakeVideo();
 
   std::string sdkKey_;

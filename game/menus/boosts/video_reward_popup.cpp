@@ -8,6 +8,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
+#include "game/idle/rewarded_placements.h"
 #include "game/menus/base/text_sheets.h"
 
 namespace Game {
@@ -93,9 +94,11 @@ void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {
       icon->SetActive(!noAdverts);
     }
   }
+  const int wait = GetGame()->placements->GetMinutesToVideo(powerUp_->GetPlacementTag());
   for (const engine::Ref<engine::TextGraphic>& text : rvClaimText_) {
-    text->SetText(noAdverts ? LocaliseReward("noadverts_claim")
-                            : Localise("campaign_button", idleSheet));
+    text->SetText(noAdverts  ? LocaliseReward("noadverts_claim")
+                  : wait > 0 ? Localise("video_wait", idleSheet, std::to_string(wait))
+                             : Localise("campaign_button", idleSheet));
   }
 
   const std::string name = engine::GetEnumerationName(row.type);

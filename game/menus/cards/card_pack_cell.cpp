@@ -12,6 +12,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/idle/idle_game.h"
+#include "game/idle/rewarded_placements.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/menus/cards/gacha_menu.h"
 
@@ -58,15 +59,17 @@ void CardPackCell::Refresh() {
   const bool isDaily = kind_ == Kind::Daily;
   title_->SetText(menu_->Localise(
       (isDaily ? "daily" : engine::GetEnumerationName(rarity_)) + "_pack_title", playersSheet));
-  const Packs& packs = *GetGame().packs;
+  Packs& packs = *GetGame().packs;
   isSoldOut_ = isDaily ? !packs.HasCardsLeft(Rarity::Common) && !packs.HasCardsLeft(Rarity::Rare)
                        : !packs.HasCardsLeft(rarity_);
   animator_->SetBool("video", isDaily && !isSoldOut_);
   if (isSoldOut_) {
     cost_->SetText(menu_->Localise("card_complete", playersSheet));
   } else if (isDaily) {
-    cost_->SetText(menu_->Localise(
-        GetGame().packs->CanPullFreePack() ? "pack_video" : "pack_locked", playersSheet));
+    const int wait = GetGame().placements->GetMinutesToVideo(freePackPlacement);
+    cost_->SetText(!packs.CanPullFreePack() ? menu_->Localise("pack_locked", playersSheet)
+                   : wait > 0 ? menu_->Localise("video_wait", idleSheet, std::to_string(wait))
+                              : menu_->Localise("pack_video", playersSheet));
   } else {
     cost_->SetText(menu_->FormatCurrency(GetCost()));
   }
