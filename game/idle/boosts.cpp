@@ -1,7 +1,9 @@
 #include "game/idle/boosts.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "game/club/skill_points.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/game_scene.h"
@@ -19,6 +21,24 @@ void Boosts::ActivateRVPowerup(const AdsControllerOffer& offer, double amount) {
 
 void Boosts::DectivateRVPowerup(const AdsControllerOffer& offer) {
   Set(offer, 1, Runs::No);
+}
+
+bool Boosts::GetIsRewardedVideoOfferApplicable(RewardedVideoType type) const {
+  switch (type) {
+    case RewardedVideoType::EarningsBoostVendors:
+      return HasVendors();
+    case RewardedVideoType::SkillPointBoost:
+      return skillPoints_.GetSkillPoints() < skillPoints_.MaxSkillPoints();
+    default:
+      return true;
+  }
+}
+
+bool Boosts::HasVendors() const {
+  const engine::Ref<IBuildingsController>& stadium = scene_.GetBuildingsController();
+  return stadium && std::ranges::any_of(stadium->GetBuildings(), [](const auto& building) {
+           return building->IsVendor() && building->IsBuilt();
+         });
 }
 
 std::string Boosts::GetRVPrefix(RewardedVideoType type) const {

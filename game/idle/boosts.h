@@ -8,6 +8,7 @@ namespace Game {
 
 class GameScene;
 class MatchHud;
+class SkillPoints;
 class StateChanges;
 class Wallet;
 class Worlds;
@@ -16,17 +17,22 @@ class Worlds;
 // screen tells of it.
 class Boosts {
  public:
-  Boosts(Wallet& wallet, const Worlds& worlds, const GameScene& scene, MatchHud& hud,
-         StateChanges& stateChanges)
-      : wallet_(wallet), worlds_(worlds), scene_(scene), hud_(hud), stateChanges_(stateChanges) {}
+  Boosts(Wallet& wallet, const Worlds& worlds, const SkillPoints& skillPoints,
+         const GameScene& scene, MatchHud& hud, StateChanges& stateChanges)
+      : wallet_(wallet),
+        worlds_(worlds),
+        skillPoints_(skillPoints),
+        scene_(scene),
+        hud_(hud),
+        stateChanges_(stateChanges) {}
   Boosts(const Boosts&) = delete;
   Boosts& operator=(const Boosts&) = delete;
 
   // The amount is for offers that are paid at once; they need no end.
   void ActivateRVPowerup(const AdsControllerOffer& offer, double amount);
   void DectivateRVPowerup(const AdsControllerOffer& offer);
-  // Whether there is any use in offering one. In this game always.
-  bool GetIsRewardedVideoOfferApplicable(RewardedVideoType /*type*/) const { return true; }
+  // Whether there is any use in offering one now.
+  bool GetIsRewardedVideoOfferApplicable(RewardedVideoType type) const;
   // What stands before the amount that one brings.
   std::string GetRVPrefix(RewardedVideoType type) const;
 
@@ -44,9 +50,11 @@ class Boosts {
  private:
   enum class Runs { No, Yes };
   void Set(const AdsControllerOffer& offer, float multiplier, Runs runs);
+  bool HasVendors() const;
 
   Wallet& wallet_;
   const Worlds& worlds_;
+  const SkillPoints& skillPoints_;
   const GameScene& scene_;
   MatchHud& hud_;
   StateChanges& stateChanges_;

@@ -56,7 +56,8 @@ IdleGame::IdleGame()
       matchSwitches(std::make_unique<MatchSwitches>()),
       playedMatches(std::make_unique<PlayedMatches>(*this, *league, *matchValue, *scene)),
       matchHud(std::make_unique<MatchHud>(*this)),
-      boosts(std::make_unique<Boosts>(*wallet, *worlds, *scene, *matchHud, *stateChanges)),
+      boosts(std::make_unique<Boosts>(*wallet, *worlds, *skillPoints, *scene, *matchHud,
+                                      *stateChanges)),
       skillTimer(std::make_unique<SkillTimer>(*skillPoints, *boosts, *matchHud)),
       debugTools(std::make_unique<DebugTools>(*this)) {
 }

@@ -140,11 +140,15 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
   if (IsActive(offer) && !CanStack(offer)) {
     return;
   }
-  if (offer.CanShow(totalTime_) && game_->boosts->GetIsRewardedVideoOfferApplicable(offer.type) &&
+  if (offer.CanShow(totalTime_) &&
       (nextOfferType_ == RewardedVideoType::Undefined || nextOfferType_ == offer.type)) {
-    if (game_->CanShowVideoReward(offer.placementTag)) {
-      const auto duration =
-          static_cast<float>(game_->tuning->GetRewardedVideoData(offer.type)->offerDuration);
+    const MetaDataStorageRewardedVideo& row = *game_->tuning->GetRewardedVideoData(offer.type);
+    if (!game_->boosts->GetIsRewardedVideoOfferApplicable(offer.type)) {
+      // Else none would come any more.
+      offer.SetLastActiveTime(totalTime_);
+      SetNextOfferType(row.GetChainTrigger());
+    } else if (game_->CanShowVideoReward(offer.placementTag)) {
+      const auto duration = static_cast<float>(row.offerDuration);
       offer.SetLastActiveTime(totalTime_ + duration);
       ShowOffer(offer.type, duration);
       nextOfferType_ = offer.type;

@@ -126,6 +126,23 @@ TEST_F(BoostsTest, TheNextOfferWaitsFromTheMomentWhenTheLastOneIsHidden) {
   EXPECT_NEAR(offers_->GetTotalTime() - hidden, row.lockout + 5, 5);
 }
 
+TEST_F(BoostsTest, AnOfferThatWouldDoNothingLeavesItsTurnToTheNext) {
+  Start();
+  std::vector<RewardedVideoType> offered;
+  while (offered.size() < 4) {
+    const auto button = WaitForOffer();
+    ASSERT_TRUE(button);
+    offered.push_back(button->GetPowerUpType());
+    offers_->OnButtonPressed(button);
+    offers_->OnCancelAd();
+    Pass(6);
+  }
+  using Type = RewardedVideoType;
+  EXPECT_EQ(offered, (std::vector{Type::GoldReward, Type::EarningsBoostMatch, Type::SkillPointBoost,
+                                  Type::EarningsBoostStack}))
+      << "There are no vendors.";
+}
+
 TEST_F(BoostsTest, OffersStillComeAfterAMonthWithoutAPause) {
   Start();
   Pass(30 * 86400, 86400);
