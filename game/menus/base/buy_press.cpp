@@ -4,6 +4,12 @@
 
 namespace Game {
 
+namespace {
+
+constexpr double holdShare = 0.25;
+
+}  // namespace
+
 void BuyPress::Listen(const Button& button, const engine::Ref<engine::ScrollView>& list,
                       Handlers handlers) {
   Ignore();
@@ -29,8 +35,15 @@ void BuyPress::OnStarted(bool valid) {
     list_->SetEnabled(false);
   }
   if (holds_) {
-    repeats_ = button_->PressHasRepeated().Subscribe(
-        [this](bool repeatedValid) { handlers_.trigger(repeatedValid); });
+    const double leftByHold = GetFunds() * (1 - holdShare);
+    repeats_ = button_->PressHasRepeated().Subscribe([this, leftByHold](bool repeatedValid) {
+      if (GetFunds() >= leftByHold) {
+        handlers_.trigger(repeatedValid);
+      } else {
+        // For good, also when money comes in meanwhile.
+        repeats_.End();
+      }
+    });
     handlers_.trigger(valid);
   }
   if (handlers_.onStarted) {

@@ -11,6 +11,9 @@ namespace Game {
 // Turns presses of a buy button into purchases: one when it is released over the button, or one at
 // the touch and more and more while it is held. The list around the button stays still meanwhile.
 //
+// Prices rise under the finger. So a hold ends by itself once it has spent a quarter of the money
+// that was there at its start; the next press goes on.
+//
 // A member of the cell that the button belongs to. The cell ends a press by Stop when it is
 // switched off, for then the finger's end never reaches the button.
 class BuyPress {
@@ -27,6 +30,8 @@ class BuyPress {
     std::function<void(bool startedValid)> onEnded;
     // In place of a purchase, when a press ends well on what could not be afforded at its start.
     std::function<void()> cannotAfford;
+    // What a purchase is paid from. Without it, a hold may spend all.
+    std::function<double()> getFunds;
   };
 
   // The list may be missing. A further call replaces the former one.
@@ -41,6 +46,7 @@ class BuyPress {
  private:
   void OnStarted(bool valid);
   void OnEnded(bool valid);
+  double GetFunds() const { return handlers_.getFunds ? handlers_.getFunds() : 0; }
 
   Button button_;
   engine::Ref<engine::ScrollView> list_;

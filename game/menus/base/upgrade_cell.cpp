@@ -3,6 +3,8 @@
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/type/type_builder.h"
+#include "game/club/idle_economy.h"
+#include "game/economy/wallet.h"
 #include "game/menus/base/game_menu.h"
 
 namespace Game {
@@ -41,6 +43,7 @@ void UpgradeCell::OnInstantiate() {
   BuyPress::Handlers handlers;
   handlers.canAfford = [this] { return IsAffordable(); };
   handlers.trigger = [this](bool valid) { OnTrigger(valid); };
+  handlers.getFunds = [this] { return GetFunds(); };
   handlers.cannotAfford = [this] { CannotAfford(); };
   handlers.onStarted = [this](bool startedValid) {
     if (startedValid && animator_ && animator_->GetBool("Interactable")) {
@@ -54,6 +57,10 @@ void UpgradeCell::OnInstantiate() {
   };
   press_.Listen(buyButton, GetSceneObject()->GetComponentInParent<engine::ScrollView>(),
                 std::move(handlers));
+}
+
+double UpgradeCell::GetFunds() const {
+  return gameMenu_->GetEconomy().wallet->GetCurrency();
 }
 
 void UpgradeCell::OnPointerUp() {

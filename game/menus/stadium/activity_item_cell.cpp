@@ -56,6 +56,7 @@ void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
       BuyPressed();
     }
   };
+  handlers.getFunds = [this] { return areaMenu_->GetEconomy().wallet->GetCurrency(); };
   press_.canHoldBuy = true;
   press_.Listen(buyButton_, menu->GetScrollRect(), std::move(handlers));
 }

@@ -27,6 +27,10 @@ bool IapUpgradeCell::IsAffordable() const {
              game.wallet->GetHardCurrency();
 }
 
+double IapUpgradeCell::GetFunds() const {
+  return GetGameMenu()->GetEconomy().wallet->GetHardCurrency();
+}
+
 void IapUpgradeCell::OnInstantiate() {
   UpgradeCell::OnInstantiate();
   SetCanHoldBuy(true);

@@ -21,6 +21,9 @@ class IapUpgradeCell final : public UpgradeCell {
   // Makes the button look so, which can be pressed all the same.
   engine::Ref<engine::SceneObject> tooExpensive;
 
+ protected:
+  double GetFunds() const override;
+
  private:
   struct ThemedImage {
     static void Describe(engine::TypeBuilder<ThemedImage>& type);

@@ -273,6 +273,21 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   EXPECT_TRUE(menu.GetCells().empty());
 }
 
+TEST_F(StadiumMenusTest, AHeldButtonLeavesMostOfTheMoney) {
+  const auto cell = OpenArea(AreaId::Area_Stand_S).GetCells().at(0);
+  constexpr double money = 181'000;
+  game_->wallet->SetCurrency(money);
+  Pass(0.2);
+  Touch(*cell->GetBuyButton());
+  Pass(30);
+  const double left = game_->wallet->GetCurrency();
+  EXPECT_LT(left, money * 0.75);
+  EXPECT_GT(left, money * 0.6);
+  Lift(*cell->GetBuyButton());
+  Tap(*cell->GetBuyButton());
+  EXPECT_LT(game_->wallet->GetCurrency(), left);
+}
+
 TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
   auto& menu = Open<PrestigeMenu>("Prestige");
   const auto cards = Find("List/Cells");
