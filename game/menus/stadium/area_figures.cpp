@@ -18,7 +18,8 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
       const double seats = game.areaValues->GetAreaTotalMisc(area);
       figures.capacity = culture.FormatNumber(seats);
       figures.value =
-          Brumbold::Ui::UiTextFormat::ShortValue(game.matchValue->GetGameValue() * seats);
+          Brumbold::Ui::UiTextFormat::ShortValue(game.matchValue->GetGameValue() * seats) +
+          menu.Localise("permatch", idleSheet);
       break;
     }
     case AreaClass::Area_Store: {
