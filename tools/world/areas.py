@@ -16,6 +16,8 @@ class Upgrade:
     cost: float
     # What its picture shows if art/game/emblems.py has no drawing of its own: one of the icons.
     icon: str = ""
+    # What the first level adds instead, if a new area has so much to offer at once.
+    opening: float = 0
 
 
 @dataclass
@@ -47,10 +49,12 @@ class Area:
         return self.place[2] if len(self.place) > 2 else 0
 
 
-def stand(side, cost, place, blocks, picture):
+def stand(side, cost, place, blocks, picture, opening=0):
+    """With the opening, so many seats of the first block are there as soon as it is built."""
     table = {"S": "SouthStand", "W": "WestStand", "E": "EastStand", "N": "NorthStand"}[side]
-    return Area("Area_Stand_" + side, "Area_Stand", cost, place, picture, table,
-                [Upgrade("stand_seats_" + block, seats, price) for block, seats, price in blocks])
+    upgrades = [Upgrade("stand_seats_" + block, seats, price) for block, seats, price in blocks]
+    upgrades[0].opening = opening
+    return Area("Area_Stand_" + side, "Area_Stand", cost, place, picture, table, upgrades)
 
 
 STORE_UPGRADES = [Upgrade("store_counter", 4, 400), Upgrade("store_shelves", 10, 2_500),
@@ -81,8 +85,9 @@ STANDS = [
         ("a1", 14, 120), ("a2", 16, 250), ("a3", 18, 600),
         ("b1", 20, 1_200), ("b2", 22, 2_100), ("b3", 24, 3_500)], (BLUE, 4)),
     stand("E", 8_000, (8.5, -6.2, 90), [
-        ("a1", 26, 5_500), ("a2", 28, 8_000), ("a3", 30, 11_000), ("b1", 32, 16_000), ("b2", 35, 23_000)], (GREEN, 3)),
-    stand("N", 150_000, (-1.5, 12.6), [("a1", 40, 35_000), ("b1", 45, 50_000)], (RED, 3, "roof")),
+        ("a1", 26, 5_500), ("a2", 28, 8_000), ("a3", 30, 11_000),
+        ("b1", 32, 16_000), ("b2", 35, 23_000)], (GREEN, 3), opening=200),
+    stand("N", 150_000, (-1.5, 12.6), [("a1", 40, 35_000), ("b1", 45, 50_000)], (RED, 3, "roof"), opening=800),
 ]
 
 STORES = [
