@@ -24,7 +24,7 @@ void CrossPromotionStrip::Show(const engine::Ref<engine::VideoClip>& clip,
   if (!clip && video.IsEmpty()) {
     throw engine::ArgumentError("Clip or clipUrl must be provided");
   }
-  if (stage_ != Stage::Idle) {
+  if (IsAssigned()) {
     return;
   }
   stage_ = Stage::Loading;
@@ -47,7 +47,7 @@ void CrossPromotionStrip::OnVideoReady() {
   resized_ = data.crossPromotionLayoutElement->ElementHasResized().Subscribe(
       [this](bool expanded) { OnResized(expanded); });
   pressed_ = data.crossPromotionButton->PressedAction().Subscribe([this] { OnPressed(); });
-  data.crossPromotionLayoutElement->expanded.SetValue(true);
+  SetExpanded(true);
 }
 
 void CrossPromotionStrip::OnResized(bool expanded) {
@@ -75,12 +75,24 @@ void CrossPromotionStrip::OnPressed() const {
 }
 
 void CrossPromotionStrip::Hide() {
+  const bool aborts = stage_ == Stage::Loading || stage_ == Stage::Expanding;
   if (stage_ == Stage::Loading) {
     End();
   } else if (stage_ == Stage::Expanding || stage_ == Stage::Expanded) {
     stage_ = Stage::Collapsing;
-    panel_.GetData()->crossPromotionLayoutElement->expanded.SetValue(false);
+    SetExpanded(false);
   }
+  if (aborts) {
+    hasAborted_.Raise();
+  }
+}
+
+bool CrossPromotionStrip::IsExpanded() const {
+  return panel_.GetData()->crossPromotionLayoutElement->expanded.GetValue();
+}
+
+void CrossPromotionStrip::SetExpanded(bool expanded) {
+  panel_.GetData()->crossPromotionLayoutElement->expanded.SetValue(expanded);
 }
 
 void CrossPromotionStrip::End() {

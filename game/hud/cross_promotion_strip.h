@@ -26,6 +26,12 @@ class CrossPromotionStrip {
             std::function<void()> onClicked);
   void Hide();
 
+  bool IsAssigned() const { return stage_ != Stage::Idle; }
+  bool IsExpanded() const;
+  void SetExpanded(bool expanded);
+  // It was hidden before it was fully open, so there was no impression.
+  engine::Event<>& HasAborted() { return hasAborted_; }
+
  private:
   enum class Stage { Idle, Loading, Expanding, Expanded, Collapsing };
 
@@ -42,6 +48,7 @@ class CrossPromotionStrip {
   engine::Subscription ready_;
   engine::Subscription resized_;
   engine::Subscription pressed_;
+  engine::EventSource<> hasAborted_;
 };
 
 }  // namespace Game

@@ -59,6 +59,13 @@ std::string IdleGameManager::GetDebugInfoText() const {
              : text;
 }
 
+std::optional<Template::ExperimentMode> IdleGameManager::GetExperimentMode() const {
+  return GetInitialiser()
+      .As<Template::IdleTemplateInitialiser>()
+      ->GetCurrentExperiment()
+      ->GetMode();
+}
+
 bool IdleGameManager::GetUpgradeSubtitle(IdleUpgrade upgrade, std::string& subtitle) const {
   const std::string key = Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey(
       "idle", "level_prefix_" + engine::GetEnumerationName(upgrade));

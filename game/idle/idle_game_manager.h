@@ -2,11 +2,13 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "game/idle/idle_game.h"
 #include "game/rules/upgrades.h"
+#include "template/experiments/idle_experiments.h"
 #include "template/network/brumbold_io_manager.h"
 #include "template/panels/template_selectors.h"
 #include "template/widgets/earn_effect.h"
@@ -60,6 +62,8 @@ class IdleGameManager final : public IdleGame,
 
   std::string GetGameManagerKey() const override { return "IdleGameManager"; }
   std::string GetDebugInfoText() const override;
+  // Of the player's group; empty in a control group and without an experiment.
+  std::optional<Template::ExperimentMode> GetExperimentMode() const;
   engine::Ref<Template::BrumboldIoManager> GetIoManager() const override { return ioManager_; }
   bool IsSoundEnabled() const override;
   void SetSoundEnabled(bool enabled) override;

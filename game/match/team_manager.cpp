@@ -364,6 +364,10 @@ FieldPosition TeamManager::GetAssignedFieldPosition(PlayerArchetype archetype) c
   return GetRandomFreePosition();
 }
 
+FieldPosition TeamManager::GetRandomPosition() {
+  return static_cast<FieldPosition>(engine::GetService<engine::Random>().Range(0, TeamCount));
+}
+
 FieldPosition TeamManager::GetRandomFreePosition() const {
   std::vector<FieldPosition> outfield;
   std::vector<FieldPosition> usable;

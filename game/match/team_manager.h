@@ -93,6 +93,8 @@ class TeamManager : public engine::Component {
 
   // Where a card of the archetype plays; the outfield is filled first.
   FieldPosition GetAssignedFieldPosition(PlayerArchetype archetype) const;
+  // Any of the nine, whoever holds it.
+  static FieldPosition GetRandomPosition();
 
  protected:
   // Number so many comes on.

@@ -19,6 +19,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/hud/cross_promotion_strip.h"
 #include "game/hud/floating_advert.h"
 #include "game/hud/flying_sign.h"
 #include "game/hud/main_menu_panel.h"
@@ -351,6 +352,14 @@ TEST_F(MainScreenTest, APromotionUnfoldsWithItsClipAndFoldsAgain) {
   screen.HideCrossPromotion();
   Pass(3);
   EXPECT_FALSE(GetScreen().crossPromotionVideoPlayer->videoClip.IsAssigned());
+
+  int aborted = 0;
+  const engine::Subscription aborts =
+      screen.GetCrossPromotion().HasAborted().Subscribe([&aborted] { ++aborted; });
+  screen.ShowCrossPromotion(clip, "", nullptr, nullptr);
+  screen.HideCrossPromotion();
+  EXPECT_EQ(aborted, 1);
+  EXPECT_FALSE(screen.GetCrossPromotion().IsAssigned());
 }
 
 TEST_F(MainScreenTest, RemindersComeAfterTheHoursOfTheTuningData) {
