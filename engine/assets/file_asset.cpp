@@ -31,7 +31,7 @@ Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file) {
     text->bytes = std::move(bytes);
     asset = text;
   } else {
-    asset = ReadWithPlace(file, [&] { return maker->second(std::move(bytes)); });
+    asset = ReadWithPlace(file, [&] { return maker->second(std::move(bytes), file); });
   }
   asset->SetName(file.stem().string());
   return asset;

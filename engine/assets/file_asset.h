@@ -9,7 +9,7 @@
 namespace engine {
 
 // Makes the asset that a resource file of another form than JSON holds. May raise a format error.
-using FileAssetMaker = Ref<DataAsset> (*)(std::string bytes);
+using FileAssetMaker = Ref<DataAsset> (*)(std::string bytes, const std::filesystem::path& file);
 
 // For static variables next to the asset's class; the ending has its dot and small letters.
 struct FileAssetForm {

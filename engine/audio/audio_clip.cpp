@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 template <AudioSamples (*decode)(std::span<const std::uint8_t>)>
-Ref<DataAsset> ReadClip(std::string bytes) {
+Ref<DataAsset> ReadClip(std::string bytes, const std::filesystem::path& /*file*/) {
   AudioSamples samples =
       decode({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
   const Ref<AudioClip> clip = CreateDataAsset<AudioClip>();

@@ -15,7 +15,7 @@ struct DefaultFont {
   Ref<Font> font;
 };
 
-Ref<DataAsset> ReadFont(std::string bytes) {
+Ref<DataAsset> ReadFont(std::string bytes, const std::filesystem::path& /*file*/) {
   const FontFace& face = GetService<FontFaces>().Add("font file", std::move(bytes));
   const Ref<Font> font = CreateDataAsset<Font>();
   font->SetFace(face);

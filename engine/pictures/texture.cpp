@@ -25,9 +25,9 @@ struct PlainTextures {
   Ref<Texture> white;
 };
 
-Ref<DataAsset> ReadTexture(std::string bytes) {
+Ref<DataAsset> ReadTexture(std::string bytes, const std::filesystem::path& file) {
   const Ref<Texture> texture = CreateDataAsset<Texture>();
-  texture->SetFile(std::move(bytes));
+  texture->SetFile(std::move(bytes), file.string());
   return texture;
 }
 
@@ -52,6 +52,7 @@ void Texture::Describe(TypeBuilder<Texture>& type) {
   ENGINE_MEMBERS(Texture, width_, height_, pixels_, wrap);
   // For copies.
   type.Member("file", &Texture::file_).AuthoredOnly();
+  type.Member("place", &Texture::place_).AuthoredOnly();
 }
 ENGINE_REGISTER_TYPE(Texture);
 
@@ -76,12 +77,13 @@ void Texture::SetPixels(int width, int height, std::vector<ByteColour> pixels) {
   ++version_;
 }
 
-void Texture::SetFile(std::string file) {
+void Texture::SetFile(std::string file, std::string place) {
   const DecodedPicture head = DecodePicture(AsBytes(file), PicturePart::Size);
   SetPixels(0, 0, {});
   width_ = head.width;
   height_ = head.height;
   file_ = std::move(file);
+  place_ = std::move(place);
 }
 
 void Texture::PreparePixels() const {
@@ -97,7 +99,7 @@ const std::vector<ByteColour>& Texture::GetPixels() const {
       if (decoding_ == nullptr) {
         decoding_ = std::make_shared<Decoding>(file_);
       }
-      ReadWithPlace(GetName(), [this] { decoding_->done.get(); });
+      ReadWithPlace(place_, [this] { decoding_->done.get(); });
       pixels_ = std::move(decoding_->pixels);
     });
     decoding_ = nullptr;
@@ -129,7 +131,7 @@ void Texture::OnAfterLoad() {
   if (file_.empty()) {
     SetPixels(width_, height_, std::move(pixels_));
   } else {
-    SetFile(std::move(file_));
+    SetFile(std::move(file_), std::move(place_));
   }
 }
 

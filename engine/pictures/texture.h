@@ -37,8 +37,9 @@ class Texture : public DataAsset {
 
   // As many pixels as the size says; anything else is an argument error.
   void SetPixels(int width, int height, std::vector<ByteColour> pixels);
-  // A PNG or JPEG file; a format error for anything else.
-  void SetFile(std::string file);
+  // A PNG or JPEG file; a format error for anything else. What is damaged in it is reported with
+  // its place.
+  void SetFile(std::string file, std::string place);
   // Changes a part, which must lie within the texture.
   void SetArea(int x, int y, int width, int height, std::span<const ByteColour> pixels);
 
@@ -61,6 +62,7 @@ class Texture : public DataAsset {
   int version_ = 0;
   // Empty when the pixels come from elsewhere.
   std::string file_;
+  std::string place_;
   mutable std::vector<ByteColour> pixels_;
   mutable std::shared_ptr<Decoding> decoding_;
   Ref<DataAsset> wholeSprite_;

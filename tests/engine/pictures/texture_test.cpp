@@ -38,18 +38,20 @@ TEST_F(TextureTest, AFilesPixelsComeWhenTheyAreWanted) {
 TEST_F(TextureTest, ADamagedFileIsReportedOnceAndTransparent) {
   std::string file(AsText(EncodePng({2, 1, {255, 0, 0, 0, 0, 255}})));
   file.resize(file.size() - 30);
-  WriteData("resources/torn.png", file);
+  WriteData("resources/icons/torn.png", file);
   WriteData("resources/wrong.png", "no picture");
   ResourceLibrary& library = GetService<ResourceLibrary>();
   EXPECT_THROW(library.Load<Texture>("wrong"), FormatError);
-  const Ref<Texture> texture = library.Load<Texture>("torn");
+  const Ref<Texture> texture = library.Load<Texture>("icons/torn");
   for (int time = 0; time < 2; ++time) {
     texture->PreparePixels();
     EXPECT_EQ(texture->GetPixels(), std::vector(2, ByteColour{0, 0, 0, 0}));
   }
   const std::vector<std::string> reported = TakeExceptions();
   ASSERT_EQ(reported.size(), 1u);
-  EXPECT_NE(reported[0].find("torn: The PNG picture is damaged"), std::string::npos) << reported[0];
+  EXPECT_NE(reported[0].find("resources/icons/torn.png: The PNG picture is damaged"),
+            std::string::npos)
+      << reported[0];
 }
 
 }  // namespace TextureTests

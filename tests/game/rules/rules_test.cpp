@@ -139,6 +139,16 @@ TEST_F(RulesAssetTest, TheGameHasAPictureOfEverything) {
   EXPECT_TRUE(looks->GetPlayerCardBgSprite(PlayerIndex::Player_T4_Pitcher_2));
 }
 
+// A game decodes a picture only when it is drawn, and reports a damaged one.
+TEST_F(RulesAssetTest, AllPicturesAreWhole) {
+  engine::GetService<engine::ApplicationFacts>().authoredDataFolder =
+      std::filesystem::absolute("data");
+  engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
+  for (const std::string& name : library.FindNames("art")) {
+    EXPECT_FALSE(library.Load<engine::Texture>(name)->GetPixels().empty()) << name;
+  }
+}
+
 TEST_F(RulesAssetTest, EveryAreaStandsInTheStadium) {
   engine::GetService<engine::ApplicationFacts>().authoredDataFolder =
       std::filesystem::absolute("data");
