@@ -5,6 +5,7 @@
 #include "game/match/base_play.h"
 #include "game/match/batting_line_up.h"
 #include "game/match/field_manager.h"
+#include "game/match/match_rules.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
 #include "game/match/umpire.h"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr float slideDistance = 5;
 // From then on a catch ends the half, and nobody waits for it.
-constexpr int outsForRunning = 2;
+constexpr int outsForRunning = outsForChange - 1;
 
 }  // namespace
 

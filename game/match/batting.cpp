@@ -13,6 +13,7 @@
 #include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
+#include "game/match/match_rules.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
 #include "game/match/umpire.h"
@@ -45,9 +46,8 @@ constexpr float debugDistance = 75;
 constexpr float followThrough = 0.5f;
 // Until the fielders have seen where it goes.
 constexpr float reactionTime = 0.5f;
-// After two strikes a foul adds none.
-constexpr int strikesFromFouls = 2;
-constexpr int strikesForOut = 3;
+// After so many a foul adds none.
+constexpr int strikesFromFouls = strikesForOut - 1;
 
 float Roll() {
   return engine::GetService<engine::Random>().GetValue();

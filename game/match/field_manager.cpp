@@ -33,6 +33,7 @@
 #include "game/match/batting_line_up.h"
 #include "game/match/exit_controller.h"
 #include "game/match/home_team_manager.h"
+#include "game/match/match_rules.h"
 #include "game/match/opponent_draw.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
@@ -45,7 +46,6 @@ namespace Game {
 
 namespace {
 
-constexpr int ballsForWalk = 4;
 constexpr float batterHudTime = 5;
 constexpr float foulBallTime = 3;
 constexpr float sideChangeTime = 3;
@@ -434,23 +434,23 @@ engine::Routine FieldManager::HideBatter() {
 }
 
 bool FieldManager::FoulThrow() {
-  ++foulBalls_;
-  if (foulBalls_ < ballsForWalk) {
+  ++ballCount_;
+  if (ballCount_ < ballsForWalk) {
     umpire_->Announce(Umpire::Call::Ball, IsHomeTeamBatting());
-    scoreboard_->SetBalls(foulBalls_, currentBatter_ ? currentBatter_->batting.GetStrikes() : 0);
+    scoreboard_->SetBalls(ballCount_, currentBatter_ ? currentBatter_->batting.GetStrikes() : 0);
     return false;
   }
   umpire_->Announce(Umpire::Call::Walk, IsHomeTeamBatting());
-  foulBalls_ = 0;
+  ballCount_ = 0;
   return true;
 }
 
 void FieldManager::SetStrike(int strikes) {
-  scoreboard_->SetBalls(foulBalls_, strikes);
+  scoreboard_->SetBalls(ballCount_, strikes);
 }
 
 void FieldManager::ResetFoulThrowCount() {
-  foulBalls_ = 0;
+  ballCount_ = 0;
   scoreboard_->SetBalls(0, 0);
 }
 

@@ -36,8 +36,6 @@ class FieldManager final : public IdleController, public IFieldManager, public F
  public:
   static void Describe(engine::TypeBuilder<FieldManager>& type);
 
-  static constexpr int maxInnings = 1;
-
   void Setup(const engine::Ref<IdleGame>& game) override;
   // Leaving the stadium costs what a lost match costs.
   void Shutdown() override;
@@ -178,7 +176,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   bool paused_ = true;
   bool inGame_ = false;
   bool currentBallFouled_ = false;
-  int foulBalls_ = 0;
+  // Against the present batter.
+  int ballCount_ = 0;
   MatchResult lastResult_;
   // In seconds.
   float matchTime_ = 0;

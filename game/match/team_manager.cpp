@@ -17,6 +17,7 @@
 #include "game/match/batting_line_up.h"
 #include "game/match/exit_controller.h"
 #include "game/match/field_manager.h"
+#include "game/match/match_rules.h"
 #include "game/match/player.h"
 #include "game/match/scoreboard.h"
 #include "game/match/umpire.h"
@@ -26,7 +27,6 @@ namespace Game {
 namespace {
 
 constexpr float spawnInterval = 0.4f;
-constexpr int outsForChange = 3;
 // Both sides come in at once, side by side.
 constexpr float entranceOffset = 0.45f;
 

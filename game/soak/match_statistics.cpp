@@ -6,6 +6,7 @@
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
+#include "game/match/match_rules.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 
@@ -13,7 +14,6 @@ namespace Game::Soak {
 
 namespace {
 
-constexpr int outsOfHalf = 3;
 // About the width of a player, and how far from the ball he bends for it.
 constexpr float playerWidth = 0.6f;
 constexpr float reach = 1.2f;
@@ -54,7 +54,7 @@ void MatchStatistics::Watch() {
       if (before.hasHit && !now.hasHit && !now.isOut &&
           before.position == BatterPosition::FirstBase &&
           // Held play sends everybody back without a run, but the last out may follow one at once.
-          (!field_->IsPaused() || batting.GetOuted() == outsOfHalf)) {
+          (!field_->IsPaused() || batting.GetOuted() == outsForChange)) {
         ++runs_[batting.IsHome() ? 0 : 1];
         Count(Event::Run);
         if (field_->GetLastBatter() == player && !field_->GetCurrentBatter()) {

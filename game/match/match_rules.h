@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Game {
+
+// The numbers of the rules by which matches are played.
+constexpr int maxInnings = 1;
+constexpr int outsForChange = 3;
+constexpr int strikesForOut = 3;
+constexpr int ballsForWalk = 4;
+
+}  // namespace Game
