@@ -8,6 +8,7 @@
 #include "game/economy/saved_values.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
+#include "game/rules/player_index.h"
 
 namespace Game {
 

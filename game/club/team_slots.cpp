@@ -6,6 +6,7 @@
 #include "game/economy/idle_keys.h"
 #include "game/economy/saved_values.h"
 #include "game/economy/worlds.h"
+#include "game/rules/player_index.h"
 
 namespace Game {
 

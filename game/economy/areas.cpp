@@ -14,6 +14,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/rules/store_type.h"
 
 namespace Game {
 

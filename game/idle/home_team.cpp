@@ -12,6 +12,7 @@
 #include "game/economy/economy_host.h"
 #include "game/economy/saved_values.h"
 #include "game/economy/worlds.h"
+#include "game/rules/player_index.h"
 
 namespace Game {
 

@@ -141,77 +141,13 @@ ENGINE_ENUMERATION(PlayerGender, Female1, Female1_Hair, Female1_Paint, Female2, 
                    Female2_Paint, Female3, Female3_Hair, Female3_Paint, Male1, Male1_Beard,
                    Male1_Paint, Male2, Male2_Beard, Male2_Paint, Male3, Male3_Beard, Male3_Paint);
 
-// What a store sells; the player chooses when it is built.
-enum class StoreType { Food01, Food02, Food03, Kit01, Kit02, Kit03, Ticket };
-ENGINE_ENUMERATION(StoreType, Food01, Food02, Food03, Kit01, Kit02, Kit03, Ticket);
-
+// What a store sells; the player chooses when it is built. The list is in store_type.h, that of the
+// cards in player_index.h. No header includes these two: a new name compiles little anew.
+enum class StoreType : int;
+const engine::EnumerationTable& DescribeEnumeration(StoreType type);
 // The cards. The value is the card's number.
-enum class PlayerIndex {
-  Player_T1_AllRounder_1,
-  Player_T1_AllRounder_2,
-  Player_T1_Fielder_1,
-  Player_T1_Fielder_2,
-  Player_T1_Catcher_1,
-  Player_T1_PowerHitter_1,
-  Player_T1_AccurateHitter_1,
-  Player_T1_Pitcher_1,
-  Player_T2_AllRounder_1,
-  Player_T2_AllRounder_2,
-  Player_T2_Fielder_1,
-  Player_T2_Fielder_2,
-  Player_T2_Catcher_1,
-  Player_T2_PowerHitter_1,
-  Player_T2_AccurateHitter_1,
-  Player_T2_Pitcher_1,
-  Player_T3_AllRounder_1,
-  Player_T3_AllRounder_2,
-  Player_T3_Fielder_1,
-  Player_T3_Fielder_2,
-  Player_T3_Catcher_1,
-  Player_T3_PowerHitter_1,
-  Player_T3_AccurateHitter_1,
-  Player_T3_Pitcher_1,
-  Player_T4_AllRounder_1,
-  Player_T4_AllRounder_2,
-  Player_T4_Fielder_1,
-  Player_T4_Fielder_2,
-  Player_T4_Catcher_1,
-  Player_T4_PowerHitter_1,
-  Player_T4_AccurateHitter_1,
-  Player_T4_Pitcher_1,
-  Player_T3_Event_Santa,
-  Player_T3_Event_Cupid,
-  Player_T3_Event_Hotdog,
-  Player_T3_Event_Reaper,
-  Player_T2_AllRounder_3,
-  Player_T2_Pitcher_2,
-  Player_T3_AllRounder_3,
-  Player_T3_Pitcher_2,
-  Player_T4_AllRounder_3,
-  Player_T4_Pitcher_2,
-  Player_T2_Fielder_3,
-  Player_T2_PowerHitter_2,
-  Player_T3_Fielder_3,
-  Player_T3_PowerHitter_2,
-  Player_T4_Fielder_3,
-  Player_T4_PowerHitter_2
-};
-ENGINE_ENUMERATION(PlayerIndex, Player_T1_AllRounder_1, Player_T1_AllRounder_2, Player_T1_Fielder_1,
-                   Player_T1_Fielder_2, Player_T1_Catcher_1, Player_T1_PowerHitter_1,
-                   Player_T1_AccurateHitter_1, Player_T1_Pitcher_1, Player_T2_AllRounder_1,
-                   Player_T2_AllRounder_2, Player_T2_Fielder_1, Player_T2_Fielder_2,
-                   Player_T2_Catcher_1, Player_T2_PowerHitter_1, Player_T2_AccurateHitter_1,
-                   Player_T2_Pitcher_1, Player_T3_AllRounder_1, Player_T3_AllRounder_2,
-                   Player_T3_Fielder_1, Player_T3_Fielder_2, Player_T3_Catcher_1,
-                   Player_T3_PowerHitter_1, Player_T3_AccurateHitter_1, Player_T3_Pitcher_1,
-                   Player_T4_AllRounder_1, Player_T4_AllRounder_2, Player_T4_Fielder_1,
-                   Player_T4_Fielder_2, Player_T4_Catcher_1, Player_T4_PowerHitter_1,
-                   Player_T4_AccurateHitter_1, Player_T4_Pitcher_1, Player_T3_Event_Santa,
-                   Player_T3_Event_Cupid, Player_T3_Event_Hotdog, Player_T3_Event_Reaper,
-                   Player_T2_AllRounder_3, Player_T2_Pitcher_2, Player_T3_AllRounder_3,
-                   Player_T3_Pitcher_2, Player_T4_AllRounder_3, Player_T4_Pitcher_2,
-                   Player_T2_Fielder_3, Player_T2_PowerHitter_2, Player_T3_Fielder_3,
-                   Player_T3_PowerHitter_2, Player_T4_Fielder_3, Player_T4_PowerHitter_2);
+enum class PlayerIndex : int;
+const engine::EnumerationTable& DescribeEnumeration(PlayerIndex card);
 
 enum class MatchOutcome { Lost, Drawn, Won };
 ENGINE_ENUMERATION(MatchOutcome, Lost, Drawn, Won);

@@ -66,7 +66,7 @@ class MetaDataStorageIdlePlayers final : public MetaDataStorageNodeIdle {
   // What the card's name says; playerArchetype may differ.
   PlayerArchetype GetArchetype() const;
 
-  PlayerIndex playerID = PlayerIndex::Player_T1_AllRounder_1;
+  PlayerIndex playerID{};
   PlayerArchetype playerArchetype = PlayerArchetype::Fielder;
   PlayerGender genderVariant = PlayerGender::Female1;
   // The others can't be won or owned.

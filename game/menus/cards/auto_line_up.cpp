@@ -7,6 +7,7 @@
 #include "game/club/team_slots.h"
 #include "game/idle/home_team.h"
 #include "game/idle/idle_game.h"
+#include "game/rules/player_index.h"
 
 namespace Game {
 

@@ -14,7 +14,7 @@ class ShopBuilding final : public Building {
   struct ShopType {
     static void Describe(engine::TypeBuilder<ShopType>& type);
 
-    StoreType type = StoreType::Food01;
+    StoreType type{};
     engine::Ref<engine::SceneObject> object;
   };
 

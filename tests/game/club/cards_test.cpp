@@ -1,6 +1,7 @@
 #include "game/club/cards.h"
 #include "game/club/packs.h"
 #include "game/club/team_slots.h"
+#include "game/rules/player_index.h"
 #include "tests/game/economy/economy_fixture.h"
 
 namespace Game {

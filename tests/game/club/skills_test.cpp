@@ -4,6 +4,7 @@
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
 #include "game/economy/idle_keys.h"
+#include "game/rules/player_index.h"
 #include "tests/game/economy/economy_fixture.h"
 
 namespace Game {

@@ -6,6 +6,7 @@
 #include "game/economy/match_value.h"
 #include "game/economy/wallet.h"
 #include "game/economy/zones.h"
+#include "game/rules/player_index.h"
 #include "tests/game/economy/economy_fixture.h"
 
 namespace Game {

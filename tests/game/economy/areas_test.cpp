@@ -5,6 +5,7 @@
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/rules/areas.h"
+#include "game/rules/store_type.h"
 #include "tests/game/economy/economy_fixture.h"
 
 namespace Game {

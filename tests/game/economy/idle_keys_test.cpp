@@ -1,6 +1,7 @@
 #include "game/economy/idle_keys.h"
 #include "game/economy/tuning_tables.h"
 #include "game/rules/areas.h"
+#include "game/rules/player_index.h"
 #include "tests/game/economy/economy_fixture.h"
 
 namespace Game {

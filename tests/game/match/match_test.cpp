@@ -31,6 +31,7 @@
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/scoreboard.h"
+#include "game/rules/player_index.h"
 #include "game/soak/match_soak.h"
 #include "tests/game/game_time_fixture.h"
 

@@ -5,6 +5,8 @@
 #include "game/rules/areas.h"
 #include "game/rules/building_data_ui.h"
 #include "game/rules/customisation_data.h"
+#include "game/rules/player_index.h"
+#include "game/rules/store_type.h"
 #include "game/rules/tuning_areas.h"
 #include "game/rules/tuning_players.h"
 #include "game/rules/tuning_rewards.h"

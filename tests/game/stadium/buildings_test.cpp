@@ -9,6 +9,7 @@
 #include "game/idle/boosts.h"
 #include "game/idle/debug_tools.h"
 #include "game/rules/areas.h"
+#include "game/rules/store_type.h"
 #include "game/stadium/buildings/buildings_controller.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/buildings/shop_building.h"

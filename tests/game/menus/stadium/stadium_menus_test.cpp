@@ -21,6 +21,7 @@
 #include "game/menus/stadium/notification_request_popup.h"
 #include "game/menus/stadium/prestige_menu.h"
 #include "game/rules/areas.h"
+#include "game/rules/store_type.h"
 #include "template/adverts/stand_in_screen.h"
 #include "tests/game/menus/club_menu_fixture.h"
 
