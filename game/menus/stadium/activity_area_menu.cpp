@@ -8,9 +8,6 @@
 #include "engine/type/type_builder.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/area_values.h"
-#include "game/economy/wallet.h"
-#include "game/economy/worlds.h"
-#include "game/economy/zones.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/match_hud.h"
 #include "game/idle/menus.h"
@@ -110,10 +107,6 @@ void ActivityAreaMenu::OpenBuildingMenu() {
 void ActivityAreaMenu::BuyUpgradePressed(const std::string& upgradeId) {
   BaseActivityMenu::BuyUpgradePressed(upgradeId);
   IdleGame& game = *GetGame();
-  if (game.areaUpgrades->GetUpgradeCost(currentAreaId_, upgradeId, game.worlds->GetWorld(),
-                                        game.zones->GetZone()) > game.wallet->GetCurrency()) {
-    return;
-  }
   game.areaUpgrades->Upgrade(upgradeId, currentAreaId_);
   Refresh();
   if (currentAreaId_ == trainingArea) {

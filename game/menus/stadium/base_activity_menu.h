@@ -18,7 +18,7 @@ class BaseActivityMenu : public GameMenu {
 
   // For menus that need more than their cells; they call it themselves.
   virtual void SetupMenu() {}
-  // A cell buys the next level of its upgrade.
+  // A cell buys the next level of its upgrade, which is for sale.
   virtual void BuyUpgradePressed(const std::string& upgradeId);
 
  protected:
