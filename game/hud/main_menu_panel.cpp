@@ -34,6 +34,7 @@
 #include "game/idle/rate_prompt.h"
 #include "game/idle/state_changes.h"
 #include "game/nodes/main_menu_nodes.h"
+#include "game/nodes/menu_button.h"
 #include "template/configuration/runtime_configuration.h"
 #include "template/panels/template_ui_manager.h"
 #include "template/widgets/bounce.h"
@@ -141,13 +142,6 @@ void MainMenuPanel::SetupButtons() {
       button->PressedAction().Add(std::move(action));
     }
   };
-  const auto opensPanel = [this, &onPress](const auto& button, const char* menuId) {
-    onPress(button, [this, menuId] {
-      if (gameManager_->hud->CanTapHUD()) {
-        gameManager_->menus->OpenPanel(std::string(menuId));
-      }
-    });
-  };
   const auto opensState = [this, &onPress](const auto& button, MenuState state) {
     onPress(button, [this, state] { SetCurrentMenuState(state); });
   };
@@ -158,11 +152,13 @@ void MainMenuPanel::SetupButtons() {
           [this] { gameManager_->menus->OpenPanel(std::string("WorldMap")); });
   onPress(data_->prestigeMenuButton,
           [this] { gameManager_->menus->OpenPanel(std::string("Prestige")); });
-  opensPanel(data_->skillsMenuButton, "TeamManagement");
-  opensPanel(data_->managementMenuButton, "Management");
-  opensPanel(data_->rankingMenuButton, "RankMenu");
-  opensPanel(data_->infoMenuButton, "Info");
-  opensPanel(data_->recruitmentButton, "Gacha");
+  for (const auto& button : Panel::GetData()->GetDataStorage<UiDataStorageNodeIdleMenuButton>()) {
+    button->PressedAction().Add([this, &menuId = button->menuId] {
+      if (gameManager_->hud->CanTapHUD()) {
+        gameManager_->menus->OpenPanel(menuId);
+      }
+    });
+  }
   onPress(data_->skillsButton, [this] { OpenTrainingArea(); });
   onPress(data_->modifierMenuButton, [this] { gameManager_->menus->OpenMenu("Upgrades"); });
   onPress(data_->achievementsMenuButton, [this] { gameManager_->menus->OpenMenu("Achievements"); });
