@@ -9,8 +9,8 @@
 #include "game/club/idle_economy.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/areas.h"
+#include "game/economy/earning_rates.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/rules/areas.h"
@@ -99,7 +99,7 @@ void EstimateEarnings(benchmark::State& state) {
     economy.areas->DebugUnlockArea(engine::GetEnumerationName(area->areaId));
   }
   for (auto _ : state) {
-    benchmark::DoNotOptimize(economy.offlinePay->GetEstimatedEarnings(60));
+    benchmark::DoNotOptimize(economy.earningRates->GetEstimatedEarnings(60));
   }
 }
 BENCHMARK(EstimateEarnings)->Unit(benchmark::kMicrosecond);

@@ -9,6 +9,7 @@
 #include "game/economy/area_upgrades.h"
 #include "game/economy/area_values.h"
 #include "game/economy/areas.h"
+#include "game/economy/earning_rates.h"
 #include "game/economy/economy_host.h"
 #include "game/economy/hard_currency_items.h"
 #include "game/economy/idle_keys.h"
@@ -42,8 +43,8 @@ IdleEconomy::IdleEconomy(EconomyHost& host)
       hardCurrencyItems(std::make_unique<HardCurrencyItems>(host, *keys, *wallet)),
       modifiers(std::make_unique<Modifiers>(*tuning, *worlds, *zones, *hardCurrencyItems)),
       income(std::make_unique<Income>(host, *tuning, *wallet, *areaValues)),
-      offlinePay(
-          std::make_unique<OfflinePay>(host, *tuning, *wallet, *areas, *areaValues, *matchValue)),
+      earningRates(std::make_unique<EarningRates>(*tuning, *areas, *areaValues, *matchValue)),
+      offlinePay(std::make_unique<OfflinePay>(host, *tuning, *wallet, *earningRates)),
       productionLines(std::make_unique<ProductionLines>(*tuning, *zones, *areas, *income)),
       cards(std::make_unique<Cards>(host, *tuning, *keys, *worlds)),
       packs(std::make_unique<Packs>(host, *keys, *worlds, *cards)),

@@ -8,6 +8,7 @@ class AreaUpgrades;
 class AreaValues;
 class Areas;
 class Cards;
+class EarningRates;
 class EconomyHost;
 class HardCurrencyItems;
 class IdleKeys;
@@ -56,6 +57,7 @@ class IdleEconomy {
   const std::unique_ptr<HardCurrencyItems> hardCurrencyItems;
   const std::unique_ptr<Modifiers> modifiers;
   const std::unique_ptr<Income> income;
+  const std::unique_ptr<EarningRates> earningRates;
   const std::unique_ptr<OfflinePay> offlinePay;
   const std::unique_ptr<ProductionLines> productionLines;
   const std::unique_ptr<Cards> cards;

@@ -3,40 +3,24 @@
 #include <memory>
 #include <string>
 
-#include "game/rules/area_id.h"
-
 namespace Game {
 
-class AreaValues;
-class Areas;
 class DeferredCurrencyChange;
+class EarningRates;
 class EconomyHost;
-class MatchValue;
 class TuningTables;
 class Wallet;
 
-// What the stadium earns over a time, and what of it an absence pays.
+// What an absence pays.
 class OfflinePay {
  public:
-  OfflinePay(EconomyHost& host, const TuningTables& tables, Wallet& wallet, const Areas& areas,
-             const AreaValues& values, const MatchValue& matchValue)
-      : host_(host),
-        tables_(tables),
-        wallet_(wallet),
-        areas_(areas),
-        values_(values),
-        matchValue_(matchValue) {}
+  OfflinePay(EconomyHost& host, const TuningTables& tables, Wallet& wallet,
+             const EarningRates& rates)
+      : host_(host), tables_(tables), wallet_(wallet), rates_(rates) {}
   OfflinePay(const OfflinePay&) = delete;
   OfflinePay& operator=(const OfflinePay&) = delete;
 
-  // What a seat brings in a second: by its ticket, and for each vendor who serves it.
-  double GetSeatEarnings() const;
-  double GetServedSeatEarnings() const;
-  // What the area earns in a second at its present levels, open or not.
-  double GetAreaEarnings(AreaId area) const;
-
   // Durations are in seconds.
-  double GetEstimatedEarnings(int duration) const;
   double GetOfflineReward(int duration) const;
   std::shared_ptr<DeferredCurrencyChange> UpdateOfflineEarnings(int duration);
 
@@ -63,14 +47,10 @@ class OfflinePay {
   static Absence MeasureAbsence(const Moment& left, const Moment& returned, int maximum);
 
  private:
-  double GetShareOfTicket(float share) const;
-
   EconomyHost& host_;
   const TuningTables& tables_;
   Wallet& wallet_;
-  const Areas& areas_;
-  const AreaValues& values_;
-  const MatchValue& matchValue_;
+  const EarningRates& rates_;
 };
 
 }  // namespace Game

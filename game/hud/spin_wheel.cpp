@@ -24,7 +24,7 @@
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/data/ui_data_storage_node_cell.h"
-#include "game/economy/offline_pay.h"
+#include "game/economy/earning_rates.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/hud/main_menu_panel.h"
@@ -117,7 +117,7 @@ void SpinWheel::ShowAmounts() {
 double SpinWheel::GetAmount(const MetaDataStorageIdleSpin& spin) const {
   switch (spin.type) {
     case SpinType::Reward:
-      return game_.offlinePay->GetEstimatedEarnings(spin.value);
+      return game_.earningRates->GetEstimatedEarnings(spin.value);
     case SpinType::HardCurrency:
     case SpinType::RecruitsCargo:
       return spin.value;

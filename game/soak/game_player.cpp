@@ -11,9 +11,9 @@
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
 #include "game/club/team_slots.h"
+#include "game/economy/earning_rates.h"
 #include "game/economy/income.h"
 #include "game/economy/match_value.h"
-#include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/idle/attendance.h"
@@ -175,7 +175,7 @@ void GamePlayer::PlayQuickly(double seconds) {
     if (played_ >= nextTaps_) {
       const int time = static_cast<int>(played_ - nextTaps_ + habits_.taps);
       nextTaps_ = played_ + habits_.taps;
-      game_->income->ProcessProduct(game_->offlinePay->GetEstimatedEarnings(time) -
+      game_->income->ProcessProduct(game_->earningRates->GetEstimatedEarnings(time) -
                                     GetMatchPay() * time / matchTime);
     }
     owner_->Spend();
@@ -183,7 +183,8 @@ void GamePlayer::PlayQuickly(double seconds) {
 }
 
 double GamePlayer::GetMatchPay() const {
-  return game_->offlinePay->GetSeatEarnings() * game_->tuning->GetGameGlobals()->averageMatchTime *
+  return game_->earningRates->GetSeatEarnings() *
+         game_->tuning->GetGameGlobals()->averageMatchTime *
          game_->scene->GetBuildingsController()->TotalSeats();
 }
 

@@ -20,6 +20,7 @@
 #include "engine/platform/clock.h"
 #include "engine/platform/files.h"
 #include "engine/text/numbers.h"
+#include "game/economy/earning_rates.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
@@ -237,7 +238,7 @@ void LifeSession::CheckReturn(const Record& left, const std::string& how) {
   due.money += reward;
   const double mostMoney = left.mostMoney + reward;
   // Whole seconds count.
-  const double tolerance = due.money / 1e9 + game.offlinePay->GetEstimatedEarnings(3);
+  const double tolerance = due.money / 1e9 + game.earningRates->GetEstimatedEarnings(3);
   const Possessions found = CountPossessions(game);
   std::string problem = DescribeLoss(due, found, tolerance);
   if (problem.empty() && found.money > mostMoney + tolerance) {

@@ -16,7 +16,7 @@
 #include "game/club/team_slots.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/areas.h"
-#include "game/economy/offline_pay.h"
+#include "game/economy/earning_rates.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
@@ -153,7 +153,7 @@ void PaceRun::PrintDay() const {
   }
   Print("-- an hour earns $" +
         engine::FormatShortest(
-            std::floor(game.offlinePay->GetEstimatedEarnings(static_cast<int>(hour)))) +
+            std::floor(game.earningRates->GetEstimatedEarnings(static_cast<int>(hour)))) +
         ", " + std::to_string(game.scene->GetBuildingsController()->TotalSeats()) +
         " seats, team " + std::to_string(power) + ", rating " +
         std::to_string(game.league->GetELORating()) + ", " + std::to_string(purchases_) +

@@ -14,7 +14,7 @@
 #include "game/economy/area_upgrades.h"
 #include "game/economy/area_values.h"
 #include "game/economy/areas.h"
-#include "game/economy/offline_pay.h"
+#include "game/economy/earning_rates.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
@@ -61,13 +61,13 @@ void StadiumOwner::CollectTakings() {
 }
 
 double StadiumOwner::GetSeatValue(AreaId stand, const std::string& block) const {
-  double value = game_->offlinePay->GetSeatEarnings();
+  double value = game_->earningRates->GetSeatEarnings();
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        game_->tuning->GetAreaControllerList()) {
     if (game_->areas->GetAreaRequired(area->areaId) == stand &&
         game_->areas->GetUpgradeRequired(area->areaId) == block &&
         game_->areas->GetAreaUnlocked(engine::GetEnumerationName(area->areaId))) {
-      value += game_->offlinePay->GetServedSeatEarnings();
+      value += game_->earningRates->GetServedSeatEarnings();
     }
   }
   return value;
@@ -98,7 +98,7 @@ void StadiumOwner::Rate(Offer& offer, double gain, bool isNew, double earnings) 
 
 std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
   std::vector<Offer> offers;
-  const double earnings = game_->offlinePay->GetEstimatedEarnings(1);
+  const double earnings = game_->earningRates->GetEstimatedEarnings(1);
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        game_->tuning->GetAreaControllerList()) {
     const AreaId id = area->areaId;
@@ -106,7 +106,7 @@ std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
     if (!game_->areas->GetAreaUnlocked(name)) {
       if (game_->areas->CanUnlockArea(name) != AreaUnlockState::PreviousLocked) {
         offers.push_back({.area = id, .cost = area->cost});
-        Rate(offers.back(), game_->offlinePay->GetAreaEarnings(id), true, earnings);
+        Rate(offers.back(), game_->earningRates->GetAreaEarnings(id), true, earnings);
       }
       continue;
     }
@@ -135,7 +135,7 @@ double StadiumOwner::GetMissingForNextWorld() const {
 
 bool StadiumOwner::IsSavingForNextWorld() const {
   return GetMissingForNextWorld() <
-         game_->offlinePay->GetEstimatedEarnings(static_cast<int>(2 * hour));
+         game_->earningRates->GetEstimatedEarnings(static_cast<int>(2 * hour));
 }
 
 bool StadiumOwner::EnterNextWorld() {
@@ -152,7 +152,7 @@ bool StadiumOwner::EnterNextWorld() {
 void StadiumOwner::Buy(const Offer& offer) {
   const std::string area = engine::GetEnumerationName(offer.area);
   const double money = game_->wallet->GetCurrency();
-  const double earnings = game_->offlinePay->GetEstimatedEarnings(static_cast<int>(hour));
+  const double earnings = game_->earningRates->GetEstimatedEarnings(static_cast<int>(hour));
   const int frequency = game_->skillPoints->SkillPointFrequency();
   const int room = game_->skillPoints->MaxSkillPoints();
   if (!(offer.cost > 0)) {
@@ -164,7 +164,7 @@ void StadiumOwner::Buy(const Offer& offer) {
     game_->areaUpgrades->Upgrade(offer.upgradeId, offer.area);
   }
   const bool isBetter =
-      game_->offlinePay->GetEstimatedEarnings(static_cast<int>(hour)) > earnings ||
+      game_->earningRates->GetEstimatedEarnings(static_cast<int>(hour)) > earnings ||
       game_->skillPoints->SkillPointFrequency() < frequency ||
       game_->skillPoints->MaxSkillPoints() > room;
   if (!isBetter || !(game_->wallet->GetCurrency() < money)) {
@@ -180,7 +180,7 @@ void StadiumOwner::Buy(const Offer& offer) {
 
 bool StadiumOwner::BuyOne() {
   std::vector<Offer> offers = FindOffers();
-  const double rate = std::max(game_->offlinePay->GetEstimatedEarnings(1), 1e-9);
+  const double rate = std::max(game_->earningRates->GetEstimatedEarnings(1), 1e-9);
   if (IsSavingForNextWorld()) {
     purse_ = 0;
     if (EnterNextWorld()) {
@@ -223,8 +223,9 @@ void StadiumOwner::BuyPacks() {
     weakest =
         std::min(weakest, game_->cards->GetPlayer(game_->teamSlots->GetPlayerInTeam(slot))->rarity);
   }
-  const double limit = std::max<double>(
-      game_->offlinePay->GetEstimatedEarnings(static_cast<int>(hour / 2)), globals.commonPackCost);
+  const double limit =
+      std::max<double>(game_->earningRates->GetEstimatedEarnings(static_cast<int>(hour / 2)),
+                       globals.commonPackCost);
   for (int number = static_cast<int>(Rarity::Legendary); number >= static_cast<int>(weakest);
        --number) {
     const Rarity rarity = static_cast<Rarity>(number);

@@ -3,7 +3,7 @@
 #include "engine/text/numbers.h"
 #include "engine/type/type_builder.h"
 #include "framework/utilities/scene/layer_extensions.h"
-#include "game/economy/offline_pay.h"
+#include "game/economy/earning_rates.h"
 #include "game/idle/idle_game.h"
 
 namespace Game {
@@ -17,7 +17,7 @@ void InvestorCar::Describe(engine::TypeBuilder<InvestorCar>& type) {
 ENGINE_REGISTER_TYPE(InvestorCar);
 
 double InvestorCar::FindAmount() const {
-  return GetGame()->offlinePay->GetEstimatedEarnings(
+  return GetGame()->earningRates->GetEstimatedEarnings(
       engine::SaturatingCast<int>(GetTuning().multiplier));
 }
 

@@ -9,7 +9,7 @@
 #include "engine/world/camera.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/areas.h"
-#include "game/economy/offline_pay.h"
+#include "game/economy/earning_rates.h"
 #include "game/economy/tuning_tables.h"
 #include "game/idle/boosts.h"
 #include "game/idle/game_scene.h"
@@ -63,7 +63,7 @@ void ConcessionDude::RefreshMetadata() {
 }
 
 double ConcessionDude::GetCurrentValue() const {
-  return GetGame().offlinePay->GetAreaEarnings(GetAreaId()) * takings_.GetTime();
+  return GetGame().earningRates->GetAreaEarnings(GetAreaId()) * takings_.GetTime();
 }
 
 void ConcessionDude::CollectMoney() {

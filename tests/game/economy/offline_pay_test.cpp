@@ -3,6 +3,7 @@
 #include "game/economy/area_upgrades.h"
 #include "game/economy/areas.h"
 #include "game/economy/deferred_change.h"
+#include "game/economy/earning_rates.h"
 #include "game/economy/match_value.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/wallet.h"
@@ -44,19 +45,19 @@ TEST_F(OfflinePayTest, MeasuresAnAbsence) {
 
 TEST_F(OfflinePayTest, EachClassOfAreasCountsInItsWay) {
   // Ten seats for a ticket of 10, twice as much for wins and the like, over 100 seconds.
-  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 20);
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 20);
   // A ticket counts whole multiples of the opponents' common power.
   economy_->matchValue->SetOpponentPower(299);
-  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 40);
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 40);
   economy_->matchValue->SetOpponentPower(30);
   economy_->areas->DebugUnlockArea("Area_Stand_W");
-  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 20);
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 20);
   economy_->areaUpgrades->UpgradeMaxNoCost("stand_seats_b2", AreaId::Area_Stand_W, 0, 0);
-  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 60);
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 60);
   economy_->areas->DebugUnlockArea("Area_Vendor_WB2");
-  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 70);
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 70);
   economy_->areas->DebugUnlockArea("Area_Store_W1");
-  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 170);
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 170);
 
   EXPECT_DOUBLE_EQ(economy_->offlinePay->UpdateOfflineEarnings(10)->GetAmount(), 85);
   EXPECT_DOUBLE_EQ(economy_->wallet->GetDeferredCurrency(), 85);
@@ -64,7 +65,7 @@ TEST_F(OfflinePayTest, EachClassOfAreasCountsInItsWay) {
   // Matches without a length add nothing.
   tuning_["MetaDataStorageIdleGameGlobals"][0]["averageMatchTime"] = 0;
   Restart();
-  EXPECT_DOUBLE_EQ(economy_->offlinePay->GetEstimatedEarnings(10), 100);
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 100);
 }
 
 TEST_F(OfflinePayTest, AManagerStaysLonger) {

@@ -1,6 +1,7 @@
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/ui_data_storage_node_cell.h"
 #include "game/economy/areas.h"
+#include "game/economy/earning_rates.h"
 #include "game/economy/match_value.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
@@ -90,7 +91,7 @@ TEST_F(RewardsTest, APrizeIsPaidOnceWheneverTheGameIsKilled) {
     const int value = Rig(type)->value;
     Press(GetWheel().menuButton);
     GetGame().sessions->SetDailySpinCount(1);
-    double money = GetGame().offlinePay->GetEstimatedEarnings(value);
+    double money = GetGame().earningRates->GetEstimatedEarnings(value);
     const double hadMoney = GetGame().wallet->GetCurrency();
     const double hadGems = GetGame().wallet->GetHardCurrency();
     GetWheel().button->OnPressed(nullptr);
@@ -115,7 +116,7 @@ TEST_F(RewardsTest, APrizeIsPaidOnceWheneverTheGameIsKilled) {
     money *= type == Type::Reward ? times : 0;
     // Besides what came in meanwhile.
     EXPECT_NEAR(GetGame().wallet->GetCurrency(), hadMoney + money,
-                GetGame().offlinePay->GetEstimatedEarnings(100) + 1);
+                GetGame().earningRates->GetEstimatedEarnings(100) + 1);
     EXPECT_EQ(GetGame().wallet->GetHardCurrency(),
               hadGems + (type == Type::HardCurrency ? value * times : 0));
     EXPECT_EQ(GetGame().sessions->GetDailySpinCount(), type == Type::FreeSpin ? times : 0);
@@ -143,7 +144,7 @@ TEST_F(RewardsTest, WhatWasWonOrBoughtOutlivesAKill) {
   // With the first seconds of a match.
   EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
               GetGame().offlinePay->GetOfflineReward(maximum + 3 * 3600),
-              GetGame().offlinePay->GetEstimatedEarnings(8));
+              GetGame().earningRates->GetEstimatedEarnings(8));
 }
 
 TEST_F(RewardsTest, AMatchThatIsCutShortPaysItsPart) {
@@ -223,7 +224,7 @@ TEST_F(RewardsTest, WithoutVideosTheWelcomeDoublesForNothing) {
   // The match that is on has earned something, too.
   EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
               owed * GetGame().offlinePay->GetOfflineAdvertMultiplier(),
-              GetGame().offlinePay->GetEstimatedEarnings(10));
+              GetGame().earningRates->GetEstimatedEarnings(10));
 }
 
 }  // namespace RewardsTests

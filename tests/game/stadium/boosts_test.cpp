@@ -1,8 +1,8 @@
 #include <filesystem>
 
 #include "engine/scene/frame_time.h"
+#include "game/economy/earning_rates.h"
 #include "game/economy/match_value.h"
-#include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/idle/boosts.h"
@@ -96,7 +96,7 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   GetGame().scene->GetAdsController()->OnRVSceneObjectTapped(car);
   Pass(1);
   EXPECT_TRUE(IsPopupOpen());
-  const double amount = GetGame().offlinePay->GetEstimatedEarnings(static_cast<int>(
+  const double amount = GetGame().earningRates->GetEstimatedEarnings(static_cast<int>(
       GetGame().tuning->GetRewardedVideoData(RewardedVideoType::GoldReward)->multiplier));
   EXPECT_EQ(car->GetAmount(), amount);
   Watch();

@@ -1,0 +1,50 @@
+#include "game/economy/earning_rates.h"
+
+#include "game/economy/area_values.h"
+#include "game/economy/areas.h"
+#include "game/economy/match_value.h"
+#include "game/economy/tuning_tables.h"
+
+namespace Game {
+
+double EarningRates::GetShareOfTicket(float share) const {
+  const int matchTime = tables_.GetGameGlobals()->averageMatchTime;
+  return matchTime > 0 ? matchValue_.GetGameValue() * share / matchTime : 0;
+}
+
+double EarningRates::GetSeatEarnings() const {
+  return GetShareOfTicket(tables_.GetGameGlobals()->averageMatchMultiplier);
+}
+
+double EarningRates::GetServedSeatEarnings() const {
+  return GetShareOfTicket(tables_.GetGameGlobals()->concessionsEarningsMultiplier);
+}
+
+double EarningRates::GetAreaEarnings(AreaId area) const {
+  switch (tables_.GetArea(area)->areaClass) {
+    case AreaClass::Area_Stand:
+      return values_.GetAreaTotalMisc(area) * GetSeatEarnings();
+    case AreaClass::Area_Store:
+      return values_.GetAreaProductValue(area) / 60;
+    case AreaClass::Area_Vendor:
+      return values_.GetUpgradeTotalMisc(areas_.GetAreaRequired(area),
+                                         areas_.GetUpgradeRequired(area)) *
+             GetServedSeatEarnings();
+    case AreaClass::Area_Training:
+      break;
+  }
+  return 0;
+}
+
+double EarningRates::GetEstimatedEarnings(int duration) const {
+  double perSecond = 0;
+  for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
+       tables_.GetAreaControllerList()) {
+    if (area->trackEarnings && areas_.GetAreaUnlocked(area->areaId)) {
+      perSecond += GetAreaEarnings(area->areaId);
+    }
+  }
+  return perSecond * duration * tables_.GetGlobals()->estimatedEarningsModifier;
+}
+
+}  // namespace Game
