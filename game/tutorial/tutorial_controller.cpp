@@ -73,6 +73,11 @@ void TutorialController::Setup() {
   if (const auto field = game_->scene->GetFieldManager().As<FieldManager>()) {
     batterChanges_ = field->CurrentBatterHasChanged().Subscribe([this] { WakeUpSoon(); });
   }
+  // Nor for the next batter, when one came up behind a menu.
+  if (const auto menus = game_->scene->GetGameMenuController()) {
+    menuSlides_ = menus->TransitionDoneAction().Subscribe(
+        [this](const engine::Ref<IGameMenu>&) { WakeUpSoon(); });
+  }
   languageChanges_ = game_->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
   tutorialCharacter_->Setup();
   Translate();
@@ -364,6 +369,7 @@ void TutorialController::Reset() {
   if (game_) {
     currencyChanges_.End();
     batterChanges_.End();
+    menuSlides_.End();
     languageChanges_.End();
     SetEnabled(false);
     game_ = nullptr;

@@ -150,6 +150,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::EventSource<> onPhaseEnded_;
   engine::Subscription currencyChanges_;
   engine::Subscription batterChanges_;
+  engine::Subscription menuSlides_;
   engine::Subscription languageChanges_;
 };
 

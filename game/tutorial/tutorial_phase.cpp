@@ -85,9 +85,10 @@ bool TutorialPhase::UpdatePhase() {
       if (!HasDeed(TutorialDeed::Missing)) {
         SetComplete(true);
       } else {
-        constexpr float rest = 60;
+        constexpr float longerEachTime = 10;
         Setup(controller_);
-        restsUntil_ = engine::GetService<engine::FrameTime>().time + rest;
+        restsUntil_ = engine::GetService<engine::FrameTime>().time + rest_;
+        rest_ *= longerEachTime;
       }
     }
   }

@@ -57,8 +57,10 @@ class TutorialPhase final : public engine::Component {
   engine::Ref<TutorialState> currentState_;
   bool needsTap_ = false;
   bool hasSpoken_ = false;
-  // The game time until which it leaves a player alone who did not do what it is about.
+  // The game time until which it leaves a player alone who did not do what it is about, and for how
+  // long it does so the next time.
   float restsUntil_ = 0;
+  float rest_ = 60;
 };
 
 }  // namespace Game

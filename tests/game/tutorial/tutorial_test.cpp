@@ -382,7 +382,16 @@ TEST_F(TutorialTest, WhoOpensAMenuHasNotLearntOfTheSignAboveTheBatter) {
   PassOver({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
   const auto field = game.scene->GetFieldManager().As<FieldManager>();
   ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+  game.menus->OpenPanel("Info");
   field->ChangeTeams();
+  ASSERT_TRUE(PassUntil(60, 0.05, [&field] {
+    const engine::Ref<Player>& batter = field->GetCurrentBatter();
+    return batter && batter->IsHomeTeam() && batter->powerUp.CanOfferPowerup();
+  }));
+  EXPECT_EQ(GetStep(), "");
+  // He came up behind the menu.
+  game.scene->GetGameMenuController()->CloseMenu();
+  EXPECT_TRUE(PassUntil(2, 0.05, [] { return GetTutorial().IsRunning(); }));
   ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
   // There is time to read what the coach says.
   Pass(4);
