@@ -4,6 +4,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/pointer/raycaster.h"
 #include "engine/world/camera.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
@@ -96,6 +97,10 @@ void PowerUpIcon::Show(float scale) {
     image->SetSprite(buildings->GetSpriteForPowerUp(player_.powerUp.GetPowerUp()));
   }
   canvas->GetTransform()->SetLocalScale(authoredScale_ * scale);
+  // What cannot be used yet lets a finger through to whoever stands there.
+  if (const auto raycaster = canvas->GetComponent<engine::CanvasRaycaster>()) {
+    raycaster->SetEnabled(scale != previewScale);
+  }
   canvas->GetSceneObject()->SetActive(true);
 }
 

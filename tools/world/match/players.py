@@ -12,16 +12,21 @@ def make_player(body):
         type="Player", gender=body, gloveHandPos=f"{figure}/ArmLeft/CatchHand",
         throwHandPos=f"{figure}/ArmRight/ThrowHand", ballCatchTarget="#Player/Model/BallTarget",
         smoke1="#Player/Model/Smoke1", smoke2="#Player/Model/Smoke2",
-        powerUpCanvas="#Player/PowerUp", powerUpIcon="#Player/PowerUp/Icon",
+        powerUpCanvas="#Player/PowerUp", powerUpIcon="#Player/PowerUp/Size/Icon",
         outfit=dict(hats, bat=f"{figure}/ArmRight/Bat", glove=f"{figure}/ArmLeft/Glove",
                     uniformChanges=[figure, f"{figure}/ArmLeft", f"{figure}/ArmRight", *hats.values()]))
-    icon = dict(name="Icon", transform=dict(type="RectTransform", sizeDelta=[120, 120]),
+    icon = dict(name="Icon", transform=dict(type="RectTransform", position=[0, 60, 0], sizeDelta=[120, 120]),
                 components=[
-                    dict(type="Image"), dict(type="Button", targetGraphic="#Player/PowerUp/Icon"),
-                    dict(type="ButtonSoundTrigger", button="#Player/PowerUp/Icon")],
-                # A finger is larger than the picture.
-                children=[dict(name="Reach", transform=dict(type="RectTransform", sizeDelta=[200, 200]),
+                    dict(type="Image"), dict(type="Button", targetGraphic="#Player/PowerUp/Size/Icon"),
+                    dict(type="ButtonSoundTrigger", button="#Player/PowerUp/Size/Icon")],
+                # A finger is larger than the picture; his body stays free for one that wants his menu.
+                children=[dict(name="Reach",
+                               transform=dict(type="RectTransform", position=[0, 9, 0], sizeDelta=[200, 182]),
                                components=[dict(type="Image", colour=[1, 1, 1, 0])])])
+    # As large on the screen from afar as from near; it grows upwards, away from his head.
+    size = dict(name="Size", transform=dict(type="RectTransform", position=[0, -60, 0], sizeDelta=[0, 0]),
+                components=[dict(type="ScaleWithCamera", minCamSize=14, maxCamSize=35, maxScale=2.5)],
+                children=[icon])
     write(f"match/players/{body}", dict(object=thing(
         "Player", layer=TAP_LAYER,
         components=[
@@ -35,4 +40,4 @@ def make_player(body):
             dict(name="PowerUp", active=False,
                  transform=dict(type="RectTransform", position=[0, 3.1, 0], sizeDelta=[200, 200], scale=[0.011] * 3),
                  components=[dict(type="Canvas", renderMode="WorldSpace"), dict(type="CanvasRaycaster")],
-                 children=[icon])])))
+                 children=[size])])))
