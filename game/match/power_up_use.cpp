@@ -140,9 +140,11 @@ void PowerUpUse::ShowEffect() {
       break;
     case PowerUp::Hitting1:
       player_.stats.UpdateSkill(Skill::Player_Skill_HitAccuracy_01);
+      animator.SetBool(PlayerParameter::activeFireBat, active_);
       break;
     case PowerUp::Catching2:
       canOverrideCatch_ = active_;
+      animator.SetBool(PlayerParameter::activeFielding, active_);
       break;
     case PowerUp::Bunt1:
       player_.batting.SetBunting(active_);
