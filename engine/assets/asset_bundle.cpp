@@ -6,6 +6,8 @@
 #include <utility>
 
 #include "engine/assets/authored_data.h"
+#include "engine/assets/authored_reader.h"
+#include "engine/assets/file_asset.h"
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
 #include "engine/base/object_heap.h"
@@ -29,15 +31,13 @@ bool Fits(std::span<const std::uint8_t> bytes, const AssetBundleDownload::CheckS
   return crc32_z(0, bytes.data(), bytes.size()) == std::get<std::uint32_t>(checkSum);
 }
 
-// One copy for each address and check sum.
+// A folder for each address, with the copy of the latest version in it.
 std::filesystem::path GetCopyPath(const std::string& url,
                                   const AssetBundleDownload::CheckSum& checkSum) {
   const auto* const md5 = std::get_if<AssetBundleDownload::Md5>(&checkSum);
-  const std::string key =
-      url + "#" +
-      (md5 != nullptr ? EncodeHex(*md5) : std::to_string(std::get<std::uint32_t>(checkSum)));
   return GetService<ApplicationFacts>().persistentDataFolder / "AssetBundles" /
-         EncodeHex(ComputeMd5(AsBytes(key)));
+         EncodeHex(ComputeMd5(AsBytes(url))) /
+         (md5 != nullptr ? EncodeHex(*md5) : std::to_string(std::get<std::uint32_t>(checkSum)));
 }
 
 }  // namespace
@@ -58,22 +58,31 @@ Ref<Object> AssetBundle::LoadAsset(const std::string& name) {
     return {};
   }
   const std::filesystem::path place = std::filesystem::path(name_) / name;
+  if (entry->is_string()) {
+    const std::vector<std::uint8_t> bytes =
+        ReadWithPlace(place, [&] { return DecodeBase64(entry->get_ref<const std::string&>()); });
+    return loaded_[name] = ReadFileAsset(place, std::string(AsText(bytes)));
+  }
   Ref<Object> created;
   try {
-    AuthoredData::CreateResource(place, *entry,
-                                 [&created](const Ref<Object>& object) { created = object; });
+    // Known before its members are read: they may lead to assets that refer to this one.
+    AuthoredData::CreateResource(place, *entry, [&](const Ref<Object>& object) {
+      created = object;
+      loaded_[name] = object;
+    });
     if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
       asset->SetName(name);
       AuthoredData::ReadResource(place, *entry, *asset);
     }
   } catch (...) {
+    loaded_.erase(name);
     GetService<ObjectHeap>().DestroyNow(created);
     throw;
   }
   if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
     Guard(asset, [&asset] { asset->OnEnabled(); });
   }
-  return loaded_[name] = created;
+  return created;
 }
 
 void AssetBundleManifest::Describe(TypeBuilder<AssetBundleManifest>& type) {
@@ -128,7 +137,12 @@ AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum&
         } else {
           wanted->Finish(url, result.body);
           // Without a copy it comes from the server again.
-          Guard(nullptr, [&] { WriteFileAtomically(copy, result.body); });
+          Guard(nullptr, [&] {
+            if (FolderExists(copy.parent_path())) {
+              DeleteFolder(copy.parent_path(), FolderDeletion::WithContents);
+            }
+            WriteFileAtomically(copy, result.body);
+          });
         }
       });
 }

@@ -14,11 +14,10 @@
 
 namespace engine {
 
-// Assets that come together in one file from elsewhere, each in the form of a resource file:
+// Assets that come together in one file from elsewhere, each in the form of a resource file. What
+// would be no JSON there stands as a text in base 64, with the file's ending in its name:
 //
-//   { "Hat": { "type": "Mesh", ... }, "Cap": { "object": { ... } } }
-//
-// References of its assets lead into their own part of it, or to the game's resources.
+//   { "Hat": { "type": "Mesh", ... }, "Cap": { "object": { ... } }, "Badge.png": "iVBORw0K..." }
 class AssetBundle {
  public:
   // A format error when the file is damaged. The name stands in messages.

@@ -23,7 +23,10 @@ FileAssetForm::FileAssetForm(std::string_view ending, FileAssetMaker maker) {
 }
 
 Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file) {
-  std::string bytes = ReadFileText(file);
+  return ReadFileAsset(file, ReadFileText(file));
+}
+
+Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file, std::string bytes) {
   const auto maker = GetMakers().find(ToLower(file.extension().string()));
   Ref<DataAsset> asset;
   if (maker == GetMakers().end()) {

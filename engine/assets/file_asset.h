@@ -16,7 +16,8 @@ struct FileAssetForm {
   FileAssetForm(std::string_view ending, FileAssetMaker maker);
 };
 
-// A TextAsset where no class claims the file's ending.
+// A TextAsset where no class claims the file's ending. The bytes may come from elsewhere.
 Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file);
+Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file, std::string bytes);
 
 }  // namespace engine

@@ -25,9 +25,14 @@ Ref<Object> FindPart(const Ref<Object>& asset, std::string_view name, const Type
 
 Ref<Object> ResourceLibrary::Load(std::string_view name, const Type& type) {
   const std::size_t mark = name.find('#');
-  const std::string key = ToLower(name.substr(0, mark));
-  const auto known = loaded_.find(key);
-  const Ref<Object> asset = known != loaded_.end() && known->second ? known->second : Read(key);
+  const std::string_view assetName = name.substr(0, mark);
+  Ref<Object> asset = finder_ != nullptr ? (*finder_)(std::string(assetName)) : Ref<Object>();
+  if (!asset) {
+    const std::string key = ToLower(assetName);
+    const auto known = loaded_.find(key);
+    asset = known != loaded_.end() && known->second ? known->second
+                                                    : ReadWith(nullptr, [&] { return Read(key); });
+  }
   return FindAsClass(
       mark != std::string_view::npos ? FindPart(asset, name.substr(mark + 1), type) : asset, type);
 }
@@ -48,6 +53,18 @@ void ResourceLibrary::RunOperations() {
   for (const std::shared_ptr<ResourceOperation>& operation : std::exchange(operations_, {})) {
     Guard(nullptr, [&] { operation->asset_ = Load(operation->name_, *operation->type_); });
     operation->Finish();
+  }
+}
+
+Ref<Object> ResourceLibrary::ReadWith(const Finder* finder, FunctionRef<Ref<Object>()> read) {
+  std::swap(finder_, finder);
+  try {
+    const Ref<Object> asset = read();
+    finder_ = finder;
+    return asset;
+  } catch (...) {
+    finder_ = finder;
+    throw;
   }
 }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/assets/data_asset.h"
+#include "engine/base/function_ref.h"
 #include "engine/base/operation.h"
 #include "engine/scene/scene_object.h"
 
@@ -45,6 +46,11 @@ class ResourceLibrary {
   std::shared_ptr<ResourceOperation> LoadLater(std::string_view name, const Type& type);
   void RunOperations();
 
+  // While something else than a resource is read, what it refers to is looked for here first.
+  // Resources refer to resources only: nullptr.
+  using Finder = FunctionRef<Ref<Object>(const std::string& name)>;
+  Ref<Object> ReadWith(const Finder* finder, FunctionRef<Ref<Object>()> read);
+
   // The names of all resources below a folder, in order, whatever their class.
   std::vector<std::string> FindNames(std::string_view folder) const;
 
@@ -57,6 +63,7 @@ class ResourceLibrary {
   Ref<Object> Read(const std::string& key);
 
   std::map<std::string, Ref<Object>> loaded_;
+  const Finder* finder_ = nullptr;
   std::vector<std::shared_ptr<ResourceOperation>> operations_;
 };
 

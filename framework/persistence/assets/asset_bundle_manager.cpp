@@ -4,14 +4,19 @@
 #include <utility>
 
 #include "engine/assets/authored_reader.h"
+#include "engine/assets/resource_library.h"
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
+#include "engine/base/platform_queue.h"
+#include "engine/base/services.h"
 #include "engine/text/encoding.h"
 #include "framework/utilities/device/application_helper.h"
 
 namespace Brumbold::AssetManagement {
 
 namespace {
+
+constexpr double retrySeconds = 5;
 
 // These two are loaded before there is a mapping.
 bool IsFixed(const std::string& assetName) {
@@ -300,14 +305,19 @@ bool AssetBundleManager::Update(LoadRequest& request) {
       return true;
     }
     std::set<std::string> visited = {bundleName};
-    const Bundle bundle = TryGetAssetBundle(bundleName, visited);
-    if (bundle == nullptr) {
+    if (TryGetAssetBundle(bundleName, visited) == nullptr) {
       return false;
     }
-    const std::string extension = FindAssetExtension(request.assetName);
-    asset = bundle->LoadAsset(extension.empty() ? request.assetName
-                                                : request.assetName + "." + extension);
+    const auto findNeighbour = [&](const std::string& name) {
+      return mapping_ ? FindInBundles(visited, name) : nullptr;
+    };
+    const engine::ResourceLibrary::Finder finder = findNeighbour;
+    asset = engine::GetService<engine::ResourceLibrary>().ReadWith(
+        &finder, [&] { return FindInBundles(visited, request.assetName); });
   } catch (...) {
+    // An author's mistake, of which most callers would never tell.
+    engine::GetService<engine::Logger>().LogException(std::current_exception(),
+                                                      engine::Ref<engine::Object>(this));
     request.Finish([exception = std::current_exception()](const LoadEntry& entry) {
       entry.GetOperation().OnException(exception);
     });
@@ -340,6 +350,17 @@ AssetBundleManager::Bundle AssetBundleManager::TryGetAssetBundle(const std::stri
   return nullptr;
 }
 
+engine::Ref<engine::Object> AssetBundleManager::FindInBundles(
+    const std::set<std::string>& bundleNames, const std::string& assetName) const {
+  const std::string bundleName = FindAssetBundleName(assetName);
+  if (!bundleNames.contains(bundleName)) {
+    return {};
+  }
+  const std::string extension = FindAssetExtension(assetName);
+  return assetBundleMap_.at(bundleName)
+      ->LoadAsset(extension.empty() ? assetName : assetName + "." + extension);
+}
+
 void AssetBundleManager::Download(const std::string& bundleName) {
   DefaultAsynchronousOperation<Bundle> operation([this, bundleName](const Bundle& bundle) {
     assetBundleMap_[bundleName] = bundle;
@@ -363,17 +384,17 @@ void AssetBundleManager::Download(const std::string& bundleName) {
 }
 
 void AssetBundleManager::OnDownloadFailed(const std::string& bundleName) {
+  const auto allowRetry = [self = engine::Ref<AssetBundleManager>(this), bundleName] {
+    if (self) {
+      self->assetBundleDownloadMap_.erase(bundleName);
+    }
+  };
   if (errorHandler_ == nullptr) {
-    assetBundleDownloadMap_.erase(bundleName);
+    engine::GetService<engine::PlatformQueue>().PostAfter(retrySeconds, allowRetry);
     return;
   }
   Trigger(NotificationDownloadOfAssetBundlesFailed());
-  errorHandler_->OnError(*this, "Download of asset bundle failed: " + bundleName,
-                         [self = engine::Ref<AssetBundleManager>(this), bundleName] {
-                           if (self) {
-                             self->assetBundleDownloadMap_.erase(bundleName);
-                           }
-                         });
+  errorHandler_->OnError(*this, "Download of asset bundle failed: " + bundleName, allowRetry);
 }
 
 void AssetBundleManager::CancelRequestsOf(const std::string& bundleName) {

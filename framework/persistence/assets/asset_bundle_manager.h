@@ -24,7 +24,10 @@ class NotificationDownloadOfAssetBundlesFailed final
 // mapping tells which one holds an asset. Each bundle is downloaded once, with all that it needs,
 // and kept until the shut-down. Where there is such a manager the asset manager asks it first.
 //
-// Nothing happens before Setup. A download that fails is tried again with the next frame, or, with
+// What the assets of a bundle refer to is looked for, by the names of the mapping, in that bundle
+// and in those that it needs, and only then among the game's resources.
+//
+// Nothing happens before Setup. A download that fails is tried again after some seconds, or, with
 // an error handler, when that asks for it.
 class AssetBundleManager final : public Manager {
  public:
@@ -114,6 +117,8 @@ class AssetBundleManager final : public Manager {
   // Nullptr while the bundle, or one that it needs, is on its way. Those that were visited before
   // are taken for granted: bundles may need each other.
   Bundle TryGetAssetBundle(const std::string& bundleName, std::set<std::string>& visited);
+  engine::Ref<engine::Object> FindInBundles(const std::set<std::string>& bundleNames,
+                                            const std::string& assetName) const;
   void Download(const std::string& bundleName);
   void OnDownloadFailed(const std::string& bundleName);
   void CancelRequestsOf(const std::string& bundleName);

@@ -5,10 +5,12 @@
 #include <mutex>
 
 #include "engine/base/platform_queue.h"
+#include "engine/pictures/picture_file.h"
 #include "engine/platform/cryptography.h"
 #include "engine/text/encoding.h"
 #include "engine/text/text.h"
 #include "engine/world/mesh.h"
+#include "engine/world/renderer.h"
 #include "framework/kernel/scene_manager.h"
 #include "framework/persistence/assets/asset_manager.h"
 #include "tests/framework/manager_fixture.h"
@@ -26,11 +28,17 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
       : server_([this](const std::string& request) { return Answer(request); }) {
     WriteData("resources/Configuration/AppConfig.json",
               R"({ "type": "ApplicationConfiguration", "CurrentPlatformName": "Android" })");
-    files_["hats"] = R"({ "Hat.mesh": { "type": "Mesh", "parts": [ { "shape": "Cube" } ] } })";
-    files_["colours"] = "{}";
+    files_["hats"] = R"({ "Hat.mesh": { "type": "Mesh", "parts": [ { "shape": "Cube" } ] },
+        "Doll": { "object": { "name": "Doll", "components": [
+            { "type": "MeshRenderer", "mesh": "Hat" },
+            { "type": "SpriteRenderer", "sprite": "Badge" } ] } } })";
+    files_["colours"] = R"({ "Badge.png": ")" +
+                        engine::EncodeBase64(engine::EncodePng({2, 1, {255, 0, 0, 0, 0, 255}})) +
+                        R"(" })";
     files_["assetbundle_mapping"] = R"({ "data_assetbundle_mapping": { "type": "AssetBundleMapping",
-        "keyList": [ "Hat", "Cap" ], "valueList": [
-            { "bundleName": "hats", "extension": "mesh" }, { "bundleName": "hats" } ] } })";
+        "keyList": [ "Hat", "Cap", "Doll", "Badge" ], "valueList": [
+            { "bundleName": "hats", "extension": "mesh" }, { "bundleName": "hats" },
+            { "bundleName": "hats" }, { "bundleName": "colours", "extension": "png" } ] } })";
     files_["Android"] =
         R"({ "AssetBundleManifest": { "type": "AssetBundleManifest", "bundles": {
         "hats": { "hash": ")" +
@@ -114,6 +122,55 @@ TEST_F(AssetBundleManagerTest, EachBundleComesOnceWithAllThatItNeeds) {
   Settle();
   EXPECT_EQ(heard_, "late:mesh ");
   EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(AssetBundleManagerTest, AssetsReferToThoseOfTheirBundleAndOfTheNeededOnes) {
+  AssetBundleManager& bundles = Start();
+  Settle();
+  engine::Ref<engine::SceneObject> doll;
+  bundles.LoadAsset("Doll",
+                    DefaultAsynchronousOperation<engine::Ref<engine::SceneObject>>(
+                        [&doll](const engine::Ref<engine::SceneObject>& asset) { doll = asset; }));
+  Settle();
+  ASSERT_TRUE(doll);
+  EXPECT_TRUE(doll->GetComponent<engine::MeshRenderer>()->mesh);
+  EXPECT_TRUE(doll->GetComponent<engine::SpriteRenderer>()->sprite);
+}
+
+TEST_F(AssetBundleManagerTest, AServerThatFailsHasSomeSecondsOfRest) {
+  AssetBundleManager& bundles = Start();
+  Settle();
+  TakeLog();
+  damaged_ = "hats";
+  bundles.LoadAsset("Hat", Record("hat"));
+  Settle();
+  EXPECT_EQ(TakeLog().size(), std::string("hats colours ").size());
+  {
+    const std::lock_guard lock(mutex_);
+    damaged_.clear();
+  }
+  RunFrames(1, 5);
+  Settle();
+  EXPECT_EQ(heard_, "hat:mesh ");
+}
+
+TEST_F(AssetBundleManagerTest, TheDeviceKeepsOnlyTheLatestVersion) {
+  for (const std::string contents : {"{}", "{ }"}) {
+    {
+      const std::lock_guard lock(mutex_);
+      files_["news"] = contents;
+    }
+    const engine::AssetBundleDownload download(server_.GetAddress() + "/news",
+                                               engine::ComputeMd5(engine::AsBytes(contents)));
+    Settle();
+    EXPECT_NE(download.GetBundle(), nullptr);
+  }
+  int files = 0;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(
+           engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "AssetBundles")) {
+    files += entry.is_regular_file() ? 1 : 0;
+  }
+  EXPECT_EQ(files, 1);
 }
 
 class TestErrorHandler final : public AssetBundleManager::IErrorHandler {
