@@ -4,6 +4,7 @@
 
 #include "engine/assets/resource_library.h"
 #include "engine/base/errors.h"
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
 #include "engine/scene/scene_object.h"
 #include "engine/type/type_builder.h"
@@ -65,8 +66,11 @@ void DataStorage::UnloadTemplates(const engine::Ref<DataStorageAsset>& asset) {
     }
   }
   for (const engine::Ref<engine::SceneObject>& root : roots) {
-    // Leaves alone what is no template.
-    engine::GetService<engine::ResourceLibrary>().Unload(root);
+    if (root && root->GetScene() == nullptr) {
+      engine::GetService<engine::ResourceLibrary>().Unload(root);
+      // One that is no resource. Nothing happens to the others, which are gone already.
+      engine::GetService<engine::ObjectHeap>().DestroyNow(root);
+    }
   }
 }
 

@@ -1,5 +1,6 @@
 #include "framework/persistence/tables/data_storage.h"
 
+#include "engine/assets/asset_bundle.h"
 #include "engine/assets/instantiate.h"
 #include "engine/assets/resource_library.h"
 #include "engine/base/object_heap.h"
@@ -219,6 +220,20 @@ TEST_F(DataStorageTest, AnUnloadedTableComesBackWithTheTemplateThatNamesIt) {
   EXPECT_TRUE(first);
   RunFrames(3);
   EXPECT_EQ(clone()->GetDataStorage<TestStand>().size(), 3u);
+}
+
+TEST_F(DataStorageTest, SoDoesOneThatCameWithABundle) {
+  StartEmptyScene();
+  engine::AssetBundle bundle("bundle", R"({ "Stands": { "object": { "name": "Stands",
+      "components": [ { "type": "MetaDataStorage", "asset": { "type": "MetaDataStorageAsset",
+          "mapEntryList": [ { "key": "TestStand", "value": [ { "seats": 100 } ] } ] } } ] } } })");
+  for (int time = 0; time < 2; ++time) {
+    const auto stands = bundle.LoadAsset("Stands").As<engine::SceneObject>();
+    const auto storage = engine::InstantiateAs(stands)->GetComponent<MetaDataStorage>();
+    EXPECT_EQ(storage->GetDataStorage<TestStand>().size(), 1u);
+    storage->Unload();
+    RunFrames(2);
+  }
 }
 
 }  // namespace DataStorageTests
