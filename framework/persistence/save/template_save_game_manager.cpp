@@ -306,7 +306,6 @@ void TemplateSaveGameManager::OnRegister() {
 }
 
 void TemplateSaveGameManager::OnDeactivate() {
-  loadedGame_ = nullptr;
   gameLoadedAction_.Clear();
   if (acceptedGame_ != nullptr) {
     nextGame_ = std::exchange(acceptedGame_, nullptr);

@@ -386,6 +386,20 @@ TEST_F(TemplateSaveGameManagerTest, ARejectedGameGivesWayToTheLocalOne) {
   EXPECT_EQ(ReadCloud(), ReadStoredDocument());
 }
 
+TEST_F(TemplateSaveGameManagerTest, AnOfferWaitsForTheSceneThatAsksForIt) {
+  PutIntoCloud(R"({"coins":400})");
+  StartSession(Session::First);
+  TemplateSaveGameManager& saves = StartSession(Session::Later);
+  std::string offered;
+  const engine::Subscription subscription = saves.RegisterGameLoadedAction([&](const auto& game) {
+    offered = game->name;
+    saves.RejectGame();
+  });
+  EXPECT_EQ(offered, "Monday");
+  RunFrames(5);
+  EXPECT_EQ(ReadCloud(), ReadStoredDocument());
+}
+
 TEST_F(TemplateSaveGameManagerTest, ADebugGameCanBeOfferedAndTaken) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   const auto press = [&saves](std::string_view name) {
