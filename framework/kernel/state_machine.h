@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <deque>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <string>
@@ -115,15 +116,30 @@ class BaseStateMachine {
     for (std::size_t count = pendingStates_.size(); count > 0 && !pendingStates_.empty(); --count) {
       // Pending until it is the current one, so that it is disposed in any case.
       const TState next = pendingStates_.front();
-      ExitState(currentState_);
-      EnterState(next);
-      onStateChanged_.Raise(currentState_, next);
-      if (pendingStates_.empty()) {
-        return;  // One of these has disposed the machine.
+      // What one of the steps throws must not have the machine change again and again.
+      std::exception_ptr failure;
+      const auto run = [&failure](const auto& step) {
+        try {
+          step();
+        } catch (...) {
+          failure = std::current_exception();
+        }
+      };
+      run([&] { ExitState(currentState_); });
+      run([&] { EnterState(next); });
+      run([&] { onStateChanged_.Raise(currentState_, next); });
+      const bool isDisposed = pendingStates_.empty();
+      if (!isDisposed) {
+        pendingStates_.pop_front();
+        const TState previous = std::exchange(currentState_, next);
+        DisposeOfState(previous);
       }
-      pendingStates_.pop_front();
-      const TState previous = std::exchange(currentState_, next);
-      DisposeOfState(previous);
+      if (failure != nullptr) {
+        std::rethrow_exception(failure);
+      }
+      if (isDisposed) {
+        return;
+      }
     }
   }
 

@@ -87,8 +87,10 @@ TEST_F(StateMachineTest, EveryStateIsDisposedOnce) {
   b->onEnter = [] { throw engine::InvalidOperationError("no"); };
   failing->RequestState(b);
   EXPECT_THROW(failing->Update(), engine::InvalidOperationError);
+  // It goes on from there.
+  EXPECT_EQ(failing->Update(), b);
   failing->Dispose();
-  EXPECT_EQ(TakeLog(), "+A-A+BxBxA");
+  EXPECT_EQ(TakeLog(), "+A-A+BxAxB");
 
   // Ended by the state that is being entered.
   const auto ended = ClassStateMachine::Create("Test", a);
