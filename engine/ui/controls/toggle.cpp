@@ -23,6 +23,7 @@ void Toggle::SetOn(bool isOn) {
 
 void Toggle::Change(bool isOn) {
   isOn_ = isOn;
+  NoteTurn();
   ShowMark();
   if (isOn && group_ && IsActiveAndEnabled()) {
     group_->TurnOthersOff(*this);
@@ -36,8 +37,15 @@ void Toggle::SetGroup(const Ref<ToggleGroup>& group) {
     group_->Remove(*this);
   }
   group_ = group;
+  NoteTurn();
   if (group_ && isGrouped) {
     group_->Add(*this);
+  }
+}
+
+void Toggle::NoteTurn() {
+  if (isOn_ && group_) {
+    turn_ = ++group_->turns_;
   }
 }
 

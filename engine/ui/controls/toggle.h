@@ -32,11 +32,14 @@ class Toggle : public Selectable, public IPointerClickHandler {
   friend class ToggleGroup;
   void Change(bool isOn);
   void ShowMark() const;
+  void NoteTurn();
 
   bool isOn_ = false;
   // The mark that is seen while the toggle is on.
   Ref<Graphic> graphic_;
   Ref<ToggleGroup> group_;
+  // Of its group's, when it was turned on last.
+  int turn_ = 0;
   EventSource<bool> valueChanged_;
 };
 

@@ -32,7 +32,12 @@ void ToggleGroup::OnStart() {
 
 void ToggleGroup::Add(Toggle& toggle) {
   toggles_.emplace_back(&toggle);
-  if (toggle.IsOn()) {
+  const bool isOutdated = std::ranges::any_of(toggles_, [&toggle](const Ref<Toggle>& other) {
+    return other->IsOn() && other->turn_ > toggle.turn_;
+  });
+  if (toggle.IsOn() && isOutdated) {
+    toggle.SetOn(false);
+  } else if (toggle.IsOn()) {
     TurnOthersOff(toggle);
   }
 }

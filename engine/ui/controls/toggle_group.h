@@ -31,6 +31,8 @@ class ToggleGroup final : public Component {
 
   bool allowSwitchOff_ = false;
   std::vector<Ref<Toggle>> toggles_;
+  // How often one of them was turned on, also a hidden one.
+  int turns_ = 0;
 };
 
 }  // namespace engine

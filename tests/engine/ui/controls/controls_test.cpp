@@ -98,6 +98,12 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
   EXPECT_TRUE(first->IsOn());
   second->SetGroup(first->GetGroup());
   EXPECT_FALSE(first->IsOn());
+  // What is chosen while they are hidden holds.
+  panel->SetActive(false);
+  first->SetOn(true);
+  panel->SetActive(true);
+  EXPECT_TRUE(first->IsOn());
+  EXPECT_FALSE(second->IsOn());
 }
 
 TEST_F(ControlsTest, ASliderFollowsTheFinger) {
