@@ -10,6 +10,7 @@
 #include "engine/scene/hook_calls.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas_group.h"
+#include "engine/ui/layout_element_interface.h"
 #include "engine/ui/rect_mask.h"
 #include "engine/ui/ui_rebuilds.h"
 #include "engine/world/camera.h"
@@ -245,6 +246,8 @@ void Canvas::FitToView() {
   }
   const glm::vec2 size = view.Size() / scaleFactor_;
   const glm::vec3 scale(pixelSize * scaleFactor_);
+  const bool isResized = element->GetSizeDelta() != size || fittedScaleFactor_ != scaleFactor_;
+  fittedScaleFactor_ = scaleFactor_;
   // Setting a place reaches everything below it, so only a real change does.
   if (element->GetSizeDelta() != size) {
     element->SetSizeDelta(size);
@@ -260,6 +263,13 @@ void Canvas::FitToView() {
   }
   if (element->GetLocalPosition() != position) {
     element->SetLocalPosition(position);
+  }
+  if (isResized) {
+    // Also elements that kept their size may measure themselves by the screen or by others.
+    for (const auto& layout : object->GetComponentsInChildren<ILayoutController>()) {
+      GetService<UiRebuilds>().MarkLayout(
+          layout.As<Component>()->GetTransform().As<RectTransform>());
+    }
   }
 }
 

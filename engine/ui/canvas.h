@@ -93,6 +93,8 @@ class Canvas : public Component {
   Ref<Camera> worldCamera_;
   float planeDistance_ = 100;
   float scaleFactor_ = 1;
+  // With which its elements were placed last.
+  float fittedScaleFactor_ = 1;
   float referencePixelsPerUnit_ = 100;
   bool pixelPerfect_ = false;
   int sortingOrder_ = 0;

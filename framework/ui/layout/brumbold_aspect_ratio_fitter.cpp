@@ -12,10 +12,21 @@ void BrumboldAspectRatioFitter::Describe(engine::TypeBuilder<BrumboldAspectRatio
 ENGINE_REGISTER_TYPE(BrumboldAspectRatioFitter);
 
 void BrumboldAspectRatioFitter::OnEnabled() {
-  if (mode_ == Mode::Orientation) {
-    SetAspectRatio(IsScreenLandscape() ? landscapeAspectRatio_ : portraitAspectRatio_);
-  }
+  FollowScreen();
   AspectRatioFitter::OnEnabled();
+}
+
+void BrumboldAspectRatioFitter::OnFrame() {
+  if (IsScreenLandscape() != isLandscape_) {
+    FollowScreen();
+  }
+}
+
+void BrumboldAspectRatioFitter::FollowScreen() {
+  isLandscape_ = IsScreenLandscape();
+  if (mode_ == Mode::Orientation) {
+    SetAspectRatio(isLandscape_ ? landscapeAspectRatio_ : portraitAspectRatio_);
+  }
 }
 
 }  // namespace Brumbold::Ui

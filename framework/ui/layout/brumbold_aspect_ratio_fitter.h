@@ -4,8 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// Keeps another ratio on an upright screen than on one that lies on its side. It looks at the
-// screen when it is enabled.
+// Keeps another ratio on an upright screen than on one that lies on its side.
 class BrumboldAspectRatioFitter final : public engine::AspectRatioFitter {
  public:
   enum class Mode { Default = 0, Orientation = 1 };
@@ -13,11 +12,15 @@ class BrumboldAspectRatioFitter final : public engine::AspectRatioFitter {
   static void Describe(engine::TypeBuilder<BrumboldAspectRatioFitter>& type);
 
   void OnEnabled() override;
+  void OnFrame() override;
 
  private:
+  void FollowScreen();
+
   Mode mode_ = Mode::Default;
   float portraitAspectRatio_ = 1;
   float landscapeAspectRatio_ = 1;
+  bool isLandscape_ = false;
 };
 ENGINE_ENUMERATION(BrumboldAspectRatioFitter::Mode, Default, Orientation);
 

@@ -12,6 +12,7 @@ void BrumboldCanvasScaler::Describe(engine::TypeBuilder<BrumboldCanvasScaler>& t
 ENGINE_REGISTER_TYPE(BrumboldCanvasScaler);
 
 void BrumboldCanvasScaler::Setup() {
+  isLandscape_ = IsScreenLandscape();
   if (mode_ == Mode::Auto1440p) {
     SetupAuto(2560, 1440);
   } else if (mode_ == Mode::Auto1080p) {
@@ -22,13 +23,20 @@ void BrumboldCanvasScaler::Setup() {
 void BrumboldCanvasScaler::SetupAuto(float landscapeWidth, float landscapeHeight) {
   SetScaleMode(engine::CanvasScaleMode::ScaleWithScreenSize);
   SetScreenMatchMode(engine::ScreenMatchMode::Expand);
-  SetReferenceResolution(IsScreenLandscape() ? glm::vec2(landscapeWidth, landscapeHeight)
-                                             : glm::vec2(landscapeHeight, landscapeWidth));
+  SetReferenceResolution(isLandscape_ ? glm::vec2(landscapeWidth, landscapeHeight)
+                                      : glm::vec2(landscapeHeight, landscapeWidth));
 }
 
 void BrumboldCanvasScaler::OnEnabled() {
   Setup();
   CanvasScaler::OnEnabled();
+}
+
+void BrumboldCanvasScaler::OnFrame() {
+  if (IsScreenLandscape() != isLandscape_) {
+    Setup();
+  }
+  CanvasScaler::OnFrame();
 }
 
 }  // namespace Brumbold::Ui

@@ -4,8 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// Takes a common screen for its reference, upright or on its side as the screen is when the scaler
-// is enabled.
+// Takes a common screen for its reference, upright or on its side as the player's is.
 class BrumboldCanvasScaler final : public engine::CanvasScaler {
  public:
   // The default keeps the authored settings.
@@ -17,11 +16,13 @@ class BrumboldCanvasScaler final : public engine::CanvasScaler {
   void Setup();
 
   void OnEnabled() override;
+  void OnFrame() override;
 
  private:
   void SetupAuto(float landscapeWidth, float landscapeHeight);
 
   Mode mode_ = Mode::Default;
+  bool isLandscape_ = false;
 };
 ENGINE_ENUMERATION(BrumboldCanvasScaler::Mode, Default, Auto1080p, Auto1440p);
 

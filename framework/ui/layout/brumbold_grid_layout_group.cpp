@@ -13,12 +13,22 @@ void BrumboldGridLayoutGroup::Describe(engine::TypeBuilder<BrumboldGridLayoutGro
 ENGINE_REGISTER_TYPE(BrumboldGridLayoutGroup);
 
 void BrumboldGridLayoutGroup::OnEnabled() {
-  if (mode_ == Mode::Orientation) {
-    const bool isLandscape = IsScreenLandscape();
-    SetCellSize(isLandscape ? landscapeCellSize_ : portraitCellSize_);
-    SetSpacing(isLandscape ? landscapeSpacing_ : portraitSpacing_);
-  }
+  FollowScreen();
   GridLayoutGroup::OnEnabled();
+}
+
+void BrumboldGridLayoutGroup::OnFrame() {
+  if (IsScreenLandscape() != isLandscape_) {
+    FollowScreen();
+  }
+}
+
+void BrumboldGridLayoutGroup::FollowScreen() {
+  isLandscape_ = IsScreenLandscape();
+  if (mode_ == Mode::Orientation) {
+    SetCellSize(isLandscape_ ? landscapeCellSize_ : portraitCellSize_);
+    SetSpacing(isLandscape_ ? landscapeSpacing_ : portraitSpacing_);
+  }
 }
 
 }  // namespace Brumbold::Ui

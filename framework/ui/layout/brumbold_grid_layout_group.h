@@ -4,8 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// A grid with other cells on an upright screen than on one that lies on its side. It looks at the
-// screen when it is enabled.
+// A grid with other cells on an upright screen than on one that lies on its side.
 class BrumboldGridLayoutGroup final : public engine::GridLayoutGroup {
  public:
   enum class Mode { Default = 0, Orientation = 1 };
@@ -13,13 +12,17 @@ class BrumboldGridLayoutGroup final : public engine::GridLayoutGroup {
   static void Describe(engine::TypeBuilder<BrumboldGridLayoutGroup>& type);
 
   void OnEnabled() override;
+  void OnFrame() override;
 
  private:
+  void FollowScreen();
+
   Mode mode_ = Mode::Default;
   glm::vec2 portraitCellSize_{100};
   glm::vec2 landscapeCellSize_{100};
   glm::vec2 portraitSpacing_{0};
   glm::vec2 landscapeSpacing_{0};
+  bool isLandscape_ = false;
 };
 ENGINE_ENUMERATION(BrumboldGridLayoutGroup::Mode, Default, Orientation);
 

@@ -5,8 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// Stacks its children in a direction that can follow the turns of the screen. A turn shows from the
-// next rebuild on.
+// Stacks its children in a direction that can follow the turns of the screen.
 class BrumboldLayoutGroup : public engine::HorizontalOrVerticalLayoutGroup {
  public:
   // An unrotated group keeps its direction on the device, so that it changes on a screen that

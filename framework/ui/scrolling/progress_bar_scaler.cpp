@@ -33,14 +33,8 @@ void ProgressBarScaler::OnStart() {
 }
 
 void ProgressBarScaler::Initialise() {
-  const glm::vec2 parent = parentTransform_->GetRectangle().Size();
-  const glm::vec2 low = localTransform_->GetAnchorMin() * parent;
-  const glm::vec2 high = (glm::vec2(1) - localTransform_->GetAnchorMax()) * parent;
-  left_ = low.x;
-  right_ = high.x;
-  // Authored bars count on the vertical distances being those of the opposite anchors.
-  top_ = low.y;
-  bottom_ = high.y;
+  low_ = localTransform_->GetAnchorMin();
+  high_ = glm::vec2(1) - localTransform_->GetAnchorMax();
   SetEnabled(true);
 }
 
@@ -49,19 +43,21 @@ void ProgressBarScaler::OnFrame() {
     return;
   }
   const float scale = engine::Lerp(minimumScale, maximumScale, progress);
-  const glm::vec2 size = parentTransform_->GetRectangle().Size() * scale;
+  const glm::vec2 parent = parentTransform_->GetRectangle().Size();
+  const glm::vec2 size = parent * scale;
   switch (edge) {
     case RectangleEdge::Left:
-      localTransform_->SetInsetAndSizeFromParentEdge(edge, left_, size.x);
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, low_.x * parent.x, size.x);
       return;
     case RectangleEdge::Right:
-      localTransform_->SetInsetAndSizeFromParentEdge(edge, right_, size.x);
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, high_.x * parent.x, size.x);
       return;
+    // Authored bars count on the vertical distances being those of the opposite anchors.
     case RectangleEdge::Top:
-      localTransform_->SetInsetAndSizeFromParentEdge(edge, top_, size.y);
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, low_.y * parent.y, size.y);
       return;
     case RectangleEdge::Bottom:
-      localTransform_->SetInsetAndSizeFromParentEdge(edge, bottom_, size.y);
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, high_.y * parent.y, size.y);
       return;
   }
   throw engine::InvalidOperationError("Unsupported edge mode");

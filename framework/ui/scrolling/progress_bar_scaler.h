@@ -31,11 +31,9 @@ class ProgressBarScaler final : public EngineBehaviour, public ICustomUiComponen
 
   engine::Ref<engine::RectTransform> localTransform_;
   engine::Ref<engine::RectTransform> parentTransform_;
-  // The distances from the parent's edges.
-  float left_ = 0;
-  float right_ = 0;
-  float top_ = 0;
-  float bottom_ = 0;
+  // The distances from the parent's edges, as shares of its size.
+  glm::vec2 low_{0};
+  glm::vec2 high_{0};
 };
 
 }  // namespace Brumbold::Ui

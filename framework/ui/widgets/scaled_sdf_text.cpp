@@ -20,8 +20,14 @@ void ScaledSdfText::OnCreated() {
   BrumboldSdfText::OnCreated();
 }
 
+void ScaledSdfText::OnFrame() {
+  if (GetScale() != drawnScale_) {
+    SetVerticesDirty();
+  }
+}
+
 void ScaledSdfText::GenerateTextMesh(engine::UiMesh& mesh) {
-  const float scale = GetReferenceScale(referenceTransform_, mode_, targetSize_);
+  const float scale = drawnScale_ = GetScale();
   if (IsAutoSizing()) {
     SetFontSizeMinimum(engine::RoundHalfToEven(targetFontMinimumSize_ * scale));
     SetFontSizeMaximum(engine::RoundHalfToEven(targetFontMaximumSize_ * scale));

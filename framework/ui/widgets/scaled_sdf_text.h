@@ -5,8 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// A mesh text whose size, or range of automatic sizes, grows with a reference rectangle. It follows
-// when the text is drawn anew.
+// A mesh text whose size, or range of automatic sizes, grows with a reference rectangle.
 class ScaledSdfText : public BrumboldSdfText {
  public:
   using Mode = ReferenceMode;
@@ -18,11 +17,14 @@ class ScaledSdfText : public BrumboldSdfText {
   void SetTargetFontSize(float size) { Change(targetFontSize_, size); }
 
   void OnCreated() override;
+  void OnFrame() override;
 
  protected:
   void GenerateTextMesh(engine::UiMesh& mesh) override;
 
  private:
+  float GetScale() const { return GetReferenceScale(referenceTransform_, mode_, targetSize_); }
+
   engine::Ref<engine::RectTransform> referenceTransform_;
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
@@ -30,6 +32,8 @@ class ScaledSdfText : public BrumboldSdfText {
   float targetFontSize_ = 0;
   float targetFontMinimumSize_ = 0;
   float targetFontMaximumSize_ = 0;
+  // With which the text was drawn.
+  float drawnScale_ = 1;
 };
 
 }  // namespace Brumbold::Ui

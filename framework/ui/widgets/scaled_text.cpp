@@ -11,6 +11,11 @@ void ScaledText::Describe(engine::TypeBuilder<ScaledText>& type) {
 }
 ENGINE_REGISTER_TYPE(ScaledText);
 
+void ScaledText::OnCreated() {
+  BitmapText::OnCreated();
+  targetFontSize_ = targetFontSize_ == 0 ? GetFontSize() : targetFontSize_;
+}
+
 void ScaledText::CalculateLayoutInputHorizontal() {
   BitmapText::CalculateLayoutInputHorizontal();
   ScaleFontSize();

@@ -5,7 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// A text that grows with a reference rectangle. Its size follows when its layout is worked out.
+// A text that grows with a reference rectangle.
 class ScaledText : public engine::BitmapText {
  public:
   using Mode = ReferenceMode;
@@ -16,6 +16,9 @@ class ScaledText : public engine::BitmapText {
   int GetTargetFontSize() const { return targetFontSize_; }
   void SetTargetFontSize(int size) { Change(targetFontSize_, size); }
 
+  void OnCreated() override;
+  void OnFrame() override { ScaleFontSize(); }
+
   void CalculateLayoutInputHorizontal() override;
   void CalculateLayoutInputVertical() override;
 
@@ -25,6 +28,7 @@ class ScaledText : public engine::BitmapText {
   engine::Ref<engine::RectTransform> referenceTransform_;
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
+  // 0 takes the text's own size.
   int targetFontSize_ = 0;
 };
 

@@ -19,10 +19,6 @@ void SkewImage::Describe(engine::TypeBuilder<SkewImage>& type) {
 }
 ENGINE_REGISTER_TYPE(SkewImage);
 
-void SkewImage::OnCreated() {
-  maxDimensions_ = GetRectTransform()->GetRectangle().Size();
-}
-
 void SkewImage::PopulateMesh(engine::UiMesh& mesh) {
   Image::PopulateMesh(mesh);
   if (mesh.indices.empty() ||
@@ -39,7 +35,8 @@ void SkewImage::PopulateMesh(engine::UiMesh& mesh) {
   if (min == max) {
     return;
   }
-  const float lean = skewAngle_ / maxSkewAngle * maxDimensions_[moved] / (max - min);
+  const float lean =
+      skewAngle_ / maxSkewAngle * GetRectTransform()->GetRectangle().Size()[moved] / (max - min);
   for (engine::UiVertex& vertex : mesh.vertices) {
     vertex.position[moved] += lean * GetDistance(vertex.position[measured], min, max);
   }

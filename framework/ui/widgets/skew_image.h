@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// Leans to one side. The lean is measured by the size that the image had when it was created.
+// Leans to one side.
 class SkewImage final : public engine::Image {
  public:
   enum class SkewMode { Horizontal = 0, Vertical = 1 };
@@ -19,8 +19,6 @@ class SkewImage final : public engine::Image {
   void SetUniformSide(UniformSide side) { Change(uniformSide_, side); }
   // The largest one moves the far edge by the whole width or height.
   void SetSkewAngle(float angle) { Change(skewAngle_, angle); }
-
-  void OnCreated() override;
 
  protected:
   void PopulateMesh(engine::UiMesh& mesh) override;
@@ -38,7 +36,6 @@ class SkewImage final : public engine::Image {
   SkewMode skewingMode_ = SkewMode::Horizontal;
   UniformSide uniformSide_ = UniformSide::Center;
   float skewAngle_ = 0;
-  glm::vec2 maxDimensions_{0};
 };
 ENGINE_ENUMERATION(SkewImage::SkewMode, Horizontal, Vertical);
 ENGINE_ENUMERATION(SkewImage::UniformSide, Center, SideOne, SideTwo);

@@ -14,11 +14,20 @@ void DynamicGridSizeSetter::Describe(engine::TypeBuilder<DynamicGridSizeSetter>&
   ENGINE_MEMBERS(DynamicGridSizeSetter, transformToMatch_, gridLayout_, gridHeightRatio_);
 }
 
+void DynamicGridSizeSetter::OnFrame() {
+  if (transformToMatch_->GetRectangle().Size() != matchedSize_ ||
+      GetSceneObject()->GetChildCount() != childCount_) {
+    Adjust();
+  }
+}
+
 void DynamicGridSizeSetter::Adjust() {
   constexpr float largestHeight = 1e8f;
 
   engine::GridLayoutGroup& grid = *gridLayout_;
-  const engine::Rectangle& match = transformToMatch_->GetRectangle();
+  const engine::Rectangle match = transformToMatch_->GetRectangle();
+  matchedSize_ = match.Size();
+  childCount_ = GetSceneObject()->GetChildCount();
   const float size =
       grid.GetStartAxis() == engine::LayoutAxis::Horizontal ? match.width : match.height;
   const float count = static_cast<float>(grid.GetConstraintCount());
@@ -28,7 +37,7 @@ void DynamicGridSizeSetter::Adjust() {
   const float cell = (size - spacing * (count - 1) - padding) / count;
   grid.SetCellSize({cell, gridHeightRatio_ * cell});
 
-  const float rows = std::ceil(static_cast<float>(GetSceneObject()->GetChildCount()) / count);
+  const float rows = std::ceil(static_cast<float>(childCount_) / count);
   const float height = (spacing + gridHeightRatio_ * cell) * rows + padding;
   if (const engine::Ref<engine::RectTransform> element =
           GetTransform().As<engine::RectTransform>()) {

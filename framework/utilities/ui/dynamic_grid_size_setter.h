@@ -15,12 +15,17 @@ class DynamicGridSizeSetter final : public engine::Component {
   void Adjust();
 
   void OnEnabled() override { Adjust(); }
+  void OnFrame() override;
 
  private:
   engine::Ref<engine::RectTransform> transformToMatch_;
   engine::Ref<engine::GridLayoutGroup> gridLayout_;
   // The height of a cell by its width.
   float gridHeightRatio_ = 1.21f;
+
+  // For which it was adjusted last.
+  glm::vec2 matchedSize_{0};
+  std::size_t childCount_ = 0;
 };
 
 }  // namespace Brumbold

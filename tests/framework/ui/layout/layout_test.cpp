@@ -230,6 +230,56 @@ TEST_F(ToolkitLayoutTest, CanvasesFitTheScreen) {
   EXPECT_EQ(canvas->GetScaleFactor(), 3);
 }
 
+TEST_F(ToolkitLayoutTest, WhatKnowsBothWaysOfTheScreenFollowsItsTurn) {
+  WriteData("scenes/Turned.json", R"({ "objects": [ { "name": "Canvas",
+    "transform": { "type": "RectTransform" },
+    "components": [ { "type": "Canvas" }, { "type": "BrumboldCanvasScaler", "mode": "Auto1080p" } ],
+    "children": [
+      { "name": "Grid", "transform": { "type": "RectTransform", "sizeDelta": [300, 300] },
+        "components": [ { "type": "BrumboldGridLayoutGroup", "mode": "Orientation",
+          "portraitCellSize": [30, 40], "landscapeCellSize": [50, 20] } ],
+        "children": [ { "name": "Cell", "transform": { "type": "RectTransform" } } ] },
+      { "name": "Row", "transform": { "type": "RectTransform", "sizeDelta": [300, 300] },
+        "components": [ { "type": "BrumboldLayoutGroup", "mode": "VerticalUnrotated",
+          "expandChildren": { "width": false, "height": false } } ],
+        "children": [
+          { "name": "First", "transform": { "type": "RectTransform" },
+            "components": [ { "type": "ScaledLayoutElement", "referenceTransform": "#Canvas",
+              "mode": "Width", "targetSize": 1080, "minimumWidth": 108 } ] },
+          { "name": "Second", "transform": { "type": "RectTransform" } } ] },
+      { "name": "Picture", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+        "components": [ { "type": "BrumboldAspectRatioFitter", "mode": "Orientation",
+          "aspectMode": "WidthControlsHeight", "portraitAspectRatio": 0.5,
+          "landscapeAspectRatio": 2 } ] } ] } ] })");
+  SetScreen(1080, 1920);
+  application_.Start("Turned");
+  const auto getSize = [](const char* name) {
+    return engine::GetService<engine::Scenes>()
+        .FindActiveObject(name)
+        ->GetComponent<RectTransform>()
+        ->GetRectangle()
+        .Size();
+  };
+  RunFrames(1);
+  EXPECT_EQ(getSize("Canvas"), glm::vec2(1080, 1920));
+  EXPECT_EQ(getSize("Cell"), glm::vec2(30, 40));
+  EXPECT_EQ(getSize("Picture"), glm::vec2(100, 200));
+  SetScreen(1920, 1080);
+  RunFrames(1);
+  EXPECT_EQ(getSize("Canvas"), glm::vec2(1920, 1080));
+  EXPECT_EQ(getSize("Cell"), glm::vec2(50, 20));
+  EXPECT_EQ(getSize("Picture"), glm::vec2(100, 50));
+  // The first one is as wide as a tenth of the screen, and the second one now stands beside it.
+  EXPECT_EQ(getSize("First").x, 192);
+  EXPECT_EQ(engine::GetService<engine::Scenes>()
+                .FindActiveObject("Second")
+                ->GetTransform()
+                .As<RectTransform>()
+                ->GetOffsetMin()
+                .x,
+            192);
+}
+
 TEST_F(ToolkitLayoutTest, ABarGrowsFromItsEdge) {
   const Ref<Canvas> parent = Add<Canvas>(canvas_, {600, 100});
   const Ref<ProgressBarScaler> bar = Add<ProgressBarScaler>(parent, {0, 20});
@@ -242,6 +292,9 @@ TEST_F(ToolkitLayoutTest, ABarGrowsFromItsEdge) {
   bar->progress = 7;
   RunFrames(1);
   EXPECT_EQ(GetElement(bar)->GetRectangle().width, 600);
+  GetElement(parent)->SetSizeDelta({300, 100});
+  RunFrames(1);
+  EXPECT_NEAR(GetElement(bar)->GetOffsetMin().x, 30, 1e-4f);
   bar->edge = static_cast<engine::RectangleEdge>(9);
   RunFrames(1);
   EXPECT_EQ(TakeExceptions().size(), 1u);

@@ -143,6 +143,9 @@ TEST_F(ToolkitImageTest, ASkewedImageLeans) {
   const std::vector<engine::UiVertex>& vertices = image->GetMesh().vertices;
   EXPECT_EQ(vertices[0].position, glm::vec3(50, -25, 0));
   EXPECT_EQ(vertices[1].position, glm::vec3(-50, 25, 0));
+  image->GetRectTransform()->SetSizeDelta({200, 50});
+  RunFrames(1);
+  EXPECT_EQ(vertices[0].position, glm::vec3(100, -25, 0)) << "by its present width";
   image->GetRectTransform()->SetSizeDelta({100, 0});
   RunFrames(1);
   EXPECT_EQ(vertices[0].position, glm::vec3(-50, 0, 0)) << "no height to lean along";

@@ -90,7 +90,7 @@ TEST_F(TextWidgetTest, AScaledTextFollowsItsReference) {
       "referenceTransform": "#Canvas/Reference", "mode": "Width", "targetSize": 1080,
       "targetFontSize": 41})")
                                    ->GetComponent<ScaledText>();
-  text->CalculateLayoutInputHorizontal();
+  RunFrames(1);
   EXPECT_EQ(text->GetFontSize(), 20);
 }
 
@@ -104,6 +104,12 @@ TEST_F(TextWidgetTest, AutomaticSizesFollowTheReference) {
   text->SetAutoSizing(false);
   RunFrames(1);
   EXPECT_EQ(text->GetFontSize(), 10);
+  engine::GetService<engine::Scenes>()
+      .FindActiveObject("Reference")
+      ->GetComponent<engine::RectTransform>()
+      ->SetSizeDelta({540, 2160});
+  RunFrames(1);
+  EXPECT_EQ(text->GetFontSize(), 16);
 }
 
 TEST_F(TextWidgetTest, AMirrorRepeatsItsSourceAtOnce) {

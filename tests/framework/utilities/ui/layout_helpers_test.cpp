@@ -82,6 +82,13 @@ TEST_F(LayoutHelpersTest, AGridFillsTheElementThatItMatches) {
   object->GetComponent<DynamicGridSizeSetter>()->Adjust();
   EXPECT_NEAR(grid->GetCellSize().x, 430 / 7.0f, 1e-4f);
   EXPECT_EQ(element->GetSizeDelta().y, 300) << "never lower than what it matches";
+
+  engine::GetService<engine::Scenes>()
+      .FindActiveObject("Match")
+      ->GetComponent<RectTransform>()
+      ->SetSizeDelta({780, 300});
+  RunFrames(1);
+  EXPECT_NEAR(grid->GetCellSize().x, 710 / 7.0f, 1e-4f);
 }
 
 TEST_F(LayoutHelpersTest, ATimerTellsItsAnimatorOnlyOfChanges) {
