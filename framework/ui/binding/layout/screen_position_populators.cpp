@@ -1,6 +1,8 @@
 #include "framework/ui/binding/layout/screen_position_populators.h"
 
+#include "engine/base/services.h"
 #include "engine/maths/rotation.h"
+#include "engine/platform/screen.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/binding/layout/ui_data_storage_node_transform.h"
 #include "framework/ui/data/rect_transform_inset.h"
@@ -20,6 +22,15 @@ T AssignPresentValue(DataValue<T>& slot, const T& present) {
 
 }  // namespace
 
+bool PlacedPixels::AreOutdated(const glm::vec3& position) {
+  const engine::Screen& screen = engine::GetService<engine::Screen>();
+  const glm::ivec2 size(screen.width, screen.height);
+  const bool areOutdated = position == position_ && size != screenSize_;
+  position_ = position;
+  screenSize_ = size;
+  return areOutdated;
+}
+
 void UiScreenPositionPopulator::Describe(engine::TypeBuilder<UiScreenPositionPopulator>& type) {
   type.Base<BoundPopulator<UiDataStorageNodeScreenPosition>>();
   type.Member("screenPositionData", &UiScreenPositionPopulator::node_);
@@ -37,7 +48,11 @@ bool UiScreenPositionPopulator::Setup() {
 }
 
 void UiScreenPositionPopulator::Refresh() {
-  GetTransform()->SetPosition(screenPosition_.GetValue());
+  if (pixels_.AreOutdated(screenPosition_.GetValue())) {
+    node_->screenPosition.SetValue(GetTransform()->GetPosition());
+  } else {
+    GetTransform()->SetPosition(screenPosition_.GetValue());
+  }
 }
 
 void UiScreenPositionPopulator::OnRectTransformChanged() {
@@ -73,7 +88,11 @@ void UiScreenPositionAndRotationPopulator::RegisterObservers() {
 }
 
 void UiScreenPositionAndRotationPopulator::Refresh() {
-  GetTransform()->SetPosition(screenPosition_.GetValue());
+  if (pixels_.AreOutdated(screenPosition_.GetValue())) {
+    node_->screenPosition.SetValue(GetTransform()->GetPosition());
+  } else {
+    GetTransform()->SetPosition(screenPosition_.GetValue());
+  }
   GetTransform()->SetRotation(engine::RotationFromEuler({0, 0, rotation_.GetValue()}));
 }
 
@@ -137,9 +156,13 @@ bool UiTransformInsetPopulator::Setup() {
   if (!node_) {
     return false;
   }
-  inset_ = TransformInsetValue(
-      node_, node_->inset,
-      std::make_shared<RectTransformInset>(*GetComponent<engine::RectTransform>()));
+  // The element keeps its place, whatever its authored anchors are.
+  const engine::Ref<engine::RectTransform> element = GetComponent<engine::RectTransform>();
+  const glm::vec2 parent = element->GetParentRectangle().Size();
+  const auto inset = std::make_shared<RectTransformInset>();
+  inset->SetOffsetMinimum(element->GetOffsetMin() + element->GetAnchorMin() * parent);
+  inset->SetOffsetMaximum(element->GetOffsetMax() - (1.0f - element->GetAnchorMax()) * parent);
+  inset_ = TransformInsetValue(node_, node_->inset, inset);
   return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/ui/canvas.h"
@@ -9,6 +10,18 @@
 
 // Each binds one element to a node that says where it is, or is told.
 namespace Brumbold::Ui {
+
+// Tells pixels of the present window from those of before it was resized: there an element may have
+// another place by now.
+class PlacedPixels {
+ public:
+  // Whether the element was put there when the window had another size.
+  bool AreOutdated(const glm::vec3& position);
+
+ private:
+  std::optional<glm::vec3> position_;
+  glm::ivec2 screenSize_{0};
+};
 
 // Moves the element to the node's position. The node learns of the place at which the element was
 // authored, and of where it is when it has changed its size.
@@ -26,6 +39,7 @@ class UiScreenPositionPopulator final : public BoundPopulator<UiDataStorageNodeS
 
  private:
   Vector3Value screenPosition_;
+  PlacedPixels pixels_;
 };
 
 // The same with the rotation about the z axis; the element has no other one.
@@ -45,6 +59,7 @@ class UiScreenPositionAndRotationPopulator final
  private:
   Vector3Value screenPosition_;
   FloatValue rotation_;
+  PlacedPixels pixels_;
 };
 
 // Tells the node which part of the screen the element covers: at its start, and whenever it is

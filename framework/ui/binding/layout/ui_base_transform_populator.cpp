@@ -2,8 +2,10 @@
 
 #include <cmath>
 
+#include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
 #include "engine/maths/rotation.h"
+#include "engine/platform/screen.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 
@@ -27,12 +29,31 @@ bool UiBaseTransformPopulator::Setup() {
   screenPosition_ =
       Vector3Value(transformData_, transformData_->screenPosition, GetDefaultScreenPosition());
   rotation_ = FloatValue(transformData_, transformData_->rotation, GetDefaultRotation());
+  NoteHome();
   return true;
 }
 
 void UiBaseTransformPopulator::OnNodeAnimate() {
   screenPosition_.UpdateDefault(GetDefaultScreenPosition());
   rotation_.UpdateDefault(GetDefaultRotation());
+  NoteHome();
+}
+
+void UiBaseTransformPopulator::NoteHome() {
+  const engine::Screen& screen = engine::GetService<engine::Screen>();
+  screenSize_ = {screen.width, screen.height};
+  home_ = GetHome();
+}
+
+void UiBaseTransformPopulator::ReturnHomeAfterResize() {
+  const engine::Screen& screen = engine::GetService<engine::Screen>();
+  if (!ignoreMovement_ && screenSize_ != glm::ivec2(screen.width, screen.height)) {
+    SetHome(home_);
+    // Anew: also where the node has a position, the weight counts from the default.
+    screenPosition_ =
+        Vector3Value(transformData_, transformData_->screenPosition, GetDefaultScreenPosition());
+    OnNodeAnimate();
+  }
 }
 
 void UiBaseTransformPopulator::Shutdown() {

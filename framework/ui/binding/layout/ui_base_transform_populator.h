@@ -42,6 +42,12 @@ class UiBaseTransformPopulator : public UiPopulator {
   virtual void SetCurrentRotation(float rotation);
   virtual float GetWeight() const { return transformData_->screenPositionWeight; }
 
+  // Where the object is without the node, in units that do not change with the window's size.
+  virtual glm::vec3 GetHome() const = 0;
+  virtual void SetHome(const glm::vec3& home) = 0;
+  // To be called before each movement: the pixels of its home are others by then.
+  void ReturnHomeAfterResize();
+
   virtual void RefreshTransform() = 0;
   void RefreshTransform(Movement movement);
 
@@ -49,6 +55,7 @@ class UiBaseTransformPopulator : public UiPopulator {
   bool ignoreMovement_ = false;
 
  private:
+  void NoteHome();
   void RegisterInstance(bool enabled) const;
   void Scale(const glm::vec3& position);
 
@@ -61,6 +68,8 @@ class UiBaseTransformPopulator : public UiPopulator {
   bool lateRefresh_ = true;
   Vector3Value screenPosition_;
   FloatValue rotation_;
+  glm::vec3 home_{0};
+  glm::ivec2 screenSize_{0};
 };
 
 }  // namespace Brumbold::Ui

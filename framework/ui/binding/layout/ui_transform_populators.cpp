@@ -1,7 +1,5 @@
 #include "framework/ui/binding/layout/ui_transform_populators.h"
 
-#include "engine/base/services.h"
-#include "engine/platform/screen.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
 
@@ -21,6 +19,15 @@ void Ui3dTransformPopulator::SetCurrentScreenPosition(const glm::vec3& position)
   GetTransform()->SetPosition(ui3dCamera_->ScreenToWorld(position));
 }
 
+// It follows its camera.
+glm::vec3 Ui3dTransformPopulator::GetHome() const {
+  return ui3dCamera_->GetTransform()->ToLocal(GetTransform()->GetPosition());
+}
+
+void Ui3dTransformPopulator::SetHome(const glm::vec3& home) {
+  GetTransform()->SetPosition(ui3dCamera_->GetTransform()->ToWorld(home));
+}
+
 void UiTransformPopulator::Describe(engine::TypeBuilder<UiTransformPopulator>& type) {
   type.Base<UiBaseTransformPopulator>();
   ENGINE_MEMBERS(UiTransformPopulator, moveRectangle_, canvas_, forceUpdateCanvases_);
@@ -33,28 +40,20 @@ bool UiTransformPopulator::Setup() {
   }
   screenRectangle_ =
       RectangleValue(transformData_, transformData_->screenRectangle, GetDefaultScreenRectangle());
-  NoteHome();
   return true;
 }
 
 void UiTransformPopulator::OnNodeAnimate() {
   UiBaseTransformPopulator::OnNodeAnimate();
   screenRectangle_.UpdateDefault(GetDefaultScreenRectangle());
-  NoteHome();
 }
 
-void UiTransformPopulator::NoteHome() {
-  const engine::Screen& screen = engine::GetService<engine::Screen>();
-  screenSize_ = {screen.width, screen.height};
-  home_ = GetRectTransform()->GetAnchoredPosition();
+glm::vec3 UiTransformPopulator::GetHome() const {
+  return glm::vec3(GetRectTransform()->GetAnchoredPosition(), 0);
 }
 
-void UiTransformPopulator::ReturnHomeAfterResize() {
-  const engine::Screen& screen = engine::GetService<engine::Screen>();
-  if (screenSize_ != glm::ivec2(screen.width, screen.height)) {
-    GetRectTransform()->SetAnchoredPosition(home_);
-    OnNodeAnimate();
-  }
+void UiTransformPopulator::SetHome(const glm::vec3& home) {
+  GetRectTransform()->SetAnchoredPosition(glm::vec2(home));
 }
 
 engine::Ref<engine::RectTransform> UiTransformPopulator::GetRectTransform() const {
@@ -83,9 +82,7 @@ void UiTransformPopulator::SetCurrentScreenRectangle(const engine::Rectangle& re
 }
 
 void UiTransformPopulator::RefreshTransform() {
-  if (!ignoreMovement_) {
-    ReturnHomeAfterResize();
-  }
+  ReturnHomeAfterResize();
   if (UsesPosition() && forceUpdateCanvases_) {
     engine::Canvas::ForceUpdateCanvases();
   }

@@ -18,7 +18,10 @@ class Ui3dTransformPopulator final : public UiBaseTransformPopulator {
   void SetCurrentScreenPosition(const glm::vec3& position) override;
   engine::Rectangle GetCurrentScreenRectangle() const override { return {}; }
   void SetCurrentScreenRectangle(const engine::Rectangle& /*rectangle*/) override {}
+  glm::vec3 GetHome() const override;
+  void SetHome(const glm::vec3& home) override;
   void RefreshTransform() override {
+    ReturnHomeAfterResize();
     UiBaseTransformPopulator::RefreshTransform(Movement::Allowed);
   }
 
@@ -40,6 +43,8 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
   void SetCurrentScreenPosition(const glm::vec3& position) override;
   engine::Rectangle GetCurrentScreenRectangle() const override;
   void SetCurrentScreenRectangle(const engine::Rectangle& rectangle) override;
+  glm::vec3 GetHome() const override;
+  void SetHome(const glm::vec3& home) override;
   void RefreshTransform() override;
   virtual engine::Rectangle GetDefaultScreenRectangle() const {
     return GetCurrentScreenRectangle();
@@ -49,18 +54,12 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
   engine::Ref<engine::RectTransform> GetRectTransform() const;
 
  private:
-  // Where the element is without the node: its pixels are others once the window has another size.
-  void NoteHome();
-  void ReturnHomeAfterResize();
-
   engine::Ref<engine::Canvas> canvas_;
   // Covers the node's rectangle in place of following its position and rotation.
   bool moveRectangle_ = false;
   // For others that need the element's place in this very frame.
   bool forceUpdateCanvases_ = false;
   RectangleValue screenRectangle_;
-  glm::vec2 home_{0};
-  glm::ivec2 screenSize_{0};
 };
 
 }  // namespace Brumbold::Ui

@@ -18,14 +18,23 @@ void UiSelectorPopulatorSlide::Describe(engine::TypeBuilder<UiSelectorPopulatorS
 
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorSlide);
 
+glm::vec3 UiSelectorPopulatorSlide::State::GetPosition() const {
+  return {transform->GetAnchoredPosition(), transform->GetLocalPosition().z};
+}
+
+void UiSelectorPopulatorSlide::State::SetPosition(const glm::vec3& position) const {
+  transform->SetLocalPosition(position);
+  transform->SetAnchoredPosition(glm::vec2(position));
+}
+
 void UiSelectorPopulatorSlide::State::SetActive(bool isActive) {
   if (!transform || transform->GetSceneObject()->IsActiveSelf() == isActive) {
     return;
   }
   if (isActive) {
-    origin = transform->GetLocalPosition();
+    origin = GetPosition();
   } else {
-    transform->SetLocalPosition(origin);
+    SetPosition(origin);
   }
   transform->GetSceneObject()->SetActive(isActive);
 }
@@ -37,7 +46,7 @@ bool UiSelectorPopulatorSlide::Setup() {
   for (State& state : stateList_) {
     if (FindPanel(state.state) == &state) {
       if (state.transform->GetSceneObject()->IsActiveSelf()) {
-        state.origin = state.transform->GetLocalPosition();
+        state.origin = state.GetPosition();
       }
       state.SetActive(false);
     }
@@ -66,7 +75,7 @@ void UiSelectorPopulatorSlide::Refresh() {
   timer_ += GetSelector()->GetManager()->GetDeltaTime();
   if (timer_ >= duration_) {
     if (currentState_ != nullptr && currentState_->transform) {
-      currentState_->transform->SetLocalPosition(currentState_->origin);
+      currentState_->SetPosition(currentState_->origin);
     }
     if (previousState_ != nullptr) {
       previousState_->SetActive(false);
@@ -78,11 +87,11 @@ void UiSelectorPopulatorSlide::Refresh() {
   }
   const float progress = timer_ / duration_;
   if (previousState_ != nullptr && previousState_->transform) {
-    previousState_->transform->SetLocalPosition(previousState_->origin +
-                                                (reverse_ ? offset_ : -offset_) * progress);
+    previousState_->SetPosition(previousState_->origin +
+                                (reverse_ ? offset_ : -offset_) * progress);
   }
   if (currentState_ != nullptr && currentState_->transform) {
-    currentState_->transform->SetLocalPosition(currentState_->origin + offset_ * (1 - progress));
+    currentState_->SetPosition(currentState_->origin + offset_ * (1 - progress));
   }
 }
 

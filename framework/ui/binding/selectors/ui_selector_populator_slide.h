@@ -15,6 +15,10 @@ class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
   struct State {
     static void Describe(engine::TypeBuilder<State>& type);
 
+    // By its anchors, which move it when the window is resized.
+    glm::vec3 GetPosition() const;
+    void SetPosition(const glm::vec3& position) const;
+
     // Where the panel rests is noted when it is activated, and holds until it is inactive again.
     void SetActive(bool isActive);
 

@@ -19,14 +19,28 @@ class TransformPopulatorsTest : public tests::UiDataFixture {
     screen.width = 400;
     screen.height = 400;
     // What is written after the first load is not found.
+    WriteData("scenes/Far.json", R"({ "objects": [
+        { "name": "Camera", "components": [ { "type": "Camera" } ] },
+        { "name": "House", "transform": { "position": [1, 1, 10] }, "components": [
+            { "type": "Ui3dTransformPopulator", "transformData": "panel#house",
+              "ui3dCamera": "#Camera" } ] } ] })");
     WriteWorld("World", "");
     WriteWorld("Rectangle", R"(, "moveRectangle": true)");
     WriteData("scenes/Place.json", R"({ "objects": [ { "name": "Place", "transform": {
       "type": "RectTransform", "position": [30, 40, 0] }, "components": [
       { "type": "UiScreenPositionPopulator", "screenPositionData": "panel#place" } ] } ] })");
+    WriteData("scenes/Corner.json", R"({ "objects": [ { "name": "Canvas", "transform": {
+        "type": "RectTransform" }, "components": [ { "type": "Canvas" } ], "children": [
+          { "name": "Corner", "transform": { "type": "RectTransform", "anchorMin": [1, 1],
+            "anchorMax": [1, 1], "position": [-50, -50, 0] }, "components": [
+            { "type": "UiScreenPositionPopulator", "screenPositionData": "panel#place" } ] },
+          { "name": "Card", "transform": { "type": "RectTransform", "sizeDelta": [60, 80] },
+            "components": [ { "type": "UiTransformInsetPopulator",
+              "transformInsetData": "panel#inset" } ] } ] } ] })");
     OpenPanel(R"([
         { "key": "UiDataStorageNodeTransform", "value": [
             { "identifier": "coin" }, { "identifier": "house" } ] },
+        { "key": "UiDataStorageNodeTransformInset", "value": [ { "identifier": "inset" } ] },
         { "key": "UiDataStorageNodeScreenPosition", "value": [ { "identifier": "place" } ] } ])");
     coin_ = Find<UiDataStorageNodeTransform>("coin");
     house_ = Find<UiDataStorageNodeTransform>("house");
@@ -153,11 +167,41 @@ TEST_F(TransformPopulatorsTest, APositionIsTakenFromTheSceneAndWrittenBack) {
   EXPECT_EQ(node->screenPosition.GetValue(), glm::vec3(5, 6, 0));
 }
 
+TEST_F(TransformPopulatorsTest, APositionIsNotKeptInThePixelsOfAnotherWindow) {
+  Open("Corner");
+  const Ref<engine::SceneObject> corner = FindObject("Corner");
+  corner->SetActive(false);
+  engine::GetService<engine::Screen>().width = 800;
+  RunFrames(1);
+  corner->SetActive(true);
+  ExpectNear(corner->GetTransform()->GetPosition(), {750, 350});
+  ExpectNear(Find<UiDataStorageNodeScreenPosition>("place")->screenPosition.GetValue(), {750, 350});
+}
+
+TEST_F(TransformPopulatorsTest, AnElementKeepsItsSizeWithoutAnInset) {
+  Open("Corner");
+  const engine::Rectangle& card =
+      FindObject("Card")->GetComponent<engine::RectTransform>()->GetRectangle();
+  ExpectNear(card.Size(), {60, 80});
+}
+
 TEST_F(TransformPopulatorsTest, AnElementStaysInItsPlaceWhenTheWindowIsResized) {
   Open();
   engine::GetService<engine::Screen>().width = 800;
   RunFrames(2);
   ExpectNear(FindObject("Coin")->GetTransform()->GetPosition(), {400, 200});
+  coin_->screenPosition.SetValue({100, 0, 0});
+  coin_->screenPositionWeight = 0;
+  engine::GetService<engine::Screen>().width = 600;
+  RunFrames(2);
+  ExpectNear(FindObject("Coin")->GetTransform()->GetPosition(), {300, 200});
+}
+
+TEST_F(TransformPopulatorsTest, AThingOfTheWorldStaysInItsPlaceWhenTheWindowIsResized) {
+  Open("Far");
+  engine::GetService<engine::Screen>().width = 800;
+  RunFrames(2);
+  ExpectNear(FindObject("House")->GetTransform()->GetPosition(), {1, 1});
 }
 
 }  // namespace TransformPopulatorsTests

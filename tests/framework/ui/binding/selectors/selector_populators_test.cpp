@@ -167,6 +167,22 @@ TEST_F(SelectorPopulatorsTest, PanelsSlideOneAfterTheOther) {
   EXPECT_EQ(TakeEvents(), "started:B from:B complete:A to:A started:A from:A complete:A to:A ");
 }
 
+TEST_F(SelectorPopulatorsTest, APanelSlidesFromWhereAResizeHasMovedIt) {
+  Open("A");
+  Show(R"([ { "name": "Window", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+      "children": [ { "name": "A", "transform": { "type": "RectTransform", "anchorMin": [0.5, 1],
+        "anchorMax": [0.5, 1] } } ] },
+    { "name": "It", "components": [ { "type": "UiSelectorPopulatorSlide",
+      "selectorData": "panel#mode", "stateList": [
+        { "state": "A", "transform": "#Window/A" } ] } ] } ])");
+  RunFrames(20);
+  const auto panel = FindComponent<engine::RectTransform>("A");
+  FindComponent<engine::RectTransform>("Window")->SetSizeDelta({100, 300});
+  Set("None", 20);
+  Set("A", 20);
+  EXPECT_EQ(panel->GetLocalPosition(), glm::vec3(0, 150, 0));
+}
+
 TEST_F(SelectorPopulatorsTest, AnAnimatorsChangeEndsWithTheLastEvent) {
   WriteData("resources/Modes.json", R"({ "type": "AnimatorController", "parameters": [
       { "name": "A", "type": "Boolean" }, { "name": "B", "type": "Boolean" },
