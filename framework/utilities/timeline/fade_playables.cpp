@@ -31,14 +31,10 @@ FadeToBlackPlayable::FadeToBlackPlayable(engine::AnimationCurve fadeCurve,
       resetColor_(resetColor) {
 }
 
-void FadeToBlackPlayable::OnClipStart(const Moment& /*moment*/) {
-  if (fadeUi_) {
-    SetParentActive(*fadeUi_, true);
-  }
-}
-
 void FadeToBlackPlayable::OnClipFrame(const Moment& moment) {
   if (fadeUi_) {
+    // In each frame: another fade of the same image may have ended meanwhile.
+    SetParentActive(*fadeUi_, true);
     fadeUi_->SetColour(engine::Lerp(sourceColor_, destinationColor_,
                                     fadeCurve_.Evaluate(moment.time / moment.duration)));
   }

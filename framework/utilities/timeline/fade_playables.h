@@ -21,7 +21,6 @@ class FadeToBlackPlayable final : public engine::PlayableBehaviour {
                       const engine::Colour& sourceColor, const engine::Colour& destinationColor,
                       const engine::Colour& resetColor);
 
-  void OnClipStart(const Moment& moment) override;
   void OnClipFrame(const Moment& moment) override;
   void OnClipStop(const Moment& moment) override;
 

@@ -75,7 +75,10 @@ TEST_F(PlayablesTest, AnImageFadesThereAndBack) {
   const engine::Ref<engine::Image> image = first_->GetComponent<engine::Image>();
   GoTo(0);
   EXPECT_EQ(image->GetColour(), (engine::Colour{1, 0, 0, 0}));
+  // As another fade of the same image does at its end.
+  first_->GetParent()->SetActive(false);
   GoTo(1);
+  EXPECT_TRUE(first_->GetParent()->IsActiveSelf());
   EXPECT_EQ(image->GetColour(), (engine::Colour{0, 0, 1, 1}));
   GoTo(3);
   EXPECT_EQ(image->GetColour(), (engine::Colour{0, 1, 0, 1}));
