@@ -66,6 +66,8 @@ Ref<SceneObject> TakeObject(const Ref<SceneObject>& prefab, const Ref<SceneObjec
   if (taken) {
     const Ref<engine::Transform> transform = taken->GetTransform();
     transform->GetSceneObject()->SetParent(parent);
+    // Its way through other parents may have left it with another one.
+    transform->SetLocalScale(prefab->GetTransform()->GetLocalScale());
     transform->SetPosition(position);
     transform->SetRotation(rotation);
   } else {

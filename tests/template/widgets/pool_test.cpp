@@ -68,6 +68,13 @@ TEST_F(PoolTest, WhatWaitedLongestIsUsedFirst) {
   EXPECT_TRUE(Pool::GetObject<EarnEffect>(source_, parent_));
 }
 
+TEST_F(PoolTest, AnObjectIsAsLargeAsANewOneBelowAnyParent) {
+  parent_->GetTransform()->SetLocalScale(glm::vec3(4));
+  Pool::Precache(source_, 1);
+  const auto effect = Pool::GetObject<EarnEffect>(source_, parent_);
+  EXPECT_EQ(effect->GetTransform()->GetLocalScale(), glm::vec3(1));
+}
+
 TEST_F(PoolTest, CopiesAreMadeAheadOfUse) {
   Pool::Precache(source_, 3);
   Pool::Precache(source_, 3);
