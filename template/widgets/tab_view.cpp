@@ -48,6 +48,13 @@ void TabView::OnCreated() {
                         object->GetComponentInChildren<Badge>(engine::Inactive::Include)});
   }
   current_ = FindActiveTab();
+  for (int tab = 0; tab < GetCount(); ++tab) {
+    tabList_[tab].transform->SetAnchoredPosition(GetPlace(tab));
+  }
+}
+
+glm::vec2 TabView::GetPlace(int tab) const {
+  return tab == current_ ? tabList_[tab].home : tabList_[tab].home + inactiveOffset_;
 }
 
 int TabView::FindActiveTab() const {
@@ -95,8 +102,7 @@ void TabView::SetCurrent(int index) {
     MoveToLast(tabList_[next].transform);
   }
   for (int tab = 0; tab < GetCount(); ++tab) {
-    const glm::vec2& home = tabList_[tab].home;
-    Slide(tabList_[tab].transform, home, tab == current_ ? home : home + inactiveOffset_);
+    Slide(tabList_[tab].transform, tabList_[tab].home, GetPlace(tab));
   }
   currentHasChanged_.Raise(next);
 }

@@ -153,6 +153,8 @@ TEST_F(TabViewTest, TheCurrentTabComesForward) {
   ShowTabs("");
   EXPECT_EQ(view_->GetCurrent(), 1);
   EXPECT_EQ(node_->GetFirstInstanceCurrent(), 1);
+  EXPECT_EQ(GetPlace("A"), glm::vec2(100, -8));
+  EXPECT_EQ(GetPlace("B"), glm::vec2(200, 0));
   int changes = 0;
   const engine::Subscription subscription =
       view_->CurrentHasChanged().Subscribe([&](int) { ++changes; });
