@@ -145,6 +145,8 @@ void TouchManager::PublishTouchesBegun() {
     validSingleTapAndLift_ = false;
     validSingleUiTapAndLift_ = false;
     validSingleTapObjectAndLift_ = false;
+    // Nor is the finger that stays longer swiping: its way would begin at the other one.
+    swipeData_.swipeTimer = InputSwipeData::swipeDuration;
     Trigger(NotificationAdditionalTouchBegun(touches_));
   }
 }

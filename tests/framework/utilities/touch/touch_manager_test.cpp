@@ -172,6 +172,14 @@ TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
   EXPECT_FALSE(Contains(Do({{1, up}}), "Tap")) << "the touch was not a single one";
 }
 
+TEST_F(TouchManagerTest, APinchDoesNotEndInASwipe) {
+  Do({{0, TouchAction::Down, {100, 100}}});
+  Do({{1, TouchAction::Down, {300, 100}}});
+  Do({{0, TouchAction::Up, {100, 100}}});
+  Do({{1, TouchAction::Move, {301, 100}}});
+  EXPECT_FALSE(Contains(Do({{1, TouchAction::Up, {301, 100}}}), "Swipe"));
+}
+
 TEST_F(TouchManagerTest, AFingerIsKnownByItsIdWhenOthersAreLifted) {
   std::map<int, glm::vec2> starts;
   std::map<int, bool> moved;
