@@ -43,6 +43,7 @@ bool Tween::IsRunning() const {
 
 void Tween::Stop() const {
   state_->running = false;
+  state_->stopped = true;
 }
 
 RoutineWait Tween::operator co_await() const {
@@ -66,7 +67,7 @@ Tween Tweens::Start(const Ref<Object>& target, std::function<void(float)> apply,
 void Tweens::StopAll(const Ref<Object>& target) {
   for (const std::shared_ptr<Tween::State>& tween : running_) {
     if (tween->target == target) {
-      tween->running = false;
+      Tween(tween).Stop();
     }
   }
 }
@@ -98,8 +99,8 @@ void Tweens::Advance(Tween::State& tween) {
   tween.running = false;
   const AnimationCurve& curve = tween.curve ? *tween.curve : Tween::GetDefaultCurve();
   tween.apply(curve.Evaluate(arrives ? 1 : moved / tween.seconds));
-  tween.running = !arrives;
-  if (arrives && tween.complete) {
+  tween.running = !arrives && !tween.stopped;
+  if (arrives && !tween.stopped && tween.complete) {
     std::exchange(tween.complete, nullptr)();
   }
 }

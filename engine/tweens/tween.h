@@ -56,6 +56,8 @@ class Tween {
     float delay = 0;
     float elapsed = 0;
     bool running = true;
+    // By a call, which may come from within a step.
+    bool stopped = false;
     std::optional<AnimationCurve> curve;
     std::function<float()> getFrameSeconds;
     std::function<void()> complete;

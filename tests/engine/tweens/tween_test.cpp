@@ -62,6 +62,17 @@ TEST_F(TweenTest, AStoppedValueStaysWhereItStandsWithoutACall) {
   EXPECT_EQ(group_->GetAlpha(), 0);
 }
 
+TEST_F(TweenTest, ASetterMayStopItsOwnTween) {
+  const auto get = [](const RectTransform& element) { return element.GetAnchoredPosition().x; };
+  const auto set = [](RectTransform& element, float x) {
+    element.SetAnchoredPosition({x, 0});
+    StopTweens(Ref<Object>(&element));
+  };
+  StartTween(element_, get, set, 100.0f, 1).Evenly().Then([] { FAIL(); });
+  RunFrames(20);
+  EXPECT_NEAR(GetX(), 10, 1e-3f);
+}
+
 TEST_F(TweenTest, ATweenEndsWithItsObjectAndACallbackMayStartTheNext) {
   const Ref<SceneObject> other = GetService<Scenes>().CreateObject("Other");
   const Tween lost = ScaleTo(other->GetTransform(), {2, 2, 2}, 1).Then([] { FAIL(); });
