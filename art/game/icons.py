@@ -138,6 +138,8 @@ part('cloud', '<path d="M34 100Q8 98 10 74 14 54 34 54 40 26 66 26 92 28 96 52 1
 
 STAR = 'M64 12 80 46 117 51 90 77 97 114 64 96 31 114 38 77 11 51 48 46Z'
 add('star', f'<path d="{STAR}" fill="#FFC531"/><path d="M62 24 50 50 26 54 42 56 54 54Z" fill="#FFE796" stroke="none"/>')
+# For what gives it a colour of its own, such as the stars around who uses his power-up.
+add('star_white', f'<path d="{STAR}" fill="#fff"/>')
 add('star_empty', f'<path d="{STAR}" fill="#C3CCDD" stroke="#8795B2"/>')
 add('clock', '<circle cx="64" cy="68" r="48" fill="#fff"/><path d="M64 40V68L82 80" fill="none" stroke-width="9"/><path d="M50 10H78M64 12V20" fill="none" stroke-width="10"/>')
 part('crown', '<path d="M14 40 40 62 64 22 88 62 114 40 104 102H24Z" fill="#FFC531"/><path d="M24 84H104" fill="none" stroke="#E8960C" stroke-width="8"/><circle cx="64" cy="20" r="9" fill="#F0503C"/><circle cx="13" cy="38" r="8" fill="#2F80ED"/><circle cx="115" cy="38" r="8" fill="#2F80ED"/>')

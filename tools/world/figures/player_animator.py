@@ -22,7 +22,7 @@ def make_player_animator():
         ("Bunting", "bunt", runs), ("Step", "step", {"walk": 0, "sprint": 0})])
     off = write("players/clips/aura_off", {"type": "AnimationClip", "length": 0.1, "tracks": [
         {"path": "Aura", "member": "active", "steps": [[0, False]]}]})
-    skills = {"ActiveSkill_Pitching": "#5FC6FF", "ActiveSkill_Fielding": "#7BE07A", "ActiveSkill_Running": "#FFE066",
+    skills = {"ActiveSkill_Pitching": "#5FC6FF", "ActiveSkill_Fielding": "#FFFFFF", "ActiveSkill_Running": "#FFE066",
               "ActiveSkill_FireBat": "#FF8A3D", "ActiveSkill_ReducedBatting": "#B48CFF",
               "ActiveSkill_Bunt": "#FF9EBC"}
     aura = {"states": [{"name": "None", "clip": off}], "transitions": []}

@@ -91,17 +91,17 @@ def make_player():
     coins = dict(type="ParticleSystem", loops=False, duration=0.5, burst=16, lifetime=1.1, speed=5, spread=35,
                  gravity=1.2,
                  startSize=0.32, startColour="#FFC531", fades=False, playOnAwake=True, sprite="world/players/coin")
-    # Seen from the whole stadium away: it tells that a tap on his sign has done something.
-    aura = dict(type="ParticleSystem", burst=14, rate=14, lifetime=0.9, speed=2.6, spread=14, radius=0.7,
-                startSize=0.9, endSizePart=0.3, startColour="#FFD24A", playOnAwake=True,
-                sprite="world/players/star")
+    # Seen from the whole stadium away: it tells that a tap on his sign has done something. They shrink, since faint
+    # ones are lost on the grass.
+    aura = dict(type="ParticleSystem", burst=8, rate=10, lifetime=1, speed=3, spread=16, radius=0.8, fades=False,
+                startSize=1.25, endSizePart=0.2, playOnAwake=True, sprite="world/players/star")
     model = part("Model", components=[dict(type="Animator", controller="world/players/animator")], children=[
         figure, spot(SIZE),
         part("BallTarget", (0, 1.0, 0.35)),
         part("Smoke1", (0, 0.3, 0), [smoke]), part("Smoke2", (0, 0.3, 0), [smoke]),
         part("Coins", (0, 1.9, 0), [coins], active=False), part("Aura", (0, 0.1, 0), [aura], active=False)])
     write("players/coin", {"type": "Sprite", "texture": "art/game/icons/coin"})
-    write("players/star", {"type": "Sprite", "texture": "art/game/icons/star"})
+    write("players/star", {"type": "Sprite", "texture": "art/game/icons/star_white"})
     write("players/figure", {"object": model})
     for name in BODIES:
         build = int(name[4] if name[0] == "M" else name[6])
