@@ -6,15 +6,14 @@
 #include "engine/scene/delayed_calls.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
-#include "game/economy/wallet.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/idle/menus.h"
 #include "game/idle/settings.h"
+#include "game/idle/state_changes.h"
 #include "game/idle/world_input.h"
-#include "game/match/field_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "template/adverts/template_advert_manager.h"
@@ -67,17 +66,9 @@ void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
 }
 
 void TutorialController::Setup() {
-  currencyChanges_ =
-      game_->wallet->CurrencyHasChanged().Subscribe([this](double, double) { WakeUpSoon(); });
-  // Lessons about the match must not wait for money: a side may be out without having earned any.
-  if (const auto field = game_->scene->GetFieldManager().As<FieldManager>()) {
-    batterChanges_ = field->CurrentBatterHasChanged().Subscribe([this] { WakeUpSoon(); });
-  }
-  // Nor for the next batter, when one came up behind a menu.
-  if (const auto menus = game_->scene->GetGameMenuController()) {
-    menuSlides_ = menus->TransitionDoneAction().Subscribe(
-        [this](const engine::Ref<IGameMenu>&) { WakeUpSoon(); });
-  }
+  // Whatever a lesson waits for comes true with such a change, or by time alone: money, the next
+  // batter, a menu or a popup that closes.
+  stateChanges_ = game_->stateChanges->HaveHappened().Subscribe([this] { WakeUp(); });
   languageChanges_ = game_->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
   tutorialCharacter_->Setup();
   Translate();
@@ -111,13 +102,6 @@ void TutorialController::GetNextPhase() {
   CheckUI();
 }
 
-void TutorialController::WakeUpSoon() {
-  // Behind this frame: a purchase pays first, and only then changes what is for sale.
-  if (!engine::IsCallPending(this, &TutorialController::WakeUp)) {
-    engine::CallLater(this, &TutorialController::WakeUp, 0);
-  }
-}
-
 void TutorialController::WakeUp() {
   if (!IsGameThere()) {
     return;
@@ -125,7 +109,8 @@ void TutorialController::WakeUp() {
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     phase->CompleteIfDone();
   }
-  if (!active_) {
+  // The player has a moment for himself after each lesson.
+  if (!active_ && !engine::IsCallPending(this, &TutorialController::GetNextPhase)) {
     GetNextPhase();
   }
 }
@@ -198,6 +183,7 @@ void TutorialController::HelpOut() {
     BeginPhaseAnew();
   } else {
     SkipCurrent();
+    engine::CallLater(this, &TutorialController::GetNextPhase, searchDelay);
   }
 }
 
@@ -367,9 +353,7 @@ void TutorialController::AbortPhase() {
 
 void TutorialController::Reset() {
   if (game_) {
-    currencyChanges_.End();
-    batterChanges_.End();
-    menuSlides_.End();
+    stateChanges_.End();
     languageChanges_.End();
     SetEnabled(false);
     game_ = nullptr;

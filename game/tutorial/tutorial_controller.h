@@ -24,8 +24,8 @@ struct TutorialChoice {
 
 // Leads a new player through the first steps: runs the phases that stand on its object, one at a
 // time and the first ones first, as soon as their conditions hold. It looks for the next phase two
-// seconds after the last one, at once while one of the first is still to come, and whenever the
-// balance or the batter changes.
+// seconds after the last one, at once while one of the first is still to come, and then with each
+// change of the game's state (StateChanges).
 //
 // The component is enabled while a phase runs.
 class TutorialController final : public engine::Component, public ITutorialController {
@@ -57,7 +57,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsNothingOpen() const;
 
   // These end the current phase at once, with all menus, and the search goes on with the next
-  // change of the balance. The phase that they name counts as complete.
+  // change of the game's state. The phase that they name counts as complete.
   void SkipTutorial();
   void SkipCurrent();
   void SkipPhase(int index);
@@ -110,7 +110,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void Skip();
   // A finger may tap on where the coach's button is, or has just been.
   bool HasJustSkipped() const;
-  void WakeUpSoon();
   void CheckUI();
   // Behind what walks about.
   void MoveArrow();
@@ -148,9 +147,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
 
   engine::EventSource<std::string> onPhaseStarted_;
   engine::EventSource<> onPhaseEnded_;
-  engine::Subscription currencyChanges_;
-  engine::Subscription batterChanges_;
-  engine::Subscription menuSlides_;
+  engine::Subscription stateChanges_;
   engine::Subscription languageChanges_;
 };
 

@@ -1,6 +1,7 @@
 #include "game/tutorial/tutorial_phase.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/scene/frame_time.h"
@@ -85,10 +86,11 @@ bool TutorialPhase::UpdatePhase() {
       if (!HasDeed(TutorialDeed::Missing)) {
         SetComplete(true);
       } else {
-        constexpr float longerEachTime = 10;
+        // No longer than this: who left the game alone meanwhile did not see the coach.
+        constexpr float longestRest = 600;
         Setup(controller_);
-        restsUntil_ = engine::GetService<engine::FrameTime>().time + rest_;
-        rest_ *= longerEachTime;
+        restsUntil_ =
+            engine::GetService<engine::FrameTime>().time + std::exchange(rest_, longestRest);
       }
     }
   }

@@ -311,9 +311,15 @@ TEST_F(TutorialTest, WhoLeavesWithoutAVendorIsToldAgain) {
   EXPECT_FALSE(GetTutorial().IsRunning());
   ExpectFreePlayer();
   Pass(60);
-  game.wallet->SetCurrency(1001);
-  Pass(1);
   EXPECT_EQ(GetStep(), "build");
+
+  // Whoever leaves again is left alone for longer, but not for good.
+  game.menus->OpenPanel(AreaId::Area_Stand_S);
+  Pass(1);
+  game.scene->GetGameMenuController()->CloseMenu();
+  Pass(70);
+  EXPECT_FALSE(IsComplete("vendor") || GetTutorial().IsRunning());
+  EXPECT_TRUE(PassUntil(600, 0.1, [] { return GetStep() == "build"; }));
 }
 
 TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
@@ -382,16 +388,16 @@ TEST_F(TutorialTest, WhoOpensAMenuHasNotLearntOfTheSignAboveTheBatter) {
   PassOver({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
   const auto field = game.scene->GetFieldManager().As<FieldManager>();
   ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
-  game.menus->OpenPanel("Info");
+  ASSERT_TRUE(game.hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
   field->ChangeTeams();
   ASSERT_TRUE(PassUntil(60, 0.05, [&field] {
     const engine::Ref<Player>& batter = field->GetCurrentBatter();
     return batter && batter->IsHomeTeam() && batter->powerUp.CanOfferPowerup();
   }));
   EXPECT_EQ(GetStep(), "");
-  // He came up behind the menu.
-  game.scene->GetGameMenuController()->CloseMenu();
-  EXPECT_TRUE(PassUntil(2, 0.05, [] { return GetTutorial().IsRunning(); }));
+  // He came up behind the popup.
+  game.hud->GetMainScreen()->CloseAll();
+  EXPECT_TRUE(PassUntil(1.5, 0.05, [] { return GetTutorial().IsRunning(); }));
   ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
   // There is time to read what the coach says.
   Pass(4);
@@ -402,8 +408,6 @@ TEST_F(TutorialTest, WhoOpensAMenuHasNotLearntOfTheSignAboveTheBatter) {
   Pass(1);
   EXPECT_EQ(GetStep(), "");
   EXPECT_FALSE(IsComplete("power") || game.matchSwitches->IsUsingDebugBallChance());
-  game.menus->CloseAllMenus();
-  Pass(1);
   ExpectFreePlayer();
 }
 
