@@ -18,6 +18,8 @@ namespace Game {
 namespace {
 
 constexpr float previewScale = 0.5f;
+// How far it stands beside the catcher, in its own widths: before him is the batter.
+constexpr float catcherOffset = 0.7f;
 
 }  // namespace
 
@@ -97,6 +99,11 @@ void PowerUpIcon::Show(float scale) {
     image->SetSprite(buildings->GetSpriteForPowerUp(player_.powerUp.GetPowerUp()));
   }
   canvas->GetTransform()->SetLocalScale(authoredScale_ * scale);
+  const engine::Ref<engine::RectTransform> place = image->GetRectTransform();
+  const bool isAside =
+      player_.GetTeam().IsFielding() && player_.GetFieldPosition() == FieldPosition::Catcher;
+  place->SetAnchoredPosition(
+      {isAside ? catcherOffset * place->GetRectangle().width : 0, place->GetAnchoredPosition().y});
   // What cannot be used yet lets a finger through to whoever stands there.
   if (const auto raycaster = canvas->GetComponent<engine::CanvasRaycaster>()) {
     raycaster->SetEnabled(scale != previewScale);

@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 #include <set>
 
+#include "engine/assets/authored_reader.h"
 #include "engine/base/object_heap.h"
 #include "engine/base/random.h"
 #include "engine/pictures/material.h"
@@ -466,6 +467,76 @@ TEST_F(MatchTest, OpponentsKeepWhatTheyHaveLearntWhenPowerUpsEnd) {
   for (std::size_t index = 0; index < learnt.size(); ++index) {
     EXPECT_EQ(team.GetPlayers()[index]->stats.GetThrowing(), learnt[index]) << index;
   }
+}
+
+TEST_F(MatchTest, StarsRiseAroundWhoUsesHisPowerUpUntilItEnds) {
+  StartMatch();
+  using enum PlayerIndex;
+  // These have none.
+  Opponent opponent = game_->opponents->GetOpponent();
+  opponent.cards = {Player_T1_AllRounder_1,     Player_T1_AllRounder_2, Player_T1_Fielder_1,
+                    Player_T1_Fielder_2,        Player_T1_Catcher_1,    Player_T1_PowerHitter_1,
+                    Player_T1_AccurateHitter_1, Player_T1_Pitcher_1,    Player_T2_AllRounder_3};
+  game_->opponents->SetOpponent(opponent);
+  // In the order at bat.
+  const std::array<std::pair<PlayerIndex, FieldPosition>, 9> team{
+      {{Player_T2_AccurateHitter_1, FieldPosition::FirstBase},
+       {Player_T3_AccurateHitter_1, FieldPosition::SecondBase},
+       {Player_T2_PowerHitter_1, FieldPosition::ThirdBase},
+       {Player_T2_Fielder_1, FieldPosition::ShortStop},
+       {Player_T4_AllRounder_1, FieldPosition::LeftField},
+       {Player_T2_Catcher_1, FieldPosition::Catcher},
+       {Player_T3_Fielder_1, FieldPosition::CentreField},
+       {Player_T2_Pitcher_1, FieldPosition::Pitcher},
+       {Player_T2_Fielder_2, FieldPosition::RightField}}};
+  for (int place = 0; const auto& [card, position] : team) {
+    game_->cards->UnlockPlayer(card);
+    game_->teamSlots->SetPlayerInTeam(card, place);
+    game_->homeTeam->SetPlayerFieldingPosition(card, position);
+    game_->homeTeam->SetPlayerBattingPosition(card, place++);
+  }
+  const auto isReady = [this] {
+    return field_->IsInGame() && !field_->IsPaused() && field_->GetCurrentBatter();
+  };
+  const auto countStars = [this] {
+    Pass(0.2);
+    const auto players = engine::GetService<engine::Scenes>().FindComponents<Player>();
+    return std::ranges::count_if(players, [](const engine::Ref<Player>& player) {
+      return engine::FindBelow(*player->GetSceneObject(), "Model/Aura")->IsActiveInHierarchy();
+    });
+  };
+  const auto use = [this](PowerUp kind) {
+    for (const engine::Ref<Player>& player : field_->GetHomeTeam()->GetPlayers()) {
+      if (player->powerUp.GetPowerUp() == kind) {
+        player->powerUp.ActivatePowerUp();
+      }
+    }
+  };
+  field_->StartNewGame();
+  ASSERT_TRUE(PassUntil(40, isReady));
+  EXPECT_EQ(countStars(), 0);
+  use(PowerUp::Catching2);
+  EXPECT_EQ(countStars(), 1);
+  use(PowerUp::Pitching1);
+  EXPECT_EQ(countStars(), 2);
+  use(PowerUp::Catching1);
+  EXPECT_EQ(countStars(), 9);
+  field_->ChangeTeams();
+  ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+  EXPECT_EQ(countStars(), 0);
+
+  game_->matchSwitches->SetBallChance100(true);
+  ASSERT_TRUE(PassUntil(40, isReady));
+  const engine::Ref<Player> first = field_->GetCurrentBatter();
+  use(PowerUp::Hitting1);
+  EXPECT_EQ(countStars(), 1);
+  ASSERT_TRUE(PassUntil(60, [&] { return isReady() && field_->GetCurrentBatter() != first; }));
+  EXPECT_EQ(countStars(), 0);
+  use(PowerUp::Bunt1);
+  EXPECT_EQ(countStars(), 1);
+  // Somebody breaks the match off.
+  field_->StartNewGame();
+  EXPECT_EQ(countStars(), 0);
 }
 
 TEST_F(MatchTest, AFireballBurnsUntilItComesDown) {
