@@ -498,12 +498,19 @@ TEST_F(MatchTest, StarsRiseAroundWhoUsesHisPowerUpUntilItEnds) {
   const auto isReady = [this] {
     return field_->IsInGame() && !field_->IsPaused() && field_->GetCurrentBatter();
   };
-  const auto countStars = [this] {
+  const auto findStars = [](const engine::Ref<Player>& player) {
+    return engine::FindBelow(*player->GetSceneObject(), "Model/Aura")
+        ->GetComponent<engine::ParticleSystem>();
+  };
+  const auto countStars = [&] {
     Pass(0.2);
     const auto players = engine::GetService<engine::Scenes>().FindComponents<Player>();
-    return std::ranges::count_if(players, [](const engine::Ref<Player>& player) {
-      return engine::FindBelow(*player->GetSceneObject(), "Model/Aura")->IsActiveInHierarchy();
+    return std::ranges::count_if(players, [&](const engine::Ref<Player>& player) {
+      return findStars(player)->IsActiveAndEnabled();
     });
+  };
+  const auto getColour = [&](FieldPosition position) {
+    return findStars(field_->GetPlayer(position))->startColour;
   };
   const auto use = [this](PowerUp kind) {
     for (const engine::Ref<Player>& player : field_->GetHomeTeam()->GetPlayers()) {
@@ -517,10 +524,12 @@ TEST_F(MatchTest, StarsRiseAroundWhoUsesHisPowerUpUntilItEnds) {
   EXPECT_EQ(countStars(), 0);
   use(PowerUp::Catching2);
   EXPECT_EQ(countStars(), 1);
-  use(PowerUp::Pitching1);
-  EXPECT_EQ(countStars(), 2);
   use(PowerUp::Catching1);
   EXPECT_EQ(countStars(), 9);
+  // Everybody has some now, but the pitcher's tell what he does himself.
+  use(PowerUp::Pitching1);
+  EXPECT_EQ(countStars(), 9);
+  EXPECT_NE(getColour(FieldPosition::Pitcher), getColour(FieldPosition::Catcher));
   field_->ChangeTeams();
   ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   EXPECT_EQ(countStars(), 0);

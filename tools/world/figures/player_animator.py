@@ -22,14 +22,16 @@ def make_player_animator():
         ("Bunting", "bunt", runs), ("Step", "step", {"walk": 0, "sprint": 0})])
     off = write("players/clips/aura_off", {"type": "AnimationClip", "length": 0.1, "tracks": [
         {"path": "Aura", "member": "active", "steps": [[0, False]]}]})
-    skills = {"ActiveSkill_Pitching": "#5FC6FF", "ActiveSkill_Fielding": "#FFFFFF", "ActiveSkill_Running": "#FFE066",
-              "ActiveSkill_FireBat": "#FF8A3D", "ActiveSkill_ReducedBatting": "#B48CFF",
-              "ActiveSkill_Bunt": "#FF9EBC"}
+    # Whoever has several shows the last of them: what he does himself before what his whole side does.
+    skills = {"ActiveSkill_Fielding": "#FFFFFF", "ActiveSkill_Running": "#FFE066",
+              "ActiveSkill_ReducedBatting": "#B48CFF", "ActiveSkill_Pitching": "#5FC6FF",
+              "ActiveSkill_FireBat": "#FF8A3D", "ActiveSkill_Bunt": "#FF9EBC"}
     aura = {"states": [{"name": "None", "clip": off}], "transitions": []}
     for name, colour in skills.items():
         shines = make_effect_clip("players/clips/" + name.lower(), 1, "Aura", True, colour)
+        for former in aura["states"]:
+            aura["transitions"].append({"from": former["name"], "to": name, "conditions": [condition(name)]})
         aura["states"].append({"name": name, "clip": shines})
-        aura["transitions"].append({"from": "None", "to": name, "conditions": [condition(name)]})
         aura["transitions"].append({"from": name, "to": "None", "conditions": [condition(name, False)]})
     coins = {"states": [{"name": "None"},
                         {"name": "Coins", "clip": make_effect_clip("players/clips/coins", 2, "Coins")}],
