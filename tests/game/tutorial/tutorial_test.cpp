@@ -317,9 +317,10 @@ TEST_F(TutorialTest, WhoLeavesWithoutAVendorIsToldAgain) {
   game.menus->OpenPanel(AreaId::Area_Stand_S);
   Pass(1);
   game.scene->GetGameMenuController()->CloseMenu();
-  Pass(70);
+  constexpr double coarse = 0.5;
+  Pass(70, coarse);
   EXPECT_FALSE(IsComplete("vendor") || GetTutorial().IsRunning());
-  EXPECT_TRUE(PassUntil(600, 0.1, [] { return GetStep() == "build"; }));
+  EXPECT_TRUE(PassUntil(600, coarse, [] { return GetStep() == "build"; }));
 }
 
 TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
