@@ -47,10 +47,13 @@ void AdMediation::Load(AdFormat format, const std::string& unitId) {
 void AdMediation::AnswerLoad(AdFormat format, const std::string& unitId,
                              const std::string& placement) {
   AdEvent event{.format = format, .unitId = unitId, .placement = placement};
+  if (format == AdFormat::Rewarded) {
+    toldOfNoVideo_ = !HasVideo();
+  }
   if (const auto error = behaviour.loadErrors.find(format); error != behaviour.loadErrors.end()) {
     event.type = AdEventType::LoadFailed;
     event.errorText = error->second;
-  } else if (format == AdFormat::Rewarded && GetMinutesToVideo() > 0) {
+  } else if (format == AdFormat::Rewarded && toldOfNoVideo_) {
     event.type = AdEventType::LoadFailed;
     event.errorText = "There is no video just now.";
   }
@@ -69,9 +72,13 @@ int AdMediation::GetFullSupplyMinute() const {
   return std::clamp(stored, now, latest);
 }
 
-int AdMediation::GetMinutesToVideo() const {
+int AdMediation::GetMinutesToSupply() const {
   const int fromFirstToFull = (behaviour.videoSupply - 1) * behaviour.minutesToNextVideo;
-  return std::max(GetFullSupplyMinute() - GetMinute() - fromFirstToFull, 0);
+  return GetFullSupplyMinute() - GetMinute() - fromFirstToFull;
+}
+
+int AdMediation::GetMinutesToVideo() const {
+  return std::max(GetMinutesToSupply(), toldOfNoVideo_ ? 1 : 0);
 }
 
 void AdMediation::TakeVideo() {

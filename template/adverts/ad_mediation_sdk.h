@@ -103,7 +103,8 @@ class AdMediation {
   // Interstitials and rewarded videos.
   void Load(AdFormat format, const std::string& unitId);
   void Show(AdFormat format, const std::string& unitId, const std::string& placement);
-  // Until there is a rewarded video again; 0 while there is one.
+  // Until a rewarded video can be loaded again; 0 while there is one. Whoever was told that there
+  // is none has some seconds to go even then, since he has to ask again.
   int GetMinutesToVideo() const;
 
   // A banner loads by itself, again whenever it comes to be shown. Here it takes up its place
@@ -141,6 +142,8 @@ class AdMediation {
   void Deliver(std::function<void()> raise);
   void AnswerLoad(AdFormat format, const std::string& unitId, const std::string& placement = {});
   int GetFullSupplyMinute() const;
+  bool HasVideo() const { return GetMinutesToSupply() <= 0; }
+  int GetMinutesToSupply() const;
   void TakeVideo();
 
   std::string sdkKey_;
@@ -149,6 +152,7 @@ class AdMediation {
   std::string userId_;
   std::string segmentName_;
   std::map<std::string, Banner> banners_;
+  bool toldOfNoVideo_ = false;
   std::shared_ptr<Output> output_ = std::make_shared<Output>();
 };
 

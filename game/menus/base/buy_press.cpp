@@ -35,20 +35,27 @@ void BuyPress::OnStarted(bool valid) {
     list_->SetEnabled(false);
   }
   if (holds_) {
-    const double leftByHold = GetFunds() * (1 - holdShare);
-    repeats_ = button_->PressHasRepeated().Subscribe([this, leftByHold](bool repeatedValid) {
-      if (GetFunds() >= leftByHold) {
-        handlers_.trigger(repeatedValid);
-      } else {
-        // For good, also when money comes in meanwhile.
-        repeats_.End();
-      }
-    });
-    handlers_.trigger(valid);
+    allowance_.reset();
+    repeats_ =
+        button_->PressHasRepeated().Subscribe([this](bool stillValid) { BuyByHold(stillValid); });
+    BuyByHold(valid);
   }
   if (handlers_.onStarted) {
     handlers_.onStarted(valid);
   }
+}
+
+void BuyPress::BuyByHold(bool valid) {
+  if (valid) {
+    const Purse purse = handlers_.getPurse();
+    if (allowance_ && purse.price > *allowance_) {
+      // For good, also when money comes in meanwhile.
+      repeats_.End();
+      return;
+    }
+    allowance_ = allowance_.value_or(purse.funds * holdShare) - purse.price;
+  }
+  handlers_.trigger(valid);
 }
 
 void BuyPress::OnEnded(bool valid) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "engine/base/event.h"
 #include "engine/ui/controls/scroll_view.h"
@@ -11,14 +12,20 @@ namespace Game {
 // Turns presses of a buy button into purchases: one when it is released over the button, or one at
 // the touch and more and more while it is held. The list around the button stays still meanwhile.
 //
-// Prices rise under the finger. So a hold ends by itself once it has spent a quarter of the money
-// that was there at its start; the next press goes on.
+// Prices rise under the finger. So a hold buys once, and more only as far as a quarter of what was
+// there at its start pays for; the next press goes on.
 //
 // A member of the cell that the button belongs to. The cell ends a press by Stop when it is
 // switched off, for then the finger's end never reaches the button.
 class BuyPress {
  public:
   using Button = engine::Ref<Brumbold::Ui::BrumboldButton>;
+
+  // What a purchase is paid from, and what the next one costs.
+  struct Purse {
+    double funds = 0;
+    double price = 0;
+  };
 
   struct Handlers {
     // Asked at each start; what counts for the whole press.
@@ -30,8 +37,8 @@ class BuyPress {
     std::function<void(bool startedValid)> onEnded;
     // In place of a purchase, when a press ends well on what could not be afforded at its start.
     std::function<void()> cannotAfford;
-    // What a purchase is paid from. Without it, a hold may spend all.
-    std::function<double()> getFunds;
+    // Asked while there is something to buy. Only a button that cannot be held does without it.
+    std::function<Purse()> getPurse;
   };
 
   // The list may be missing. A further call replaces the former one.
@@ -46,7 +53,7 @@ class BuyPress {
  private:
   void OnStarted(bool valid);
   void OnEnded(bool valid);
-  double GetFunds() const { return handlers_.getFunds ? handlers_.getFunds() : 0; }
+  void BuyByHold(bool valid);
 
   Button button_;
   engine::Ref<engine::ScrollView> list_;
@@ -58,6 +65,8 @@ class BuyPress {
   bool startedValid_ = false;
   bool couldAfford_ = false;
   bool holds_ = false;
+  // What a hold may still spend on further purchases; nothing before its first one.
+  std::optional<double> allowance_;
   engine::Subscription repeats_;
   engine::Subscription ends_;
 };

@@ -3,8 +3,6 @@
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/type/type_builder.h"
-#include "game/club/idle_economy.h"
-#include "game/economy/wallet.h"
 #include "game/menus/base/game_menu.h"
 
 namespace Game {
@@ -43,7 +41,7 @@ void UpgradeCell::OnInstantiate() {
   BuyPress::Handlers handlers;
   handlers.canAfford = [this] { return IsAffordable(); };
   handlers.trigger = [this](bool valid) { OnTrigger(valid); };
-  handlers.getFunds = [this] { return GetFunds(); };
+  handlers.getPurse = [this] { return GetPurse(); };
   handlers.cannotAfford = [this] { CannotAfford(); };
   handlers.onStarted = [this](bool startedValid) {
     if (startedValid && animator_ && animator_->GetBool("Interactable")) {
@@ -57,10 +55,6 @@ void UpgradeCell::OnInstantiate() {
   };
   press_.Listen(buyButton, GetSceneObject()->GetComponentInParent<engine::ScrollView>(),
                 std::move(handlers));
-}
-
-double UpgradeCell::GetFunds() const {
-  return gameMenu_->GetEconomy().wallet->GetCurrency();
 }
 
 void UpgradeCell::OnPointerUp() {

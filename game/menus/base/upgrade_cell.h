@@ -72,8 +72,8 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 
  protected:
   virtual void TriggerBuy();
-  // What its purchases are paid from.
-  virtual double GetFunds() const;
+  // Only cells that can be held need one.
+  virtual BuyPress::Purse GetPurse() const { return {}; }
   // A valid press has ended on what was too expensive.
   virtual void CannotAfford() {}
   // Asks the menu to buy. False without a menu.

@@ -3,7 +3,10 @@
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/idle_economy.h"
+#include "game/club/skill_points.h"
 #include "game/club/skills.h"
+#include "game/economy/worlds.h"
+#include "game/economy/zones.h"
 #include "game/menus/cards/skills_menu.h"
 
 namespace Game {
@@ -24,6 +27,7 @@ void SkillsCell::Setup(Skill skill, SkillsMenu& menu) {
       Upgrade();
     }
   };
+  handlers.getPurse = [this] { return GetPurse(); };
   press_.canHoldBuy = canHoldBuy_;
   press_.Listen(buyButton_, GetSceneObject()->GetComponentInParent<engine::ScrollView>(),
                 std::move(handlers));
@@ -45,6 +49,14 @@ void SkillsCell::Upgrade() const {
     skills.Upgrade(player, skillType_);
     menu_->Refresh();
   }
+}
+
+BuyPress::Purse SkillsCell::GetPurse() const {
+  const IdleEconomy& game = menu_->GetEconomy();
+  return {
+      .funds = static_cast<double>(game.skillPoints->GetSkillPoints()),
+      .price = static_cast<double>(game.skills->GetSkillPointsUpgradeCost(
+          menu_->GetCurrentPlayer(), skillType_, game.worlds->GetWorld(), game.zones->GetZone()))};
 }
 
 void SkillsCell::HidePurchaseButton() const {

@@ -21,6 +21,8 @@ class SkillsCell final : public engine::Component {
   void OnDisabled() override { press_.Stop(); }
 
  private:
+  BuyPress::Purse GetPurse() const;
+
   SkillOffer offer_;
   // Its parent is all that belongs to the purchase.
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;

@@ -56,7 +56,10 @@ void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
       BuyPressed();
     }
   };
-  handlers.getFunds = [this] { return areaMenu_->GetEconomy().wallet->GetCurrency(); };
+  handlers.getPurse = [this] {
+    return BuyPress::Purse{.funds = areaMenu_->GetEconomy().wallet->GetCurrency(),
+                           .price = GetOffer().cost};
+  };
   press_.canHoldBuy = true;
   press_.Listen(buyButton_, menu->GetScrollRect(), std::move(handlers));
 }

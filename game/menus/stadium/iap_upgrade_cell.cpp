@@ -22,13 +22,16 @@ ENGINE_REGISTER_TYPE(IapUpgradeCell);
 bool IapUpgradeCell::IsAffordable() const {
   const IdleEconomy& game = GetGameMenu()->GetEconomy();
   const auto& item = game.tuning->GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
+  const BuyPress::Purse purse = GetPurse();
   return game.hardCurrencyItems->GetHardCurrencyItemLevel(item) + 1 < item->GetLevelCount() &&
-         game.hardCurrencyItems->GetHardCurrencyItemUpgradeCost(item) <=
-             game.wallet->GetHardCurrency();
+         purse.price <= purse.funds;
 }
 
-double IapUpgradeCell::GetFunds() const {
-  return GetGameMenu()->GetEconomy().wallet->GetHardCurrency();
+BuyPress::Purse IapUpgradeCell::GetPurse() const {
+  const IdleEconomy& game = GetGameMenu()->GetEconomy();
+  const auto& item = game.tuning->GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
+  return {.funds = game.wallet->GetHardCurrency(),
+          .price = game.hardCurrencyItems->GetHardCurrencyItemUpgradeCost(item)};
 }
 
 void IapUpgradeCell::OnInstantiate() {

@@ -22,7 +22,7 @@ class IapUpgradeCell final : public UpgradeCell {
   engine::Ref<engine::SceneObject> tooExpensive;
 
  protected:
-  double GetFunds() const override;
+  BuyPress::Purse GetPurse() const override;
 
  private:
   struct ThemedImage {

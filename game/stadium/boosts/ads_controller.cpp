@@ -140,13 +140,22 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
   if (IsActive(offer) && !CanStack(offer)) {
     return;
   }
+  const auto isUseful = [&] {
+    return game_->boosts->GetIsRewardedVideoOfferApplicable(offer.type);
+  };
+  if (IsOnOffer(offer.type) && !IsPopupOpen() && !isUseful()) {
+    HideOffer(offer.type);
+    return;
+  }
   if (offer.CanShow(totalTime_) &&
       (nextOfferType_ == RewardedVideoType::Undefined || nextOfferType_ == offer.type)) {
     const MetaDataStorageRewardedVideo& row = *game_->tuning->GetRewardedVideoData(offer.type);
-    if (!game_->boosts->GetIsRewardedVideoOfferApplicable(offer.type)) {
-      // Else none would come any more.
+    if (!isUseful()) {
       offer.SetLastActiveTime(totalTime_);
-      SetNextOfferType(row.GetChainTrigger());
+      if (nextOfferType_ == offer.type) {
+        // Else the others would wait for it.
+        SetNextOfferType(row.GetChainTrigger());
+      }
     } else if (game_->CanShowVideoReward(offer.placementTag)) {
       const auto duration = static_cast<float>(row.offerDuration);
       offer.SetLastActiveTime(totalTime_ + duration);
@@ -381,7 +390,7 @@ void AdsController::GrantForcedPowerUps() {
 
 bool AdsController::IsOnOffer(RewardedVideoType type) const {
   const engine::Ref<AdPowerUpButton> button = GetPowerUpByType(type, Mode::Offer);
-  return button && button->IsVisible();
+  return button && button->IsVisible() && !button->IsEffectActive();
 }
 
 void AdsController::ExtendOffer(RewardedVideoType type, float extraSeconds) {

@@ -1,3 +1,4 @@
+#include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/ui_data_storage_node_cell.h"
 #include "game/economy/areas.h"
@@ -64,15 +65,29 @@ TEST_F(RewardsTest, TheWheelTurnsForVideosOnlyWhileThereAreAny) {
   EXPECT_EQ(watchAll(), 0);
   KillAndBoot(adverts.minutesToNextVideo * 60);
   EXPECT_EQ(watchAll(), 1);
-  // While the wheel is open, the next one wakes its button.
-  Pass(adverts.minutesToNextVideo * 60 + 15, 0.5);
+  // While the wheel is open, it counts the minutes, and the next one wakes its button.
+  std::vector<int> told;
+  const std::string start = "The next video comes in ";
+  for (int second = 0; second < 600 && !GetWheel().button->pressEnabled.GetValue(); ++second) {
+    const std::string text = GetWheel().infoText->text.GetValue()->GetKey();
+    const int minutes = text.starts_with(start) ? std::stoi(text.substr(start.size())) : 0;
+    if (minutes > 0 && (told.empty() || told.back() != minutes)) {
+      told.push_back(minutes);
+    }
+    Pass(1, 0.5);
+  }
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
+  ASSERT_FALSE(told.empty());
+  EXPECT_EQ(told.back(), 1);
+  EXPECT_EQ(static_cast<int>(told.size()), told.front());
   // A game that ends during a video has not used it up.
   Press(GetWheel().button);
   KillAndBoot();
   EXPECT_EQ(watchAll(), 1);
   // Nor does a clock that is set back keep them away.
   clock_->SetUtcNow(clock_->GetUtcNow() - engine::TimeSpan::FromSeconds(7200));
+  Pass(1.5);
+  EXPECT_EQ(GetWheel().infoText->text.GetValue()->GetKey(), "The next video comes in 8 min.");
   Pass(adverts.minutesToNextVideo * 60 + 30, 0.5);
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
 }

@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "engine/scene/frame_time.h"
+#include "game/club/skill_points.h"
 #include "game/economy/earning_rates.h"
 #include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
@@ -127,20 +128,35 @@ TEST_F(BoostsTest, TheNextOfferWaitsFromTheMomentWhenTheLastOneIsHidden) {
 }
 
 TEST_F(BoostsTest, AnOfferThatWouldDoNothingLeavesItsTurnToTheNext) {
+  using Type = RewardedVideoType;
   Start();
-  std::vector<RewardedVideoType> offered;
-  while (offered.size() < 4) {
+  SkillPoints& points = *GetGame().skillPoints;
+  const auto getNext = [this] {
     const auto button = WaitForOffer();
-    ASSERT_TRUE(button);
-    offered.push_back(button->GetPowerUpType());
-    offers_->OnButtonPressed(button);
+    return button ? button->GetPowerUpType() : Type::Undefined;
+  };
+  const auto decline = [this] {
+    offers_->OnButtonPressed(WaitForOffer());
     offers_->OnCancelAd();
     Pass(6);
+  };
+  // There are no vendors.
+  for (const Type type : {Type::GoldReward, Type::EarningsBoostMatch}) {
+    EXPECT_EQ(getNext(), type);
+    decline();
   }
-  using Type = RewardedVideoType;
-  EXPECT_EQ(offered, (std::vector{Type::GoldReward, Type::EarningsBoostMatch, Type::SkillPointBoost,
-                                  Type::EarningsBoostStack}))
-      << "There are no vendors.";
+  EXPECT_EQ(getNext(), Type::SkillPointBoost);
+  points.SetSkillPoints(points.MaxSkillPoints());
+  Pass(1);
+  EXPECT_FALSE(offers_->IsOnOffer(Type::SkillPointBoost)) << "There is no room for more points.";
+  // Now two in a row would do nothing.
+  for (const Type type : {Type::EarningsBoostStack, Type::GoldReward, Type::EarningsBoostMatch,
+                          Type::EarningsBoostStack, Type::GoldReward, Type::EarningsBoostMatch}) {
+    EXPECT_EQ(getNext(), type);
+    decline();
+  }
+  points.SetSkillPoints(0);
+  EXPECT_EQ(getNext(), Type::SkillPointBoost);
 }
 
 TEST_F(BoostsTest, OffersStillComeAfterAMonthWithoutAPause) {

@@ -150,6 +150,21 @@ TEST_F(BuildingsTest, TakingsWaitForTheNextRunAndArePaidOnce) {
   EXPECT_LT(Find<ShopBuilding>()->GetCurrentValue(), 3);
 }
 
+TEST_F(BuildingsTest, TakingsWaitForTheirTimeAndForAWholeCoin) {
+  Takings takings;
+  takings.SetMinimumTime(30);
+  double amount = 5;
+  const auto getAmount = [&amount] { return amount; };
+  takings.Advance(29, getAmount);
+  EXPECT_FALSE(takings.IsAvailable());
+  amount = 0.9;
+  takings.Advance(2, getAmount);
+  EXPECT_FALSE(takings.IsAvailable());
+  amount = 1;
+  takings.Advance(0, getAmount);
+  EXPECT_TRUE(takings.IsAvailable());
+}
+
 TEST_F(BuildingsTest, TakingsGrowHoweverLongTheGameIsOpen) {
   Takings takings;
   constexpr float days = 5 * 24 * 3600;

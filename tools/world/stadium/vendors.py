@@ -38,7 +38,7 @@ def make_vendor(area, tray, goods, look, first, speed):
             {"template": f"world/fans/fan{look}", "name": "Model"},
             thing("Tray", components=[shown(tray, castsShadow=False)]), *on_tray, balloon,
             # Else his coin would turn its edge to the player as he walks past.
-            {"template": "world/money/takings", **thing("Takings", (0, 4.5, 0), (0, -area.turn, 0), .8, [
+            {"template": "world/money/takings", **thing("Takings", (0, 5.1, 0), (0, -area.turn, 0), .8, [
                 {"type": "DontRotate"}])},
             unlock_effect((0, 1, 0))])
     template("buildings/" + name.lower(), thing(name, components=[

@@ -202,6 +202,18 @@ TEST_F(CardMenusTest, SkillsAreSoldUntilThePointsOrTheLevelsEnd) {
   cell->Upgrade();
   EXPECT_EQ(game_->skills->GetSkillLevel(card, Skill::Player_Skill_Running_01), level);
 
+  // A hold leaves three quarters of the points, if it can.
+  game_->skillPoints->SetSkillPoints(40);
+  Pass(0.2);
+  const auto button = Find("Running/Buy/Button")->GetComponent<Brumbold::Ui::BrumboldButton>();
+  engine::PointerEventData finger;
+  button->OnPointerEnter(finger);
+  button->OnPointerDown(finger);
+  Pass(30);
+  button->OnPointerUp(finger);
+  EXPECT_GE(game_->skillPoints->GetSkillPoints(), 30);
+  EXPECT_LT(game_->skillPoints->GetSkillPoints(), 36);
+
   game_->skillPoints->SetSkillPoints(1000000);
   for (int press = 0; press < 100; ++press) {
     cell->Upgrade();

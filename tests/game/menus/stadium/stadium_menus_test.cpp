@@ -274,19 +274,39 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   EXPECT_TRUE(menu.GetCells().empty());
 }
 
-TEST_F(StadiumMenusTest, AHeldButtonLeavesMostOfTheMoney) {
-  const auto cell = OpenArea(AreaId::Area_Stand_S).GetCells().at(0);
-  constexpr double money = 181'000;
-  game_->wallet->SetCurrency(money);
-  Pass(0.2);
-  Touch(*cell->GetBuyButton());
-  Pass(30);
-  const double left = game_->wallet->GetCurrency();
-  EXPECT_LT(left, money * 0.75);
-  EXPECT_GT(left, money * 0.6);
-  Lift(*cell->GetBuyButton());
+TEST_F(StadiumMenusTest, AHeldButtonBuysOnceAndThenLeavesThreeQuartersOfTheMoney) {
+  constexpr AreaId area = AreaId::Area_Stand_S;
+  const auto cell = OpenArea(area).GetCells().at(0);
+  const auto getLevel = [&] {
+    return game_->areaUpgrades->GetUpgradeLevel(area, cell->GetUpgradeId());
+  };
+  // As a part of what the player has.
+  for (const double price : {0.9, 0.24, 0.001}) {
+    const int before = getLevel();
+    const double money =
+        game_->areaUpgrades->GetUpgradeCost(area, cell->GetUpgradeId(), game_->worlds->GetWorld(),
+                                            game_->zones->GetZone()) /
+        price;
+    game_->wallet->SetCurrency(money);
+    Pass(0.2);
+    Touch(*cell->GetBuyButton());
+    EXPECT_EQ(getLevel(), before + 1);
+    Pass(5);
+    // What comes in meanwhile does not go the same way.
+    game_->wallet->SetCurrency(game_->wallet->GetCurrency() + money);
+    Pass(25);
+    const double spent = 2 * money - game_->wallet->GetCurrency();
+    if (price > 0.125) {
+      EXPECT_EQ(getLevel(), before + 1);
+    } else {
+      EXPECT_GT(spent, money * 0.2);
+      EXPECT_LE(spent, money * 0.25);
+    }
+    Lift(*cell->GetBuyButton());
+  }
+  const int level = getLevel();
   Tap(*cell->GetBuyButton());
-  EXPECT_LT(game_->wallet->GetCurrency(), left);
+  EXPECT_EQ(getLevel(), level + 1);
 }
 
 TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
@@ -367,9 +387,15 @@ TEST_F(StadiumMenusTest, ExtrasAreBoughtWhileTheGemsLast) {
   const auto row = Find("List/Cells")->GetChild(0)->GetComponent<IapUpgradeCell>();
   Tap(*row->buyButton);
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 0);
+  game_->wallet->SetHardCurrency(100);
+  Touch(*row->buyButton);
+  Pass(30);
+  EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 1)
+      << "The second level would take more than a quarter.";
+  Lift(*row->buyButton);
   game_->wallet->SetHardCurrency(1e9);
   Touch(*row->buyButton);
-  EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 1);
+  EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 2);
   Pass(30);
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), item->GetLevelCount() - 1);
   EXPECT_EQ(row->costText->GetText(), "MAX");
