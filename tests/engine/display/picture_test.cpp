@@ -186,6 +186,20 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
   EXPECT_EQ(texture->GetPixels()[50 * 200 + 60], (ByteColour{196, 0, 0, 255}));
 }
 
+TEST_F(PictureTest, GroundBeyondTheShadowsIsInTheLight) {
+  WriteData("scenes/First.json", R"({ "objects": [
+    { "name": "Camera", "transform": { "position": [0, 8, -16], "rotation": [25, 0, 0] },
+      "components": [ { "type": "Camera" } ] },
+    { "name": "Sun", "transform": { "rotation": [41, 32, 0] }, "components": [ { "type": "Light" } ] },
+    { "name": "Sea", "transform": { "scale": [400, 1, 400] },
+      "components": [ { "type": "MeshRenderer", "shape": "Plane" } ] } ] })");
+  application_.Start("First");
+  Draw("sea.png");
+  for (const int x : {2, 100, 197}) {
+    EXPECT_EQ(GetColour(x, 80), GetColour(100, 10)) << x;
+  }
+}
+
 TEST_F(PictureTest, AFastPictureHasASmallerWorldBelowSharpCanvases) {
   picture_.emplace(PictureQuality::Fast);
   WriteData("scenes/First.json", R"({ "objects": [

@@ -1,4 +1,5 @@
 #include <nlohmann/json.hpp>
+#include <regex>
 
 #include "engine/assets/resource_library.h"
 #include "engine/text/text.h"
@@ -122,6 +123,21 @@ TEST_F(TextsTest, WhatScreensNameIsThere) {
     }
   }
   EXPECT_GT(files, 100);
+}
+
+// Other games have other texts beside them.
+TEST_F(TextsTest, WhatTheTemplateNamesIsInItsOwnTable) {
+  tables_.erase(tables_.begin());
+  const std::regex key("\"(loc_[a-z_]+)\"");
+  int keys = 0;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("template")) {
+    const std::string code = entry.is_regular_file() ? engine::ReadFileText(entry.path()) : "";
+    for (std::sregex_iterator found(code.begin(), code.end(), key), end; found != end; ++found) {
+      ExpectKey((*found)[1]);
+      ++keys;
+    }
+  }
+  EXPECT_GT(keys, 5);
 }
 
 TEST_F(TextsTest, CountedTextsAreComplete) {
