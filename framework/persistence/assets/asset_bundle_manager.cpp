@@ -16,7 +16,9 @@ namespace Brumbold::AssetManagement {
 
 namespace {
 
-constexpr double retrySeconds = 5;
+// A large bundle that never fits its hash must not use up the player's data plan.
+constexpr double firstRetrySeconds = 5;
+constexpr double lastRetrySeconds = 300;
 
 // These two are loaded before there is a mapping.
 bool IsFixed(const std::string& assetName) {
@@ -393,6 +395,7 @@ engine::Ref<engine::Object> AssetBundleManager::LoadFromBundle(const std::string
 void AssetBundleManager::Download(const std::string& bundleName) {
   DefaultAsynchronousOperation<Bundle> operation([this, bundleName](const Bundle& bundle) {
     assetBundleMap_[bundleName] = bundle;
+    retrySeconds_.erase(bundleName);
     assetBundleDownloadMap_.erase(bundleName);
   });
   operation.failedAction.Add([this, bundleName](const std::shared_ptr<Error::IError>& error) {
@@ -419,7 +422,9 @@ void AssetBundleManager::OnDownloadFailed(const std::string& bundleName) {
     }
   };
   if (errorHandler_ == nullptr) {
-    engine::GetService<engine::PlatformQueue>().PostAfter(retrySeconds, allowRetry);
+    double& seconds = retrySeconds_[bundleName];
+    seconds = std::clamp(2 * seconds, firstRetrySeconds, lastRetrySeconds);
+    engine::GetService<engine::PlatformQueue>().PostAfter(seconds, allowRetry);
     return;
   }
   Trigger(NotificationDownloadOfAssetBundlesFailed());

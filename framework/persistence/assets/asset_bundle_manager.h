@@ -26,8 +26,8 @@ class NotificationDownloadOfAssetBundlesFailed final
 // What the assets of a bundle refer to is looked for in that bundle, then in those that it needs,
 // and only then among the game's resources.
 //
-// Nothing happens before Setup. A download that fails is tried again after some seconds, or, with
-// an error handler, when that asks for it.
+// Nothing happens before Setup. A download that fails is tried again after some seconds, ever more
+// with each failure, or, with an error handler, when that asks for it.
 class AssetBundleManager final : public Manager {
  public:
   ENGINE_BASES(AssetBundleManager, Manager);
@@ -133,6 +133,8 @@ class AssetBundleManager final : public Manager {
   std::map<std::string, Bundle> assetBundleMap_;
   // Those that wait for an error handler stay here.
   std::map<std::string, std::shared_ptr<IHandle>> assetBundleDownloadMap_;
+  // After the last failure of each one that has not come yet.
+  std::map<std::string, double> retrySeconds_;
   std::shared_ptr<IErrorHandler> errorHandler_;
 };
 

@@ -222,27 +222,30 @@ TEST_F(AssetBundleManagerTest, AServerThatFailsHasSomeSecondsOfRest) {
   const std::string hats = files_.at("hats");
   AssetBundleManager& bundles = Start();
   Settle();
+  double rest = 5;
   for (const std::string& answer :
        {tests::LoopbackServer::Respond("404 Not Found", hats),
         tests::LoopbackServer::Respond("200 OK", "<html>Please sign in.</html>"),
         tests::LoopbackServer::Respond("200 OK", hats.substr(1)),
         tests::LoopbackServer::Respond("200 OK", hats).substr(0, hats.size() / 2)}) {
     SetAnswer("hats", answer);
-    bundles.LoadAsset("Hat", Record("hat"));
+    if (rest == 5) {
+      bundles.LoadAsset("Hat", Record("hat"));
+    } else {
+      RunFrames(1, 2);
+    }
     Settle();
-    TakeLog();
-    RunFrames(1, 3);
+    EXPECT_NE(TakeLog().find("hats "), std::string::npos) << rest;
+    RunFrames(1, rest - 1);
     Settle();
-    EXPECT_EQ(TakeLog(), "");
-    RunFrames(1, 3);
-    Settle();
-    EXPECT_EQ(TakeLog(), "hats ");
+    EXPECT_EQ(TakeLog(), "") << rest;
+    rest *= 2;
   }
   EXPECT_EQ(heard_, "");
   SetAnswer("hats", "");
-  RunFrames(1, 5);
+  RunFrames(1, 2);
   Settle();
-  EXPECT_EQ(heard_, "hat:mesh hat:mesh hat:mesh hat:mesh ");
+  EXPECT_EQ(heard_, "hat:mesh ");
 }
 
 TEST_F(AssetBundleManagerTest, ForNobodyAServerIsNotAskedAgain) {
@@ -274,6 +277,9 @@ TEST_F(AssetBundleManagerTest, ForNobodyAServerIsNotAskedAgain) {
   RunFrames(3, 5);
   Settle();
   EXPECT_EQ(TakeLog(), "");
+  // And the game may end meanwhile.
+  Start();
+  Settle();
 }
 
 TEST_F(AssetBundleManagerTest, TheDeviceKeepsOnlyTheLatestVersion) {
