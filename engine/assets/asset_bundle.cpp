@@ -5,12 +5,11 @@
 #include <filesystem>
 #include <utility>
 
-#include "engine/assets/authored_data.h"
+#include "engine/assets/asset_graph.h"
 #include "engine/assets/authored_reader.h"
 #include "engine/assets/file_asset.h"
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
-#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/cryptography.h"
@@ -40,6 +39,16 @@ std::filesystem::path GetCopyPath(const std::string& url,
          (md5 != nullptr ? EncodeHex(*md5) : std::to_string(std::get<std::uint32_t>(checkSum)));
 }
 
+// Takes the other versions away once this one is safe.
+void KeepOnly(const std::filesystem::path& copy, std::span<const std::uint8_t> contents) {
+  WriteFileAtomically(copy, contents);
+  for (const std::filesystem::path& other : ListFolder(copy.parent_path()).files) {
+    if (other != copy) {
+      DeleteFile(other);
+    }
+  }
+}
+
 }  // namespace
 
 AssetBundle::AssetBundle(std::string name, std::string_view contents)
@@ -47,42 +56,33 @@ AssetBundle::AssetBundle(std::string name, std::string_view contents)
   if (!assets_.is_object()) {
     throw FormatError(name_ + ": a bundle lists its assets by name.");
   }
+  for (const auto& [asset, value] : assets_.items()) {
+    names_.emplace(std::filesystem::path(asset).replace_extension().string(), asset);
+  }
 }
 
 Ref<Object> AssetBundle::LoadAsset(const std::string& name) {
-  if (const auto known = loaded_.find(name); known != loaded_.end() && known->second) {
-    return known->second;
-  }
-  const auto entry = assets_.find(name);
+  auto entry = assets_.find(name);
   if (entry == assets_.end()) {
-    return {};
+    const auto whole = names_.find(name);
+    if (whole == names_.end()) {
+      return {};
+    }
+    entry = assets_.find(whole->second);
   }
-  const std::filesystem::path place = std::filesystem::path(name_) / name;
+  AssetGraph& graph = GetService<AssetGraph>();
+  Ref<Object>& asset = loaded_[entry.key()];
+  if (graph.IsWhole(asset)) {
+    return asset;
+  }
+  const std::filesystem::path place = std::filesystem::path(name_) / entry.key();
   if (entry->is_string()) {
     const std::vector<std::uint8_t> bytes =
         ReadWithPlace(place, [&] { return DecodeBase64(entry->get_ref<const std::string&>()); });
-    return loaded_[name] = ReadFileAsset(place, std::string(AsText(bytes)));
+    return asset = ReadFileAsset(place, std::string(AsText(bytes)));
   }
-  Ref<Object> created;
-  try {
-    // Known before its members are read: they may lead to assets that refer to this one.
-    AuthoredData::CreateResource(place, *entry, [&](const Ref<Object>& object) {
-      created = object;
-      loaded_[name] = object;
-    });
-    if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
-      asset->SetName(name);
-      AuthoredData::ReadResource(place, *entry, *asset);
-    }
-  } catch (...) {
-    loaded_.erase(name);
-    GetService<ObjectHeap>().DestroyNow(created);
-    throw;
-  }
-  if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
-    Guard(asset, [&asset] { asset->OnEnabled(); });
-  }
-  return created;
+  return graph.Read(place, entry.key(), *entry,
+                    [&asset](const Ref<Object>& created) { asset = created; });
 }
 
 void AssetBundleManifest::Describe(TypeBuilder<AssetBundleManifest>& type) {
@@ -137,12 +137,7 @@ AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum&
         } else {
           wanted->Finish(url, result.body);
           // Without a copy it comes from the server again.
-          Guard(nullptr, [&] {
-            if (FolderExists(copy.parent_path())) {
-              DeleteFolder(copy.parent_path(), FolderDeletion::WithContents);
-            }
-            WriteFileAtomically(copy, result.body);
-          });
+          Guard(nullptr, [&] { KeepOnly(copy, result.body); });
         }
       });
 }

@@ -23,13 +23,15 @@ class AssetBundle {
   // A format error when the file is damaged. The name stands in messages.
   AssetBundle(std::string name, std::string_view contents);
 
-  // Made at the first call, and shared; it outlives the bundle. Empty when there is none. A format
-  // error when its data does not fit.
+  // Made at the first call, and shared; it outlives the bundle. The name's ending may be left out.
+  // Empty when there is none. A format error when its data does not fit.
   Ref<Object> LoadAsset(const std::string& name);
 
  private:
   std::string name_;
   Json assets_;
+  // The whole names, by those without an ending.
+  std::map<std::string, std::string> names_;
   std::map<std::string, Ref<Object>> loaded_;
 };
 

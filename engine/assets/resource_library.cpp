@@ -1,5 +1,8 @@
 #include "engine/assets/resource_library.h"
 
+#include <utility>
+
+#include "engine/assets/asset_graph.h"
 #include "engine/assets/authored_data.h"
 #include "engine/assets/authored_reader.h"
 #include "engine/assets/file_asset.h"
@@ -24,15 +27,22 @@ Ref<Object> FindPart(const Ref<Object>& asset, std::string_view name, const Type
 }  // namespace
 
 Ref<Object> ResourceLibrary::Load(std::string_view name, const Type& type) {
+  AssetGraph& graph = GetService<AssetGraph>();
   const std::size_t mark = name.find('#');
   const std::string_view assetName = name.substr(0, mark);
-  Ref<Object> asset = finder_ != nullptr ? (*finder_)(std::string(assetName)) : Ref<Object>();
+  Ref<Object> asset;
+  if (const Finder* const finder = finder_) {
+    // What it needs for its work are resources.
+    asset = ReadWith(nullptr, [&] { return (*finder)(std::string(assetName)); });
+  }
   if (!asset) {
     const std::string key = ToLower(assetName);
     const auto known = loaded_.find(key);
-    asset = known != loaded_.end() && known->second ? known->second
-                                                    : ReadWith(nullptr, [&] { return Read(key); });
+    asset = known != loaded_.end() && graph.IsWhole(known->second)
+                ? known->second
+                : ReadWith(nullptr, [&] { return Read(key); });
   }
+  graph.NoteReference(asset);
   return FindAsClass(
       mark != std::string_view::npos ? FindPart(asset, name.substr(mark + 1), type) : asset, type);
 }
@@ -75,6 +85,7 @@ std::vector<std::string> ResourceLibrary::FindNames(std::string_view folder) con
 void ResourceLibrary::Unload(const Ref<Object>& assetOrComponent) {
   const Ref<Component> component = assetOrComponent.As<Component>();
   const Ref<Object> asset = component ? component->GetSceneObject() : assetOrComponent;
+  GetService<AssetGraph>().Unload(asset);
   for (auto entry = loaded_.begin(); entry != loaded_.end(); ++entry) {
     if (entry->second == asset) {
       loaded_.erase(entry);
@@ -98,27 +109,8 @@ Ref<Object> ResourceLibrary::Read(const std::string& key) {
   if (file.extension() != ".json") {
     return loaded_[key] = ReadFileAsset(file);
   }
-  const Json json = AuthoredData::ReadJsonFile(file);
-  Ref<Object> created;
-  try {
-    // Known before its members are read: they may lead to assets that refer to this one.
-    AuthoredData::CreateResource(file, json, [&](const Ref<Object>& object) {
-      created = object;
-      loaded_[key] = object;
-    });
-    if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
-      asset->SetName(file.stem().string());
-      AuthoredData::ReadResource(file, json, *asset);
-    }
-  } catch (...) {
-    loaded_.erase(key);
-    GetService<ObjectHeap>().DestroyNow(created);
-    throw;
-  }
-  if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
-    Guard(asset, [&asset] { asset->OnEnabled(); });
-  }
-  return created;
+  return GetService<AssetGraph>().Read(file, file.stem().string(), AuthoredData::ReadJsonFile(file),
+                                       [&](const Ref<Object>& asset) { loaded_[key] = asset; });
 }
 
 }  // namespace engine

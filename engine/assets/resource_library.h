@@ -54,8 +54,8 @@ class ResourceLibrary {
   // The names of all resources below a folder, in order, whatever their class.
   std::vector<std::string> FindNames(std::string_view folder) const;
 
-  // Destroys the shared asset, for a component its whole template; the next load reads it afresh.
-  // Nothing happens when it is none.
+  // Destroys the shared asset, for a component its whole template. The next load reads it afresh,
+  // and so it does with all that refer to it. What is no resource stays alive.
   void Unload(const Ref<Object>& assetOrComponent);
   void UnloadAll();
 

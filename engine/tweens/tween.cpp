@@ -99,8 +99,10 @@ void Tweens::Advance(Tween::State& tween) {
   tween.running = false;
   const AnimationCurve& curve = tween.curve ? *tween.curve : Tween::GetDefaultCurve();
   tween.apply(curve.Evaluate(arrives ? 1 : moved / tween.seconds));
-  tween.running = !arrives && !tween.stopped;
-  if (arrives && !tween.stopped && tween.complete) {
+  // The setter may have stopped it, or destroyed its object.
+  const bool isWanted = !tween.stopped && tween.target;
+  tween.running = isWanted && !arrives;
+  if (isWanted && arrives && tween.complete) {
     std::exchange(tween.complete, nullptr)();
   }
 }

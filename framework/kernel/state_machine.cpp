@@ -12,7 +12,7 @@ std::unique_ptr<ClassStateMachine> ClassStateMachine::Create(OwnerLogCategories 
 
 void ClassStateMachine::RequestState(std::shared_ptr<IState> newState) {
   const std::shared_ptr<IState>& current = GetCurrentState();
-  if ((current == nullptr || current->CanBeInterruptedExternally()) &&
+  if ((current == nullptr || IsChanging() || current->CanBeInterruptedExternally()) &&
       (!HasPendingState() || GetLastPendingState()->CanBeInterruptedExternally())) {
     BaseStateMachine::RequestState(std::move(newState));
   }

@@ -63,6 +63,7 @@ class BaseStateMachine {
 
   // Disposes the pending states and the current one.
   virtual void Dispose() {
+    ++disposals_;
     for (TState& state : std::exchange(pendingStates_, {})) {
       DisposeOfState(state);
     }
@@ -113,41 +114,49 @@ class BaseStateMachine {
       return;
     }
     // What is asked for meanwhile waits for the next update.
-    for (std::size_t count = pendingStates_.size(); count > 0 && !pendingStates_.empty(); --count) {
+    for (std::size_t count = pendingStates_.size(); count > 0; --count) {
       // Pending until it is the current one, so that it is disposed in any case.
       const TState next = pendingStates_.front();
-      // What one of the steps throws must not have the machine change again and again.
+      const int disposals = disposals_;
       std::exception_ptr failure;
-      const auto run = [&failure](const auto& step) {
+      // A step that fails does not keep the machine from changing: it would try again and again.
+      const auto run = [&](const auto& step) {
         try {
-          step();
+          if (disposals == disposals_) {
+            step();
+          }
         } catch (...) {
-          failure = std::current_exception();
+          failure = failure != nullptr ? failure : std::current_exception();
         }
       };
+      isChanging_ = true;
       run([&] { ExitState(currentState_); });
       run([&] { EnterState(next); });
       run([&] { onStateChanged_.Raise(currentState_, next); });
-      const bool isDisposed = pendingStates_.empty();
-      if (!isDisposed) {
+      isChanging_ = false;
+      run([&] {
         pendingStates_.pop_front();
-        const TState previous = std::exchange(currentState_, next);
-        DisposeOfState(previous);
-      }
+        DisposeOfState(std::exchange(currentState_, next));
+      });
       if (failure != nullptr) {
         std::rethrow_exception(failure);
       }
-      if (isDisposed) {
+      if (disposals != disposals_) {
         return;
       }
     }
   }
+  // Whether the current state has been left, and the first of the pending ones is being entered.
+  bool IsChanging() const { return isChanging_; }
 
  private:
   OwnerLogCategories ownerLogCategories_;
   TState currentState_{};
   std::deque<TState> pendingStates_;
   int numFramesInState_ = 0;
+  bool isChanging_ = false;
+  // A state may dispose the machine that is just entering it.
+  int disposals_ = 0;
   Timing::MonotonicTime stateStartTime_ = Timing::MonotonicTime::Now();
   engine::EventSource<const TState&, const TState&> onStateChanged_;
 };

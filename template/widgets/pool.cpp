@@ -44,11 +44,11 @@ PoolList& FindOrCreateList(const Ref<SceneObject>& prefab) {
 
 Ref<IPooledObject> CreateCopy(const Ref<SceneObject>& prefab, const Ref<SceneObject>& parent,
                               const glm::vec3& position, const glm::quat& rotation) {
-  const Ref<IPooledObject> copy =
-      engine::Instantiate(prefab, position, rotation, parent)->GetComponent<IPooledObject>();
-  if (!copy) {
+  if (!prefab->GetComponent<IPooledObject>()) {
     throw engine::ArgumentError("The object " + prefab->GetName() + " cannot be pooled.");
   }
+  const Ref<IPooledObject> copy =
+      engine::Instantiate(prefab, position, rotation, parent)->GetComponent<IPooledObject>();
   copy->SetPrefabKey(prefab->GetInstanceId());
   return copy;
 }
@@ -66,7 +66,7 @@ Ref<SceneObject> TakeObject(const Ref<SceneObject>& prefab, const Ref<SceneObjec
   if (taken) {
     const Ref<engine::Transform> transform = taken->GetTransform();
     transform->GetSceneObject()->SetParent(parent);
-    // Its way through other parents may have left it with another one.
+    // Its way through other parents, or its last use, may have left it with another one.
     transform->SetLocalScale(prefab->GetTransform()->GetLocalScale());
     transform->SetPosition(position);
     transform->SetRotation(rotation);
@@ -81,6 +81,7 @@ Ref<SceneObject> TakeObject(const Ref<SceneObject>& prefab, const Ref<SceneObjec
 
 void Precache(const Ref<SceneObject>& prefab, int number) {
   PoolList& list = FindOrCreateList(prefab);
+  std::erase_if(list.waiting, [](const auto& object) { return !object; });
   if (static_cast<int>(list.waiting.size()) >= number) {
     return;
   }
@@ -93,6 +94,10 @@ void Precache(const Ref<SceneObject>& prefab, int number) {
 }
 
 void Recycle(const Ref<IPooledObject>& instance) {
+  // It may have ended with the parent that it was given.
+  if (!instance) {
+    return;
+  }
   const auto found = engine::GetService<Pools>().lists.find(instance->GetPrefabKey());
   if (found == engine::GetService<Pools>().lists.end()) {
     throw engine::KeyNotFoundError("The object does not come from the pool.");

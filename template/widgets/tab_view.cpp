@@ -53,6 +53,13 @@ void TabView::OnCreated() {
   }
 }
 
+void TabView::OnStart() {
+  // Whoever made the bar may have placed it since.
+  if (!minimised_) {
+    position_ = GetBar()->GetAnchoredPosition();
+  }
+}
+
 glm::vec2 TabView::GetPlace(int tab) const {
   return tab == current_ ? tabList_[tab].home : tabList_[tab].home + inactiveOffset_;
 }

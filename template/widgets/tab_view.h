@@ -33,6 +33,7 @@ class TabView final : public engine::Component {
   void SetBadgeCount(int tabIndex, int count);
 
   void OnCreated() override;
+  void OnStart() override;
 
  private:
   struct Tab {

@@ -14,8 +14,9 @@ void Toggle::Describe(TypeBuilder<Toggle>& type) {
 }
 
 void Toggle::SetOn(bool isOn) {
-  const bool isGrouped = group_ && IsActiveAndEnabled();
-  if (isOn_ == isOn || (!isOn && isGrouped && !group_->MayTurnOff(*this))) {
+  if (isOn_ == isOn || (!isOn && IsGrouped() && !group_->MayTurnOff(*this))) {
+    // Others may have been turned on since, where the group did not mind.
+    NoteTurn();
     return;
   }
   Change(isOn);
@@ -25,20 +26,24 @@ void Toggle::Change(bool isOn) {
   isOn_ = isOn;
   NoteTurn();
   ShowMark();
-  if (isOn && group_ && IsActiveAndEnabled()) {
+  if (isOn && IsGrouped()) {
     group_->TurnOthersOff(*this);
   }
   valueChanged_.Raise(isOn);
 }
 
+bool Toggle::IsGrouped() const {
+  return group_ && group_->IsActiveAndEnabled() && IsActiveAndEnabled();
+}
+
 void Toggle::SetGroup(const Ref<ToggleGroup>& group) {
-  const bool isGrouped = HasBeenCreated() && IsActiveAndEnabled();
-  if (group_ && isGrouped) {
+  const bool isSeen = HasBeenCreated() && IsActiveAndEnabled();
+  if (group_ && isSeen) {
     group_->Remove(*this);
   }
   group_ = group;
   NoteTurn();
-  if (group_ && isGrouped) {
+  if (group_ && isSeen) {
     group_->Add(*this);
   }
 }

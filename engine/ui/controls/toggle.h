@@ -30,6 +30,8 @@ class Toggle : public Selectable, public IPointerClickHandler {
 
  private:
   friend class ToggleGroup;
+  // Whether the group minds what it does.
+  bool IsGrouped() const;
   void Change(bool isOn);
   void ShowMark() const;
   void NoteTurn();

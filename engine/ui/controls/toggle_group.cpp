@@ -22,23 +22,43 @@ void ToggleGroup::TurnAllOff() {
   }
 }
 
-void ToggleGroup::OnStart() {
-  const bool isAnyOn = std::any_of(toggles_.begin(), toggles_.end(),
-                                   [](const Ref<Toggle>& toggle) { return toggle->IsOn(); });
-  if (!allowSwitchOff_ && !isAnyOn && !toggles_.empty()) {
+void ToggleGroup::OnEnabled() {
+  StartRoutine(KeepOneOfThoseThatReturn());
+}
+
+// Those below the group appear after it.
+Routine ToggleGroup::KeepOneOfThoseThatReturn() {
+  co_await EndOfFrame();
+  KeepOne();
+}
+
+void ToggleGroup::KeepOne() {
+  if (!IsActiveAndEnabled()) {
+    return;
+  }
+  KeepLatest();
+  if (!allowSwitchOff_ && !toggles_.empty() &&
+      std::ranges::none_of(toggles_, [](const auto& toggle) { return toggle->IsOn(); })) {
     toggles_.front()->SetOn(true);
   }
 }
 
 void ToggleGroup::Add(Toggle& toggle) {
   toggles_.emplace_back(&toggle);
-  const bool isOutdated = std::ranges::any_of(toggles_, [&toggle](const Ref<Toggle>& other) {
-    return other->IsOn() && other->turn_ > toggle.turn_;
-  });
-  if (toggle.IsOn() && isOutdated) {
-    toggle.SetOn(false);
-  } else if (toggle.IsOn()) {
-    TurnOthersOff(toggle);
+  if (toggle.IsGrouped()) {
+    KeepLatest();
+  }
+}
+
+void ToggleGroup::KeepLatest() {
+  const Toggle* latest = nullptr;
+  for (const Ref<Toggle>& toggle : toggles_) {
+    if (toggle->IsOn() && (latest == nullptr || toggle->turn_ >= latest->turn_)) {
+      latest = &*toggle;
+    }
+  }
+  if (latest != nullptr) {
+    TurnOthersOff(*latest);
   }
 }
 

@@ -8,19 +8,21 @@ namespace engine {
 
 class Toggle;
 
-// Of the active toggles that name the group at most one is on.
+// Of the active toggles that name the group at most one is on, while the group is active itself.
+// What was chosen meanwhile holds when it is so again.
 class ToggleGroup final : public Component {
  public:
   static void Describe(TypeBuilder<ToggleGroup>& type);
 
-  // Whether all may be off. Otherwise the first one is turned on when none is at the start.
+  // Whether all may be off. Otherwise the first one is turned on when none is as the group appears.
   bool AllowsSwitchOff() const { return allowSwitchOff_; }
   void SetAllowsSwitchOff(bool allows) { allowSwitchOff_ = allows; }
 
   // Also where one has to be on otherwise.
   void TurnAllOff();
 
-  void OnStart() override;
+  void OnEnabled() override;
+  void OnStart() override { KeepOne(); }
 
  private:
   friend class Toggle;
@@ -28,6 +30,9 @@ class ToggleGroup final : public Component {
   void Remove(Toggle& toggle);
   bool MayTurnOff(const Toggle& toggle) const;
   void TurnOthersOff(const Toggle& toggle);
+  void KeepLatest();
+  void KeepOne();
+  Routine KeepOneOfThoseThatReturn();
 
   bool allowSwitchOff_ = false;
   std::vector<Ref<Toggle>> toggles_;

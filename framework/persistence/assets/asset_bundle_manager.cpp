@@ -16,7 +16,9 @@ namespace Brumbold::AssetManagement {
 
 namespace {
 
-constexpr double retrySeconds = 5;
+// A large bundle that never fits its hash must not use up the player's data plan.
+constexpr double firstRetrySeconds = 5;
+constexpr double lastRetrySeconds = 300;
 
 // These two are loaded before there is a mapping.
 bool IsFixed(const std::string& assetName) {
@@ -27,6 +29,12 @@ bool IsFixed(const std::string& assetName) {
 std::shared_ptr<Error::IError> MakeError(std::string message) {
   return std::make_shared<Error::LogError>(std::string(AssetBundleManager::logCategory),
                                            std::move(message));
+}
+
+// Errors themselves log nothing.
+void Warn(const std::string& message) {
+  engine::GetService<engine::Logger>().Log(engine::LogType::Warning,
+                                           AssetBundleManager::logCategory, message);
 }
 
 engine::AssetBundleDownload::CheckSum ReadHash(const std::string& hash) {
@@ -53,7 +61,8 @@ class AssetBundleManager::DefaultDownloader final : public IDownloader {
     if (downloadMap_.contains(url)) {
       throw engine::InvalidOperationError("Already downloading from: " + url);
     }
-    return downloadMap_[url] = std::make_shared<Entry>(url, checkSum, std::move(operation));
+    return downloadMap_[url] =
+               std::make_shared<Entry>(assetBundleName, url, checkSum, std::move(operation));
   }
 
   void Update() override {
@@ -68,9 +77,11 @@ class AssetBundleManager::DefaultDownloader final : public IDownloader {
  private:
   class Entry final : public IHandle {
    public:
-    Entry(const std::string& url, const engine::AssetBundleDownload::CheckSum& checkSum,
+    Entry(std::string name, const std::string& url,
+          const engine::AssetBundleDownload::CheckSum& checkSum,
           DefaultAsynchronousOperation<Bundle> operation)
-        : download_(std::make_unique<engine::AssetBundleDownload>(url, checkSum)),
+        : name_(std::move(name)),
+          download_(std::make_unique<engine::AssetBundleDownload>(url, checkSum)),
           operation_(std::move(operation)) {}
 
     // A cancelled one too has nothing more to do here.
@@ -80,6 +91,7 @@ class AssetBundleManager::DefaultDownloader final : public IDownloader {
         if (download->GetBundle() != nullptr) {
           operation_.OnComplete(download->GetBundle());
         } else {
+          Warn("The bundle " + name_ + " did not come: " + download->GetErrorText());
           operation_.OnFailed(MakeError(download->GetErrorText()));
         }
       }
@@ -93,6 +105,7 @@ class AssetBundleManager::DefaultDownloader final : public IDownloader {
     }
 
    private:
+    std::string name_;
     std::unique_ptr<engine::AssetBundleDownload> download_;
     DefaultAsynchronousOperation<Bundle> operation_;
   };
@@ -127,6 +140,7 @@ class AssetBundleManager::LoadEntry final : public IHandle {
     return true;
   }
 
+  bool IsWaiting() const { return waiting_; }
   // Whether it was still waiting. Each one is answered once.
   bool End() { return std::exchange(waiting_, false); }
   const DefaultAsynchronousOperation<engine::Ref<engine::Object>>& GetOperation() const {
@@ -154,7 +168,14 @@ struct AssetBundleManager::LoadRequest {
       }
     }
   }
+  bool IsAwaited() const {
+    return std::ranges::any_of(entries, [](const auto& entry) { return entry->IsWaiting(); });
+  }
   void Fail(const std::string& message) {
+    if (IsFixed(assetName)) {
+      // Nobody else would tell why the manager never gets ready.
+      Warn(message);
+    }
     Finish([&](const LoadEntry& entry) { entry.GetOperation().OnFailed(MakeError(message)); });
   }
   void Cancel() {
@@ -290,7 +311,8 @@ void AssetBundleManager::OnFrame() {
   }
   // The callers' actions may ask for more, or cancel.
   for (const auto& [name, request] : std::map(loadRequestMap_)) {
-    if (request->finished || Update(*request)) {
+    // For nobody, a server that fails would be asked for ever.
+    if (request->finished || !request->IsAwaited() || Update(*request)) {
       loadRequestMap_.erase(name);
     }
   }
@@ -304,16 +326,12 @@ bool AssetBundleManager::Update(LoadRequest& request) {
       request.Fail("No bundle has the asset: " + request.assetName);
       return true;
     }
-    std::set<std::string> visited = {bundleName};
-    if (TryGetAssetBundle(bundleName, visited) == nullptr) {
+    if (!TryGetAssetBundles(FindNeeded(bundleName))) {
       return false;
     }
-    const auto findNeighbour = [&](const std::string& name) {
-      return mapping_ ? FindInBundles(visited, name) : nullptr;
-    };
-    const engine::ResourceLibrary::Finder finder = findNeighbour;
-    asset = engine::GetService<engine::ResourceLibrary>().ReadWith(
-        &finder, [&] { return FindInBundles(visited, request.assetName); });
+    const std::string extension = FindAssetExtension(request.assetName);
+    asset = LoadFromBundle(
+        bundleName, extension.empty() ? request.assetName : request.assetName + "." + extension);
   } catch (...) {
     // An author's mistake, of which most callers would never tell.
     engine::GetService<engine::Logger>().LogException(std::current_exception(),
@@ -331,39 +349,53 @@ bool AssetBundleManager::Update(LoadRequest& request) {
   return true;
 }
 
-AssetBundleManager::Bundle AssetBundleManager::TryGetAssetBundle(const std::string& bundleName,
-                                                                 std::set<std::string>& visited) {
-  bool isComplete = true;
-  if (bundleName != GetManifestAssetBundleName()) {
-    for (const std::string& other : GetManifestEntry(bundleName).dependencies) {
-      if (visited.insert(other).second && TryGetAssetBundle(other, visited) == nullptr) {
-        isComplete = false;
+std::vector<std::string> AssetBundleManager::FindNeeded(const std::string& bundleName) const {
+  std::vector<std::string> names = {bundleName};
+  for (std::size_t index = 0; index < names.size(); ++index) {
+    if (names[index] == GetManifestAssetBundleName()) {
+      continue;
+    }
+    for (const std::string& other : GetManifestEntry(names[index]).dependencies) {
+      if (std::ranges::count(names, other) == 0) {
+        names.push_back(other);
       }
     }
   }
-  if (const auto found = assetBundleMap_.find(bundleName); found != assetBundleMap_.end()) {
-    return isComplete ? found->second : nullptr;
-  }
-  if (!assetBundleDownloadMap_.contains(bundleName)) {
-    Download(bundleName);
-  }
-  return nullptr;
+  return names;
 }
 
-engine::Ref<engine::Object> AssetBundleManager::FindInBundles(
-    const std::set<std::string>& bundleNames, const std::string& assetName) const {
-  const std::string bundleName = FindAssetBundleName(assetName);
-  if (!bundleNames.contains(bundleName)) {
-    return {};
+bool AssetBundleManager::TryGetAssetBundles(const std::vector<std::string>& bundleNames) {
+  bool areThere = true;
+  for (const std::string& name : bundleNames) {
+    if (!assetBundleMap_.contains(name)) {
+      areThere = false;
+      if (!assetBundleDownloadMap_.contains(name)) {
+        Download(name);
+      }
+    }
   }
-  const std::string extension = FindAssetExtension(assetName);
-  return assetBundleMap_.at(bundleName)
-      ->LoadAsset(extension.empty() ? assetName : assetName + "." + extension);
+  return areThere;
+}
+
+engine::Ref<engine::Object> AssetBundleManager::LoadFromBundle(const std::string& bundleName,
+                                                               const std::string& assetName) const {
+  const auto findNeighbour = [&](const std::string& name) -> engine::Ref<engine::Object> {
+    for (const std::string& other : FindNeeded(bundleName)) {
+      if (const engine::Ref<engine::Object> found = LoadFromBundle(other, name)) {
+        return found;
+      }
+    }
+    return {};
+  };
+  const engine::ResourceLibrary::Finder finder = findNeighbour;
+  return engine::GetService<engine::ResourceLibrary>().ReadWith(
+      &finder, [&] { return assetBundleMap_.at(bundleName)->LoadAsset(assetName); });
 }
 
 void AssetBundleManager::Download(const std::string& bundleName) {
   DefaultAsynchronousOperation<Bundle> operation([this, bundleName](const Bundle& bundle) {
     assetBundleMap_[bundleName] = bundle;
+    retrySeconds_.erase(bundleName);
     assetBundleDownloadMap_.erase(bundleName);
   });
   operation.failedAction.Add([this, bundleName](const std::shared_ptr<Error::IError>& error) {
@@ -390,7 +422,9 @@ void AssetBundleManager::OnDownloadFailed(const std::string& bundleName) {
     }
   };
   if (errorHandler_ == nullptr) {
-    engine::GetService<engine::PlatformQueue>().PostAfter(retrySeconds, allowRetry);
+    double& seconds = retrySeconds_[bundleName];
+    seconds = std::clamp(2 * seconds, firstRetrySeconds, lastRetrySeconds);
+    engine::GetService<engine::PlatformQueue>().PostAfter(seconds, allowRetry);
     return;
   }
   Trigger(NotificationDownloadOfAssetBundlesFailed());
@@ -399,11 +433,8 @@ void AssetBundleManager::OnDownloadFailed(const std::string& bundleName) {
 
 void AssetBundleManager::CancelRequestsOf(const std::string& bundleName) {
   for (const auto& [name, request] : std::map(loadRequestMap_)) {
-    const std::vector<std::string> needed = IsFixed(name) ? std::vector{FindAssetBundleName(name)}
-                                            : IsReady() && ContainsAsset(name)
-                                                ? GetAssetBundleDependencies(name)
-                                                : std::vector<std::string>();
-    if (std::find(needed.begin(), needed.end(), bundleName) != needed.end()) {
+    const std::string holder = IsFixed(name) || mapping_ ? FindAssetBundleName(name) : "";
+    if (!holder.empty() && std::ranges::count(FindNeeded(holder), bundleName) > 0) {
       request->Cancel();
       loadRequestMap_.erase(name);
     }

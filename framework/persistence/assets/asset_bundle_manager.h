@@ -4,7 +4,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,11 +23,11 @@ class NotificationDownloadOfAssetBundlesFailed final
 // mapping tells which one holds an asset. Each bundle is downloaded once, with all that it needs,
 // and kept until the shut-down. Where there is such a manager the asset manager asks it first.
 //
-// What the assets of a bundle refer to is looked for, by the names of the mapping, in that bundle
-// and in those that it needs, and only then among the game's resources.
+// What the assets of a bundle refer to is looked for in that bundle, then in those that it needs,
+// and only then among the game's resources.
 //
-// Nothing happens before Setup. A download that fails is tried again after some seconds, or, with
-// an error handler, when that asks for it.
+// Nothing happens before Setup. A download that fails is tried again after some seconds, ever more
+// with each failure, or, with an error handler, when that asks for it.
 class AssetBundleManager final : public Manager {
  public:
   ENGINE_BASES(AssetBundleManager, Manager);
@@ -114,11 +113,13 @@ class AssetBundleManager final : public Manager {
 
   // Returns whether the request has ended.
   bool Update(LoadRequest& request);
-  // Nullptr while the bundle, or one that it needs, is on its way. Those that were visited before
-  // are taken for granted: bundles may need each other.
-  Bundle TryGetAssetBundle(const std::string& bundleName, std::set<std::string>& visited);
-  engine::Ref<engine::Object> FindInBundles(const std::set<std::string>& bundleNames,
-                                            const std::string& assetName) const;
+  // The bundle, then all that it needs, also by way of others. Bundles may need each other.
+  std::vector<std::string> FindNeeded(const std::string& bundleName) const;
+  // Whether all of them are there. Those that are not will be.
+  bool TryGetAssetBundles(const std::vector<std::string>& bundleNames);
+  // Those that it needs must be there.
+  engine::Ref<engine::Object> LoadFromBundle(const std::string& bundleName,
+                                             const std::string& assetName) const;
   void Download(const std::string& bundleName);
   void OnDownloadFailed(const std::string& bundleName);
   void CancelRequestsOf(const std::string& bundleName);
@@ -132,6 +133,8 @@ class AssetBundleManager final : public Manager {
   std::map<std::string, Bundle> assetBundleMap_;
   // Those that wait for an error handler stay here.
   std::map<std::string, std::shared_ptr<IHandle>> assetBundleDownloadMap_;
+  // After the last failure of each one that has not come yet.
+  std::map<std::string, double> retrySeconds_;
   std::shared_ptr<IErrorHandler> errorHandler_;
 };
 

@@ -306,6 +306,9 @@ void TemplateSaveGameManager::OnRegister() {
 }
 
 void TemplateSaveGameManager::OnDeactivate() {
+  if (std::exchange(loadedGame_, nullptr) != nullptr && platform_ != nullptr) {
+    platform_->OfferAgain();
+  }
   gameLoadedAction_.Clear();
   if (acceptedGame_ != nullptr) {
     nextGame_ = std::exchange(acceptedGame_, nullptr);

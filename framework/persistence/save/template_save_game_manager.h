@@ -57,8 +57,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
   std::int64_t GetLong(std::string_view key, std::int64_t defaultValue) override;
 
   // Calls the action with the game that the cloud slot offers, at once when it is waiting already.
-  // Every offer must be answered by one of the two calls below. Until then it waits, also for the
-  // next scene, and the slot is not written.
+  // Every offer must be answered by one of the two calls below. Until then the slot is not written,
+  // and the next scene is offered what the slot has by then.
   //
   // A replacement restarts the game, and takes effect only when the restart takes over; until then
   // nothing that is stored changes. It is refused while a scene is being loaded. When the restart

@@ -60,6 +60,12 @@ void TemplateSaveGameManager::AndroidPlatform::LoadComplete() {
   state_ = State::Ready;
 }
 
+void TemplateSaveGameManager::AndroidPlatform::OfferAgain() {
+  if (state_ == State::Loading) {
+    LoadGame();
+  }
+}
+
 void TemplateSaveGameManager::AndroidPlatform::Delete() {
   if (state_ != State::Ready) {
     return;

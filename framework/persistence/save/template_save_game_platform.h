@@ -21,6 +21,8 @@ class TemplateSaveGameManager::IPlatform {
   virtual void Store(std::string contents) = 0;
   // The offered game has been decided on.
   virtual void LoadComplete() = 0;
+  // Nobody has decided. Another device may have played on since the slot was read.
+  virtual void OfferAgain() = 0;
   // Empties the slot and leaves it alone for the rest of the run.
   virtual void Delete() = 0;
   // Waits for no frame: the commit under way has reached the slot when it returns.
@@ -34,6 +36,7 @@ class TemplateSaveGameManager::EmptyPlatform final : public IPlatform {
   void Shutdown() override {}
   void Store(std::string /*contents*/) override {}
   void LoadComplete() override {}
+  void OfferAgain() override {}
   void Delete() override {}
   void FinishCommit() override {}
 };
@@ -53,6 +56,7 @@ class TemplateSaveGameManager::AndroidPlatform final
   void Shutdown() override {}
   void Store(std::string contents) override;
   void LoadComplete() override;
+  void OfferAgain() override;
   void Delete() override;
   void FinishCommit() override;
 

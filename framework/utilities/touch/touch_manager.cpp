@@ -57,12 +57,17 @@ void TouchManager::OnFrame() {
     rotateData_.reset();
   }
   if (isOverUi) {
-    if (isSingleTouch) {
-      HandleSingleUiTouch();
-    }
     validSingleTapObjectAndLift_ = false;
-  } else if (isSingleTouch) {
-    HandleSingleTouch();
+  }
+  // The next finger may be put down in the very frame in which the last one is lifted.
+  if (isSingleTouch || (activeTouchesCount_ == 1 && touchesAdded_)) {
+    for (const TouchData& touch : touches_) {
+      if (touch.hasAlwaysBeenOverUi) {
+        HandleSingleUiTouch(touch);
+      } else {
+        HandleSingleTouch(touch);
+      }
+    }
   }
 }
 
@@ -194,8 +199,7 @@ void TouchManager::UpdateTiltZoomRotate() {
   Trigger(NotificationInputRotate(*rotateData_));
 }
 
-void TouchManager::HandleSingleUiTouch() {
-  const TouchData& touch = touches_.front();
+void TouchManager::HandleSingleUiTouch(const TouchData& touch) {
   if (touch.phase == TouchPhase::Began) {
     validSingleUiTapAndLift_ = true;
     // Nothing of the last touch off the UI may count for this one, should it leave the UI.
@@ -208,8 +212,7 @@ void TouchManager::HandleSingleUiTouch() {
   }
 }
 
-void TouchManager::HandleSingleTouch() {
-  const TouchData& touch = touches_.front();
+void TouchManager::HandleSingleTouch(const TouchData& touch) {
   const bool isQuick = swipeData_.swipeTimer < InputSwipeData::swipeDuration;
   if (touch.phase == TouchPhase::Began) {
     swipeData_ = InputSwipeData();

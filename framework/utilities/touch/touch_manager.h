@@ -86,8 +86,8 @@ class TouchManager final : public Manager {
   void PublishTouchesBegun();
   void PublishTouchesContinue();
   void UpdateTiltZoomRotate();
-  void HandleSingleUiTouch();
-  void HandleSingleTouch();
+  void HandleSingleUiTouch(const TouchData& touch);
+  void HandleSingleTouch(const TouchData& touch);
   void RaiseForEach(const engine::EventSource<const TouchData&>& event,
                     std::initializer_list<engine::TouchPhase> phases) const;
 

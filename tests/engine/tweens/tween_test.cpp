@@ -71,6 +71,46 @@ TEST_F(TweenTest, ASetterMayStopItsOwnTween) {
   StartTween(element_, get, set, 100.0f, 1).Evenly().Then([] { FAIL(); });
   RunFrames(20);
   EXPECT_NEAR(GetX(), 10, 1e-3f);
+  // With the step that arrives, too.
+  StartTween(element_, get, set, 50.0f, 0).Then([] { FAIL(); });
+  RunFrames(2);
+  EXPECT_EQ(GetX(), 50);
+}
+
+TEST_F(TweenTest, ASetterMayStartAnewOrEndItsObject) {
+  const auto get = [](const RectTransform& element) { return element.GetAnchoredPosition().x; };
+  int starts = 0;
+  const auto restart = [&starts](RectTransform& element, float) {
+    ++starts;
+    StopTweens(Ref<Object>(&element));
+    MoveToX(&element, 30, 0.1f);
+  };
+  const Tween first = StartTween(element_, get, restart, 100.0f, 1);
+  RunFrames(1);
+  EXPECT_FALSE(first.IsRunning());
+  RunFrames(5);
+  EXPECT_EQ(starts, 1);
+  EXPECT_EQ(GetX(), 30);
+
+  const auto end = [this](RectTransform&, float) { GetService<ObjectHeap>().DestroyNow(object_); };
+  StartTween(element_, get, end, 100.0f, 0).Then([] { FAIL(); });
+  FadeTo(group_, 0, 1).Then([] { FAIL(); });
+  RunFrames(20);
+}
+
+TEST_F(TweenTest, ACallbackMayStopTheOthersOfItsFrame) {
+  const Ref<Transform> other = GetService<Scenes>().CreateObject("Other")->GetTransform();
+  FadeTo(group_, 0, 0.1f).Then([&] {
+    StopTweens(element_);
+    StopTweens(group_);
+  });
+  MoveToX(element_, 100, 0.1f).Then([] { FAIL(); });
+  FadeTo(group_, 1, 0.1f).Then([] { FAIL(); });
+  ScaleTo(other, {3, 3, 3}, 0.1f);
+  RunFrames(3);
+  EXPECT_EQ(GetX(), 0);
+  EXPECT_EQ(group_->GetAlpha(), 0);
+  EXPECT_EQ(other->GetLocalScale().x, 3);
 }
 
 TEST_F(TweenTest, ATweenEndsWithItsObjectAndACallbackMayStartTheNext) {

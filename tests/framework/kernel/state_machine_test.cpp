@@ -31,14 +31,26 @@ class StateMachineTest : public tests::ManagerFixture {
         onEnter();
       }
     }
-    std::shared_ptr<IState> Update() override { return std::exchange(next, nullptr); }
+    std::shared_ptr<IState> Update() override {
+      if (onUpdate) {
+        onUpdate();
+      }
+      return std::exchange(next, nullptr);
+    }
     void RenderGui() override {}
-    void Exit() override { log_ += "-" + name_; }
+    void Exit() override {
+      log_ += "-" + name_;
+      if (onExit) {
+        onExit();
+      }
+    }
     void Dispose() override { log_ += "x" + name_; }
 
     bool canBeInterrupted = true;
     std::shared_ptr<IState> next;
     std::function<void()> onEnter;
+    std::function<void()> onUpdate;
+    std::function<void()> onExit;
 
    private:
     std::string name_;
@@ -101,6 +113,34 @@ TEST_F(StateMachineTest, EveryStateIsDisposedOnce) {
   EXPECT_EQ(TakeLog(), "+A-A+BxBxCxA");
 }
 
+TEST_F(StateMachineTest, AStepThatFailsIsReportedOnceAndTheMachineGoesOn) {
+  const auto a = MakeStep("A"), b = MakeStep("B"), c = MakeStep("C");
+  const auto fail = [] { throw engine::InvalidOperationError("no"); };
+  const auto machine =
+      ClassStateMachine::Create("Test", a, [this](const auto&, const auto&) { log_ += "!"; });
+  a->onUpdate = fail;
+  EXPECT_THROW(machine->Update(), engine::InvalidOperationError);
+  a->onUpdate = nullptr;
+  EXPECT_EQ(machine->Update(), a);
+
+  a->onExit = fail;
+  machine->RequestState(b);
+  machine->RequestState(c);
+  EXPECT_THROW(machine->Update(), engine::InvalidOperationError);
+  EXPECT_EQ(machine->GetCurrentState(), b);
+  EXPECT_EQ(machine->Update(), c);
+  EXPECT_EQ(TakeLog(), "+A-A+B!xA-B+C!xB");
+
+  // One that ends the machine ends the change, too, whatever it asks for.
+  c->onExit = [&] {
+    machine->Dispose();
+    machine->RequestState(b);
+  };
+  machine->RequestState(a);
+  EXPECT_EQ(machine->Update(), nullptr);
+  EXPECT_EQ(TakeLog(), "-CxAxC");
+}
+
 TEST_F(StateMachineTest, AStateThatCannotBeInterruptedChoosesTheNextOneItself) {
   const auto a = MakeStep("A"), b = MakeStep("B"), c = MakeStep("C");
   a->canBeInterrupted = false;
@@ -109,7 +149,10 @@ TEST_F(StateMachineTest, AStateThatCannotBeInterruptedChoosesTheNextOneItself) {
   EXPECT_FALSE(machine->HasPendingState());
   a->next = c;
   EXPECT_EQ(machine->Update(), a);
+  // While it is being entered, the next one may already pass on.
+  c->onEnter = [&] { machine->RequestState(b); };
   EXPECT_EQ(machine->Update(), c);
+  EXPECT_EQ(machine->Update(), b);
 }
 
 TEST_F(StateMachineTest, AnEnumerationMachineCallsItsOwner) {

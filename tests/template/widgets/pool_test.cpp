@@ -68,11 +68,36 @@ TEST_F(PoolTest, WhatWaitedLongestIsUsedFirst) {
   EXPECT_TRUE(Pool::GetObject<EarnEffect>(source_, parent_));
 }
 
-TEST_F(PoolTest, AnObjectIsAsLargeAsANewOneBelowAnyParent) {
+TEST_F(PoolTest, AnObjectStandsLikeANewOneBelowAnyParent) {
+  const glm::quat turn = glm::angleAxis(1.0f, glm::vec3(0, 1, 0));
+  const auto other = Create("Other");
+  other->GetTransform()->SetLocalScale(glm::vec3(0));
   parent_->GetTransform()->SetLocalScale(glm::vec3(4));
-  Pool::Precache(source_, 1);
+  parent_->GetTransform()->SetLocalRotation(glm::angleAxis(2.0f, glm::vec3(1, 0, 0)));
+  parent_->GetTransform()->SetLocalPosition({5, 6, 7});
+  const auto fresh = Pool::GetObject<EarnEffect>(source_, parent_, {1, 2, 3}, turn);
+  // Its last use was below a parent that had shrunk to nothing.
+  const auto used = Pool::GetObject<EarnEffect>(source_, other);
+  Pool::Recycle(used);
+  ASSERT_EQ(Pool::GetObject<EarnEffect>(source_, parent_, {1, 2, 3}, turn), used);
+  const engine::Transform& expected = *fresh->GetTransform();
+  const engine::Transform& found = *used->GetTransform();
+  EXPECT_EQ(found.GetLocalScale(), expected.GetLocalScale());
+  EXPECT_EQ(found.GetLocalRotation(), expected.GetLocalRotation());
+  EXPECT_EQ(found.GetLocalPosition(), expected.GetLocalPosition());
+}
+
+TEST_F(PoolTest, WhatEndsWithItsParentDoesNotComeBack) {
   const auto effect = Pool::GetObject<EarnEffect>(source_, parent_);
-  EXPECT_EQ(effect->GetTransform()->GetLocalScale(), glm::vec3(1));
+  engine::Destroy(parent_);
+  RunFrames(4);
+  Pool::Recycle(effect);
+  EXPECT_EQ(CountWaiting(), 0u);
+}
+
+TEST_F(PoolTest, NoCopyIsMadeOfWhatCannotBePooled) {
+  EXPECT_THROW(Pool::Precache(Create("Stone"), 1), engine::ArgumentError);
+  EXPECT_EQ(CountWaiting(), 0u);
 }
 
 TEST_F(PoolTest, CopiesAreMadeAheadOfUse) {

@@ -1,3 +1,4 @@
+#include "engine/assets/instantiate.h"
 #include "engine/ui/controls/button.h"
 #include "framework/kernel/manager.h"
 #include "framework/kernel/scene_manager.h"
@@ -198,6 +199,16 @@ TEST_F(TabViewTest, TheBarSlidesAwayAndBack) {
   EXPECT_EQ(GetPlace("Bar").y, -30);
   RunFrames(3, 0.125);
   EXPECT_EQ(GetPlace("Bar"), glm::vec2(5, 0));
+
+  // Whoever makes another one places it afterwards.
+  const Ref<engine::SceneObject> bar = FindObject("Bar");
+  const auto copy =
+      engine::Instantiate(bar, bar->GetParent())->GetComponent<engine::RectTransform>();
+  copy->SetAnchoredPosition({50, 60});
+  RunFrames(1);
+  copy->GetComponent<TabView>()->SetMinimised(true);
+  RunFrames(4, 0.125);
+  EXPECT_EQ(copy->GetAnchoredPosition(), glm::vec2(50, 60));
 }
 
 class TestFeatures final : public Brumbold::Manager, public IGameFeatures {

@@ -1,3 +1,6 @@
+#include <cctype>
+#include <string>
+
 #include "engine/platform/on_screen_keyboard.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/controls/button.h"
@@ -104,6 +107,44 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
   panel->SetActive(true);
   EXPECT_TRUE(first->IsOn());
   EXPECT_FALSE(second->IsOn());
+}
+
+TEST_F(ControlsTest, AGroupThatAppearsAgainHasOneToggleOn) {
+  const Ref<SceneObject> panel = Load(R"({ "name": "Panel", "transform": {
+      "type": "RectTransform" }, "components": [ { "type": "ToggleGroup" } ], "children": [
+      { "name": "A", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] },
+      { "name": "B", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] },
+      { "name": "C", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] } ] })");
+  const Ref<ToggleGroup> group = panel->GetComponent<ToggleGroup>();
+  const auto get = [&](char name) {
+    return panel->GetChild(std::size_t(name - 'A'))->GetComponent<Toggle>();
+  };
+  struct Case {
+    // In this order, while nothing is seen: a capital letter for on.
+    std::string changes;
+    bool allowsSwitchOff;
+    std::string expected;
+  };
+  for (const Case& test : {Case{"BCA", false, "A"}, Case{"ACB", false, "B"}, Case{"Cb", false, "C"},
+                           Case{"abc", false, "A"}, Case{"abc", true, ""}, Case{"CB", true, "B"}}) {
+    for (const bool hidesPanel : {true, false}) {
+      group->SetAllowsSwitchOff(test.allowsSwitchOff);
+      const auto show = [&](bool isSeen) {
+        hidesPanel ? panel->SetActive(isSeen) : group->SetEnabled(isSeen);
+      };
+      show(false);
+      for (const char change : test.changes) {
+        get(static_cast<char>(std::toupper(change)))->SetOn(std::isupper(change) != 0);
+      }
+      show(true);
+      RunFrames(1);
+      std::string found;
+      for (const char name : {'A', 'B', 'C'}) {
+        found += get(name)->IsOn() ? std::string(1, name) : "";
+      }
+      EXPECT_EQ(found, test.expected) << test.changes << hidesPanel;
+    }
+  }
 }
 
 TEST_F(ControlsTest, ASliderFollowsTheFinger) {

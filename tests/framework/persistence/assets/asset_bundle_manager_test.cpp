@@ -2,6 +2,7 @@
 
 #include <zlib.h>
 
+#include <algorithm>
 #include <mutex>
 
 #include "engine/base/platform_queue.h"
@@ -9,6 +10,7 @@
 #include "engine/platform/cryptography.h"
 #include "engine/text/encoding.h"
 #include "engine/text/text.h"
+#include "engine/type/type_builder.h"
 #include "engine/world/mesh.h"
 #include "engine/world/renderer.h"
 #include "framework/kernel/scene_manager.h"
@@ -21,6 +23,21 @@ namespace AssetBundleManagerTests {
 
 using Mesh = engine::Ref<engine::Mesh>;
 
+// Refers to another one.
+class TestCoat final : public engine::DataAsset {
+ public:
+  static void Describe(engine::TypeBuilder<TestCoat>& type) {
+    type.Base<DataAsset>();
+    ENGINE_MEMBERS(TestCoat, lining, size);
+  }
+
+  engine::Ref<TestCoat> lining;
+  int size = 0;
+};
+ENGINE_REGISTER_TYPE(TestCoat);
+
+using Coat = engine::Ref<TestCoat>;
+
 // A server with hats, which need a bundle of colours that needs the hats in turn.
 class AssetBundleManagerTest : public tests::ManagerFixture {
  protected:
@@ -31,14 +48,28 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
     files_["hats"] = R"({ "Hat.mesh": { "type": "Mesh", "parts": [ { "shape": "Cube" } ] },
         "Doll": { "object": { "name": "Doll", "components": [
             { "type": "MeshRenderer", "mesh": "Hat" },
-            { "type": "SpriteRenderer", "sprite": "Badge" } ] } } })";
+            { "type": "SpriteRenderer", "sprite": "Badge" } ] } },
+        "Coat": { "type": "TestCoat", "lining": "Lining" },
+        "Silk": { "type": "TestCoat", "size": 1 },
+        "Torn": { "type": "TestCoat", "lining": "Patch" } })";
     files_["colours"] = R"({ "Badge.png": ")" +
                         engine::EncodeBase64(engine::EncodePng({2, 1, {255, 0, 0, 0, 0, 255}})) +
-                        R"(" })";
+                        R"(", "Spot.png": "iVBORw0K", "Noise.ogg": "T2dnUw==",
+        "Lining": { "type": "TestCoat", "lining": "Silk" },
+        "Silk": { "type": "TestCoat", "size": 2 },
+        "Patch": { "type": "TestCoat", "lining": "Torn", "size": "large" },
+        "Cape": { "type": "TestCoat", "lining": "Wool" } })";
+    WriteData("resources/Silk.json", R"({ "type": "TestCoat", "size": 3 })");
+    WriteData("resources/Wool.json", R"({ "type": "TestCoat", "size": 4, "lining": "Silk" })");
     files_["assetbundle_mapping"] = R"({ "data_assetbundle_mapping": { "type": "AssetBundleMapping",
-        "keyList": [ "Hat", "Cap", "Doll", "Badge" ], "valueList": [
+        "keyList": [ "Hat", "Cap", "Doll", "Badge", "Coat", "Silk", "Torn", "Patch", "Cape",
+            "Spot", "Noise" ], "valueList": [
             { "bundleName": "hats", "extension": "mesh" }, { "bundleName": "hats" },
-            { "bundleName": "hats" }, { "bundleName": "colours", "extension": "png" } ] } })";
+            { "bundleName": "hats" }, { "bundleName": "colours", "extension": "png" },
+            { "bundleName": "hats" }, { "bundleName": "hats" }, { "bundleName": "hats" },
+            { "bundleName": "colours" }, { "bundleName": "colours" },
+            { "bundleName": "colours", "extension": "png" },
+            { "bundleName": "colours", "extension": "ogg" } ] } })";
     files_["Android"] =
         R"({ "AssetBundleManifest": { "type": "AssetBundleManifest", "bundles": {
         "hats": { "hash": ")" +
@@ -57,7 +88,17 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
     const std::size_t start = request.find('/') + 1;
     const std::string name = request.substr(start, request.find(' ', start) - start);
     log_ += name + " ";
-    return tests::LoopbackServer::Respond("200 OK", name == damaged_ ? "{}  " : files_.at(name));
+    const auto other = answers_.find(name);
+    return other != answers_.end() ? other->second
+                                   : tests::LoopbackServer::Respond("200 OK", files_.at(name));
+  }
+  // Instead of the file; empty for the file again.
+  void SetAnswer(const std::string& name, const std::string& answer) {
+    const std::lock_guard lock(mutex_);
+    answers_.erase(name);
+    if (!answer.empty()) {
+      answers_[name] = answer;
+    }
   }
   std::string TakeLog() {
     const std::lock_guard lock(mutex_);
@@ -75,9 +116,16 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
   }
   void Settle() {
     for (int round = 0; round < 12; ++round) {
-      RunFrames(1);
+      RunFrames(1, 0.01);
       engine::GetService<engine::PlatformQueue>().WaitForReserved(std::chrono::seconds(10));
     }
+  }
+  Coat LoadCoat(const std::string& name) {
+    Coat coat;
+    Get<AssetBundleManager>().LoadAsset(
+        name, DefaultAsynchronousOperation<Coat>([&coat](const Coat& asset) { coat = asset; }));
+    Settle();
+    return coat;
   }
   DefaultAsynchronousOperation<Mesh> Record(const std::string& name) {
     DefaultAsynchronousOperation<Mesh> operation(
@@ -89,7 +137,7 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
 
   std::map<std::string, std::string> files_;
   std::mutex mutex_;
-  std::string damaged_;
+  std::map<std::string, std::string> answers_;
   std::string log_;
   std::string heard_;
   tests::LoopbackServer server_;
@@ -137,40 +185,135 @@ TEST_F(AssetBundleManagerTest, AssetsReferToThoseOfTheirBundleAndOfTheNeededOnes
   EXPECT_TRUE(doll->GetComponent<engine::SpriteRenderer>()->sprite);
 }
 
+TEST_F(AssetBundleManagerTest, AReferenceLeadsToTheNearestAssetOfItsName) {
+  Start();
+  Settle();
+  // The same, whether it was read for another one or not.
+  const Coat coat = LoadCoat("Coat");
+  ASSERT_TRUE(coat);
+  EXPECT_EQ(coat->lining->lining->size, 2);
+  EXPECT_EQ(LoadCoat("Silk")->size, 1);
+  const Coat cape = LoadCoat("Cape");
+  ASSERT_TRUE(cape);
+  EXPECT_EQ(cape->lining->size, 4);
+  EXPECT_EQ(cape->lining->lining->size, 3);
+
+  // They outlive their manager, with all that they refer to.
+  StartScene<SceneManager>();
+  RunFrames(3);
+  EXPECT_EQ(coat->lining->lining->size, 2);
+  Start();
+  Settle();
+  EXPECT_NE(LoadCoat("Coat"), coat);
+}
+
+TEST_F(AssetBundleManagerTest, WhatIsDamagedInABundleSpoilsNothingElse) {
+  Start();
+  Settle();
+  // In a circle over two bundles, of which the second part is wrong.
+  for (const char* const name : {"Torn", "Patch", "Torn", "Spot", "Noise"}) {
+    EXPECT_FALSE(LoadCoat(name));
+    EXPECT_EQ(TakeExceptions().size(), 1u) << name;
+  }
+  EXPECT_TRUE(LoadCoat("Coat"));
+}
+
 TEST_F(AssetBundleManagerTest, AServerThatFailsHasSomeSecondsOfRest) {
+  const std::string hats = files_.at("hats");
   AssetBundleManager& bundles = Start();
   Settle();
-  TakeLog();
-  damaged_ = "hats";
-  bundles.LoadAsset("Hat", Record("hat"));
-  Settle();
-  EXPECT_EQ(TakeLog().size(), std::string("hats colours ").size());
-  {
-    const std::lock_guard lock(mutex_);
-    damaged_.clear();
+  double rest = 5;
+  for (const std::string& answer :
+       {tests::LoopbackServer::Respond("404 Not Found", hats),
+        tests::LoopbackServer::Respond("200 OK", "<html>Please sign in.</html>"),
+        tests::LoopbackServer::Respond("200 OK", hats.substr(1)),
+        tests::LoopbackServer::Respond("200 OK", hats).substr(0, hats.size() / 2)}) {
+    SetAnswer("hats", answer);
+    if (rest == 5) {
+      bundles.LoadAsset("Hat", Record("hat"));
+    } else {
+      RunFrames(1, 2);
+    }
+    Settle();
+    EXPECT_NE(TakeLog().find("hats "), std::string::npos) << rest;
+    RunFrames(1, rest - 1);
+    Settle();
+    EXPECT_EQ(TakeLog(), "") << rest;
+    rest *= 2;
   }
-  RunFrames(1, 5);
+  EXPECT_EQ(heard_, "");
+  SetAnswer("hats", "");
+  RunFrames(1, 2);
   Settle();
   EXPECT_EQ(heard_, "hat:mesh ");
 }
 
+TEST_F(AssetBundleManagerTest, ForNobodyAServerIsNotAskedAgain) {
+  AssetBundleManager& bundles = Start();
+  Settle();
+  SetAnswer("hats", tests::LoopbackServer::Respond("404 Not Found", ""));
+  const std::shared_ptr<IHandle> handle = bundles.LoadAsset("Hat", Record("hat"));
+  Settle();
+  EXPECT_TRUE(handle->Cancel());
+  TakeLog();
+  RunFrames(3, 5);
+  Settle();
+  EXPECT_EQ(TakeLog(), "");
+  SetAnswer("hats", "");
+  bundles.LoadAsset("Hat", Record("again"));
+  Settle();
+  EXPECT_EQ(heard_, "hat:cancelled again:mesh ");
+
+  // Nor after the manager's end.
+  SetAnswer("Android", tests::LoopbackServer::Respond("404 Not Found", ""));
+  engine::DeleteFolder(
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "AssetBundles",
+      engine::FolderDeletion::WithContents);
+  StartScene<SceneManager>();
+  Start();
+  Settle();
+  EXPECT_EQ(TakeLog(), "hats Android ");
+  StartScene<SceneManager>();
+  RunFrames(3, 5);
+  Settle();
+  EXPECT_EQ(TakeLog(), "");
+  // And the game may end meanwhile.
+  Start();
+  Settle();
+}
+
 TEST_F(AssetBundleManagerTest, TheDeviceKeepsOnlyTheLatestVersion) {
-  for (const std::string contents : {"{}", "{ }"}) {
-    {
-      const std::lock_guard lock(mutex_);
-      files_["news"] = contents;
-    }
-    const engine::AssetBundleDownload download(server_.GetAddress() + "/news",
-                                               engine::ComputeMd5(engine::AsBytes(contents)));
+  const std::filesystem::path folder =
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "AssetBundles";
+  const auto download = [this](const std::string& name, const std::string& contents) {
+    const engine::AssetBundleDownload coming(server_.GetAddress() + "/" + name,
+                                             engine::ComputeMd5(engine::AsBytes(contents)));
     Settle();
-    EXPECT_NE(download.GetBundle(), nullptr);
-  }
-  int files = 0;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(
-           engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "AssetBundles")) {
-    files += entry.is_regular_file() ? 1 : 0;
-  }
-  EXPECT_EQ(files, 1);
+    return coming.GetBundle() != nullptr;
+  };
+  const auto countFiles = [&folder] {
+    return std::ranges::count_if(std::filesystem::recursive_directory_iterator(folder),
+                                 [](const auto& entry) { return entry.is_regular_file(); });
+  };
+  const auto serve = [this](const std::string& name, const std::string& contents) {
+    SetAnswer(name, tests::LoopbackServer::Respond("200 OK", contents));
+  };
+  serve("news", "{}");
+  serve("olds", "{}");
+  EXPECT_TRUE(download("news", "{}"));
+  EXPECT_TRUE(download("olds", "{}"));
+  EXPECT_EQ(countFiles(), 2);
+  // The new version takes the old one's place only once it has come.
+  SetAnswer("news", tests::LoopbackServer::Respond("500 Error", "{ }"));
+  EXPECT_FALSE(download("news", "{ }"));
+  EXPECT_TRUE(download("news", "{}"));
+  serve("news", "{ }");
+  EXPECT_TRUE(download("news", "{ }"));
+  EXPECT_EQ(countFiles(), 2);
+  TakeLog();
+  EXPECT_TRUE(download("news", "{ }"));
+  EXPECT_TRUE(download("olds", "{}"));
+  EXPECT_EQ(TakeLog(), "");
 }
 
 class TestErrorHandler final : public AssetBundleManager::IErrorHandler {
@@ -189,15 +332,12 @@ TEST_F(AssetBundleManagerTest, ADamagedBundleIsRefusedAndNotKept) {
   Settle();
   const auto handler = std::make_shared<TestErrorHandler>();
   bundles.SetDownloadErrorHandler(handler);
-  damaged_ = "hats";
+  SetAnswer("hats", tests::LoopbackServer::Respond("200 OK", "{}"));
   bundles.LoadAsset("Hat", Record("hat"));
   Settle();
   EXPECT_EQ(handler->message, "Download of asset bundle failed: hats");
   EXPECT_EQ(heard_, "");
-  {
-    const std::lock_guard lock(mutex_);
-    damaged_.clear();
-  }
+  SetAnswer("hats", "");
   handler->recovery();
   Settle();
   EXPECT_EQ(heard_, "hat:mesh ");

@@ -388,16 +388,31 @@ TEST_F(TemplateSaveGameManagerTest, ARejectedGameGivesWayToTheLocalOne) {
 
 TEST_F(TemplateSaveGameManagerTest, AnOfferWaitsForTheSceneThatAsksForIt) {
   PutIntoCloud(R"({"coins":400})");
-  StartSession(Session::First);
-  TemplateSaveGameManager& saves = StartSession(Session::Later);
-  std::string offered;
-  const engine::Subscription subscription = saves.RegisterGameLoadedAction([&](const auto& game) {
-    offered = game->name;
-    saves.RejectGame();
-  });
-  EXPECT_EQ(offered, "Monday");
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  std::vector<TemplateSaveGameManager::GameReference> offers;
+  const auto ask = [&saves, &offers] {
+    return saves.RegisterGameLoadedAction([&offers](const auto& game) { offers.push_back(game); });
+  };
+  const engine::Subscription first = ask();
+  saves.SetInt("coins", 3);
+  // Nobody answers, the game restarts, and another device plays on.
+  StartScene<TemplateSaveGameManager>();
+  PutIntoCloud(R"({"coins":500})");
+  StartSession(Session::Later);
+  saves.Save();
+  EXPECT_EQ(offers.size(), 1u);
+  const engine::Subscription second = ask();
+  ASSERT_EQ(offers.size(), 2u);
+  EXPECT_EQ(offers[1]->FindInt("coins"), 500);
+  EXPECT_EQ(ReadCloud(), R"({"coins":500})");
+
+  saves.RejectGame();
+  EXPECT_THROW(saves.ReplaceGame(offers[0]), engine::InvalidOperationError);
   RunFrames(5);
   EXPECT_EQ(ReadCloud(), ReadStoredDocument());
+  StartSession(Session::Later);
+  const engine::Subscription third = ask();
+  EXPECT_EQ(offers.size(), 2u);
 }
 
 TEST_F(TemplateSaveGameManagerTest, ADebugGameCanBeOfferedAndTaken) {

@@ -215,11 +215,20 @@ TEST_F(DataStorageTest, AnUnloadedTableComesBackWithTheTemplateThatNamesIt) {
   const auto clone = [this] {
     return engine::InstantiateAs(Load(stands)->GetSceneObject())->GetComponent<MetaDataStorage>();
   };
+  WriteData("resources/board.json", R"({ "object": { "name": "Board", "components": [
+      { "type": "TestBoard", "stand": "tuning#West" } ] } })");
+  engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
   const engine::Ref<MetaDataStorage> first = clone();
+  const engine::Ref<TestBoard> board = library.Load<TestBoard>("board");
+  EXPECT_TRUE(board->stand);
   first->Unload();
   EXPECT_TRUE(first);
   RunFrames(3);
-  EXPECT_EQ(clone()->GetDataStorage<TestStand>().size(), 3u);
+  EXPECT_FALSE(board->stand);
+  const engine::Ref<MetaDataStorage> second = clone();
+  EXPECT_EQ(second->GetDataStorage<TestStand>().size(), 3u);
+  // So does whatever else has rows of it.
+  EXPECT_EQ(library.Load<TestBoard>("board")->stand, second->GetDataStorage<TestStand>().front());
 }
 
 TEST_F(DataStorageTest, SoDoesOneThatCameWithABundle) {

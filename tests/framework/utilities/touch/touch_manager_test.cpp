@@ -172,12 +172,37 @@ TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
   EXPECT_FALSE(Contains(Do({{1, up}}), "Tap")) << "the touch was not a single one";
 }
 
-TEST_F(TouchManagerTest, APinchDoesNotEndInASwipe) {
-  Do({{0, TouchAction::Down, {100, 100}}});
-  Do({{1, TouchAction::Down, {300, 100}}});
-  Do({{0, TouchAction::Up, {100, 100}}});
-  Do({{1, TouchAction::Move, {301, 100}}});
-  EXPECT_FALSE(Contains(Do({{1, TouchAction::Up, {301, 100}}}), "Swipe"));
+TEST_F(TouchManagerTest, APinchEndsInNeitherASwipeNorATap) {
+  engine::GetService<engine::FrameTime>().timeScale = 0.1f;
+  // With either finger first, one that moves on and one that does not.
+  for (const int first : {0, 1}) {
+    for (const float way : {0.0f, 100.0f}) {
+      const int last = 1 - first;
+      Do({{0, down, {100, 100}}});
+      Do({{1, down, {300, 100}}});
+      const glm::vec2 place(last == 0 ? 100 : 300, 100);
+      Do({{first, up}});
+      Do({{last, move, place + glm::vec2(way, 0)}});
+      Do({{last, move, place + glm::vec2(2 * way, 0)}});
+      // The next touch begins at once, in the frame that ends the last one.
+      const Names end = Do({{last, up}, {5, down, {500, 500}}});
+      EXPECT_FALSE(Contains(end, "Swipe"));
+      EXPECT_FALSE(Contains(end, "Tap"));
+      EXPECT_TRUE(Contains(end, "First"));
+      Do({{5, move, {600, 500}}});
+      EXPECT_TRUE(Contains(Do({{5, up}}), "Swipe"));
+    }
+  }
+}
+
+TEST_F(TouchManagerTest, TwoThumbsTapInTurn) {
+  Do({{0, down, {100, 100}}});
+  const Names change = Do({{0, up}, {1, down, {500, 500}}});
+  EXPECT_TRUE(Contains(change, "Tap"));
+  EXPECT_TRUE(Contains(change, "First"));
+  const Names end = Do({{1, up}});
+  EXPECT_TRUE(Contains(end, "Tap"));
+  EXPECT_FALSE(Contains(end, "Swipe"));
 }
 
 TEST_F(TouchManagerTest, AFingerIsKnownByItsIdWhenOthersAreLifted) {

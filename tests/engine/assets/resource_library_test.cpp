@@ -1,0 +1,78 @@
+#include "engine/assets/resource_library.h"
+
+#include "engine/assets/asset_bundle.h"
+#include "engine/base/object_heap.h"
+#include "engine/type/type_builder.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace ResourceLibraryTests {
+
+class TestChapter final : public DataAsset {
+ public:
+  static void Describe(TypeBuilder<TestChapter>& type) {
+    type.Base<DataAsset>();
+    ENGINE_MEMBERS(TestChapter, next, other, pages);
+  }
+
+  Ref<TestChapter> next;
+  Ref<TestChapter> other;
+  int pages = 0;
+};
+ENGINE_REGISTER_TYPE(TestChapter);
+
+using Chapter = Ref<TestChapter>;
+
+class ResourceLibraryTest : public tests::ApplicationFixture {
+ protected:
+  void Write(const std::string& name, const std::string& members) {
+    WriteData("resources/" + name + ".json", R"({ "type": "TestChapter", )" + members + " }");
+  }
+  static Chapter Load(std::string_view name) {
+    return GetService<ResourceLibrary>().Load<TestChapter>(name);
+  }
+};
+
+TEST_F(ResourceLibraryTest, NothingIsLeftOfACircleThatCannotBeRead) {
+  // The second one has been read when the first one fails.
+  Write("first", R"("next": "second", "pages": "many")");
+  Write("second", R"("next": "first")");
+  for (const std::string_view name : {"first", "second", "first"}) {
+    EXPECT_THROW(Load(name), FormatError) << name;
+  }
+  Write("first", R"("next": "second")");
+  EXPECT_EQ(Load("second")->next->next, Load("second"));
+}
+
+TEST_F(ResourceLibraryTest, WhoeverRefersToAnUnloadedAssetIsReadAfreshToo) {
+  Write("cover", R"("next": "first", "other": "plain")");
+  Write("first", R"("next": "second")");
+  Write("second", R"("next": "first")");
+  Write("plain", R"("pages": 3)");
+  const Chapter cover = Load("cover");
+  const Chapter plain = cover->other;
+  GetService<ResourceLibrary>().Unload(Load("second"));
+  // Who holds it goes on with what is left.
+  EXPECT_TRUE(cover->next);
+  EXPECT_FALSE(cover->next->next);
+
+  const Chapter again = Load("cover");
+  EXPECT_NE(again, cover);
+  EXPECT_EQ(again->next->next->next, again->next);
+  EXPECT_EQ(again->next, Load("first"));
+  EXPECT_EQ(again->other, plain);
+  EXPECT_EQ(Load("cover"), again);
+}
+
+TEST_F(ResourceLibraryTest, SoAreThoseOfABundle) {
+  Write("first", R"("pages": 3)");
+  AssetBundle bundle("book", R"({ "Cover.asset": { "type": "TestChapter", "next": "first" } })");
+  const Chapter cover = bundle.LoadAsset("Cover").As<TestChapter>();
+  EXPECT_EQ(bundle.LoadAsset("Cover.asset"), cover);
+  GetService<ResourceLibrary>().Unload(Load("first"));
+  EXPECT_EQ(bundle.LoadAsset("Cover").As<TestChapter>()->next->pages, 3);
+  EXPECT_EQ(bundle.LoadAsset("Cover"), bundle.LoadAsset("Cover.asset"));
+}
+
+}  // namespace ResourceLibraryTests
+}  // namespace engine
