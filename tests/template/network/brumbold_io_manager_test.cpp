@@ -2,6 +2,7 @@
 
 #include <mutex>
 
+#include "engine/base/platform_queue.h"
 #include "engine/platform/device_facts.h"
 #include "engine/text/encoding.h"
 #include "tests/loopback_server.h"
@@ -52,8 +53,8 @@ class BrumboldIoManagerTest : public tests::TemplateFixture {
       return requests_.size() >= count;
     });
     // For the answers, and for requests that should not be there.
-    for (int round = 0; round < 20; ++round) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (int round = 0; round < 5; ++round) {
+      engine::GetService<engine::PlatformQueue>().WaitForReserved(std::chrono::seconds(10));
       RunFrames(1, 0.001);
     }
     const std::lock_guard lock(mutex_);
