@@ -51,7 +51,7 @@ TEST_F(RewardsTest, TheWheelTurnsForVideosOnlyWhileThereAreAny) {
     for (; GetWheel().button->pressEnabled.GetValue() && spins < 50; ++spins) {
       Press(GetWheel().button);
       WatchVideo();
-      Pass(6);
+      Pass(6, 0.1);
       Press(GetWheel().collectButton);
     }
     return spins;
@@ -62,18 +62,22 @@ TEST_F(RewardsTest, TheWheelTurnsForVideosOnlyWhileThereAreAny) {
   EXPECT_EQ(watchAll(), adverts.videoSupply);
   KillAndBoot();
   EXPECT_EQ(watchAll(), 0);
-  KillAndBoot(adverts.minutesToNextVideo * 60);
-  EXPECT_EQ(watchAll(), 1);
   // While the wheel is open, the next one wakes its button.
-  Pass(adverts.minutesToNextVideo * 60 + 15, 0.5);
+  const auto waitForVideo = [&] {
+    clock_->Advance(engine::TimeSpan::FromSeconds((adverts.minutesToNextVideo - 1) * 60));
+    Pass(60 + 30, 0.5);
+  };
+  waitForVideo();
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
-  // A game that ends during a video has not used it up.
+  // A game that ends during a video has not used it up, and one more comes while it is closed.
   Press(GetWheel().button);
-  KillAndBoot();
-  EXPECT_EQ(watchAll(), 1);
+  KillAndBoot(adverts.minutesToNextVideo * 60);
+  EXPECT_EQ(watchAll(), 2);
   // Nor does a clock that is set back keep them away.
   clock_->SetUtcNow(clock_->GetUtcNow() - engine::TimeSpan::FromSeconds(7200));
-  Pass(adverts.minutesToNextVideo * 60 + 30, 0.5);
+  // Until somebody asks for one, and finds the clock changed.
+  Pass(30, 0.5);
+  waitForVideo();
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
 }
 
