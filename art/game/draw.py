@@ -1,6 +1,5 @@
-"""Draws the game's pictures into data/resources/art/game/, and writes what stretches surfaces into ui/game/sprites/.
-
-draw.py PART ... draws only the pictures whose names begin with one of the parts.
+"""draw.py FOLDER [PART ...] draws the game's pictures into art/game/ in the folder, and writes what stretches surfaces
+into ui/game/sprites/: all of them, or only the pictures whose names begin with one of the parts.
 """
 import json
 import os
@@ -15,7 +14,8 @@ import players
 import scenes
 import surfaces
 
-resources = Path(__file__).resolve().parents[2] / 'data/resources'
+resources = Path(sys.argv[1])
+parts = tuple(sys.argv[2:])
 
 pictures = {**surfaces.pictures, **icons.pictures, **players.pictures, **emblems.pictures, **scenes.pictures}
 for name, (drawing, border, density) in surfaces.surfaces.items():
@@ -31,6 +31,6 @@ def draw(name):
     subprocess.run(['rsvg-convert', '--output', picture], input=pictures[name].encode(), check=True)
 
 
-wanted = [name for name in pictures if not sys.argv[1:] or name.startswith(tuple(sys.argv[1:]))]
+wanted = [name for name in pictures if not parts or name.startswith(parts)]
 with ThreadPoolExecutor(os.cpu_count()) as workers:
     list(workers.map(draw, wanted))

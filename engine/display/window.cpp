@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <glm/common.hpp>
+#include <mutex>
 #include <string_view>
 #include <thread>
 #include <utility>
@@ -39,11 +40,29 @@ void NameForDesktop(const ApplicationFacts& application) {
   SDL_SetHint(SDL_HINT_APP_NAME, application.productName.c_str());
 }
 
-std::function<void()> lastDeed;
+// Empty where the library tells none.
+std::string_view GetDriver() {
+  const char* const name = SDL_GetCurrentVideoDriver();
+  return name != nullptr ? name : "";
+}
 
-// Exits at once: what else is taken down at an end would still call the display.
+struct LastDeed {
+  std::function<void()> deed;
+  std::thread::id thread;
+};
+LastDeed lastDeed;
+
+// Called in the middle of whatever was asked of the display. Exits at once: what else is taken down
+// at an end would ask it again, and wait for ever.
 int EndWithDisplay(void* /*display*/) {
-  if (const auto deed = std::exchange(lastDeed, nullptr)) {
+  static std::recursive_mutex ending;
+  const std::lock_guard turn(ending);
+  if (std::this_thread::get_id() != lastDeed.thread) {
+    // A graphics driver has met it on a thread of its own. By then the game's waits for the
+    // display, too.
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+  }
+  if (const auto deed = std::exchange(lastDeed.deed, nullptr)) {
     deed();
   }
   std::_Exit(EXIT_FAILURE);
@@ -77,7 +96,7 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
     throw InvalidOperationError(std::string("There is no display: ") + SDL_GetError());
   }
   // The library may choose a driver that shows nothing by itself; whoever wants one names it.
-  const std::string driver = SDL_GetCurrentVideoDriver();
+  const std::string_view driver = GetDriver();
   if (shown && SDL_getenv("SDL_VIDEODRIVER") == nullptr &&
       (driver == "offscreen" || driver == "dummy" || driver == "KMSDRM" || driver == "evdev")) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -111,9 +130,9 @@ Window::~Window() {
 }
 
 void Window::SetLastDeed(std::function<void()> deed) {
-  lastDeed = std::move(deed);
-  // Other displays only report that they have gone, as a closed window does.
-  if (std::string_view(SDL_GetCurrentVideoDriver()) != "x11") {
+  lastDeed = {std::move(deed), std::this_thread::get_id()};
+  // Others only report that the display has gone, as a closed window does.
+  if (GetDriver() != "x11") {
     return;
   }
   using Handler = int (*)(void* display);
@@ -125,7 +144,7 @@ void Window::SetLastDeed(std::function<void()> deed) {
 }
 
 void Window::Close() {
-  lastDeed = nullptr;
+  lastDeed = {};
   if (context_ != nullptr) {
     SDL_GL_DeleteContext(context_);
   }

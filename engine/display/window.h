@@ -43,8 +43,9 @@ class Window {
   void WaitForDisplay();
   // Shows no more pictures a second than these, whatever the display can do.
   void LimitRate(int pictures) { mostPictures_ = pictures; }
-  // A display that ends, as at a logout, may take the process with it at once. This is called before,
-  // and must not use the window any more.
+  // A display that ends, as at a logout, may take the process with it at once. This is called
+  // before, while the calling thread waits for the display at the latest, and must not use the
+  // window any more.
   void SetLastDeed(std::function<void()> deed);
 
  private:

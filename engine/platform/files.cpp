@@ -163,6 +163,38 @@ WriteAttempt TryWriteAtomically(const path& where, const path& fresh,
   return WriteAttempt::Written;
 }
 
+bool ReplaceContents(const path& where, std::span<const std::uint8_t> contents,
+                     FunctionRef<bool()> isWanted) {
+  CreateFolder(FolderOf(where));
+  path fresh = where;
+  fresh += ".new";
+  WriteAttempt attempt;
+  do {
+    attempt = TryWriteAtomically(where, fresh, contents, isWanted);
+  } while (attempt == WriteAttempt::Outrun);
+  if (attempt == WriteAttempt::Unwanted) {
+    return false;
+  }
+  SyncFolder(FolderOf(where));
+  return true;
+}
+
+// Where a chain of links ends, whether or not there is anything. The path itself when it is no
+// link, or when they lead round in a circle.
+path FollowLinks(const path& where) {
+  constexpr int mostLinks = 40;
+  path target = where;
+  std::error_code isNoLink;
+  for (int count = 0; count < mostLinks; ++count) {
+    const path next = std::filesystem::read_symlink(target, isNoLink);
+    if (isNoLink) {
+      return target;
+    }
+    target = FolderOf(target) / next;
+  }
+  return where;
+}
+
 }  // namespace
 
 std::vector<std::uint8_t> ReadFileBytes(const path& where) {
@@ -194,23 +226,17 @@ void AppendToFile(const path& where, std::string_view contents) {
 bool WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents,
                          FunctionRef<bool()> isWanted) {
   // Whoever keeps the file elsewhere has a link in its place, which stays.
-  std::error_code isNoFile;
-  path target = std::filesystem::canonical(where, isNoFile);
-  if (isNoFile) {
-    target = where;
+  const path target = FollowLinks(where);
+  if (target == where) {
+    return ReplaceContents(where, contents, isWanted);
   }
-  CreateFolder(FolderOf(target));
-  path fresh = target;
-  fresh += ".new";
-  WriteAttempt attempt;
-  do {
-    attempt = TryWriteAtomically(target, fresh, contents, isWanted);
-  } while (attempt == WriteAttempt::Outrun);
-  if (attempt == WriteAttempt::Unwanted) {
-    return false;
+  try {
+    return ReplaceContents(target, contents, isWanted);
+  } catch (const FileError&) {
+    // Nothing can be written there, or a folder stands there. The contents matter more than the
+    // link.
+    return ReplaceContents(where, contents, isWanted);
   }
-  SyncFolder(FolderOf(target));
-  return true;
 }
 
 void WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents) {

@@ -31,8 +31,8 @@ void WriteFile(const std::filesystem::path& path, std::string_view contents);
 void AppendToFile(const std::filesystem::path& path, std::string_view contents);
 
 // Gives the file its new contents at one stroke, and returns once they are safe on the disk: after
-// a crash at any moment the file holds either the old contents or the new ones. Missing folders are
-// created. The new contents first go to a file beside it, named with ".new" at the end.
+// a crash it holds either the old ones or the new ones, which first go to a file beside it, named
+// ".new" at the end. Missing folders are created. A link stays, if its target can be written.
 void WriteFileAtomically(const std::filesystem::path& path, std::span<const std::uint8_t> contents);
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view contents);
 // Asks, with the new contents safe beside the old ones, whether they are still wanted. Returns the

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <exception>
 #include <limits>
+#include <optional>
 #include <utility>
 
 #include "engine/base/errors.h"
@@ -15,6 +16,7 @@
 #include "engine/text/encoding.h"
 #include "engine/text/text.h"
 #include "engine/type/json.h"
+#include "engine/type/value_traits.h"
 
 namespace engine {
 
@@ -54,20 +56,14 @@ Value FromJson(const Json& json) {
     return static_cast<float>(real);
   }
   if (json.is_object() && json.contains(floatBitsName)) {
-    const Json& bits = json.at(floatBitsName);
-    if (!bits.is_number_unsigned()) {
-      throw FormatError("The bits of a number are no whole number.");
-    }
-    return std::bit_cast<float>(bits.get<std::uint32_t>());
+    return std::bit_cast<float>(static_cast<std::uint32_t>(
+        ReadUnsigned(json.at(floatBitsName), std::numeric_limits<std::uint32_t>::max())));
   }
   if (json.is_object()) {
     return std::string(AsText(DecodeBase64(json.at(base64Name).get<std::string>())));
   }
-  const auto whole = json.get<std::int32_t>();
-  if (json != whole) {
-    throw FormatError("A whole number is out of range.");
-  }
-  return whole;
+  using Limits = std::numeric_limits<std::int32_t>;
+  return static_cast<std::int32_t>(ReadSigned(json, Limits::min(), Limits::max()));
 }
 
 // Not-a-number equals itself here, and the two zeros differ.
@@ -143,7 +139,7 @@ void PreferenceStore::Writes::Write(const std::filesystem::path& path, int numbe
 }
 
 std::string PreferenceStore::BeginWrite() {
-  if (damage_ != Damage::None) {
+  if (damaged_) {
     PutFileAside();
   }
   Json json = Json::object();
@@ -193,16 +189,16 @@ void PreferenceStore::Load() {
         entries_.emplace(key, FromJson(value));
       } catch (const std::exception& error) {
         problems += " \"" + key + "\": " + error.what();
-        damage_ = Damage::SomeEntries;
+        damaged_ = true;
       }
     }
   } catch (const FileNotFoundError&) {
     // The first run.
   } catch (const std::exception& error) {
     problems = std::string(" ") + error.what();
-    damage_ = Damage::WholeFile;
+    damaged_ = true;
   }
-  if (damage_ == Damage::None) {
+  if (!damaged_) {
     return;
   }
   // The next flush writes what could be read.
@@ -217,22 +213,26 @@ void PreferenceStore::Load() {
 }
 
 std::filesystem::path PreferenceStore::PutFileAside() {
-  // The good entries must be at the path all the time, so that file is copied. A run that ended
-  // before its first flush has done so already.
-  const bool copies = damage_ == Damage::SomeEntries;
-  const std::string contents = copies ? ReadFileText(path_) : "";
+  // A copy: its good entries must be at the path all the time, and a link there stays.
+  std::optional<std::string> contents;
+  try {
+    contents = ReadFileText(path_);
+  } catch (const FileError&) {
+    // It can still be moved.
+  }
   int number = 1;
   std::filesystem::path target;
   do {
     target = path_;
     target += ".unreadable" + std::to_string(number++);
-  } while (FileExists(target) && !(copies && ReadFileText(target) == contents));
-  if (copies) {
-    WriteFileAtomically(target, contents);
+    // A run that ended before its first flush may have kept it already.
+  } while (FileExists(target) && !(contents && ReadFileText(target) == *contents));
+  if (contents) {
+    WriteFileAtomically(target, *contents);
   } else {
     MoveFile(path_, target);
   }
-  damage_ = Damage::None;
+  damaged_ = false;
   return target;
 }
 

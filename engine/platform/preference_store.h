@@ -52,7 +52,7 @@ class PreferenceStore {
 
  private:
   void Load();
-  // Keeps the damaged file under another name, and returns that.
+  // Keeps what the damaged file holds under another name, and returns that.
   std::filesystem::path PutFileAside();
   void Set(std::string_view key, Value value);
   // The text of the file, which is being written from now on.
@@ -71,9 +71,8 @@ class PreferenceStore {
     void Write(const std::filesystem::path& path, int number, const std::string& text);
   };
   std::shared_ptr<Writes> writes_ = std::make_shared<Writes>();
-  // What lies at the path and must be put aside before a flush replaces it.
-  enum class Damage { None, SomeEntries, WholeFile };
-  Damage damage_ = Damage::None;
+  // What lies at the path must be put aside before a flush replaces it.
+  bool damaged_ = false;
 };
 
 }  // namespace engine

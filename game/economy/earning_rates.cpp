@@ -12,24 +12,24 @@ double EarningRates::GetShareOfTicket(float share) const {
   return matchTime > 0 ? matchValue_.GetGameValue() * share / matchTime : 0;
 }
 
-double EarningRates::GetSeatEarnings() const {
+double EarningRates::GetSeatRate() const {
   return GetShareOfTicket(tables_.GetGameGlobals()->averageMatchMultiplier);
 }
 
-double EarningRates::GetServedSeatEarnings() const {
+double EarningRates::GetVendorRatePerSeat() const {
   return GetShareOfTicket(tables_.GetGameGlobals()->concessionsEarningsMultiplier);
 }
 
-double EarningRates::GetAreaEarnings(AreaId area) const {
+double EarningRates::GetAreaRate(AreaId area) const {
   switch (tables_.GetArea(area)->areaClass) {
     case AreaClass::Area_Stand:
-      return values_.GetAreaTotalMisc(area) * GetSeatEarnings();
+      return values_.GetAreaTotalMisc(area) * GetSeatRate();
     case AreaClass::Area_Store:
       return values_.GetAreaProductValue(area) / 60;
     case AreaClass::Area_Vendor:
       return values_.GetUpgradeTotalMisc(areas_.GetAreaRequired(area),
                                          areas_.GetUpgradeRequired(area)) *
-             GetServedSeatEarnings();
+             GetVendorRatePerSeat();
     case AreaClass::Area_Training:
       break;
   }
@@ -41,7 +41,7 @@ double EarningRates::GetEstimatedEarnings(int duration) const {
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        tables_.GetAreaControllerList()) {
     if (area->trackEarnings && areas_.GetAreaUnlocked(area->areaId)) {
-      perSecond += GetAreaEarnings(area->areaId);
+      perSecond += GetAreaRate(area->areaId);
     }
   }
   return perSecond * duration * tables_.GetGlobals()->estimatedEarningsModifier;

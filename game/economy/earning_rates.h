@@ -9,7 +9,7 @@ class Areas;
 class MatchValue;
 class TuningTables;
 
-// What the stadium earns over a time.
+// What the stadium earns while somebody plays. The rates are by the second.
 class EarningRates {
  public:
   EarningRates(const TuningTables& tables, const Areas& areas, const AreaValues& values,
@@ -18,12 +18,12 @@ class EarningRates {
   EarningRates(const EarningRates&) = delete;
   EarningRates& operator=(const EarningRates&) = delete;
 
-  // What a seat brings in a second: by its ticket, and for each vendor who serves it.
-  double GetSeatEarnings() const;
-  double GetServedSeatEarnings() const;
-  // What the area earns in a second at its present levels, open or not.
-  double GetAreaEarnings(AreaId area) const;
-  // Of all open areas. The duration is in seconds.
+  // What each seat brings by its ticket, and what a vendor takes for each seat that he serves.
+  double GetSeatRate() const;
+  double GetVendorRatePerSeat() const;
+  // At its present levels, whether or not the area is open.
+  double GetAreaRate(AreaId area) const;
+  // What all open areas bring in so many seconds.
   double GetEstimatedEarnings(int duration) const;
 
  private:

@@ -51,13 +51,16 @@ void CrossPromotionStrip::OnVideoReady() {
 }
 
 void CrossPromotionStrip::OnResized(bool expanded) {
-  if (!expanded) {
-    End();
-  } else if (stage_ == Stage::Expanding) {
-    stage_ = Stage::Expanded;
-    if (onShown_) {
-      onShown_();
+  if (expanded) {
+    if (stage_ == Stage::Expanding) {
+      stage_ = Stage::Expanded;
+      if (onShown_) {
+        onShown_();
+      }
     }
+  } else if (!IsExpanded()) {
+    // Otherwise the strip was still folding for the last promotion.
+    End();
   }
 }
 
@@ -75,14 +78,10 @@ void CrossPromotionStrip::OnPressed() const {
 }
 
 void CrossPromotionStrip::Hide() {
-  const bool aborts = stage_ == Stage::Loading || stage_ == Stage::Expanding;
-  if (stage_ == Stage::Loading) {
+  SetExpanded(false);
+  // One that was fully open plays on until the strip has folded.
+  if (stage_ == Stage::Loading || stage_ == Stage::Expanding) {
     End();
-  } else if (stage_ == Stage::Expanding || stage_ == Stage::Expanded) {
-    stage_ = Stage::Collapsing;
-    SetExpanded(false);
-  }
-  if (aborts) {
     hasAborted_.Raise();
   }
 }

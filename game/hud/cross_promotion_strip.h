@@ -26,14 +26,16 @@ class CrossPromotionStrip {
             std::function<void()> onClicked);
   void Hide();
 
+  // Whether there is a promotion, seen or not.
   bool IsAssigned() const { return stage_ != Stage::Idle; }
+  // Whether the strip is open, or on its way there.
   bool IsExpanded() const;
   void SetExpanded(bool expanded);
   // It was hidden before it was fully open, so there was no impression.
   engine::Event<>& HasAborted() { return hasAborted_; }
 
  private:
-  enum class Stage { Idle, Loading, Expanding, Expanded, Collapsing };
+  enum class Stage { Idle, Loading, Expanding, Expanded };
 
   void OnVideoReady();
   void OnResized(bool expanded);

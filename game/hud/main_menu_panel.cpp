@@ -295,6 +295,22 @@ void MainMenuPanel::HideCrossPromotion() {
   crossPromotion_->Hide();
 }
 
+bool MainMenuPanel::IsCrossPromotionAssigned() const {
+  return crossPromotion_->IsAssigned();
+}
+
+bool MainMenuPanel::IsCrossPromotionExpanded() const {
+  return crossPromotion_->IsExpanded();
+}
+
+void MainMenuPanel::SetCrossPromotionExpanded(bool expanded) {
+  crossPromotion_->SetExpanded(expanded);
+}
+
+engine::Event<>& MainMenuPanel::CrossPromotionHasAborted() const {
+  return crossPromotion_->HasAborted();
+}
+
 void MainMenuPanel::DisplayEffect(
     const engine::Ref<Brumbold::Ui::UiDataStorageNodeParticlePrefab>& effect,
     const engine::Ref<Brumbold::Ui::UiDataStorageNodeFloatValue>& delay,

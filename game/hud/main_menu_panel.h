@@ -74,7 +74,10 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   void ShowCrossPromotion(const engine::Ref<engine::VideoClip>& clip, const std::string& storeLink,
                           std::function<void()> onShown, std::function<void()> onClicked);
   void HideCrossPromotion() override;
-  CrossPromotionStrip& GetCrossPromotion() const { return *crossPromotion_; }
+  bool IsCrossPromotionAssigned() const;
+  bool IsCrossPromotionExpanded() const;
+  void SetCrossPromotionExpanded(bool expanded);
+  engine::Event<>& CrossPromotionHasAborted() const;
 
   // Plays the effect, and runs the action after the delay. Until then the player can press nothing.
   void DisplayEffect(const engine::Ref<Brumbold::Ui::UiDataStorageNodeParticlePrefab>& effect,

@@ -91,7 +91,10 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
     }
     application.Quit();
   };
-  window.SetLastDeed(end);
+  window.SetLastDeed([&end] {
+    std::fputs("The display has gone.\n", stderr);
+    end();
+  });
   try {
     application.Start(options.scene);
   } catch (const engine::Error& error) {

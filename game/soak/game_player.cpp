@@ -183,8 +183,7 @@ void GamePlayer::PlayQuickly(double seconds) {
 }
 
 double GamePlayer::GetMatchPay() const {
-  return game_->earningRates->GetSeatEarnings() *
-         game_->tuning->GetGameGlobals()->averageMatchTime *
+  return game_->earningRates->GetSeatRate() * game_->tuning->GetGameGlobals()->averageMatchTime *
          game_->scene->GetBuildingsController()->TotalSeats();
 }
 

@@ -61,13 +61,13 @@ void StadiumOwner::CollectTakings() {
 }
 
 double StadiumOwner::GetSeatValue(AreaId stand, const std::string& block) const {
-  double value = game_->earningRates->GetSeatEarnings();
+  double value = game_->earningRates->GetSeatRate();
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        game_->tuning->GetAreaControllerList()) {
     if (game_->areas->GetAreaRequired(area->areaId) == stand &&
         game_->areas->GetUpgradeRequired(area->areaId) == block &&
         game_->areas->GetAreaUnlocked(engine::GetEnumerationName(area->areaId))) {
-      value += game_->earningRates->GetServedSeatEarnings();
+      value += game_->earningRates->GetVendorRatePerSeat();
     }
   }
   return value;
@@ -106,7 +106,7 @@ std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
     if (!game_->areas->GetAreaUnlocked(name)) {
       if (game_->areas->CanUnlockArea(name) != AreaUnlockState::PreviousLocked) {
         offers.push_back({.area = id, .cost = area->cost});
-        Rate(offers.back(), game_->earningRates->GetAreaEarnings(id), true, earnings);
+        Rate(offers.back(), game_->earningRates->GetAreaRate(id), true, earnings);
       }
       continue;
     }

@@ -63,7 +63,7 @@ void ConcessionDude::RefreshMetadata() {
 }
 
 double ConcessionDude::GetCurrentValue() const {
-  return GetGame().earningRates->GetAreaEarnings(GetAreaId()) * takings_.GetTime();
+  return GetGame().earningRates->GetAreaRate(GetAreaId()) * takings_.GetTime();
 }
 
 void ConcessionDude::CollectMoney() {

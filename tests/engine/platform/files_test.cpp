@@ -66,6 +66,31 @@ TEST_F(Files, AWriteThatFailsLeavesTheOldContents) {
   EXPECT_EQ(ReadFileText(other), "new");
 }
 
+TEST_F(Files, ALinkStaysAndWhatItLeadsToIsWritten) {
+  const std::filesystem::path root = folder_.GetPath();
+  CreateFolder(root / "shared");
+  std::filesystem::create_directory_symlink("shared", root / "folder");
+  std::filesystem::create_symlink("folder/second", root / "first");
+  // Neither its folder nor the file is there yet.
+  std::filesystem::create_symlink("inner/file", root / "shared" / "second");
+  for (const std::string contents : {"old", "new"}) {
+    WriteFileAtomically(root / "first", contents);
+    EXPECT_TRUE(std::filesystem::is_symlink(root / "first"));
+    EXPECT_TRUE(std::filesystem::is_symlink(root / "shared" / "second"));
+    EXPECT_EQ(ReadFileText(root / "shared" / "inner" / "file"), contents);
+  }
+  EXPECT_TRUE(ListFolder(root).files == std::vector{root / "first"});
+
+  // Where nothing can be written, the contents come first: nobody, not even root, writes there.
+  std::filesystem::create_symlink("/proc/none/file", root / "lost");
+  std::filesystem::create_symlink("circle", root / "circle");
+  for (const char* const name : {"lost", "circle"}) {
+    WriteFileAtomically(root / name, "new");
+    EXPECT_EQ(ReadFileText(root / name), "new");
+    EXPECT_FALSE(std::filesystem::is_symlink(root / name));
+  }
+}
+
 TEST_F(Files, UnwantedContentsLeaveNothing) {
   const std::filesystem::path file = folder_.GetPath() / "file";
   WriteFile(file, "old");

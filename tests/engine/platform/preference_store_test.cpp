@@ -115,7 +115,8 @@ TEST_F(PreferenceStoreTest, AnUnreadableFileIsReportedAndKept) {
 
 TEST_F(PreferenceStoreTest, AnOddEntryCostsNoOther) {
   for (const std::string odd :
-       {"null", "true", "3000000000", "1e200", "[1]", "{}", R"({"base64": 1})"}) {
+       {"null", "true", "3000000000", "1e200", "[1]", "{}", R"({"base64": 1})",
+        R"({"floatBits": 4294967296})", R"({"floatBits": -1})", R"({"floatBits": 1.5})"}) {
     SCOPED_TRACE(odd);
     const std::string contents = R"({"a": 1, "odd": )" + odd + R"(, "z": "end"})";
     WriteFile(file_, contents);
@@ -137,6 +138,22 @@ TEST_F(PreferenceStoreTest, AnOddEntryCostsNoOther) {
     EXPECT_EQ(ReadFileText(files[1]), contents);
     DeleteFile(files[1]);
   }
+}
+
+TEST_F(PreferenceStoreTest, ALinkStaysAlsoToADamagedFile) {
+  const std::filesystem::path kept = folder_.GetPath() / "elsewhere" / "kept.json";
+  CreateFolder(kept.parent_path());
+  std::filesystem::create_symlink(kept, file_);
+  for (const std::string contents : {"", "{\"a\"", "{\"a\": null}"}) {
+    WriteFile(kept, contents);
+    PreferenceStore store;
+    store.SetInt("key", 1);
+    store.Flush();
+    EXPECT_EQ(GetService<Logger>().TakeReportedExceptions().size(), 1u) << contents;
+    EXPECT_TRUE(std::filesystem::is_symlink(file_)) << contents;
+    EXPECT_NE(ReadFileText(kept).find("\"key\": 1"), std::string::npos) << contents;
+  }
+  EXPECT_EQ(ReadFileText(file_.string() + ".unreadable3"), "{\"a\": null}");
 }
 
 // The child flushes two values that always agree, until it is killed in the middle of that.

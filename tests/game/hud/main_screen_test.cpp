@@ -19,7 +19,6 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
-#include "game/hud/cross_promotion_strip.h"
 #include "game/hud/floating_advert.h"
 #include "game/hud/flying_sign.h"
 #include "game/hud/main_menu_panel.h"
@@ -353,13 +352,29 @@ TEST_F(MainScreenTest, APromotionUnfoldsWithItsClipAndFoldsAgain) {
   Pass(3);
   EXPECT_FALSE(GetScreen().crossPromotionVideoPlayer->videoClip.IsAssigned());
 
+  // Hidden while its video loads, or just when it begins to open: nobody has seen it, and the next
+  // one may come.
   int aborted = 0;
   const engine::Subscription aborts =
-      screen.GetCrossPromotion().HasAborted().Subscribe([&aborted] { ++aborted; });
-  screen.ShowCrossPromotion(clip, "", nullptr, nullptr);
-  screen.HideCrossPromotion();
-  EXPECT_EQ(aborted, 1);
-  EXPECT_FALSE(screen.GetCrossPromotion().IsAssigned());
+      screen.CrossPromotionHasAborted().Subscribe([&aborted] { ++aborted; });
+  for (const bool isOpening : {false, true}) {
+    screen.ShowCrossPromotion(
+        clip, "", [&shown] { ++shown; }, nullptr);
+    for (int frame = 0; frame < 100 && isOpening && !screen.IsCrossPromotionExpanded(); ++frame) {
+      Pass(0.05);
+    }
+    EXPECT_EQ(screen.IsCrossPromotionExpanded(), isOpening);
+    EXPECT_TRUE(screen.IsCrossPromotionAssigned());
+    screen.HideCrossPromotion();
+    EXPECT_FALSE(screen.IsCrossPromotionAssigned());
+    Pass(1);
+  }
+  EXPECT_EQ(aborted, 2);
+  EXPECT_EQ(shown, 1);
+  screen.ShowCrossPromotion(
+      clip, "", [&shown] { ++shown; }, nullptr);
+  Pass(4);
+  EXPECT_EQ(shown, 2);
 }
 
 TEST_F(MainScreenTest, RemindersComeAfterTheHoursOfTheTuningData) {

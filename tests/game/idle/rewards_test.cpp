@@ -52,7 +52,7 @@ TEST_F(RewardsTest, TheWheelTurnsForVideosOnlyWhileThereAreAny) {
     for (; GetWheel().button->pressEnabled.GetValue() && spins < 50; ++spins) {
       Press(GetWheel().button);
       WatchVideo();
-      Pass(6);
+      Pass(6, 0.1);
       Press(GetWheel().collectButton);
     }
     return spins;
@@ -63,32 +63,31 @@ TEST_F(RewardsTest, TheWheelTurnsForVideosOnlyWhileThereAreAny) {
   EXPECT_EQ(watchAll(), adverts.videoSupply);
   KillAndBoot();
   EXPECT_EQ(watchAll(), 0);
-  KillAndBoot(adverts.minutesToNextVideo * 60);
-  EXPECT_EQ(watchAll(), 1);
   // While the wheel is open, it counts the minutes, and the next one wakes its button.
-  std::vector<int> told;
-  const std::string start = "The next video comes in ";
-  for (int second = 0; second < 600 && !GetWheel().button->pressEnabled.GetValue(); ++second) {
-    const std::string text = GetWheel().infoText->text.GetValue()->GetKey();
-    const int minutes = text.starts_with(start) ? std::stoi(text.substr(start.size())) : 0;
-    if (minutes > 0 && (told.empty() || told.back() != minutes)) {
-      told.push_back(minutes);
+  const auto waitForVideo = [&] {
+    const std::string start = "The next video comes in ";
+    std::vector<int> told;
+    for (int minute = 0; minute < 15 && !GetWheel().button->pressEnabled.GetValue(); ++minute) {
+      const std::string text = GetWheel().infoText->text.GetValue()->GetKey();
+      told.push_back(text.starts_with(start) ? std::stoi(text.substr(start.size())) : 0);
+      clock_->Advance(engine::TimeSpan::FromSeconds(45));
+      Pass(15, 0.5);
     }
-    Pass(1, 0.5);
-  }
-  EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
+    return told;
+  };
+  const std::vector<int> told = waitForVideo();
   ASSERT_FALSE(told.empty());
   EXPECT_EQ(told.back(), 1);
   EXPECT_EQ(static_cast<int>(told.size()), told.front());
-  // A game that ends during a video has not used it up.
+  EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
+  // A game that ends during a video has not used it up, and one more comes while it is closed.
   Press(GetWheel().button);
-  KillAndBoot();
-  EXPECT_EQ(watchAll(), 1);
+  KillAndBoot(adverts.minutesToNextVideo * 60);
+  EXPECT_EQ(watchAll(), 2);
   // Nor does a clock that is set back keep them away.
   clock_->SetUtcNow(clock_->GetUtcNow() - engine::TimeSpan::FromSeconds(7200));
   Pass(1.5);
-  EXPECT_EQ(GetWheel().infoText->text.GetValue()->GetKey(), "The next video comes in 8 min.");
-  Pass(adverts.minutesToNextVideo * 60 + 30, 0.5);
+  EXPECT_EQ(waitForVideo().front(), 8);
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
 }
 
