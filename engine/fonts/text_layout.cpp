@@ -20,8 +20,8 @@ constexpr float textTolerance = 0.01f;
 // In parts of the font's size.
 constexpr float italicSlant = 0.2f;
 constexpr float spriteBottom = -0.15f;
-constexpr float underlineBottom = -0.14f;
-constexpr float strikethroughBottom = 0.27f;
+constexpr float underlineHeight = -0.11f;
+constexpr float strikethroughHeight = 0.3f;
 constexpr float lineThickness = 0.06f;
 
 ByteColour GetInk(const TextLook& look, const Colour& colour) {
@@ -325,16 +325,17 @@ void TextLayout::AddTo(UiMesh& mesh, const TextPaint& paint) const {
       }
       pen.x += glyph.advance * size;
     }
-    const auto addLine = [&](TextStyles style, float bottom) {
+    const auto addLine = [&](TextStyles style, float height) {
       if (HasStyle(look.styles, style)) {
         const GlyphAtlas::Entry block = atlas.GetBlock();
-        mesh.AddQuad(start + glm::vec2(0, bottom * size),
-                     start + glm::vec2(placed.width, (bottom + lineThickness) * size), ink,
-                     block.pixelMin, block.pixelMax);
+        const float half = std::max(lineThickness * size, paint.thinnestLine) / 2;
+        mesh.AddQuad(start + glm::vec2(0, height * size - half),
+                     start + glm::vec2(placed.width, height * size + half), ink, block.pixelMin,
+                     block.pixelMax);
       }
     };
-    addLine(TextStyles::Underline, underlineBottom);
-    addLine(TextStyles::Strikethrough, strikethroughBottom);
+    addLine(TextStyles::Underline, underlineHeight);
+    addLine(TextStyles::Strikethrough, strikethroughHeight);
   }
   const glm::vec2 textureSize = atlas.GetTextureSize();
   for (std::size_t index = firstVertex; index < mesh.vertices.size(); ++index) {

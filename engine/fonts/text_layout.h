@@ -46,6 +46,8 @@ struct TextPaint {
   Colour colour = white;
   int maxCharacters = std::numeric_limits<int>::max();
   int maxWords = std::numeric_limits<int>::max();
+  // What is thinner vanishes between the pixels of the screen.
+  float thinnestLine = 0;
 };
 
 struct TextLine {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/type/type_builder.h"
+#include "engine/ui/pixel_size.h"
 
 namespace engine {
 
@@ -47,6 +48,7 @@ void BitmapText::PopulateMesh(UiMesh& mesh) {
   paint.area = GetPixelAdjustedRectangle();
   paint.anchor = GetAlignment();
   paint.colour = GetColour();
+  paint.thinnestLine = GetPixelSize(*this);
   TextGenerationSettings settings = GetGenerationSettings(paint.area.Size());
   if (bestFit_) {
     const int length = CountCharacters(GetText());

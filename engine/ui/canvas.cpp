@@ -10,7 +10,6 @@
 #include "engine/scene/hook_calls.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas_group.h"
-#include "engine/ui/layout_element_interface.h"
 #include "engine/ui/rect_mask.h"
 #include "engine/ui/ui_rebuilds.h"
 #include "engine/world/camera.h"
@@ -101,10 +100,9 @@ Ref<Camera> Canvas::GetEventCamera() const {
 }
 
 void Canvas::SetScaleFactor(float factor) {
-  if (scaleFactor_ != factor) {
-    scaleFactor_ = factor;
-    FitToView();
-  }
+  scaleFactor_ = factor;
+  // Also with the same factor: the scaler sets it for a new size of the screen.
+  FitToView();
 }
 
 void Canvas::SetReferencePixelsPerUnit(float pixels) {
@@ -265,11 +263,9 @@ void Canvas::FitToView() {
     element->SetLocalPosition(position);
   }
   if (isResized) {
-    // Also elements that kept their size may measure themselves by the screen or by others.
-    for (const auto& layout : object->GetComponentsInChildren<ILayoutController>()) {
-      GetService<UiRebuilds>().MarkLayout(
-          layout.As<Component>()->GetTransform().As<RectTransform>());
-    }
+    // Also elements that keep their size may measure themselves by the screen, by its pixels or by
+    // others.
+    AnnounceInTree();
   }
 }
 

@@ -50,6 +50,8 @@ class CanvasScaler : public Component {
   void OnDisabled() override;
   void OnParentChanged() override { changed_ = true; }
   void OnFrame() override;
+  // Before all who measure an element in this frame.
+  int GetFrameOrder() const override { return -1000; }
 
  protected:
   // The pixels per unit of a canvas that scales with the screen's size.

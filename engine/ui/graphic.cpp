@@ -7,6 +7,7 @@
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"
+#include "engine/ui/pixel_size.h"
 #include "engine/ui/ui_rebuilds.h"
 
 namespace engine {
@@ -69,11 +70,11 @@ Rectangle Graphic::GetPixelAdjustedRectangle() const {
   }
   const Rectangle& rectangle = element->GetRectangle();
   const Ref<Canvas> canvas = GetCanvas();
-  if (!canvas || !canvas->IsPixelPerfect() || canvas->GetScaleFactor() <= 0) {
+  const float pixel = canvas && canvas->IsPixelPerfect() ? GetPixelSize(*this) : 0;
+  if (pixel <= 0) {
     return rectangle;
   }
-  const float scale = canvas->GetScaleFactor();
-  const auto round = [scale](float value) { return std::round(value * scale) / scale; };
+  const auto round = [pixel](float value) { return std::round(value / pixel) * pixel; };
   return Rectangle::FromEdges(round(rectangle.x), round(rectangle.y), round(rectangle.MaxX()),
                               round(rectangle.MaxY()));
 }

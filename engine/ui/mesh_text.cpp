@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/type/type_builder.h"
+#include "engine/ui/pixel_size.h"
 
 namespace engine {
 
@@ -92,7 +93,9 @@ void MeshText::PopulateMesh(UiMesh& mesh) {
 }
 
 void MeshText::GenerateTextMesh(UiMesh& mesh) {
-  Arrange().AddTo(mesh, GetPaint());
+  TextPaint paint = GetPaint();
+  paint.thinnestLine = GetPixelSize(*this);
+  Arrange().AddTo(mesh, paint);
 }
 
 }  // namespace engine

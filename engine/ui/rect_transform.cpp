@@ -65,9 +65,11 @@ void RectTransform::SetOffsetMax(const glm::vec2& offset) {
 }
 
 void RectTransform::SetOffsets(const glm::vec2& min, const glm::vec2& max) {
-  sizeDelta_ = max - min;
-  anchoredPosition_ = min + sizeDelta_ * pivot_;
-  Arrange();
+  if (min != GetOffsetMin() || max != GetOffsetMax()) {
+    sizeDelta_ = max - min;
+    anchoredPosition_ = min + sizeDelta_ * pivot_;
+    Arrange();
+  }
 }
 
 void RectTransform::SetInsetAndSizeFromParentEdge(RectangleEdge edge, float inset, float size) {

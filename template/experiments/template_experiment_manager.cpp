@@ -13,11 +13,17 @@ namespace Template {
 
 void BaseTemplateExperimentManager::Initialise(const std::function<void()>& createCustomVariables) {
   if (advertsDisabled != nullptr) {
-    // The game's next scene has taken this manager over, with its variables.
+    // The game's next main scene takes this manager over, with its variables.
+    const std::size_t before = variableMap_.size();
+    CreateSceneVariables();
+    if (variableMap_.size() != before) {
+      Initialise();
+    }
     return;
   }
   CreateVariables(
       GetInitialiser().As<ITemplateInitialiser>()->GetRuntimeConfiguration()->experimentDefaults);
+  CreateSceneVariables();
   if (createCustomVariables) {
     createCustomVariables();
   }
@@ -93,8 +99,8 @@ engine::Ref<Brumbold::SaveGameManager> BaseTemplateExperimentManager::GetSaveGam
   return GetInitialiser().As<ITemplateInitialiser>()->GetSaveGameManager();
 }
 
-void IdleTemplateExperimentManager::CreateVariables(const TemplateExperimentDefaults& defaults) {
-  BaseTemplateExperimentManager::CreateVariables(defaults);
+void IdleTemplateExperimentManager::CreateSceneVariables() {
+  experimentMap_.clear();
   const engine::Ref<IdleTemplateInitialiserData> data =
       GetInitialiser().As<IIdleInitialiser>()->GetEmbeddedData();
   std::set<ExperimentMode> known;
@@ -103,11 +109,15 @@ void IdleTemplateExperimentManager::CreateVariables(const TemplateExperimentDefa
     if (!mode || !known.insert(*mode).second) {
       continue;
     }
-    const std::string hash = experiment->GetHash();
-    const int percentage =
-        data->customPercentages ? experiment->customPercentage : data->individualPercentage;
-    experimentMap_[experiment] = {CreateBooleanVariable("noex_" + hash, false, UseStoredValue::Yes),
-                                  CreateIntegerVariable(hash, percentage, UseStoredValue::Yes)};
+    Record& record = records_[*mode];
+    if (record.disabled == nullptr) {
+      const std::string hash = experiment->GetHash();
+      const int percentage =
+          data->customPercentages ? experiment->customPercentage : data->individualPercentage;
+      record = {CreateBooleanVariable("noex_" + hash, false, UseStoredValue::Yes),
+                CreateIntegerVariable(hash, percentage, UseStoredValue::Yes)};
+    }
+    experimentMap_[experiment] = record;
   }
 }
 

@@ -12,6 +12,7 @@
 
 namespace Template {
 
+enum class ExperimentMode;
 struct Experiment;
 struct TemplateExperimentDefaults;
 class TemplateAnalyticsManager;
@@ -80,7 +81,8 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
  protected:
   using ExperimentManager::Initialise;
 
-  virtual void CreateVariables(const TemplateExperimentDefaults& defaults);
+  // Those that a main scene brings along: called for each one, with the same manager.
+  virtual void CreateSceneVariables() {}
 
   ExperimentSet GetExperimentSet() const override;
   void SetExperimentVariant(const std::string& experiment, const std::string& variant) override;
@@ -95,6 +97,7 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
     Register(std::move(id), variable);
     return variable;
   }
+  void CreateVariables(const TemplateExperimentDefaults& defaults);
   void Register(std::string id, std::shared_ptr<IVariable> variable);
   engine::Ref<Brumbold::SaveGameManager> GetSaveGameManager() const;
 
@@ -114,7 +117,7 @@ class IdleTemplateExperimentManager final : public BaseTemplateExperimentManager
   int ExperimentPercentage(const ExperimentReference& experiment) const;
 
  protected:
-  void CreateVariables(const TemplateExperimentDefaults& defaults) override;
+  void CreateSceneVariables() override;
 
  private:
   struct Record {
@@ -122,6 +125,8 @@ class IdleTemplateExperimentManager final : public BaseTemplateExperimentManager
     VariableReference<std::int32_t> percentage;
   };
 
+  std::map<ExperimentMode, Record> records_;
+  // The experiments of the present scene.
   std::unordered_map<ExperimentReference, Record> experimentMap_;
 };
 

@@ -176,6 +176,11 @@ void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
 }
 
 void NotifyingGameManager::SetupNotifications() {
+  if (!notificationChannelList_) {
+    // They ended with the last main scene, and begin anew with this one.
+    notificationChannelList_.emplace();
+    notificationManagerInitialised_ = false;
+  }
   if (IsShowingReminderNotifications()) {
     RegisterNotificationChannel({.id = std::string(reminderNotificationChannel),
                                  .name = "reminder_name",

@@ -26,6 +26,10 @@ void LayoutComponent::OnParentChanged() {
   MarkLayout();
 }
 
+void LayoutComponent::OnCanvasHierarchyChanged() {
+  MarkLayout();
+}
+
 void LayoutComponent::MarkLayout() const {
   if (IsActiveAndEnabled()) {
     GetService<UiRebuilds>().MarkLayout(GetRectTransform());

@@ -19,6 +19,7 @@ class LayoutComponent : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
   void OnParentChanged() override;
+  void OnCanvasHierarchyChanged() override;
 
  protected:
   void MarkLayout() const;

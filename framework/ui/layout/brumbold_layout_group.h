@@ -43,12 +43,16 @@ class ScaledBrumboldLayoutGroup final : public BrumboldLayoutGroup {
 
   void CalculateLayoutInputHorizontal() override;
 
+  void OnFrame() override { Change(shownScale_, GetScale()); }
+
  private:
   float unscaledSpacing_ = 0;
   engine::Padding unscaledPadding_;
   ScaleMode scaleMode_ = ScaleMode::Unscaled;
   engine::Ref<engine::RectTransform> referenceTransform_;
   float targetSize_ = 0;
+  // The layout is made anew for another one.
+  float shownScale_ = 1;
 };
 
 }  // namespace Brumbold::Ui

@@ -110,7 +110,10 @@ void RectTransformExtensions::SetScreenPosition(const Element& element, const El
 
 void RectTransformExtensions::SetScreenPosition(const Element& element, const ElementCanvas& canvas,
                                                 const glm::vec2& position, const glm::vec2& pivot) {
+  // A stretched element would have no size without its anchors.
+  const glm::vec2 size = element->GetRectangle().Size();
   SetAnchors(*element, glm::vec2(0.5f));
+  element->SetSizeDelta(size);
   element->SetPivot(pivot);
   if (const auto point =
           engine::ScreenPointToLocalPoint(*element, position, GetWorldCamera(canvas))) {

@@ -35,6 +35,7 @@ void ResizableLayoutElement::SetDeltaTimeFunction(std::function<float()> functio
 }
 
 void ResizableLayoutElement::OnFrame() {
+  ScaledLayoutElement::OnFrame();
   if (active_) {
     // First, so that a handler that throws does not keep the new size from the screen.
     MarkLayout();

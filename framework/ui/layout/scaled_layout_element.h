@@ -27,10 +27,14 @@ class ScaledLayoutElement : public engine::LayoutElement {
     return LayoutElement::GetPreferredHeight() * GetScale();
   }
 
+  void OnFrame() override { Change(shownScale_, GetScale()); }
+
  private:
   engine::Ref<engine::RectTransform> referenceTransform_;
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
+  // The layout is made anew for another one.
+  float shownScale_ = 1;
 };
 
 }  // namespace Brumbold::Ui

@@ -18,6 +18,8 @@ class ScaledLayoutGroup : public Group {
     Group::CalculateLayoutInputHorizontal();
   }
 
+  void OnFrame() override { this->Change(shownScale_, GetScale()); }
+
  protected:
   template <typename Class>
   static void DescribeScale(engine::TypeBuilder<Class>& type) {
@@ -33,6 +35,8 @@ class ScaledLayoutGroup : public Group {
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
   float unscaledSpacing_ = 0;
+  // The layout is made anew for another one.
+  float shownScale_ = 1;
 };
 
 class ScaledHorizontalLayoutGroup final : public ScaledLayoutGroup<engine::HorizontalLayoutGroup> {

@@ -88,6 +88,14 @@ void ScrollViewPageSnap::OnDestroyed() {
   EngineBehaviour::OnDestroyed();
 }
 
+void ScrollViewPageSnap::OnLateFrame() {
+  const glm::vec2 size = scrollRect_->GetViewport()->GetRectangle().Size();
+  if (viewSize_ != size) {
+    viewSize_ = size;
+    StartMoving();
+  }
+}
+
 void ScrollViewPageSnap::StartMoving() {
   if (!IsRegisteredForUpdate(UpdateType::Update)) {
     RegisterForUpdate(UpdateType::Update);

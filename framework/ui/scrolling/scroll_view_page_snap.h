@@ -36,6 +36,7 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   void OnCreated() override;
   void OnEnabled() override;
   void OnDestroyed() override;
+  void OnLateFrame() override;
   Execution::UpdateState OnUpdate() override;
 
  private:
@@ -63,6 +64,8 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   float jogVelocityThreshold_ = 0.5f;
   std::vector<Page> pageList_;
   int targetPage_ = 0;
+  // The page rests elsewhere when it is another one.
+  glm::vec2 viewSize_{0};
   bool refreshPages_ = false;
   engine::Subscription contentSizeHasChanged_;
   engine::Subscription draggingChanged_;

@@ -30,10 +30,10 @@ void TweenPosition::UpdateTween() {
   const Ref<RectTransform> element = anchored_ ? transform.As<RectTransform>() : nullptr;
   if (element) {
     element->SetAnchoredPosition(glm::vec2(position));
-  } else if (localSpace_) {
-    transform->SetLocalPosition(position);
-  } else {
+  } else if (!localSpace_) {
     transform->SetPosition(position);
+  } else if (transform->GetLocalPosition() != position) {
+    transform->SetLocalPosition(position);
   }
 }
 
@@ -49,7 +49,10 @@ void TweenRotate::Describe(engine::TypeBuilder<TweenRotate>& type) {
 }
 
 void TweenRotate::UpdateTween() {
-  GetTransform()->SetLocalAngles(engine::LerpUnclamped(startEulers_, endEulers_, GetFactor()));
+  const glm::vec3 angles = engine::LerpUnclamped(startEulers_, endEulers_, GetFactor());
+  if (GetTransform()->GetLocalAngles() != angles) {
+    GetTransform()->SetLocalAngles(angles);
+  }
 }
 
 void TweenScale::Describe(engine::TypeBuilder<TweenScale>& type) {
@@ -68,7 +71,10 @@ glm::vec3 TweenScale::GetValue() const {
 }
 
 void TweenScale::UpdateTween() {
-  GetTransform()->SetLocalScale(engine::LerpUnclamped(startScale_, endScale_, GetFactor()));
+  const glm::vec3 scale = engine::LerpUnclamped(startScale_, endScale_, GetFactor());
+  if (GetTransform()->GetLocalScale() != scale) {
+    GetTransform()->SetLocalScale(scale);
+  }
 }
 
 void TweenSizeDelta::Describe(engine::TypeBuilder<TweenSizeDelta>& type) {

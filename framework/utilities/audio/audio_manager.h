@@ -110,7 +110,7 @@ class AudioManager : public Manager {
   // The tracks that go on.
   using ExcludeList = std::optional<std::vector<std::string>>;
   virtual void StopAllMusic(const ExcludeList& excludeList = std::nullopt);
-  // Each track ends when its volume has faded away.
+  // Each track ends when its volume has faded away, or when another one of this volume begins.
   void StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& excludeList = std::nullopt);
 
   void OnInitialise() override;
@@ -137,6 +137,8 @@ class AudioManager : public Manager {
     std::shared_ptr<MusicAudioClipProperties> clipProperties;
     // Of the latest playing; empty before the first.
     Handle audioHandle;
+    // It ends with its volume.
+    bool fadesAway = false;
 
     bool IsPlaying() const { return audioHandle && audioHandle->IsPlaying(); }
   };
@@ -156,6 +158,12 @@ class AudioManager : public Manager {
   void OnClipEnded(const Handle& handle);
   // For a handle that nobody will ask for any more.
   void Release(const Handle& handle);
+
+  // Also while its clip is being loaded.
+  bool IsUnderWay(const MusicSourceInfo& track) const;
+  // Those that fade away with the volume of the given properties. Returns whether there were any.
+  bool EndFadingMusic(const MusicAudioClipProperties& properties);
+  void SetRegularVolume(const MusicAudioClipProperties& properties);
 
   MusicSourceInfo& GetMusic(const std::string& musicName);
   // A null-reference error before InitialiseMusic.

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <map>
 #include <utility>
 
 #include "engine/base/errors.h"
@@ -12,6 +11,11 @@ namespace {
 
 bool IsExcluded(const AudioManager::ExcludeList& excludeList, const std::string& musicName) {
   return excludeList && std::ranges::find(*excludeList, musicName) != excludeList->end();
+}
+
+bool HasSameVolume(const MusicAudioClipProperties& first, const MusicAudioClipProperties& second) {
+  return first.audioMixer == second.audioMixer &&
+         first.exposedVolumeParameter == second.exposedVolumeParameter;
 }
 
 }  // namespace
@@ -52,9 +56,35 @@ AudioManager::MusicSourceInfo& AudioManager::GetMusic(const std::string& musicNa
   return *track;
 }
 
+void AudioManager::SetRegularVolume(const MusicAudioClipProperties& properties) {
+  SetMixerParameterFloat(properties.GetAudioMixerKey(), properties.exposedVolumeParameter,
+                         properties.regularVolumeValue);
+}
+
+bool AudioManager::IsUnderWay(const MusicSourceInfo& track) const {
+  return track.IsPlaying() ||
+         (track.audioHandle &&
+          std::ranges::find(handles_, track.audioHandle, &PlayedClip::handle) != handles_.end());
+}
+
+bool AudioManager::EndFadingMusic(const MusicAudioClipProperties& properties) {
+  bool hasEnded = false;
+  for (auto& [name, track] : *musicSourceInfos_) {
+    if (track.fadesAway && HasSameVolume(*track.clipProperties, properties)) {
+      track.fadesAway = false;
+      track.audioHandle->Cancel();
+      hasEnded = true;
+    }
+  }
+  return hasEnded;
+}
+
 void AudioManager::PlayMusic(const std::string& musicName, Looped loop) {
   MusicSourceInfo& track = GetMusic(musicName);
-  if (track.IsPlaying()) {
+  if (EndFadingMusic(*track.clipProperties)) {
+    SetRegularVolume(*track.clipProperties);
+  }
+  if (IsUnderWay(track)) {
     // Once there is a new handle, nobody could end this one any more.
     track.audioHandle->Cancel();
   }
@@ -67,6 +97,7 @@ void AudioManager::PlayMusic(const std::string& musicName, float fadeDeltaPerSec
   const MusicAudioClipProperties& properties = *GetMusic(musicName).clipProperties;
   SetMixerParameterFloat(properties.GetAudioMixerKey(), properties.exposedVolumeParameter,
                          properties.regularVolumeValue, fadeDeltaPerSecond);
+  EndFadingMusic(properties);
   PlayMusic(musicName, loop);
 }
 
@@ -87,38 +118,26 @@ void AudioManager::StopMusic(const std::string& musicName) {
 
 void AudioManager::StopAllMusic(const ExcludeList& excludeList) {
   for (auto& [name, track] : GetMusicTable("stop all music")) {
-    if (excludeList ? track.audioHandle && !IsExcluded(excludeList, name) : track.IsPlaying()) {
+    if (excludeList ? track.audioHandle && !IsExcluded(excludeList, name) : IsUnderWay(track)) {
       track.audioHandle->Cancel();
     }
   }
 }
 
 void AudioManager::StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& excludeList) {
-  // Tracks with the same volume fade as one, and end as one.
-  std::map<std::pair<std::string, std::string>, std::vector<std::string>> namesByVolume;
-  for (const auto& [name, track] : GetMusicTable("fade and stop all music")) {
-    if (!IsExcluded(excludeList, name)) {
-      const MusicAudioClipProperties& properties = *track.clipProperties;
-      namesByVolume[{properties.GetAudioMixerKey(), properties.exposedVolumeParameter}].push_back(
-          name);
+  for (auto& [name, track] : GetMusicTable("fade and stop all music")) {
+    if (IsExcluded(excludeList, name) || !IsUnderWay(track)) {
+      continue;
     }
-  }
-  for (const auto& [volume, names] : namesByVolume) {
-    SetMixerParameterFloat(volume.first, volume.second, mixerMutedVolume, fadeDeltaPerSecond,
-                           [this, names = names] {
-                             for (const std::string& name : names) {
-                               // There may be other tracks by now.
-                               if (musicSourceInfos_->Find(name) != nullptr) {
-                                 StopMusic(name);
-                                 // Or it would be played unheard from now on.
-                                 const MusicAudioClipProperties& track =
-                                     *GetMusic(name).clipProperties;
-                                 SetMixerParameterFloat(track.GetAudioMixerKey(),
-                                                        track.exposedVolumeParameter,
-                                                        track.regularVolumeValue);
-                               }
-                             }
+    // Tracks with the same volume fade as one, and end as one.
+    const std::shared_ptr<MusicAudioClipProperties>& properties = track.clipProperties;
+    SetMixerParameterFloat(properties->GetAudioMixerKey(), properties->exposedVolumeParameter,
+                           mixerMutedVolume, fadeDeltaPerSecond, [this, properties] {
+                             EndFadingMusic(*properties);
+                             // Or what is played next would not be heard.
+                             SetRegularVolume(*properties);
                            });
+    track.fadesAway = true;
   }
 }
 

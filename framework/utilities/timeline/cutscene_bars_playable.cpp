@@ -3,6 +3,7 @@
 #include "engine/maths/interpolation.h"
 #include "engine/timeline/timeline_director.h"
 #include "engine/type/type_builder.h"
+#include "framework/utilities/timeline/shown_parent.h"
 
 namespace Brumbold {
 
@@ -30,8 +31,9 @@ EaseType Reverse(EaseType type) {
                                      : type;
 }
 
-void SetHeight(engine::RectTransform& bar, float y) {
-  bar.SetAnchoredPosition({bar.GetAnchoredPosition().x, y});
+// In parts of the bar's height, which is another one when the window has been resized.
+void SetHeight(engine::RectTransform& bar, float part) {
+  bar.SetAnchoredPosition({bar.GetAnchoredPosition().x, part * bar.GetRectangle().height});
 }
 
 }  // namespace
@@ -46,21 +48,20 @@ CutsceneBarsPlayable::CutsceneBarsPlayable(EaseType easeType,
       duration_(duration),
       slideIn_(slideIn),
       slideOut_(slideOut) {
-  if (topBar_ && bottomBar_) {
-    topHeight_ = topBar_->GetRectangle().height;
-    bottomHeight_ = bottomBar_->GetRectangle().height;
-  }
-}
-
-void CutsceneBarsPlayable::OnClipStart(const Moment& /*moment*/) {
-  Show(true);
 }
 
 void CutsceneBarsPlayable::OnClipStop(const Moment& /*moment*/) {
-  Show(false);
+  if (topBar_ && bottomBar_) {
+    Place(0);
+    SetParentActive(*topBar_, false);
+  }
 }
 
 void CutsceneBarsPlayable::OnClipFrame(const Moment& moment) {
+  if (!topBar_ || !bottomBar_) {
+    return;
+  }
+  SetParentActive(*topBar_, true);
   const float remaining = moment.duration - moment.time;
   const bool isEnding = remaining <= duration_;
   const float passed = isEnding ? remaining : moment.time;
@@ -72,17 +73,8 @@ void CutsceneBarsPlayable::OnClipFrame(const Moment& moment) {
 }
 
 void CutsceneBarsPlayable::Place(float part) const {
-  if (topBar_ && bottomBar_) {
-    SetHeight(*topBar_, topHeight_ * engine::Clamp01(part));
-    SetHeight(*bottomBar_, -bottomHeight_ * engine::Clamp01(part));
-  }
-}
-
-void CutsceneBarsPlayable::Show(bool shown) const {
-  if (topBar_ && bottomBar_) {
-    topBar_->GetSceneObject()->GetParent()->SetActive(shown);
-    Place(0);
-  }
+  SetHeight(*topBar_, engine::Clamp01(part));
+  SetHeight(*bottomBar_, -engine::Clamp01(part));
 }
 
 void CutsceneBarsPlayableAsset::Describe(engine::TypeBuilder<CutsceneBarsPlayableAsset>& type) {

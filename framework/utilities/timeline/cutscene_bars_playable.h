@@ -20,22 +20,18 @@ class CutsceneBarsPlayable final : public engine::PlayableBehaviour {
                        const engine::Ref<engine::RectTransform>& bottomBar, float duration,
                        bool slideIn, bool slideOut);
 
-  void OnClipStart(const Moment& moment) override;
   void OnClipFrame(const Moment& moment) override;
   void OnClipStop(const Moment& moment) override;
 
  private:
   // By how much of their heights they stick out over the edges.
   void Place(float part) const;
-  void Show(bool shown) const;
 
   EaseType easeType_;
   engine::Ref<engine::RectTransform> topBar_;
   engine::Ref<engine::RectTransform> bottomBar_;
   // Seconds.
   float duration_;
-  float topHeight_ = 0;
-  float bottomHeight_ = 0;
   bool slideIn_;
   bool slideOut_;
 };

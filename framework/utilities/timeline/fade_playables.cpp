@@ -6,18 +6,9 @@
 #include "engine/maths/interpolation.h"
 #include "engine/timeline/timeline_director.h"
 #include "engine/type/type_builder.h"
+#include "framework/utilities/timeline/shown_parent.h"
 
 namespace Brumbold {
-
-namespace {
-
-void SetParentActive(const engine::Graphic& graphic, bool active) {
-  if (const engine::Ref<engine::SceneObject> parent = graphic.GetSceneObject()->GetParent()) {
-    parent->SetActive(active);
-  }
-}
-
-}  // namespace
 
 FadeToBlackPlayable::FadeToBlackPlayable(engine::AnimationCurve fadeCurve,
                                          engine::Ref<engine::Graphic> fadeUi,
@@ -33,7 +24,6 @@ FadeToBlackPlayable::FadeToBlackPlayable(engine::AnimationCurve fadeCurve,
 
 void FadeToBlackPlayable::OnClipFrame(const Moment& moment) {
   if (fadeUi_) {
-    // In each frame: another fade of the same image may have ended meanwhile.
     SetParentActive(*fadeUi_, true);
     fadeUi_->SetColour(engine::Lerp(sourceColor_, destinationColor_,
                                     fadeCurve_.Evaluate(moment.time / moment.duration)));

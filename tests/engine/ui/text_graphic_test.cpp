@@ -48,6 +48,20 @@ TEST_F(TextGraphicTest, AnUnchangedTextCostsNothing) {
   EXPECT_EQ(text->GetRenderedTexture(), GetService<GlyphAtlas>().GetTexture());
 }
 
+TEST_F(TextGraphicTest, LinesAreNeverThinnerThanAPixel) {
+  const Ref<MeshText> text = Add<MeshText>({200, 100});
+  text->SetFontSize(50);
+  text->SetText("<s>l</s>");
+  const auto getThickness = [&] {
+    RunFrames(1);
+    // Behind those of the letter.
+    return text->GetMesh().vertices[5].position.y - text->GetMesh().vertices[4].position.y;
+  };
+  EXPECT_NEAR(getThickness(), 3, 1e-4f);
+  canvas_->GetComponent<Canvas>()->SetScaleFactor(0.25f);
+  EXPECT_NEAR(getThickness(), 4, 1e-4f);
+}
+
 TEST_F(TextGraphicTest, PreferredSizesCountTheMargins) {
   const Ref<MeshText> text = Add<MeshText>({200, 100});
   text->SetFontSize(20);

@@ -21,6 +21,7 @@ struct BootScript {
   bool setupFails = false;
   bool panelFails = false;
   int framesUntilStart = 0;
+  bool hasReminders = false;
 
   int setups = 0;
   bool consentOpen = false;
@@ -68,6 +69,7 @@ class BootGameManager final : public Template::BasicTemplateGameManager {
   bool IsAdvertRequestAllowed(AdType) const override { return true; }
   bool IsSoundEnabled() const override { return true; }
   void SetSoundEnabled(bool) override {}
+  bool IsShowingReminderNotifications() const override { return GetScript().hasReminders; }
   bool CanStartGame() override { return GetScript().framesUntilStart-- <= 0; }
   void SetupScene(const SceneReference& scene) override {
     BasicTemplateGameManager::SetupScene(scene);

@@ -283,8 +283,10 @@ TEST_F(BootTest, ARestartKeepsJustTheKernelTheGameAndTheAdverts) {
 
 TEST_F(BootTest, AGameMayHaveSeveralMainScenes) {
   WriteData("scenes/Sea.json", R"({ "objects": [ { "name": "Initialiser", "components": [
-      { "type": "BootInitialiser", "assetSceneName": "Field",
-        "embeddedData": "configuration/experiments" } ] } ] })");
+      { "type": "BootInitialiser", "assetSceneName": "Field", "embeddedData": {
+          "type": "IdleTemplateInitialiserData", "individualPercentage": 7, "experimentList": [
+            { "modeString": "Tutorial2" } ] } } ] } ] })");
+  script_.hasReminders = true;
   Boot();
   for (const char* const scene : {"Sea", "First"}) {
     script_.setups = 0;
@@ -292,6 +294,10 @@ TEST_F(BootTest, AGameMayHaveSeveralMainScenes) {
     Pass(3);
     EXPECT_EQ(script_.setups, 1);
     EXPECT_TRUE(IsPlaying());
+    EXPECT_TRUE(GetGame().IsNotificationManagerInitialised());
+    // The share of an experiment is that of its first scene.
+    EXPECT_EQ(GetInitialiser().GetExperimentPercentage(GetInitialiser().GetExperimentList().back()),
+              5);
   }
 }
 

@@ -1,8 +1,6 @@
 #include "framework/ui/binding/layout/screen_position_populators.h"
 
-#include "engine/base/services.h"
 #include "engine/maths/rotation.h"
-#include "engine/platform/screen.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/binding/layout/ui_data_storage_node_transform.h"
 #include "framework/ui/data/rect_transform_inset.h"
@@ -22,94 +20,71 @@ T AssignPresentValue(DataValue<T>& slot, const T& present) {
 
 }  // namespace
 
-bool PlacedPixels::AreOutdated(const glm::vec3& position) {
-  const engine::Screen& screen = engine::GetService<engine::Screen>();
-  const glm::ivec2 size(screen.width, screen.height);
-  const bool areOutdated = position == position_ && size != screenSize_;
-  position_ = position;
-  screenSize_ = size;
-  return areOutdated;
+template <typename TNode>
+bool ScreenPositionPopulator<TNode>::Setup() {
+  const engine::Ref<TNode>& node = this->node_;
+  if (!node) {
+    return false;
+  }
+  screenPosition_ = ElementValueKinds::Vector3Value(
+      node, node->screenPosition,
+      AssignPresentValue(node->screenPosition, this->GetTransform()->GetPosition()));
+  return true;
+}
+
+template <typename TNode>
+void ScreenPositionPopulator<TNode>::Refresh() {
+  const glm::vec3 position = screenPosition_.GetValue();
+  if (this->HavePixelsChanged() && position == placed_) {
+    TellPixels();
+  } else {
+    this->GetTransform()->SetPosition(position);
+    placed_ = position;
+  }
 }
 
 void UiScreenPositionPopulator::Describe(engine::TypeBuilder<UiScreenPositionPopulator>& type) {
-  type.Base<BoundPopulator<UiDataStorageNodeScreenPosition>>();
+  type.Base<ScreenPositionPopulator<UiDataStorageNodeScreenPosition>>();
   type.Member("screenPositionData", &UiScreenPositionPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiScreenPositionPopulator);
 
-bool UiScreenPositionPopulator::Setup() {
-  if (!node_) {
-    return false;
-  }
-  screenPosition_ =
-      Vector3Value(node_, node_->screenPosition,
-                   AssignPresentValue(node_->screenPosition, GetTransform()->GetPosition()));
-  return true;
-}
-
-void UiScreenPositionPopulator::Refresh() {
-  if (pixels_.AreOutdated(screenPosition_.GetValue())) {
-    node_->screenPosition.SetValue(GetTransform()->GetPosition());
-  } else {
-    GetTransform()->SetPosition(screenPosition_.GetValue());
-  }
-}
-
-void UiScreenPositionPopulator::OnRectTransformChanged() {
-  if (WasSetup() && node_) {
-    node_->screenPosition.SetValue(GetTransform()->GetPosition());
-  }
-}
-
 void UiScreenPositionAndRotationPopulator::Describe(
     engine::TypeBuilder<UiScreenPositionAndRotationPopulator>& type) {
-  type.Base<BoundPopulator<UiDataStorageNodeScreenPositionAndRotation>>();
+  type.Base<ScreenPositionPopulator<UiDataStorageNodeScreenPositionAndRotation>>();
   type.Member("screenPositionAndRotationData", &UiScreenPositionAndRotationPopulator::node_);
 }
 ENGINE_REGISTER_TYPE(UiScreenPositionAndRotationPopulator);
 
 bool UiScreenPositionAndRotationPopulator::Setup() {
-  if (!node_) {
+  if (!ScreenPositionPopulator::Setup()) {
     return false;
   }
-  const engine::Transform& transform = *GetTransform();
-  screenPosition_ =
-      Vector3Value(node_, node_->screenPosition,
-                   AssignPresentValue(node_->screenPosition, transform.GetPosition()));
-  rotation_ = FloatValue(
-      node_, node_->rotation,
-      AssignPresentValue(node_->rotation, engine::EulerFromRotation(transform.GetRotation()).z));
+  rotation_ =
+      FloatValue(node_, node_->rotation,
+                 AssignPresentValue(node_->rotation,
+                                    engine::EulerFromRotation(GetTransform()->GetRotation()).z));
   return true;
 }
 
 void UiScreenPositionAndRotationPopulator::RegisterObservers() {
-  RegisterForObservation(screenPosition_);
+  ScreenPositionPopulator::RegisterObservers();
   RegisterForObservation(rotation_);
 }
 
 void UiScreenPositionAndRotationPopulator::Refresh() {
-  if (pixels_.AreOutdated(screenPosition_.GetValue())) {
-    node_->screenPosition.SetValue(GetTransform()->GetPosition());
-  } else {
-    GetTransform()->SetPosition(screenPosition_.GetValue());
-  }
+  ScreenPositionPopulator::Refresh();
   GetTransform()->SetRotation(engine::RotationFromEuler({0, 0, rotation_.GetValue()}));
 }
 
-void UiScreenPositionAndRotationPopulator::OnRectTransformChanged() {
-  if (WasSetup() && node_) {
-    node_->screenPosition.SetValue(GetTransform()->GetPosition());
-  }
-}
-
 void UiScreenRectanglePopulator::Describe(engine::TypeBuilder<UiScreenRectanglePopulator>& type) {
-  type.Base<BoundPopulator<UiDataStorageNodeScreenRectangle>>();
+  type.Base<PixelPopulator<UiDataStorageNodeScreenRectangle>>();
   type.Member("screenRectangleData", &UiScreenRectanglePopulator::node_);
   ENGINE_MEMBERS(UiScreenRectanglePopulator, canvas_);
 }
 ENGINE_REGISTER_TYPE(UiScreenRectanglePopulator);
 
-void UiScreenRectanglePopulator::Refresh() {
+void UiScreenRectanglePopulator::TellPixels() {
   node_->screenRectangle.SetValue(
       RectTransformExtensions::GetScreenRectangle(GetComponent<engine::RectTransform>(), canvas_));
 }
@@ -156,19 +131,17 @@ bool UiTransformInsetPopulator::Setup() {
   if (!node_) {
     return false;
   }
-  // The element keeps its place, whatever its authored anchors are.
-  const engine::Ref<engine::RectTransform> element = GetComponent<engine::RectTransform>();
-  const glm::vec2 parent = element->GetParentRectangle().Size();
-  const auto inset = std::make_shared<RectTransformInset>();
-  inset->SetOffsetMinimum(element->GetOffsetMin() + element->GetAnchorMin() * parent);
-  inset->SetOffsetMaximum(element->GetOffsetMax() - (1.0f - element->GetAnchorMax()) * parent);
-  inset_ = TransformInsetValue(node_, node_->inset, inset);
+  home_ = ElementPlace(*GetComponent<engine::RectTransform>());
   return true;
 }
 
 void UiTransformInsetPopulator::Refresh() {
   const engine::Ref<engine::RectTransform> element = GetComponent<engine::RectTransform>();
-  const RectTransformInset& inset = *inset_.GetValue();
+  if (!node_->inset.IsAssigned()) {
+    home_.ApplyTo(*element);
+    return;
+  }
+  const RectTransformInset& inset = *node_->inset.GetValue();
   element->SetAnchorMin({0, 0});
   element->SetAnchorMax({1, 1});
   element->SetPivot({0.5f, 0.5f});

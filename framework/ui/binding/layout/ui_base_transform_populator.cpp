@@ -1,11 +1,10 @@
 #include "framework/ui/binding/layout/ui_base_transform_populator.h"
 
 #include <cmath>
+#include <glm/geometric.hpp>
 
-#include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
 #include "engine/maths/rotation.h"
-#include "engine/platform/screen.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 
@@ -26,33 +25,33 @@ bool UiBaseTransformPopulator::Setup() {
   if (!transformData_) {
     return false;
   }
-  screenPosition_ =
-      Vector3Value(transformData_, transformData_->screenPosition, GetDefaultScreenPosition());
   rotation_ = FloatValue(transformData_, transformData_->rotation, GetDefaultRotation());
   NoteHome();
+  MeasureHome();
   return true;
 }
 
 void UiBaseTransformPopulator::OnNodeAnimate() {
-  screenPosition_.UpdateDefault(GetDefaultScreenPosition());
   rotation_.UpdateDefault(GetDefaultRotation());
-  NoteHome();
+  const glm::vec3 position = GetDefaultScreenPosition();
+  // Less is what rounding left over when the object was put there.
+  constexpr float smallestWay = 0.01f;
+  if (!transformData_->screenPosition.IsAssigned() &&
+      glm::distance(position, screenPosition_.GetDefault()) > smallestWay) {
+    screenPosition_.UpdateDefault(position);
+    NoteHome();
+  }
 }
 
-void UiBaseTransformPopulator::NoteHome() {
-  const engine::Screen& screen = engine::GetService<engine::Screen>();
-  screenSize_ = {screen.width, screen.height};
-  home_ = GetHome();
+void UiBaseTransformPopulator::MeasureHome() {
+  screenPosition_ =
+      Vector3Value(transformData_, transformData_->screenPosition, GetDefaultScreenPosition());
 }
 
-void UiBaseTransformPopulator::ReturnHomeAfterResize() {
-  const engine::Screen& screen = engine::GetService<engine::Screen>();
-  if (!ignoreMovement_ && screenSize_ != glm::ivec2(screen.width, screen.height)) {
-    SetHome(home_);
-    // Anew: also where the node has a position, the weight counts from the default.
-    screenPosition_ =
-        Vector3Value(transformData_, transformData_->screenPosition, GetDefaultScreenPosition());
-    OnNodeAnimate();
+void UiBaseTransformPopulator::OnPixelsChanged() {
+  if (!ignoreMovement_) {
+    ReturnHome();
+    MeasureHome();
   }
 }
 

@@ -42,11 +42,13 @@ class UiBaseTransformPopulator : public UiPopulator {
   virtual void SetCurrentRotation(float rotation);
   virtual float GetWeight() const { return transformData_->screenPositionWeight; }
 
-  // Where the object is without the node, in units that do not change with the window's size.
-  virtual glm::vec3 GetHome() const = 0;
-  virtual void SetHome(const glm::vec3& home) = 0;
-  // To be called before each movement: the pixels of its home are others by then.
-  void ReturnHomeAfterResize();
+  // Where the object is without the node: its home, kept in a way that outlives a resize of the
+  // window, and its pixels on the present screen.
+  virtual void NoteHome() = 0;
+  virtual void ReturnHome() = 0;
+  virtual void MeasureHome();
+  // To be called before the next movement when the pixels have changed.
+  void OnPixelsChanged();
 
   virtual void RefreshTransform() = 0;
   void RefreshTransform(Movement movement);
@@ -55,7 +57,6 @@ class UiBaseTransformPopulator : public UiPopulator {
   bool ignoreMovement_ = false;
 
  private:
-  void NoteHome();
   void RegisterInstance(bool enabled) const;
   void Scale(const glm::vec3& position);
 
@@ -68,8 +69,6 @@ class UiBaseTransformPopulator : public UiPopulator {
   bool lateRefresh_ = true;
   Vector3Value screenPosition_;
   FloatValue rotation_;
-  glm::vec3 home_{0};
-  glm::ivec2 screenSize_{0};
 };
 
 }  // namespace Brumbold::Ui

@@ -11,6 +11,14 @@ void Ui3dTransformPopulator::Describe(engine::TypeBuilder<Ui3dTransformPopulator
 }
 ENGINE_REGISTER_TYPE(Ui3dTransformPopulator);
 
+bool Ui3dTransformPopulator::Setup() {
+  if (!ui3dCamera_ || !UiBaseTransformPopulator::Setup()) {
+    return false;
+  }
+  view_ = ui3dCamera_->GetPixelRectangle().Size();
+  return true;
+}
+
 glm::vec3 Ui3dTransformPopulator::GetCurrentScreenPosition() const {
   return ui3dCamera_->WorldToScreen(GetTransform()->GetPosition());
 }
@@ -19,13 +27,21 @@ void Ui3dTransformPopulator::SetCurrentScreenPosition(const glm::vec3& position)
   GetTransform()->SetPosition(ui3dCamera_->ScreenToWorld(position));
 }
 
-// It follows its camera.
-glm::vec3 Ui3dTransformPopulator::GetHome() const {
-  return ui3dCamera_->GetTransform()->ToLocal(GetTransform()->GetPosition());
+void Ui3dTransformPopulator::NoteHome() {
+  home_ = ui3dCamera_->GetTransform()->ToLocal(GetTransform()->GetPosition());
 }
 
-void Ui3dTransformPopulator::SetHome(const glm::vec3& home) {
-  GetTransform()->SetPosition(ui3dCamera_->GetTransform()->ToWorld(home));
+void Ui3dTransformPopulator::ReturnHome() {
+  GetTransform()->SetPosition(ui3dCamera_->GetTransform()->ToWorld(home_));
+}
+
+void Ui3dTransformPopulator::RefreshTransform() {
+  const glm::vec2 view = ui3dCamera_->GetPixelRectangle().Size();
+  if (view_ != view) {
+    view_ = view;
+    OnPixelsChanged();
+  }
+  UiBaseTransformPopulator::RefreshTransform(Movement::Allowed);
 }
 
 void UiTransformPopulator::Describe(engine::TypeBuilder<UiTransformPopulator>& type) {
@@ -38,8 +54,8 @@ bool UiTransformPopulator::Setup() {
   if (!GetRectTransform() || !UiBaseTransformPopulator::Setup()) {
     return false;
   }
-  screenRectangle_ =
-      RectangleValue(transformData_, transformData_->screenRectangle, GetDefaultScreenRectangle());
+  // From here on only changes count.
+  pixels_.HaveChanged(*this);
   return true;
 }
 
@@ -48,12 +64,18 @@ void UiTransformPopulator::OnNodeAnimate() {
   screenRectangle_.UpdateDefault(GetDefaultScreenRectangle());
 }
 
-glm::vec3 UiTransformPopulator::GetHome() const {
-  return glm::vec3(GetRectTransform()->GetAnchoredPosition(), 0);
+void UiTransformPopulator::NoteHome() {
+  home_ = ElementPlace(*GetRectTransform());
 }
 
-void UiTransformPopulator::SetHome(const glm::vec3& home) {
-  GetRectTransform()->SetAnchoredPosition(glm::vec2(home));
+void UiTransformPopulator::ReturnHome() {
+  home_.ApplyTo(*GetRectTransform());
+}
+
+void UiTransformPopulator::MeasureHome() {
+  UiBaseTransformPopulator::MeasureHome();
+  screenRectangle_ =
+      RectangleValue(transformData_, transformData_->screenRectangle, GetDefaultScreenRectangle());
 }
 
 engine::Ref<engine::RectTransform> UiTransformPopulator::GetRectTransform() const {
@@ -82,7 +104,9 @@ void UiTransformPopulator::SetCurrentScreenRectangle(const engine::Rectangle& re
 }
 
 void UiTransformPopulator::RefreshTransform() {
-  ReturnHomeAfterResize();
+  if (pixels_.HaveChanged(*this)) {
+    OnPixelsChanged();
+  }
   if (UsesPosition() && forceUpdateCanvases_) {
     engine::Canvas::ForceUpdateCanvases();
   }

@@ -1,6 +1,7 @@
 #include "framework/ui/binding/selectors/ui_selector_populator_slide.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/type/type_builder.h"
 #include "framework/ui/data/ui_manager_services.h"
@@ -23,20 +24,31 @@ glm::vec3 UiSelectorPopulatorSlide::State::GetPosition() const {
 }
 
 void UiSelectorPopulatorSlide::State::SetPosition(const glm::vec3& position) const {
-  transform->SetLocalPosition(position);
+  const glm::vec3& present = transform->GetLocalPosition();
+  if (present.z != position.z) {
+    transform->SetLocalPosition({present.x, present.y, position.z});
+  }
   transform->SetAnchoredPosition(glm::vec2(position));
 }
 
-void UiSelectorPopulatorSlide::State::SetActive(bool isActive) {
-  if (!transform || transform->GetSceneObject()->IsActiveSelf() == isActive) {
+void UiSelectorPopulatorSlide::State::Show() {
+  if (!transform) {
     return;
   }
-  if (isActive) {
+  if (!std::exchange(isShown, true)) {
     origin = GetPosition();
-  } else {
+  }
+  transform->GetSceneObject()->SetActive(true);
+}
+
+void UiSelectorPopulatorSlide::State::Hide() {
+  if (!transform) {
+    return;
+  }
+  if (std::exchange(isShown, false)) {
     SetPosition(origin);
   }
-  transform->GetSceneObject()->SetActive(isActive);
+  transform->GetSceneObject()->SetActive(false);
 }
 
 bool UiSelectorPopulatorSlide::Setup() {
@@ -45,10 +57,7 @@ bool UiSelectorPopulatorSlide::Setup() {
   }
   for (State& state : stateList_) {
     if (FindPanel(state.state) == &state) {
-      if (state.transform->GetSceneObject()->IsActiveSelf()) {
-        state.origin = state.GetPosition();
-      }
-      state.SetActive(false);
+      state.Hide();
     }
   }
   return true;
@@ -70,7 +79,7 @@ void UiSelectorPopulatorSlide::Refresh() {
     GetSelector()->OnStateChangeStarted(name);
   }
   if (currentState_ != nullptr) {
-    currentState_->SetActive(true);
+    currentState_->Show();
   }
   timer_ += GetSelector()->GetManager()->GetDeltaTime();
   if (timer_ >= duration_) {
@@ -78,7 +87,7 @@ void UiSelectorPopulatorSlide::Refresh() {
       currentState_->SetPosition(currentState_->origin);
     }
     if (previousState_ != nullptr) {
-      previousState_->SetActive(false);
+      previousState_->Hide();
     }
     previousState_ = currentState_;
     GetSelector()->OnStateComplete(name);

@@ -19,12 +19,16 @@ class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& position) const;
 
-    // Where the panel rests is noted when it is activated, and holds until it is inactive again.
-    void SetActive(bool isActive);
+    // Where the panel rests is noted when it is shown, and holds until it is hidden again.
+    void Show();
+    void Hide();
 
     std::string state;
     engine::Ref<engine::RectTransform> transform;
     glm::vec3 origin{0};
+
+    // Others may switch the panel off on its way, where it does not rest.
+    bool isShown = false;
   };
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorSlide>& type);

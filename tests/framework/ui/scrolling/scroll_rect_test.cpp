@@ -197,6 +197,12 @@ TEST_F(ScrollRectTest, UprightPagesRestInTheWindowToo) {
     RunFrames(100, frameSeconds_);
     EXPECT_EQ(view_->GetNormalisedPosition().y, 1 - page * 0.5f);
   }
+  snap_->SetActivePage(1);
+  RunFrames(100, frameSeconds_);
+  view_->GetViewport()->SetSizeDelta({100, 50});
+  RunFrames(100, frameSeconds_);
+  // The page's upper edge is again at that of the window.
+  EXPECT_NEAR(view_->GetNormalisedPosition().y, 1 - 100 / 250.0f, 1e-5f);
 }
 
 }  // namespace ScrollRectTests

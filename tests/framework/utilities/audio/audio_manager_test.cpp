@@ -1,5 +1,6 @@
 #include "framework/utilities/audio/audio_manager.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -196,15 +197,24 @@ TEST_F(AudioManagerTest, MusicEndsAlthoughItWasStartedTwice) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   InitialiseMusic("Night");
-  audio.PlayMusic("Day", Looped::Yes);
-  RunFrames(2);
-  audio.PlayMusic("Day", Looped::Yes);
-  audio.StopMusic("Day");
-  RunFrames(2);
-  for (const auto& source :
-       engine::GetService<engine::Scenes>().FindComponents<engine::AudioSource>()) {
-    EXPECT_FALSE(source->IsPlaying());
+  const auto isSilent = [] {
+    return std::ranges::none_of(
+        engine::GetService<engine::Scenes>().FindComponents<engine::AudioSource>(),
+        [](const auto& source) { return source->IsPlaying(); });
+  };
+  // The second time, its clip is still being loaded when it is started again.
+  for (const int frames : {2, 0}) {
+    audio.PlayMusic("Day", Looped::Yes);
+    RunFrames(frames);
+    audio.PlayMusic("Day", Looped::Yes);
+    audio.StopMusic("Day");
+    RunFrames(2);
+    EXPECT_TRUE(isSilent()) << frames;
   }
+  audio.PlayMusic("Day", Looped::Yes);
+  audio.StopAllMusic();
+  RunFrames(2);
+  EXPECT_TRUE(isSilent());
 }
 
 TEST_F(AudioManagerTest, MusicThatFadedAwayIsHeardTheNextTime) {
@@ -218,6 +228,29 @@ TEST_F(AudioManagerTest, MusicThatFadedAwayIsHeardTheNextTime) {
   EXPECT_FALSE(audio.IsMusicPlaying("Day"));
   audio.PlayMusic("Day", Looped::Yes);
   EXPECT_EQ(GetVolume("Day"), -5);
+}
+
+TEST_F(AudioManagerTest, MusicThatBeginsWhileOtherFadesAwayIsHeard) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  InitialiseMusic("Day");
+  for (const bool fadesIn : {false, true}) {
+    audio.PlayMusic("Day", Looped::Yes);
+    RunFrames(2);
+    audio.StopAllMusic(80.0f);
+    RunFrames(1, 0.5);
+    if (fadesIn) {
+      audio.PlayMusic("Night", 80.0f, Looped::Yes);
+    } else {
+      audio.PlayMusic("Night", Looped::Yes);
+      EXPECT_EQ(GetVolume("Day"), -5);
+    }
+    RunFrames(3, 1);
+    EXPECT_EQ(GetVolume("Day"), -5);
+    EXPECT_FALSE(audio.IsMusicPlaying("Day"));
+    EXPECT_TRUE(audio.IsMusicPlaying("Night"));
+    audio.StopAllMusic();
+  }
 }
 
 }  // namespace AudioManagerTests

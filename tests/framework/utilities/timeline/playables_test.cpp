@@ -16,11 +16,12 @@ namespace PlayablesTests {
 // A director whose references go by the names of their objects.
 class PlayablesTest : public tests::ManagerFixture {
  protected:
-  void Start(const std::string& asset, float duration, const std::string& objects) {
+  void Start(const std::string& asset, float duration, const std::string& objects,
+             const std::string& furtherClips = "") {
     WriteData("resources/Clip.json", asset);
     WriteData("resources/Scene.json",
               R"({ "type": "Timeline", "clips": [ { "asset": "Clip", "start": 1, "duration": )" +
-                  std::to_string(duration) + " } ] }");
+                  std::to_string(duration) + " }" + furtherClips + " ] }");
     WriteData("scenes/First.json", R"({ "objects": [ { "name": "Director", "components": [
         { "type": "TimelineDirector", "timeline": "Scene",
           "references": { "First": "#Root/First", "Root": "#Root" } } ] },
@@ -36,6 +37,21 @@ class PlayablesTest : public tests::ManagerFixture {
   }
   // Within the clip.
   void GoTo(float time) { GetDirector().SetTime(1 + time); }
+  // Of two such clips that overlap.
+  void ExpectShownUntilTheLastEnds(const std::string& asset) {
+    WriteData("resources/Later.json", asset);
+    Start(asset, 2, R"({ "name": "First", "transform": { "type": "RectTransform" },
+        "components": [ { "type": "Image" } ] },
+      { "name": "Second", "transform": { "type": "RectTransform" } })",
+          R"(, { "asset": "Later", "start": 2, "duration": 4 })");
+    const engine::Ref<engine::SceneObject> root = first_->GetParent();
+    for (const float time : {0.5f, 1.5f, 3.0f}) {
+      GoTo(time);
+      EXPECT_TRUE(root->IsActiveSelf()) << time;
+    }
+    GoTo(6);
+    EXPECT_FALSE(root->IsActiveSelf());
+  }
   float GetHeight(std::size_t child) const {
     return first_->GetParent()
         ->GetChild(child)
@@ -63,8 +79,19 @@ TEST_F(PlayablesTest, BarsSlideInAndOut) {
     EXPECT_FLOAT_EQ(GetHeight(1), -30 * row.part) << row.time;
     EXPECT_TRUE(first_->GetParent()->IsActiveSelf());
   }
+  first_->GetComponent<engine::RectTransform>()->SetSizeDelta({100, 40});
+  GoTo(0.5f);
+  EXPECT_FLOAT_EQ(GetHeight(0), 20) << "by its present height";
   GoTo(6);
   EXPECT_FALSE(first_->GetParent()->IsActiveSelf());
+}
+
+TEST_F(PlayablesTest, BarsStayWhileOthersEnd) {
+  ExpectShownUntilTheLastEnds(R"({ "type": "CutsceneBarsPlayableAsset", "barsRoot": "Root" })");
+}
+
+TEST_F(PlayablesTest, AFadeStaysWhileAnotherOneEnds) {
+  ExpectShownUntilTheLastEnds(R"({ "type": "FadeToBlackPlayableAsset", "fadeUi": "First" })");
 }
 
 TEST_F(PlayablesTest, AnImageFadesThereAndBack) {
@@ -75,10 +102,7 @@ TEST_F(PlayablesTest, AnImageFadesThereAndBack) {
   const engine::Ref<engine::Image> image = first_->GetComponent<engine::Image>();
   GoTo(0);
   EXPECT_EQ(image->GetColour(), (engine::Colour{1, 0, 0, 0}));
-  // As another fade of the same image does at its end.
-  first_->GetParent()->SetActive(false);
   GoTo(1);
-  EXPECT_TRUE(first_->GetParent()->IsActiveSelf());
   EXPECT_EQ(image->GetColour(), (engine::Colour{0, 0, 1, 1}));
   GoTo(3);
   EXPECT_EQ(image->GetColour(), (engine::Colour{0, 1, 0, 1}));

@@ -3,6 +3,8 @@
 #include "engine/platform/screen.h"
 #include "framework/ui/binding/layout/screen_position_populators.h"
 #include "framework/ui/binding/layout/ui_transform_populators.h"
+#include "framework/ui/data/rect_transform_inset.h"
+#include "framework/ui/layout/rect_transform_extensions.h"
 #include "tests/framework/ui/ui_data_fixture.h"
 
 namespace Brumbold::Ui {
@@ -37,7 +39,20 @@ class TransformPopulatorsTest : public tests::UiDataFixture {
           { "name": "Card", "transform": { "type": "RectTransform", "sizeDelta": [60, 80] },
             "components": [ { "type": "UiTransformInsetPopulator",
               "transformInsetData": "panel#inset" } ] } ] } ] })");
+    // In the upper right corner, with two units for each pixel of the present window.
+    WriteData("scenes/Scaled.json", R"({ "objects": [ { "name": "Canvas", "transform": {
+        "type": "RectTransform" }, "components": [ { "type": "Canvas" }, { "type": "CanvasScaler",
+          "scaleMode": "ScaleWithScreenSize", "referenceResolution": [800, 800] } ], "children": [
+          { "name": "Badge", "transform": { "type": "RectTransform", "anchorMin": [1, 1],
+            "anchorMax": [1, 1], "position": [-40, -40, 0], "sizeDelta": [20, 20] }, "components": [
+            { "type": "UiTransformPopulator", "transformData": "panel#coin", "canvas": "#Canvas" } ] },
+          { "name": "Strip", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
+            "anchorMax": [1, 0], "sizeDelta": [0, 80] }, "components": [
+            { "type": "UiTransformPopulator", "transformData": "panel#house", "canvas": "#Canvas" },
+            { "type": "UiScreenRectanglePopulator", "screenRectangleData": "panel#area",
+              "canvas": "#Canvas" } ] } ] } ] })");
     OpenPanel(R"([
+        { "key": "UiDataStorageNodeScreenRectangle", "value": [ { "identifier": "area" } ] },
         { "key": "UiDataStorageNodeTransform", "value": [
             { "identifier": "coin" }, { "identifier": "house" } ] },
         { "key": "UiDataStorageNodeTransformInset", "value": [ { "identifier": "inset" } ] },
@@ -174,15 +189,28 @@ TEST_F(TransformPopulatorsTest, APositionIsNotKeptInThePixelsOfAnotherWindow) {
   engine::GetService<engine::Screen>().width = 800;
   RunFrames(1);
   corner->SetActive(true);
-  ExpectNear(corner->GetTransform()->GetPosition(), {750, 350});
-  ExpectNear(Find<UiDataStorageNodeScreenPosition>("place")->screenPosition.GetValue(), {750, 350});
+  const auto expectPlace = [&](const glm::vec2& place) {
+    ExpectNear(corner->GetTransform()->GetPosition(), place);
+    ExpectNear(Find<UiDataStorageNodeScreenPosition>("place")->screenPosition.GetValue(), place);
+  };
+  expectPlace({750, 350});
+  engine::GetService<engine::Screen>().width = 600;
+  RunFrames(2);
+  expectPlace({550, 350});
 }
 
-TEST_F(TransformPopulatorsTest, AnElementKeepsItsSizeWithoutAnInset) {
+TEST_F(TransformPopulatorsTest, AnElementIsStretchedWhenItHasAnInset) {
   Open("Corner");
   const engine::Rectangle& card =
       FindObject("Card")->GetComponent<engine::RectTransform>()->GetRectangle();
+  engine::GetService<engine::Screen>().width = 800;
+  RunFrames(2);
   ExpectNear(card.Size(), {60, 80});
+  const auto inset = std::make_shared<RectTransformInset>();
+  inset->left = 100;
+  Find<UiDataStorageNodeTransformInset>("inset")->inset.SetValue(inset);
+  RunFrames(1);
+  ExpectNear(card.Size(), {700, 400});
 }
 
 TEST_F(TransformPopulatorsTest, AnElementStaysInItsPlaceWhenTheWindowIsResized) {
@@ -195,6 +223,26 @@ TEST_F(TransformPopulatorsTest, AnElementStaysInItsPlaceWhenTheWindowIsResized) 
   engine::GetService<engine::Screen>().width = 600;
   RunFrames(2);
   ExpectNear(FindObject("Coin")->GetTransform()->GetPosition(), {300, 200});
+}
+
+TEST_F(TransformPopulatorsTest, AScaledElementStaysAtItsAnchorsWhenTheWindowIsResized) {
+  Open("Scaled");
+  const Ref<engine::SceneObject> badge = FindObject("Badge");
+  const auto getStrip = [] {
+    return RectTransformExtensions::GetScreenRectangle(
+        FindObject("Strip")->GetComponent<engine::RectTransform>(), nullptr);
+  };
+  ExpectNear(badge->GetTransform()->GetPosition(), {380, 380});
+  EXPECT_EQ(getStrip(), (engine::Rectangle{0, -20, 400, 40}));
+  badge->SetActive(false);
+  engine::GetService<engine::Screen>().SetSize(800, 600);
+  RunFrames(1);
+  badge->SetActive(true);
+  RunFrames(2);
+  ExpectNear(badge->GetTransform()->GetPosition(), {760, 560});
+  EXPECT_EQ(getStrip(), (engine::Rectangle{0, -40, 800, 80}));
+  EXPECT_EQ(Find<UiDataStorageNodeScreenRectangle>("area")->screenRectangle.GetValue(),
+            (engine::Rectangle{0, -40, 800, 80}));
 }
 
 TEST_F(TransformPopulatorsTest, AThingOfTheWorldStaysInItsPlaceWhenTheWindowIsResized) {

@@ -173,13 +173,22 @@ TEST_F(SelectorPopulatorsTest, APanelSlidesFromWhereAResizeHasMovedIt) {
       "children": [ { "name": "A", "transform": { "type": "RectTransform", "anchorMin": [0.5, 1],
         "anchorMax": [0.5, 1] } } ] },
     { "name": "It", "components": [ { "type": "UiSelectorPopulatorSlide",
-      "selectorData": "panel#mode", "stateList": [
+      "selectorData": "panel#mode", "offset": [8, 0, 0], "stateList": [
         { "state": "A", "transform": "#Window/A" } ] } ] } ])");
   RunFrames(20);
   const auto panel = FindComponent<engine::RectTransform>("A");
   FindComponent<engine::RectTransform>("Window")->SetSizeDelta({100, 300});
   Set("None", 20);
   Set("A", 20);
+  EXPECT_EQ(panel->GetLocalPosition(), glm::vec3(0, 150, 0));
+  // Switched off on its way, it does not take that for its place.
+  Set("None", 5);
+  EXPECT_NE(panel->GetLocalPosition().x, 0);
+  panel->GetSceneObject()->SetActive(false);
+  RunFrames(20);
+  Set("A", 5);
+  panel->GetSceneObject()->SetActive(false);
+  RunFrames(20);
   EXPECT_EQ(panel->GetLocalPosition(), glm::vec3(0, 150, 0));
 }
 
