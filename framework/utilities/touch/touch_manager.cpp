@@ -35,17 +35,18 @@ engine::Ref<engine::Camera> TouchManager::GetCamera() const {
 
 void TouchManager::OnFrame() {
   UpdateTouchDetection();
-  const bool isSingleTouch = touches_.size() == 1;
+  // The next finger may be put down in the very frame in which the last one is lifted.
+  const bool isSingleTouch = touches_.size() == 1 || (activeTouchesCount_ == 1 && touchesAdded_);
   const bool isOverUi = !touches_.empty() && touches_.front().hasAlwaysBeenOverUi;
 
-  if (isOverUi && isSingleTouch) {
-    PublishTouchOverUi();
+  if (isSingleTouch) {
+    PublishTouchesOverUi();
   }
   if (touchesRemoved_) {
     PublishTouchesEnded();
   }
   PublishActivity();
-  if (touchesAdded_ && (!isOverUi || activeTouchesCount_ >= 2)) {
+  if (activeTouchesCount_ >= 2 ? touchesAdded_ : HasBegunOffUi()) {
     PublishTouchesBegun();
   }
   if (!isOverUi) {
@@ -59,8 +60,7 @@ void TouchManager::OnFrame() {
   if (isOverUi) {
     validSingleTapObjectAndLift_ = false;
   }
-  // The next finger may be put down in the very frame in which the last one is lifted.
-  if (isSingleTouch || (activeTouchesCount_ == 1 && touchesAdded_)) {
+  if (isSingleTouch) {
     for (const TouchData& touch : touches_) {
       if (touch.hasAlwaysBeenOverUi) {
         HandleSingleUiTouch(touch);
@@ -119,12 +119,22 @@ bool TouchManager::IsUiTouched(int pointerId) const {
   return system && system->IsPointerOver(pointerId);
 }
 
-void TouchManager::PublishTouchOverUi() {
-  const TouchData& touch = touches_.front();
-  if (touch.phase == TouchPhase::Began) {
-    Trigger(NotificationFirstTouchBegunOverUi(touch));
-  } else if (touch.phase != TouchPhase::Ended) {
-    Trigger(NotificationSingleTouchContinuesOverUi(touch));
+bool TouchManager::HasBegunOffUi() const {
+  return std::any_of(touches_.begin(), touches_.end(), [](const TouchData& touch) {
+    return touch.phase == TouchPhase::Began && !touch.hasAlwaysBeenOverUi;
+  });
+}
+
+void TouchManager::PublishTouchesOverUi() {
+  for (const TouchData& touch : touches_) {
+    if (!touch.hasAlwaysBeenOverUi || touch.phase == TouchPhase::Ended) {
+      continue;
+    }
+    if (touch.phase == TouchPhase::Began) {
+      Trigger(NotificationFirstTouchBegunOverUi(touch));
+    } else {
+      Trigger(NotificationSingleTouchContinuesOverUi(touch));
+    }
   }
 }
 

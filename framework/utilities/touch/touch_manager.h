@@ -80,7 +80,8 @@ class TouchManager final : public Manager {
 
   void UpdateTouchDetection();
   bool IsUiTouched(int pointerId) const;
-  void PublishTouchOverUi();
+  bool HasBegunOffUi() const;
+  void PublishTouchesOverUi();
   void PublishTouchesEnded();
   void PublishActivity();
   void PublishTouchesBegun();

@@ -203,6 +203,17 @@ TEST_F(TouchManagerTest, TwoThumbsTapInTurn) {
   const Names end = Do({{1, up}});
   EXPECT_TRUE(Contains(end, "Tap"));
   EXPECT_FALSE(Contains(end, "Swipe"));
+
+  // One of them on a button: each is told by its own place.
+  std::vector<int> begun;
+  touches_->OnTouchBegin().Add([&](const TouchData& touch) { begun.push_back(touch.fingerId); });
+  ui_->pointers = {3};
+  Do({{2, down, {100, 100}}});
+  EXPECT_EQ(Do({{2, up}, {3, down, {500, 500}}}),
+            (Names{"FirstOverUi", "Lifted", "Touching", "Tap"}));
+  EXPECT_EQ(Do({{3, up}, {4, down, {100, 100}}}),
+            (Names{"Lifted", "Touching", "UiTap", "First", "Additional"}));
+  EXPECT_EQ(begun, (std::vector<int>{2, 4}));
 }
 
 TEST_F(TouchManagerTest, AFingerIsKnownByItsIdWhenOthersAreLifted) {
