@@ -122,6 +122,8 @@ void TemplateSaveGameManager::AndroidPlatform::HandleGameRead(const std::string&
     state_ = State::Unavailable;
     return;
   }
+  // Until somebody decides, or finds the slot empty by then, the document moves on.
+  cachedContents_.reset();
   manager_->LoadedSaveGame(game);
 }
 

@@ -415,6 +415,20 @@ TEST_F(TemplateSaveGameManagerTest, AnOfferWaitsForTheSceneThatAsksForIt) {
   EXPECT_EQ(offers.size(), 2u);
 }
 
+TEST_F(TemplateSaveGameManagerTest, ASlotEmptiedBeforeTheAnswerGetsNoOldDocument) {
+  PutIntoCloud(R"({"coins":400})");
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.SetInt("coins", 3);
+  StartScene<TemplateSaveGameManager>();
+  PutIntoCloud("");
+  StartSession(Session::Later);
+  RunFrames(5);
+  EXPECT_EQ(ReadCloud(), "");
+  saves.Save();
+  RunFrames(5);
+  EXPECT_EQ(ReadCloud(), ReadStoredDocument());
+}
+
 TEST_F(TemplateSaveGameManagerTest, ADebugGameCanBeOfferedAndTaken) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   const auto press = [&saves](std::string_view name) {
