@@ -152,6 +152,8 @@ class IDragCameraController {
   virtual ~IDragCameraController() = default;
   virtual void SetInputEnabled(bool enabled) = 0;
   virtual void SetCurrentlyAllowedInput(TypeOfInputAllowed type) = 0;
+  // For an element in the world that has no use for a drag: the fingers move the view from now on.
+  virtual void TakeOverTouches() = 0;
   virtual void PanToTarget(const engine::Ref<engine::Transform>& target, float duration,
                            std::function<void()> onComplete) = 0;
   virtual void SetLimitCollider(const glm::vec3& size) = 0;

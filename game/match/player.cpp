@@ -9,6 +9,7 @@
 #include "engine/world/collider.h"
 #include "engine/world/particle_system.h"
 #include "game/club/skills.h"
+#include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/match/ball.h"
@@ -204,6 +205,12 @@ void Player::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
 void Player::OnTriggerExit(const engine::Ref<engine::Collider>& other) {
   if (!other || other->GetSceneObject()->GetTag() == baseTag) {
     touchingBase_ = false;
+  }
+}
+
+void Player::OnBeginDrag(engine::PointerEventData& /*data*/) {
+  if (const auto& camera = GetGame().scene->GetCameraController()) {
+    camera->TakeOverTouches();
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
+#include "engine/ui/pointer/pointer_event.h"
 #include "game/idle/scene_controllers.h"
 #include "game/match/ball_handling.h"
 #include "game/match/base_running.h"
@@ -30,7 +31,10 @@ class TeamManager;
 // His side makes him from a template and sets him up in the same frame.
 //
 // Each role, and each thing that all roles share, is a part of its own below.
-class Player final : public engine::Component, public IFieldPlayer {
+class Player final : public engine::Component,
+                     public IFieldPlayer,
+                     public engine::IBeginDragHandler,
+                     public engine::IDragHandler {
  public:
   static void Describe(engine::TypeBuilder<Player>& type);
 
@@ -84,6 +88,9 @@ class Player final : public engine::Component, public IFieldPlayer {
   void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
   void OnTriggerExit(const engine::Ref<engine::Collider>& other) override;
   void OnDestroyed() override;
+  // A finger that is dragged on his sign moves the view, and uses no power-up.
+  void OnBeginDrag(engine::PointerEventData& data) override;
+  void OnDrag(engine::PointerEventData& /*data*/) override {}
 
   PlayerOutfit outfit;
 

@@ -312,7 +312,9 @@ void AssetBundleManager::OnFrame() {
   // The callers' actions may ask for more, or cancel.
   for (const auto& [name, request] : std::map(loadRequestMap_)) {
     // For nobody, a server that fails would be asked for ever.
-    if (request->finished || !request->IsAwaited() || Update(*request)) {
+    const bool hasEnded = request->finished || !request->IsAwaited() || Update(*request);
+    // The same asset may have been asked for anew meanwhile.
+    if (hasEnded && loadRequestMap_.contains(name) && loadRequestMap_.at(name) == request) {
       loadRequestMap_.erase(name);
     }
   }

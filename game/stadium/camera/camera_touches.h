@@ -16,6 +16,8 @@ class CameraTouches {
 
   // Forgets all fingers. They count again when they next move.
   void Reset();
+  // Those that are down count, too, although they began on an element.
+  void TakeOver() { active_ = true; }
   // Once a frame, with the player's touches.
   void Update();
 

@@ -26,6 +26,11 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void SetInputEnabled(bool enabled) override;
   bool IsInputEnabled() const { return inputEnabled_; }
   void SetCurrentlyAllowedInput(TypeOfInputAllowed type) override { currentlyAllowedInput_ = type; }
+  void TakeOverTouches() override {
+    if (inputEnabled_) {
+      touches_.TakeOver();
+    }
+  }
   void SetRotateEnabled(bool enabled) override { rotateEnabled_ = enabled; }
 
   // A pan takes real time. Another one that is asked for meanwhile is ignored, and never calls
