@@ -108,14 +108,19 @@ const std::vector<Enumeration>& GetEnumerationValues() {
 // Gives an enumeration its names: ENGINE_ENUMERATION(SceneManager::State, Idle, Loading). Stands in
 // the namespace that holds the enumeration, or the class around it, in the same header.
 #define ENGINE_ENUMERATION(Enumeration, ...) \
+  inline ENGINE_DESCRIBE_ENUMERATION(Enumeration, ::engine::EnumerationKind::Single, __VA_ARGS__)
+
+// The same in a source file, for an enumeration of which headers only declare the type (enum class
+// Card : int) and its DescribeEnumeration: a new member then compiles little anew.
+#define ENGINE_ENUMERATION_IN_SOURCE(Enumeration, ...) \
   ENGINE_DESCRIBE_ENUMERATION(Enumeration, ::engine::EnumerationKind::Single, __VA_ARGS__)
 
-// The same for an enumeration whose values are combined by their bits.
+// For an enumeration whose values are combined by their bits.
 #define ENGINE_FLAGS(Enumeration, ...) \
-  ENGINE_DESCRIBE_ENUMERATION(Enumeration, ::engine::EnumerationKind::Flags, __VA_ARGS__)
+  inline ENGINE_DESCRIBE_ENUMERATION(Enumeration, ::engine::EnumerationKind::Flags, __VA_ARGS__)
 
 #define ENGINE_DESCRIBE_ENUMERATION(Enumeration, kind, ...)                               \
-  inline const ::engine::EnumerationTable& DescribeEnumeration(Enumeration) {             \
+  const ::engine::EnumerationTable& DescribeEnumeration(Enumeration) {                    \
     static const ::engine::EnumerationTable enumerationTable_ = [] {                      \
       constexpr auto enumerationKind_ = kind;                                             \
       using enum Enumeration;                                                             \

@@ -2,13 +2,7 @@
 
 namespace Game {
 
-namespace AreaNames {
-ENGINE_ENUMERATION(AreaId, GAME_AREAS);
-}
-
-const engine::EnumerationTable& DescribeEnumeration(AreaId areaId) {
-  return AreaNames::DescribeEnumeration(areaId);
-}
+ENGINE_ENUMERATION_IN_SOURCE(AreaId, GAME_AREAS);
 
 const AreaId trainingArea = AreaId::Area_Training_01;
 

@@ -2,12 +2,6 @@
 
 namespace Game {
 
-namespace CardNames {
-ENGINE_ENUMERATION(PlayerIndex, GAME_CARDS);
-}
-
-const engine::EnumerationTable& DescribeEnumeration(PlayerIndex card) {
-  return CardNames::DescribeEnumeration(card);
-}
+ENGINE_ENUMERATION_IN_SOURCE(PlayerIndex, GAME_CARDS);
 
 }  // namespace Game

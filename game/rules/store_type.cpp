@@ -2,12 +2,6 @@
 
 namespace Game {
 
-namespace GoodsNames {
-ENGINE_ENUMERATION(StoreType, GAME_GOODS);
-}
-
-const engine::EnumerationTable& DescribeEnumeration(StoreType type) {
-  return GoodsNames::DescribeEnumeration(type);
-}
+ENGINE_ENUMERATION_IN_SOURCE(StoreType, GAME_GOODS);
 
 }  // namespace Game

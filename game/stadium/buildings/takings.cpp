@@ -30,7 +30,7 @@ void Takings::Describe(engine::TypeBuilder<Takings>& type) {
   ENGINE_MEMBERS(Takings, anim_, textAnimation_, coins_, coinsShadow_, moneyCollect_);
 }
 
-void Takings::Advance(float seconds, const std::function<double()>& getAmount) {
+void Takings::Advance(float seconds, engine::FunctionRef<double()> getAmount) {
   time_ += seconds;
   if (!available_ && time_ >= minimumTime_ && getAmount() >= 1) {
     available_ = true;

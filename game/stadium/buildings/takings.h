@@ -1,10 +1,10 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
+#include "engine/base/function_ref.h"
 #include "engine/world/particle_system.h"
 #include "engine/world/renderer.h"
 
@@ -22,7 +22,7 @@ class Takings {
   double GetTime() const { return time_; }
   // Ready from then on, if there is a coin to take.
   void SetMinimumTime(float seconds) { minimumTime_ = seconds; }
-  void Advance(float seconds, const std::function<double()>& getAmount);
+  void Advance(float seconds, engine::FunctionRef<double()> getAmount);
   bool IsAvailable() const { return available_; }
   // Until the next frame finds that the time is up still.
   void Withhold() { available_ = false; }
