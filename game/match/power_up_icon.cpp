@@ -91,10 +91,16 @@ void PowerUpIcon::ShowBatterPowerup() {
 }
 
 void PowerUpIcon::Show(float scale) {
-  if (shownScale_ == scale) {
+  // What cannot be used yet lets a finger through to whoever stands there. The batter's sign only
+  // rests while play is held: a finger that comes too late for it must not open his menu.
+  const bool takesFingers =
+      scale != previewScale || (player_.IsHomeTeam() && player_.GetField().GetCurrentBatter() ==
+                                                            engine::Ref<Player>(&player_));
+  if (shownScale_ == scale && takesFingers_ == takesFingers) {
     return;
   }
   shownScale_ = scale;
+  takesFingers_ = takesFingers;
   if (const auto& buildings = player_.GetGame().scene->GetBuildingsController()) {
     image->SetSprite(buildings->GetSpriteForPowerUp(player_.powerUp.GetPowerUp()));
   }
@@ -104,9 +110,8 @@ void PowerUpIcon::Show(float scale) {
       player_.GetTeam().IsFielding() && player_.GetFieldPosition() == FieldPosition::Catcher;
   place->SetAnchoredPosition(
       {isAside ? catcherOffset * place->GetRectangle().width : 0, place->GetAnchoredPosition().y});
-  // What cannot be used yet lets a finger through to whoever stands there.
   if (const auto raycaster = canvas->GetComponent<engine::CanvasRaycaster>()) {
-    raycaster->SetEnabled(scale != previewScale);
+    raycaster->SetEnabled(takesFingers);
   }
   canvas->GetSceneObject()->SetActive(true);
 }

@@ -13,17 +13,28 @@ TEST_F(SignTest, AFingerUsesThePowerUpByATapAndMovesTheViewByADrag) {
   const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
   const auto camera = GetGame().scene->GetCameraController().As<DragCameraController>();
   field->ChangeTeams();
-  ASSERT_TRUE(PassUntil(60, 0.05, [&field] {
-    const engine::Ref<Player>& batter = field->GetCurrentBatter();
-    return batter && batter->IsHomeTeam() && batter->powerUp.CanOfferPowerup();
-  }));
-  const engine::Ref<Player> batter = field->GetCurrentBatter();
-  const auto findSign = [&batter] {
-    return glm::vec2(engine::Camera::GetMain()->WorldToScreen(
-        batter->icon.image->GetTransform()->GetPosition()));
+  const auto waitForBatter = [&](const auto& condition) {
+    return PassUntil(60, 0.05, [&field, &condition] {
+      const engine::Ref<Player>& batter = field->GetCurrentBatter();
+      return batter && batter->IsHomeTeam() && condition(*batter);
+    });
   };
-  const glm::vec3 before = camera->GetFollowPosition();
+  ASSERT_TRUE(waitForBatter([](const Player& batter) { return !batter.IsInPosition(); }));
+  const engine::Ref<Player> batter = field->GetCurrentBatter();
+  const auto findSign = [&batter](float height = 0) {
+    return glm::vec2(engine::Camera::GetMain()->WorldToScreen(
+        batter->icon.image->GetTransform()->ToWorld({0, height, 0})));
+  };
   Fingers fingers;
+  // He is on his way to the plate. A finger that comes too early must not open his menu.
+  Pass(0.1);
+  // Its lower edge is before his head.
+  fingers.Press(findSign(-60), 0.1);
+  Pass(0.5);
+  EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
+  ASSERT_TRUE(waitForBatter([](const Player& player) { return player.powerUp.CanOfferPowerup(); }));
+
+  const glm::vec3 before = camera->GetFollowPosition();
   fingers.Drag(findSign(), findSign() + glm::vec2(200, 0), 0.3);
   Pass(0.5);
   EXPECT_LT(camera->GetFollowPosition().x, before.x - 1);
