@@ -226,7 +226,8 @@ std::filesystem::path PreferenceStore::PutFileAside() {
     target = path_;
     target += ".unreadable" + std::to_string(number++);
     // A run that ended before its first flush may have kept it already.
-  } while (FileExists(target) && !(contents && ReadFileText(target) == *contents));
+  } while (FolderExists(target) ||
+           (FileExists(target) && !(contents && ReadFileText(target) == *contents)));
   if (contents) {
     WriteFileAtomically(target, *contents);
   } else {

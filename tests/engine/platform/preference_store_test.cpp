@@ -113,6 +113,20 @@ TEST_F(PreferenceStoreTest, AnUnreadableFileIsReportedAndKept) {
   }
 }
 
+TEST_F(PreferenceStoreTest, AFolderInItsPlaceIsPutAsideEachTime) {
+  for (const std::string number : {"1", "2"}) {
+    CreateFolder(file_ / number);
+    PreferenceStore store;
+    store.SetInt("key", 1);
+    store.Flush();
+    EXPECT_EQ(GetService<Logger>().TakeReportedExceptions().size(), 1u);
+    EXPECT_TRUE(
+        FolderExists(std::filesystem::path(file_.string() + ".unreadable" + number) / number));
+    EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
+    DeleteFile(file_);
+  }
+}
+
 TEST_F(PreferenceStoreTest, AnOddEntryCostsNoOther) {
   for (const std::string odd :
        {"null", "true", "3000000000", "1e200", "[1]", "{}", R"({"base64": 1})",
