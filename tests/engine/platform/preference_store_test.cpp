@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <bit>
+#include <functional>
 #include <limits>
 
 #include "engine/base/logger.h"
@@ -113,18 +114,23 @@ TEST_F(PreferenceStoreTest, AnUnreadableFileIsReportedAndKept) {
   }
 }
 
-TEST_F(PreferenceStoreTest, AFolderInItsPlaceIsPutAsideEachTime) {
-  for (const std::string number : {"1", "2"}) {
-    CreateFolder(file_ / number);
-    PreferenceStore store;
-    store.SetInt("key", 1);
-    store.Flush();
-    EXPECT_EQ(GetService<Logger>().TakeReportedExceptions().size(), 1u);
-    EXPECT_TRUE(
-        FolderExists(std::filesystem::path(file_.string() + ".unreadable" + number) / number));
-    EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
-    DeleteFile(file_);
+TEST_F(PreferenceStoreTest, WhatIsNoFileIsPutAsideEachTime) {
+  const std::function<void()> makers[] = {
+      [this] { CreateFolder(file_ / "inner"); },
+      [this] { std::filesystem::create_symlink(file_.filename(), file_); }};
+  for (const auto& make : makers) {
+    for (int time = 0; time < 2; ++time) {
+      make();
+      PreferenceStore store;
+      store.SetInt("key", 1);
+      store.Flush();
+      EXPECT_EQ(GetService<Logger>().TakeReportedExceptions().size(), 1u);
+      EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
+      DeleteFile(file_);
+    }
   }
+  EXPECT_TRUE(FolderExists(file_.string() + ".unreadable2/inner"));
+  EXPECT_TRUE(std::filesystem::is_symlink(file_.string() + ".unreadable4"));
 }
 
 TEST_F(PreferenceStoreTest, AnOddEntryCostsNoOther) {
