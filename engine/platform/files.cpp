@@ -180,7 +180,7 @@ bool ReplaceContents(const path& where, std::span<const std::uint8_t> contents,
 }
 
 // Where a chain of links ends, whether or not there is anything. The path itself when it is no
-// link, or when they lead round in a circle.
+// link, when they lead round in a circle, or to what is no file: a device must not be replaced.
 path FollowLinks(const path& where) {
   constexpr int mostLinks = 40;
   path target = where;
@@ -188,7 +188,8 @@ path FollowLinks(const path& where) {
   for (int count = 0; count < mostLinks; ++count) {
     const path next = std::filesystem::read_symlink(target, isNoLink);
     if (isNoLink) {
-      return target;
+      std::error_code ignored;
+      return std::filesystem::is_other(target, ignored) ? where : target;
     }
     target = FolderOf(target) / next;
   }

@@ -76,6 +76,12 @@ bool AreIdentical(const Value& left, const Value& right) {
   return left == right;
 }
 
+// Also by a folder, or by a link that leads nowhere.
+bool IsTaken(const std::filesystem::path& where) {
+  std::error_code ignored;
+  return std::filesystem::exists(std::filesystem::symlink_status(where, ignored));
+}
+
 template <typename Kind>
 const Kind* Find(const PreferenceStore::Entries& entries, std::string_view key) {
   const auto entry = entries.find(key);
@@ -226,7 +232,8 @@ std::filesystem::path PreferenceStore::PutFileAside() {
     target = path_;
     target += ".unreadable" + std::to_string(number++);
     // A run that ended before its first flush may have kept it already.
-  } while (FileExists(target) && !(contents && ReadFileText(target) == *contents));
+  } while (IsTaken(target) &&
+           !(contents && FileExists(target) && ReadFileText(target) == *contents));
   if (contents) {
     WriteFileAtomically(target, *contents);
   } else {

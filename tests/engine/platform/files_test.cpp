@@ -1,6 +1,7 @@
 #include "engine/platform/files.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <thread>
 #include <vector>
@@ -89,6 +90,13 @@ TEST_F(Files, ALinkStaysAndWhatItLeadsToIsWritten) {
     EXPECT_EQ(ReadFileText(root / name), "new");
     EXPECT_FALSE(std::filesystem::is_symlink(root / name));
   }
+
+  // Neither is a device replaced, or what else is no file.
+  ASSERT_EQ(mkfifo((root / "pipe").c_str(), 0600), 0);
+  std::filesystem::create_symlink("pipe", root / "discarded");
+  WriteFileAtomically(root / "discarded", "new");
+  EXPECT_EQ(ReadFileText(root / "discarded"), "new");
+  EXPECT_TRUE(std::filesystem::is_fifo(root / "pipe"));
 }
 
 TEST_F(Files, UnwantedContentsLeaveNothing) {

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <bit>
+#include <functional>
 #include <limits>
 
 #include "engine/base/logger.h"
@@ -111,6 +112,25 @@ TEST_F(PreferenceStoreTest, AnUnreadableFileIsReportedAndKept) {
     EXPECT_EQ(ReadFileText(file_.string() + ".unreadable" + std::to_string(index + 1)),
               damaged[index]);
   }
+}
+
+TEST_F(PreferenceStoreTest, WhatIsNoFileIsPutAsideEachTime) {
+  const std::function<void()> makers[] = {
+      [this] { CreateFolder(file_ / "inner"); },
+      [this] { std::filesystem::create_symlink(file_.filename(), file_); }};
+  for (const auto& make : makers) {
+    for (int time = 0; time < 2; ++time) {
+      make();
+      PreferenceStore store;
+      store.SetInt("key", 1);
+      store.Flush();
+      EXPECT_EQ(GetService<Logger>().TakeReportedExceptions().size(), 1u);
+      EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
+      DeleteFile(file_);
+    }
+  }
+  EXPECT_TRUE(FolderExists(file_.string() + ".unreadable2/inner"));
+  EXPECT_TRUE(std::filesystem::is_symlink(file_.string() + ".unreadable4"));
 }
 
 TEST_F(PreferenceStoreTest, AnOddEntryCostsNoOther) {
