@@ -51,7 +51,7 @@ void BaseRunning::RunTo(BatterPosition position) {
 
 void BaseRunning::Update() {
   const FieldManager& field = player_.GetField();
-  const bool isBatter = field.GetCurrentBatter() == engine::Ref<Player>(&player_);
+  const bool isBatter = player_.IsCurrentBatter();
   if (outed_) {
     if (player_.IsInPosition()) {
       SitOnBench();
@@ -169,7 +169,7 @@ void BaseRunning::SetOut() {
   engine::Animator& animator = player_.GetAnimator();
   outed_ = true;
   animator.SetBool(PlayerParameter::slide, false);
-  if (field.GetCurrentBatter() == engine::Ref<Player>(&player_)) {
+  if (player_.IsCurrentBatter()) {
     field.SetCurrentBatter(nullptr);
     field.SetLastBatter(nullptr);
     animator.SetBool(PlayerParameter::batting, false);

@@ -105,8 +105,7 @@ void Batting::Update() {
 
 void Batting::OnBallPitched() {
   const engine::Ref<Player> pitcher = player_.GetField().GetPlayer(FieldPosition::Pitcher);
-  if (!pitcher || pitcher->pitching.IsFoulThrow() ||
-      player_.GetField().GetCurrentBatter() != engine::Ref<Player>(&player_)) {
+  if (!pitcher || pitcher->pitching.IsFoulThrow() || !player_.IsCurrentBatter()) {
     return;
   }
   hitSuccessfully_ = HitSuccessfully();

@@ -99,9 +99,14 @@ void Player::OnSkillLevelChanged(PlayerIndex card, Skill skill) {
     return;
   }
   stats.UpdateSkill(skill);
-  if (field_->GetCurrentBatter() == engine::Ref<Player>(this)) {
+  if (IsCurrentBatter()) {
     field_->SetCurrentBatterValues();
   }
+}
+
+bool Player::IsCurrentBatter() const {
+  const engine::Ref<Player>& batter = field_->GetCurrentBatter();
+  return batter && &*batter == this;
 }
 
 void Player::SetFieldPosition(FieldPosition position) {

@@ -63,6 +63,8 @@ class Player final : public engine::Component,
   bool AtFieldPosition() const;
   bool InZone(const glm::vec3& point) const;
 
+  // At the plate, or on his way there.
+  bool IsCurrentBatter() const;
   // Counts from 0.
   int GetBattingLineUpPosition() const { return battingLineUpPosition_; }
   void SetBattingLineUpPosition(int position) { battingLineUpPosition_ = position; }

@@ -82,7 +82,7 @@ void PowerUpIcon::ShowBatterPowerup() {
   const FieldManager& field = player_.GetField();
   const engine::Ref<Player> self(&player_);
   if (player_.powerUp.GetPowerUp() != PowerUp::Null && player_.powerUp.IsBatterPowerup() &&
-      (field.GetCurrentBatter() == self || field.GetHomeLineUp()->IsPlayerInQueue(self) ||
+      (player_.IsCurrentBatter() || field.GetHomeLineUp()->IsPlayerInQueue(self) ||
        field.GetAwayLineUp()->IsPlayerInQueue(self))) {
     Show(previewScale);
   } else {
@@ -94,8 +94,7 @@ void PowerUpIcon::Show(float scale) {
   // What cannot be used yet lets a finger through to whoever stands there. The batter's sign only
   // rests while play is held: a finger that comes too late for it must not open his menu.
   const bool takesFingers =
-      scale != previewScale || (player_.IsHomeTeam() && player_.GetField().GetCurrentBatter() ==
-                                                            engine::Ref<Player>(&player_));
+      scale != previewScale || (player_.IsHomeTeam() && player_.IsCurrentBatter());
   if (shownScale_ == scale && takesFingers_ == takesFingers) {
     return;
   }

@@ -40,7 +40,7 @@ bool PowerUpUse::ValidPowerup() const {
     case PowerUpClass::Fielder:
       return fields && position != FieldPosition::Pitcher && position != FieldPosition::Catcher;
     case PowerUpClass::Batter:
-      return !fields && player_.GetField().GetCurrentBatter() == engine::Ref<Player>(&player_);
+      return !fields && player_.IsCurrentBatter();
     case PowerUpClass::Pitcher:
       return fields && position == FieldPosition::Pitcher;
     case PowerUpClass::Catcher:
