@@ -1,6 +1,5 @@
 #include "game/idle/boosts.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "game/club/skill_points.h"
@@ -26,19 +25,12 @@ void Boosts::DectivateRVPowerup(const AdsControllerOffer& offer) {
 bool Boosts::GetIsRewardedVideoOfferApplicable(RewardedVideoType type) const {
   switch (type) {
     case RewardedVideoType::EarningsBoostVendors:
-      return HasVendors();
+      return scene_.GetBuildingsController() && scene_.GetBuildingsController()->HasVendors();
     case RewardedVideoType::SkillPointBoost:
       return skillPoints_.GetSkillPoints() < skillPoints_.MaxSkillPoints();
     default:
       return true;
   }
-}
-
-bool Boosts::HasVendors() const {
-  const engine::Ref<IBuildingsController>& stadium = scene_.GetBuildingsController();
-  return stadium && std::ranges::any_of(stadium->GetBuildings(), [](const auto& building) {
-           return building->IsVendor() && building->IsBuilt();
-         });
 }
 
 std::string Boosts::GetRVPrefix(RewardedVideoType type) const {

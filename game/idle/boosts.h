@@ -50,7 +50,6 @@ class Boosts {
  private:
   enum class Runs { No, Yes };
   void Set(const AdsControllerOffer& offer, float multiplier, Runs runs);
-  bool HasVendors() const;
 
   Wallet& wallet_;
   const Worlds& worlds_;

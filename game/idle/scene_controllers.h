@@ -59,6 +59,8 @@ class IBuildingsController {
   // Whether the area is open and has an upgrade that the player can pay.
   virtual bool CanUpgrade(AreaId area) const = 0;
   virtual int TotalSeats() const = 0;
+  // Whether any vendor works there.
+  virtual bool HasVendors() const = 0;
   // The stands are full during a match and empty after it.
   virtual void ShowCrowds(bool show) = 0;
   virtual void RefreshData() = 0;

@@ -249,6 +249,12 @@ int BuildingsController::TotalSeats() const {
   return engine::SaturatingCast<int>(seats);
 }
 
+bool BuildingsController::HasVendors() const {
+  return std::ranges::any_of(buildings_, [](const engine::Ref<Building>& building) {
+    return building->IsVendor() && building->IsBuilt();
+  });
+}
+
 void BuildingsController::ShowCrowds(bool show) {
   for (const engine::Ref<Building>& building : buildings_) {
     if (const engine::Ref<Stands> stand = building.As<Stands>();

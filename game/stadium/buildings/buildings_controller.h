@@ -54,6 +54,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   AreaId GetUnlockedAreaFromList(const std::vector<AreaId>& areas) const;
 
   int TotalSeats() const override;
+  bool HasVendors() const override;
   void ShowCrowds(bool show) override;
   void SetConcessionADBoost(bool active) override;
 

@@ -72,6 +72,7 @@ class FakeStadium final : public engine::Component, public Game::IBuildingsContr
   bool CanUnlock(Game::DepartmentId department) const override { return department == affordable; }
   bool CanUpgrade(Game::AreaId) const override { return false; }
   int TotalSeats() const override { return 100; }
+  bool HasVendors() const override { return false; }
   void ShowCrowds(bool) override {}
   void RefreshData() override {}
   void ResetAllBuildings() override {}
