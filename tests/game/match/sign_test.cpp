@@ -39,6 +39,13 @@ TEST_F(SignTest, AFingerUsesThePowerUpByATapAndMovesTheViewByADrag) {
   Pass(0.5);
   EXPECT_LT(camera->GetFollowPosition().x, before.x - 1);
   ASSERT_TRUE(batter->powerUp.CanOfferPowerup());
+  // The wheel zooms there, too.
+  const float size = engine::Camera::GetMain()->orthographicSize;
+  engine::Input& input = engine::GetService<engine::Input>();
+  input.Queue(engine::MouseMoveEvent{findSign()});
+  input.Queue(engine::MouseScrollEvent{{0, 5}});
+  Pass(0.5);
+  EXPECT_LT(engine::Camera::GetMain()->orthographicSize, size - 1);
   fingers.Press(findSign(), 0.1);
   Pass(0.3);
   EXPECT_TRUE(batter->powerUp.IsActive());
