@@ -63,17 +63,22 @@ void CardPackCell::Refresh() {
   isSoldOut_ = isDaily ? !packs.HasCardsLeft(Rarity::Common) && !packs.HasCardsLeft(Rarity::Rare)
                        : !packs.HasCardsLeft(rarity_);
   animator_->SetBool("video", isDaily && !isSoldOut_);
+  limit_->SetText(isDaily ? std::string() : GetLimitText());
   if (isSoldOut_) {
     cost_->SetText(menu_->Localise("card_complete", playersSheet));
-  } else if (isDaily) {
-    const int wait = GetGame().placements->GetMinutesToVideo(freePackPlacement);
-    cost_->SetText(!packs.CanPullFreePack() ? menu_->Localise("pack_locked", playersSheet)
-                   : wait > 0 ? menu_->Localise("video_wait", idleSheet, std::to_string(wait))
-                              : menu_->Localise("pack_video", playersSheet));
-  } else {
+  } else if (!isDaily) {
     cost_->SetText(menu_->FormatCurrency(GetCost()));
+  } else if (!packs.CanPullFreePack()) {
+    cost_->SetText(menu_->Localise("pack_locked", playersSheet));
+  } else if (const int wait = GetGame().placements->GetMinutesToVideo(freePackPlacement);
+             wait > 0) {
+    const std::string minutes = std::to_string(wait);
+    cost_->SetText(menu_->Localise("video_wait", idleSheet, minutes));
+    // The pack itself is ready: videos watched elsewhere put it off.
+    limit_->SetText(menu_->Localise("spin_info_wait", idleSheet, minutes));
+  } else {
+    cost_->SetText(menu_->Localise("pack_video", playersSheet));
   }
-  limit_->SetText(isDaily ? std::string() : GetLimitText());
 }
 
 std::string CardPackCell::GetLimitText() const {
