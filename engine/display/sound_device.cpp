@@ -45,8 +45,16 @@ void SoundDevice::Open() {
 SoundDevice::~SoundDevice() {
   // Sounds that broke off would click. A device that stands still is not waited for.
   output_.Pause();
-  for (int wait = 0; device_ != 0 && !output_.IsSilent() && wait < 50; ++wait) {
+  isAnswering_ = false;
+  const auto hasFallenSilent = [this] { return isAnswering_ && output_.IsSilent(); };
+  for (int wait = 0; device_ != 0 && !hasFallenSilent() && wait < 200; ++wait) {
     SDL_Delay(1);
+  }
+  if (device_ != 0 && !isAnswering_) {
+    // Closing it would wait for the sound server for ever. From here on it asks for nothing more,
+    // and ends with the process.
+    SDL_PauseAudioDevice(device_, 1);
+    return;
   }
   Close();
 }
@@ -90,6 +98,7 @@ bool SoundDevice::IsLost() const {
 
 void SoundDevice::Fill(void* self, std::uint8_t* target, int length) {
   auto& device = *static_cast<SoundDevice*>(self);
+  device.isAnswering_ = true;
   device.output_.Mix(
       {reinterpret_cast<float*>(target), static_cast<std::size_t>(length) / sizeof(float)},
       device.frequency_);

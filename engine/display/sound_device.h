@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <chrono>
 #include <cstdint>
 
@@ -38,6 +39,8 @@ class SoundDevice {
   // Since the start, even if it is lost by now.
   bool hasDevice_ = false;
   Clock::time_point nextLook_{};
+  // Whether the device has asked for sound since this was last cleared.
+  std::atomic<bool> isAnswering_ = false;
 };
 
 }  // namespace engine
