@@ -68,6 +68,20 @@ int EndWithDisplay(void* /*display*/) {
   std::_Exit(EXIT_FAILURE);
 }
 
+// A request that the display refuses ends the program, too: a window or a screen may have gone
+// meanwhile. Empty until the library's own handler, which tells of it and exits, was replaced.
+using ErrorHandler = int (*)(void* display, void* error);
+ErrorHandler endWithError = nullptr;
+
+int SaveBeforeError(void* display, void* error) {
+  if (std::this_thread::get_id() == lastDeed.thread) {
+    if (const auto deed = std::exchange(lastDeed.deed, nullptr)) {
+      deed();
+    }
+  }
+  return endWithError(display, error);
+}
+
 glm::ivec2 FitToDisplay(const glm::ivec2& size) {
   SDL_Rect usable;
   if (SDL_GetDisplayUsableBounds(0, &usable) != 0) {
@@ -139,6 +153,10 @@ void Window::SetLastDeed(std::function<void()> deed) {
   if (void* const library = SDL_LoadObject("libX11.so.6")) {
     if (void* const function = SDL_LoadFunction(library, "XSetIOErrorHandler")) {
       reinterpret_cast<Handler (*)(Handler)>(function)(EndWithDisplay);
+    }
+    void* const function = SDL_LoadFunction(library, "XSetErrorHandler");
+    if (function != nullptr && endWithError == nullptr) {
+      endWithError = reinterpret_cast<ErrorHandler (*)(ErrorHandler)>(function)(SaveBeforeError);
     }
   }
 }
