@@ -98,9 +98,7 @@ void FieldManager::Shutdown() {
   IdleController::Shutdown();
   worldChanges_.End();
   languageChanges_.End();
-  IdleGame& game = *GetGame();
-  game.league->SetELORating(game.league->GetELORating() +
-                            game.tuning->GetEloRankData(game.league->GetUsersRank())->pointsLost);
+  GetGame()->league->BookMatch(MatchOutcome::Lost);
 }
 
 void FieldManager::OnFrame() {
