@@ -42,7 +42,7 @@ IdleEconomy::IdleEconomy(EconomyHost& host)
                                     *specialOffers)),
       hardCurrencyItems(std::make_unique<HardCurrencyItems>(host, *keys, *wallet)),
       modifiers(std::make_unique<Modifiers>(*tuning, *worlds, *zones, *hardCurrencyItems)),
-      income(std::make_unique<Income>(host, *tuning, *wallet, *areaValues)),
+      income(std::make_unique<Income>(*tuning, *wallet, *areaValues)),
       earningRates(std::make_unique<EarningRates>(*tuning, *areas, *areaValues, *matchValue)),
       offlinePay(std::make_unique<OfflinePay>(host, *tuning, *wallet, *earningRates)),
       productionLines(std::make_unique<ProductionLines>(*tuning, *zones, *areas, *income)),

@@ -1,13 +1,10 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
-#include "engine/base/object.h"
 #include "engine/base/ref.h"
 #include "framework/persistence/tables/data_storage.h"
-#include "game/rules/area_id.h"
 
 namespace Brumbold {
 class SaveGameManager;
@@ -50,12 +47,6 @@ class EconomyHost {
   virtual bool IsNoAdsMode() const = 0;
   virtual bool HasManager() = 0;
   virtual bool HasPurchasedNonConsumable(const std::string& id) = 0;
-
-  // Empty when no building stands for the area.
-  virtual std::optional<double> FindBuildingProductValue(AreaId areaId) = 0;
-  // The source of an income shows it, when it is a fan.
-  virtual void ShowCollectedMoney(const engine::Ref<engine::Object>& source,
-                                  const std::string& amount) = 0;
 };
 
 }  // namespace Game

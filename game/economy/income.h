@@ -11,7 +11,6 @@
 namespace Game {
 
 class AreaValues;
-class EconomyHost;
 class TuningTables;
 class Wallet;
 
@@ -20,8 +19,8 @@ class Income {
  public:
   using Source = engine::Ref<engine::Object>;
 
-  Income(EconomyHost& host, const TuningTables& tables, Wallet& wallet, const AreaValues& values)
-      : host_(host), tables_(tables), wallet_(wallet), values_(values) {}
+  Income(const TuningTables& tables, Wallet& wallet, const AreaValues& values)
+      : tables_(tables), wallet_(wallet), values_(values) {}
   Income(const Income&) = delete;
   Income& operator=(const Income&) = delete;
 
@@ -31,14 +30,13 @@ class Income {
   // How many, the amount and the source.
   engine::Event<int, double, const Source&>& ProductHasProcessed() { return productHasProcessed_; }
 
-  // Of the area's building; 0 without one.
+  // 0 for a text that names no area.
   double GetProductValue(std::string_view areaId) const;
   float GetCycleTime() const;
 
  private:
-  void Book(double amount, int count, const Source& source);
+  void Book(double amount, int count);
 
-  EconomyHost& host_;
   const TuningTables& tables_;
   Wallet& wallet_;
   const AreaValues& values_;

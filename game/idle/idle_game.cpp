@@ -146,17 +146,4 @@ bool IdleGame::HasPurchasedNonConsumable(const std::string& id) {
   return GetIapManager()->HasPurchasedNonConsumable(id);
 }
 
-std::optional<double> IdleGame::FindBuildingProductValue(AreaId areaId) {
-  const engine::Ref<IBuildingsController>& buildings = scene->GetBuildingsController();
-  const engine::Ref<IBuilding> building = buildings ? buildings->GetBuildingById(areaId) : nullptr;
-  return building ? std::optional(building->GetProductValue()) : std::nullopt;
-}
-
-void IdleGame::ShowCollectedMoney(const engine::Ref<engine::Object>& source,
-                                  const std::string& amount) {
-  if (const engine::Ref<IVisitor> visitor = source.As<IVisitor>()) {
-    visitor->ShowCollectedMoney(amount);
-  }
-}
-
 }  // namespace Game

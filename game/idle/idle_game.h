@@ -96,9 +96,6 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   void SavePurchase() override { isPurchaseUnsaved_ = true; }
   bool HasManager() override;
   bool HasPurchasedNonConsumable(const std::string& id) override;
-  std::optional<double> FindBuildingProductValue(AreaId areaId) override;
-  void ShowCollectedMoney(const engine::Ref<engine::Object>& source,
-                          const std::string& amount) override;
   bool IsNoAdsMode() const override { return BasicTemplateGameManager::IsNoAdsMode(); }
 
  protected:

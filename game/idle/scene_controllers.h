@@ -33,7 +33,6 @@ class IBuilding {
   virtual ~IBuilding() = default;
   virtual AreaId GetAreaId() const = 0;
   virtual bool IsBuilt() const = 0;
-  virtual double GetProductValue() const = 0;
   virtual engine::Ref<engine::SceneObject> GetBuildingObject() const = 0;
   virtual void PlayUnlockEffect() = 0;
   // A new building stays the lot that it was until the camera has come to it.

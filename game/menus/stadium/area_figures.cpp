@@ -23,7 +23,7 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
       break;
     }
     case AreaClass::Area_Store: {
-      const double value = game.FindBuildingProductValue(area).value_or(0);
+      const double value = game.areaValues->GetAreaProductValue(area);
       figures.value =
           Brumbold::Ui::UiTextFormat::ShortValue(value) + menu.Localise("permin", idleSheet);
       break;

@@ -59,7 +59,7 @@ class Building : public engine::Component, public IBuilding {
   // Of the area, as its upgrades have it now.
   double GetProcessingCapacity() const;
   double GetProcessingRate() const;
-  double GetProductValue() const override;
+  double GetProductValue() const;
   // Of a stand: its seats.
   double GetMisc() const;
   float GetPercentageOfCompletedUpgrades() const;

@@ -194,15 +194,6 @@ void FakeHost::LogDebugEvent(const std::string& message) {
   Log(message.substr(0, message.find(" Stack Trace ")));
 }
 
-std::optional<double> FakeHost::FindBuildingProductValue(Game::AreaId areaId) {
-  return areaId == Game::AreaId::Area_Store_W1 ? std::optional(600.0) : std::nullopt;
-}
-
-void FakeHost::ShowCollectedMoney(const engine::Ref<engine::Object>& /*source*/,
-                                  const std::string& amount) {
-  Log("collected " + amount);
-}
-
 EconomyFixture::EconomyFixture() : tuning_(MakeTuning()) {
   StartScene<Brumbold::SaveGameManager>();
   host_.save = &Get<Brumbold::SaveGameManager>();

@@ -38,9 +38,6 @@ class FakeHost final : public Game::EconomyHost {
   bool IsNoAdsMode() const override { return false; }
   bool HasManager() override { return hasManager; }
   bool HasPurchasedNonConsumable(const std::string& id) override { return purchases.contains(id); }
-  std::optional<double> FindBuildingProductValue(Game::AreaId areaId) override;
-  void ShowCollectedMoney(const engine::Ref<engine::Object>& source,
-                          const std::string& amount) override;
 
   void Log(std::string line) { log.push_back(std::move(line)); }
   std::vector<std::string> TakeLog() { return std::exchange(log, {}); }

@@ -124,7 +124,7 @@ TEST_F(WalletTest, ReportsIncomeWithTheNextPurchase) {
   EXPECT_EQ(processed, std::pair(3, 600.0));
   EXPECT_EQ(economy_->wallet->GetCurrency(), 100 + 250 + 1800);
   economy_->areas->UnlockArea("Area_Stand_W");
-  EXPECT_EQ(host_.TakeLog(), (Lines{"collected 1800", "source Product 4 2050 SoftCurrency",
+  EXPECT_EQ(host_.TakeLog(), (Lines{"source Product 4 2050 SoftCurrency",
                                     "sink AreaUnlocked Area_Stand_W 50 SoftCurrency",
                                     "interstitial", "unlock_Area_Stand_W", "saved"}));
 }

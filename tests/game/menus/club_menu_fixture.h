@@ -54,7 +54,6 @@ class FakeBuilding final : public engine::Component, public Game::IBuilding {
 
   Game::AreaId GetAreaId() const override { return area; }
   bool IsBuilt() const override { return isBuilt; }
-  double GetProductValue() const override { return 12; }
   engine::Ref<engine::SceneObject> GetBuildingObject() const override { return GetSceneObject(); }
   void PlayUnlockEffect() override {}
 
