@@ -9,7 +9,6 @@
 #include "game/economy/area_upgrades.h"
 #include "game/economy/area_values.h"
 #include "game/idle/idle_game.h"
-#include "game/idle/match_hud.h"
 #include "game/idle/menus.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/stadium/area_figures.h"
@@ -106,12 +105,8 @@ void ActivityAreaMenu::OpenBuildingMenu() {
 
 void ActivityAreaMenu::BuyUpgradePressed(const std::string& upgradeId) {
   BaseActivityMenu::BuyUpgradePressed(upgradeId);
-  IdleGame& game = *GetGame();
-  game.areaUpgrades->Upgrade(upgradeId, currentAreaId_);
+  GetGame()->areaUpgrades->Upgrade(upgradeId, currentAreaId_);
   Refresh();
-  if (currentAreaId_ == trainingArea) {
-    game.matchHud->UpdateMaxSkillPoints();
-  }
 }
 
 void ActivityAreaMenu::ToggleMenuOpened(bool opened) const {
