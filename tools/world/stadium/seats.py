@@ -107,6 +107,8 @@ def spread(kinds, first, last):
 def make_stand(area, wide, step, deep, blocks, first_part=.45, extras=()):
     """People come block by block and level by level; the first level brings this part of a block's. What they have on
     them and the lamps keep coming up to the last level."""
+    if missing := {upgrade.name for upgrade in area.upgrades} - {block.upgrade for block in blocks}:
+        raise SystemExit(f"stands.py: {area.name} has no place for {', '.join(sorted(missing))}")
     lamp = Model().ball((0, 0, 0), .14, sides=7, **BULB).save("stands/lamp")
     name = area.building
     # Each stand has its own people, whatever changes elsewhere.
