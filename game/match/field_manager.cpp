@@ -120,10 +120,9 @@ bool FieldManager::IsHomeRun() const {
 }
 
 void FieldManager::RecoverStuckBall() {
-  if (IsHomeRun()) {
-    if (!GetBattingTeam().HasRunners()) {
-      GiveBallToPitcher();
-    }
+  const bool isHomeRun = IsHomeRun();
+  if (isHomeRun && !GetBattingTeam().HasRunners()) {
+    GiveBallToPitcher();
     return;
   }
   const bool isLoose = ballInPlay_ && !ball_->IsHeld() && lastBatter_ &&
@@ -131,7 +130,9 @@ void FieldManager::RecoverStuckBall() {
                        GetBattingTeam().InPosition();
   looseBallTime_ = isLoose ? looseBallTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
   // One that has left the field, or lies behind the wall, where a zone ends but nobody gets to.
-  if (isLoose && (!GetFieldingTeam().IsBallInZones() || looseBallTime_ > longestLooseBall)) {
+  // After a home run it stays there while anybody runs.
+  if (isLoose &&
+      ((!isHomeRun && !GetFieldingTeam().IsBallInZones()) || looseBallTime_ > longestLooseBall)) {
     GiveBallToPitcher();
   }
 }
