@@ -37,8 +37,8 @@ class WorldInput;
 // those of the economy and the club, and what the template's manager offers. IdleGameManager runs
 // it.
 //
-// What belongs to a subject becomes a method there, or a subject of its own: a third of the game
-// compiles anew when this header changes.
+// What belongs to a subject becomes a method there, or a subject of its own: two thirds of the game
+// compile anew when this header changes.
 class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, public IdleEconomy {
  public:
   // The entries of the debug menu, in debug_tools.cpp.
