@@ -309,6 +309,10 @@ void IdleGameManager::OnApplicationQuit() {
 
 void IdleGameManager::OnDeactivate() {
   IdleGame::OnDeactivate();
+  // The next scene's set-up begins them anew.
+  if (IsRegisteredForUpdate(Brumbold::Execution::UpdateType::Update)) {
+    UnregisterForUpdate(Brumbold::Execution::UpdateType::Update);
+  }
   // A restart ends the managers a moment before their scenes. Nothing there may ask for them then.
   scene->SwitchOffStadium();
 }

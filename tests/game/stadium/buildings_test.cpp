@@ -1,4 +1,5 @@
 #include "engine/world/renderer.h"
+#include "framework/kernel/scene_manager.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/areas.h"
@@ -15,6 +16,7 @@
 #include "game/stadium/buildings/shop_building.h"
 #include "game/stadium/buildings/stands.h"
 #include "game/stadium/fans/character.h"
+#include "template/game/logo_splash.h"
 #include "tests/game/stadium/small_stadium_fixture.h"
 
 namespace Game {
@@ -52,6 +54,20 @@ class BuildingsTest : public tests::SmallStadiumFixture {
     GetGame().areaUpgrades->Upgrade(upgrade, area);
   }
 };
+
+TEST_F(BuildingsTest, AnotherMainScenePlaysOn) {
+  WriteData("scenes/Second.json", R"({ "objects": [ { "name": "Initialiser", "components": [
+      { "type": "StadiumInitialiser", "assetSceneName": "Assets",
+        "templateMetaData": "data_template_segments",
+        "embeddedData": "configuration/experiments" } ] } ] })");
+  Start(stand);
+  for (const char* const scene : {"Second", "Stadium"}) {
+    Find<tests::StadiumInitialiser>()->GetSceneManager()->LoadScene(scene);
+    Pass(6);
+    EXPECT_FALSE(Find<Template::LogoSplash>());
+    EXPECT_TRUE(IsShown("Low"));
+  }
+}
 
 TEST_F(BuildingsTest, AStandShowsWhatHasBeenBoughtForIt) {
   Start(stand);
