@@ -24,9 +24,11 @@
 #include "game/idle/state_changes.h"
 #include "game/idle/world_input.h"
 #include "game/menus/base/menu_backdrop.h"
-#include "game/menus/base/still_part.h"
+#include "template/widgets/still_part.h"
 
 namespace Game {
+
+using Template::StillPart;
 
 namespace {
 

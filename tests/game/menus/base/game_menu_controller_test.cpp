@@ -12,7 +12,7 @@
 #include "game/idle/menus.h"
 #include "game/menus/base/game_menu.h"
 #include "game/menus/base/menu_backdrop.h"
-#include "game/menus/base/still_part.h"
+#include "template/widgets/still_part.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -129,7 +129,7 @@ TEST_F(GameMenuControllerTest, TheVeilAndTheCountersFadeWhereTheyStand) {
   Boot();
   const auto menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
   const auto element = menu->GetTransform().As<engine::RectTransform>();
-  const auto parts = menu->GetSceneObject()->GetComponentsInChildren<StillPart>();
+  const auto parts = menu->GetSceneObject()->GetComponentsInChildren<Template::StillPart>();
   ASSERT_EQ(parts.size(), 2u);
   const auto getPlaces = [&parts] {
     std::vector<float> places;

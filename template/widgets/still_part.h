@@ -2,7 +2,7 @@
 
 #include "engine/ui/rect_transform.h"
 
-namespace Game {
+namespace Template {
 
 // A part of a menu that does not slide with it but fades where it stands: the veil and the
 // counters. Beside a CanvasGroup, below a menu that covers the canvas.
@@ -18,4 +18,4 @@ class StillPart final : public engine::Component {
   float offset_ = 0;
 };
 
-}  // namespace Game
+}  // namespace Template

@@ -1,9 +1,9 @@
-#include "game/menus/base/still_part.h"
+#include "template/widgets/still_part.h"
 
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas_group.h"
 
-namespace Game {
+namespace Template {
 
 ENGINE_REGISTER_TYPE(StillPart);
 
@@ -14,4 +14,4 @@ void StillPart::HoldAgainst(float menuOffset, float hiddenPart) {
   GetComponent<engine::CanvasGroup>()->SetAlpha(1 - hiddenPart);
 }
 
-}  // namespace Game
+}  // namespace Template
