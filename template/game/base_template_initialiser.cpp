@@ -174,6 +174,15 @@ void BaseTemplateInitialiser::OnAssetLoadingComplete(const SceneReference& scene
   SceneInitialiser::OnAssetLoadingComplete(scene);
 }
 
+void BaseTemplateInitialiser::OnLoadingComplete() {
+  SceneInitialiser::OnLoadingComplete();
+  // The game manager begins with that scene; without one the splash would stay for ever.
+  if (GetAssetScene() == nullptr) {
+    throw engine::InvalidOperationError("The initialiser of the scene \"" + GetScene()->GetName() +
+                                        "\" needs its assetSceneName.");
+  }
+}
+
 void BaseTemplateInitialiser::Restart() {
   if (restart_ == nullptr || !restart_->IsRunning()) {
     restart_ = StartRoutine(RunRestart());

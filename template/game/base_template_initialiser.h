@@ -89,6 +89,7 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
                                  const std::string& marker) override;
   void PrepareLoadAssets(std::function<void(bool)> completionAction) override;
   void OnAssetLoadingComplete(const SceneReference& scene) override;
+  void OnLoadingComplete() override;
 
  protected:
   // Comes before everything but the runtime configuration.
