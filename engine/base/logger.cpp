@@ -114,7 +114,7 @@ void Logger::LogException(std::exception_ptr exception, const Ref<Object>& conte
     const std::shared_ptr<LogHandler> handler = handler_;
     RunReport([&] { handler->LogException(exception, context); });
   }
-  RunReport([&] { exceptionReported_.Raise(exception); });
+  RunReport([&] { exceptionReported_.Raise(exception, context); });
 }
 
 }  // namespace engine

@@ -59,8 +59,11 @@ class Logger {
   // handler or a listener is written to the standard error stream.
   void LogException(std::exception_ptr exception, const Ref<Object>& context = nullptr) noexcept;
 
-  // Raised for every exception that LogException is given, whether or not the log is on.
-  Event<const std::exception_ptr&>& ExceptionReported() { return exceptionReported_; }
+  // Raised for every exception that LogException is given, with its context, whether or not the log
+  // is on.
+  Event<const std::exception_ptr&, const Ref<Object>&>& ExceptionReported() {
+    return exceptionReported_;
+  }
 
   // What LogException was given since the last call, as text: for tests and for the end of a run.
   std::vector<std::string> TakeReportedExceptions() { return std::exchange(reported_, {}); }
@@ -74,7 +77,7 @@ class Logger {
   int crashReporterLines_ = 10;
   std::shared_ptr<LogHandler> handler_;
   std::vector<std::string> reported_;
-  EventSource<const std::exception_ptr&> exceptionReported_;
+  EventSource<const std::exception_ptr&, const Ref<Object>&> exceptionReported_;
 };
 
 // Runs one callback so that what it throws is reported and ends nothing but itself.

@@ -122,8 +122,8 @@ Picture::Picture(PictureQuality quality)
 void Picture::Serve(Services& services) {
   services.Replace<ScreenGrabber>(std::make_unique<PictureGrabber>(*this));
   services.Replace<TextureRenderer>(std::make_unique<PictureTextureRenderer>(*this));
-  mistakesFound_ =
-      services.Get<Logger>().ExceptionReported().Subscribe([this](const std::exception_ptr& found) {
+  mistakesFound_ = services.Get<Logger>().ExceptionReported().Subscribe(
+      [this](const std::exception_ptr& found, const auto&) {
         try {
           std::rethrow_exception(found);
         } catch (const FormatError& mistake) {

@@ -7,7 +7,9 @@ namespace Brumbold {
 
 UnhandledExceptionHandler::UnhandledExceptionHandler()
     : subscription_(engine::GetService<engine::Logger>().ExceptionReported().Subscribe(
-          [this](const std::exception_ptr& exception) { OnUnhandledException(exception); })) {
+          [this](const std::exception_ptr& exception, const auto&) {
+            OnUnhandledException(exception);
+          })) {
 }
 
 void UnhandledExceptionHandler::OnUnhandledException(const std::exception_ptr&) {

@@ -11,10 +11,13 @@ constexpr std::size_t maximumErrors = 100;
 ErrorOutput::ErrorOutput(engine::Logger& logger)
     : logger_(logger),
       subscription_(logger.ExceptionReported().Subscribe(
-          [this](const std::exception_ptr& exception) { Print(exception); })) {
+          [this](const std::exception_ptr& exception, const engine::Ref<engine::Object>& context) {
+            Print(exception, context);
+          })) {
 }
 
-void ErrorOutput::Print(const std::exception_ptr& exception) {
+void ErrorOutput::Print(const std::exception_ptr& exception,
+                        const engine::Ref<engine::Object>& context) {
   hasErrors_ = true;
   // While the log is on, it has printed the exception itself.
   if (logger_.IsEnabled() || printed_.size() >= maximumErrors) {
@@ -22,7 +25,8 @@ void ErrorOutput::Print(const std::exception_ptr& exception) {
   }
   const auto [text, isNew] = printed_.insert(engine::DescribeException(exception));
   if (isNew) {
-    std::fprintf(stderr, "Exception: %s\n", text->c_str());
+    std::fprintf(stderr, "Exception: %s%s%s\n", text->c_str(), context ? " in " : "",
+                 context ? context->GetName().c_str() : "");
   }
 }
 

@@ -19,7 +19,7 @@ class ErrorOutput {
   bool HasErrors() const { return hasErrors_; }
 
  private:
-  void Print(const std::exception_ptr& exception);
+  void Print(const std::exception_ptr& exception, const engine::Ref<engine::Object>& context);
 
   const engine::Logger& logger_;
   bool hasErrors_ = false;

@@ -62,7 +62,7 @@ void TapSoak::OnCreated() {
   // Numbers of its own: the game's would follow from what is touched.
   hand_.emplace(GetService<engine::Random>().Range(0, 1 << 30));
   errors_ = GetService<engine::Logger>().ExceptionReported().Subscribe(
-      [this](const std::exception_ptr& exception) {
+      [this](const std::exception_ptr& exception, const auto&) {
         Remember("There was an error: " + engine::DescribeException(exception));
       });
 }
