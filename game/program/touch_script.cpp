@@ -20,9 +20,10 @@ const std::string_view touchScriptHelp =
     "  list at 6                        prints what can be touched then, and where\n"
     "A place is an object's name (Buy), the end of its path (Shop/Buy), the text on it (\"Buy "
     "it\"),\n"
-    "one of several (Buy#2), or a point in pixels from the picture's upper left corner. +0,-300 "
-    "is\n"
-    "a way from where a drag began. What has spaces stands in quotes, of either kind.\n";
+    "one of several (Buy#2), or a point in pixels from the picture's upper left corner. With a "
+    "sign,\n"
+    "+0,-300 or -300,0, it is a way from where a drag began. What has spaces stands in quotes, of\n"
+    "either kind.\n";
 
 namespace {
 
@@ -141,7 +142,8 @@ class StepReader {
       const std::optional<double> x = engine::TryParseReal(parts[0]);
       const std::optional<double> y = engine::TryParseReal(parts[1]);
       if (x && y) {
-        return {.point = {*x, *y}, .isRelative = word.text.starts_with('+')};
+        const bool isRelative = word.text.starts_with('+') || word.text.starts_with('-');
+        return {.point = {*x, *y}, .isRelative = isRelative};
       }
     }
     return {.object = word.text};

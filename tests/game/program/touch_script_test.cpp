@@ -86,11 +86,11 @@ TEST_F(ScriptedFingerTest, AMissingObjectIsReportedWithWhatIsThere) {
 }
 
 TEST_F(ScriptedFingerTest, ADragMovesEvenlyAndInPictureDirections) {
-  const std::vector<glm::vec2> places = Play("drag 100,300 +0,-60 0.1 at 0.1", 0.5);
+  const std::vector<glm::vec2> places = Play("drag 100,300 -40,-60 0.1 at 0.1", 0.5);
   ASSERT_EQ(places.size(), 7u);
   EXPECT_EQ(places.front(), glm::vec2(100, 100));
   EXPECT_NEAR(places[3].y, 130, 0.1);
-  EXPECT_EQ(places.back(), glm::vec2(100, 160));
+  EXPECT_EQ(places.back(), glm::vec2(60, 160));
 }
 
 }  // namespace TouchScriptTests
