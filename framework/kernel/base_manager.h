@@ -38,8 +38,9 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   // The initialiser of the scene that acquired the manager last; empty after the shut-down.
   const engine::Ref<Hierarchy::Initialiser>& GetInitialiser() const { return initialiser_; }
 
-  // Acquires the managers that this one depends on.
   virtual void OnInitialise() {}
+  // Acquires the managers that this one depends on. Those that it has only acquired when it was
+  // initialised end with that scene, unless the next one's initialiser acquires them too.
   virtual void OnRegister() {}
   virtual void OnActivate(bool firstActivation);
   virtual void OnDeactivate();
