@@ -7,7 +7,7 @@ namespace Game {
 
 void ManagementCell::Describe(engine::TypeBuilder<ManagementCell>& type) {
   type.Base<UpgradeCell>();
-  ENGINE_MEMBERS(ManagementCell, openText, buyText, rootAnimator_, constructionTape_,
+  ENGINE_MEMBERS(ManagementCell, openText, buyText, yieldText, rootAnimator_, constructionTape_,
                  upgradesButton_, upgradesBadge_);
 }
 ENGINE_REGISTER_TYPE(ManagementCell);

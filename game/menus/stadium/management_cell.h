@@ -26,6 +26,8 @@ class ManagementCell final : public UpgradeCell {
   engine::Ref<engine::TextGraphic> openText;
   // What the price is paid for.
   engine::Ref<engine::TextGraphic> buyText;
+  // What the area brings, on a pill.
+  engine::Ref<engine::TextGraphic> yieldText;
 
  protected:
   void TriggerBuy() override;

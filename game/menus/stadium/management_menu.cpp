@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "engine/assets/instantiate.h"
+#include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/economy/area_values.h"
 #include "game/economy/areas.h"
+#include "game/economy/earning_rates.h"
 #include "game/economy/tuning_tables.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
@@ -190,6 +192,8 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
                               : GetTitle(area));
   SetText(cell.costText,
           isForSale ? FormatCurrency(game.areas->GetAreaUnlockCost(name)) : std::string());
+  cell.yieldText->GetSceneObject()->GetParent()->SetActive(unlocked || isForSale);
+  SetText(cell.yieldText, GetYield(area));
   if (isForSale) {
     cell.SetState(answer == AreaUnlockState::CanUnlock ? UpgradeState::upgradeable
                                                        : UpgradeState::cantafford);
@@ -212,6 +216,15 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
                       : hasUpgrades && !isComplete                           ? Upgrades::Some
                                                                              : Upgrades::None);
   }
+}
+
+std::string ManagementMenu::GetYield(AreaId area) const {
+  const IdleGame& game = *GetGame();
+  if (game.tuning->GetArea(area)->areaClass == AreaClass::Area_Stand) {
+    return engine::Culture::GetCurrent().FormatNumber(game.areaValues->GetAreaTotalMisc(area)) +
+           " " + Localise("capacity1_suffix", idleSheet);
+  }
+  return FormatCurrency(game.earningRates->GetAreaRate(area) * 60) + Localise("permin", idleSheet);
 }
 
 void ManagementMenu::OpenArea(AreaId area) {

@@ -55,6 +55,9 @@ class ManagementMenu final : public BaseFullscreenMenu {
   void ShowCell();
   void ShowLockedHint(ManagementCell& cell, AreaId area) const;
   std::string GetTitle(AreaId area) const;
+  // The seats of a stand, what others earn in a minute; of an area that is for sale, what it opens
+  // with.
+  std::string GetYield(AreaId area) const;
   void ShowStoreTypes();
   // The area is paid for: it opens, and the camera goes there.
   void Unlock(AreaId area);

@@ -224,6 +224,7 @@ TEST_F(StadiumMenusTest, AStoreFirstAsksWhatItIsToSell) {
   menu.SetToggle(DepartmentId::Stores);
   const auto store = menu.GetUpgradeCells().front();
   const std::string area = store->id;
+  const std::string promised = GetText(store->GetSceneObject(), "Level/Text");
   Tap(*store->buyButton);
   EXPECT_TRUE(IsShown("StoreTypes"));
   EXPECT_FALSE(game_->areas->GetAreaUnlocked(area));
@@ -231,6 +232,10 @@ TEST_F(StadiumMenusTest, AStoreFirstAsksWhatItIsToSell) {
   EXPECT_TRUE(game_->areas->GetAreaUnlocked(area));
   EXPECT_EQ(game_->areas->GetAreaCustomType(area), StoreType::Food02);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
+
+  Pass(0.5);
+  Open<ManagementMenu>("Management");
+  EXPECT_EQ(GetText(store->GetSceneObject(), "Level/Text"), promised);
 }
 
 TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
