@@ -51,11 +51,18 @@ void BuyPress::BuyByHold(bool valid) {
     if (allowance_ && purse.price > *allowance_) {
       // For good, also when money comes in meanwhile.
       repeats_.End();
+      SetSpent(true);
       return;
     }
     allowance_ = allowance_.value_or(purse.funds * holdShare) - purse.price;
   }
   handlers_.trigger(valid);
+}
+
+void BuyPress::SetSpent(bool spent) {
+  if (std::exchange(spent_, spent) != spent && handlers_.onSpentChanged) {
+    handlers_.onSpentChanged();
+  }
 }
 
 void BuyPress::OnEnded(bool valid) {
@@ -64,6 +71,7 @@ void BuyPress::OnEnded(bool valid) {
   }
   repeats_.End();
   ends_.End();
+  SetSpent(false);
   if (list_) {
     list_->SetEnabled(true);
   }

@@ -39,6 +39,8 @@ class BuyPress {
     std::function<void()> cannotAfford;
     // Asked while there is something to buy. Only a button that cannot be held does without it.
     std::function<Purse()> getPurse;
+    // A hold buys no more, though the finger is still there; or that finger has gone.
+    std::function<void()> onSpentChanged;
   };
 
   // The list may be missing. A further call replaces the former one.
@@ -47,6 +49,8 @@ class BuyPress {
   void Ignore();
   // Ends the present press without a purchase.
   void Stop() { OnEnded(false); }
+  // The present hold has bought all that it may: it takes another press to go on.
+  bool IsSpent() const { return spent_; }
 
   bool canHoldBuy = false;
 
@@ -54,6 +58,7 @@ class BuyPress {
   void OnStarted(bool valid);
   void OnEnded(bool valid);
   void BuyByHold(bool valid);
+  void SetSpent(bool spent);
 
   Button button_;
   engine::Ref<engine::ScrollView> list_;
@@ -67,6 +72,7 @@ class BuyPress {
   bool holds_ = false;
   // What a hold may still spend on further purchases; nothing before its first one.
   std::optional<double> allowance_;
+  bool spent_ = false;
   engine::Subscription repeats_;
   engine::Subscription ends_;
 };

@@ -60,6 +60,11 @@ void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
     return BuyPress::Purse{.funds = areaMenu_->GetEconomy().wallet->GetCurrency(),
                            .price = GetOffer().cost};
   };
+  handlers.onSpentChanged = [this] {
+    if (GetSceneObject()->IsActiveInHierarchy()) {
+      ShowCaption(GetOffer());
+    }
+  };
   press_.canHoldBuy = true;
   press_.Listen(buyButton_, menu->GetScrollRect(), std::move(handlers));
 }
@@ -119,8 +124,7 @@ void ActivityItemCell::Refresh() {
       itemNextOutputText_->GetSceneObject()->SetActive(!isComplete);
     }
   }
-  SetText(buyButtonUpgradeText_,
-          areaMenu_->Localise(offer.isBuilt ? "upgrade" : "build", idleSheet));
+  ShowCaption(offer);
 
   state_ = FindState(offer);
   const std::optional<std::string> previous = game.areaUpgrades->GetPreviousUpgrade(itemId_);
@@ -134,6 +138,15 @@ void ActivityItemCell::Refresh() {
     stateAnimator_->SetInteger("State", static_cast<int>(state_));
   }
   ShowOutput(offer);
+}
+
+void ActivityItemCell::ShowCaption(const Offer& offer) const {
+  // Money is left, so nobody would know why the button has stopped.
+  SetText(buyButtonUpgradeText_,
+          areaMenu_->Localise(press_.IsSpent() && offer.isAffordable ? "buy_again"
+                              : offer.isBuilt                        ? "upgrade"
+                                                                     : "build",
+                              idleSheet));
 }
 
 void ActivityItemCell::ShowOutput(const Offer& offer) const {

@@ -45,6 +45,7 @@ class ActivityItemCell final : public engine::Component {
 
   Offer GetOffer() const;
   State FindState(const Offer& offer) const;
+  void ShowCaption(const Offer& offer) const;
   void ShowOutput(const Offer& offer) const;
   std::string GetTitle(const std::string& upgradeId) const;
   void BuyPressed();

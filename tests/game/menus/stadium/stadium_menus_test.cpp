@@ -307,7 +307,9 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysOnceAndThenLeavesThreeQuartersOfTheMoney
       EXPECT_GT(spent, money * 0.2);
       EXPECT_LE(spent, money * 0.25);
     }
+    EXPECT_EQ(GetText(cell->GetSceneObject(), "Button/Caption"), "Tap again");
     Lift(*cell->GetBuyButton());
+    EXPECT_EQ(GetText(cell->GetSceneObject(), "Button/Caption"), "Upgrade");
   }
   const int level = getLevel();
   Tap(*cell->GetBuyButton());
