@@ -153,6 +153,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
   const IdleEconomy& game = areaMenu_->GetEconomy();
   std::string now;
   std::string next;
+  std::string unit;
   const bool hasNext = offer.level < offer.maximum;
   switch (currentUpgradeType_) {
     case UpgradeType::Rate: {
@@ -176,6 +177,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
       now = FormatPlain(amount);
       next = FormatPlain(amount +
                          game.areaValues->GetNextLevelUpgradeMiscGain(currentAreaId_, itemId_));
+      unit = " " + areaMenu_->Localise("capacity1_suffix", idleSheet);
       break;
     }
     default: {
@@ -187,7 +189,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
       break;
     }
   }
-  itemCurrentOutputText_->SetText(hasNext ? now + nextMarker + next : now);
+  itemCurrentOutputText_->SetText((hasNext ? now + nextMarker + next : now) + unit);
   SetText(itemNextOutputText_, next);
 }
 
