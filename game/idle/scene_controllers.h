@@ -218,6 +218,8 @@ class IAdsController {
 class IGameMenu {
  public:
   virtual ~IGameMenu() = default;
+  // Something lies over its first page, such as a player's card. The back key puts that away first.
+  virtual bool IsCovered() const { return false; }
 };
 
 // The menu that asks for notifications; the keys are those of texts in the sheet.

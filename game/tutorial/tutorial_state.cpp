@@ -59,7 +59,7 @@ bool TutorialState::IsInterrupted() const {
     return false;
   }
   const engine::Ref<IGameMenu> menu = controller_->GetMenu();
-  return menu_ ? menu && menu != menu_ : !controller_->IsNothingOpen();
+  return menu_ ? menu && (menu != menu_ || menu->IsCovered()) : !controller_->IsNothingOpen();
 }
 
 void TutorialState::Interrupt() {

@@ -66,8 +66,8 @@ class TutorialState : public TutorialDataObject {
   virtual bool GetCanStart() { return true; }
   virtual void Start();
   virtual void Stop() {}
-  // The player has turned to another menu or popup, for which the coach did not ask, and should be
-  // left alone with it. Afterwards the coach says it again.
+  // The player has turned to another menu, page or popup, for which the coach did not ask, and
+  // should be left alone with it. Afterwards the coach says it again.
   bool IsInterrupted() const;
   void Interrupt();
   void Resume();

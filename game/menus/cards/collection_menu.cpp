@@ -53,14 +53,14 @@ void CollectionMenu::Refresh() {
   for (std::size_t index = 0; index < cards.size(); ++index) {
     miniCards_[index].SetInfo(cards[index]);
   }
-  if (IsCardOpen()) {
+  if (IsCovered()) {
     cardCell_->Refresh();
     replaceButton_->GetSceneObject()->SetActive(
         !GetGame()->teamSlots->PlayerInCurrentTeam(selectedPlayer_));
   }
 }
 
-bool CollectionMenu::IsCardOpen() const {
+bool CollectionMenu::IsCovered() const {
   return cardCell_->GetSceneObject()->GetParent()->IsActiveSelf();
 }
 
@@ -77,7 +77,7 @@ void CollectionMenu::CloseCard() {
 }
 
 void CollectionMenu::GoBack() {
-  if (IsCardOpen()) {
+  if (IsCovered()) {
     CloseCard();
   } else {
     Close();

@@ -19,6 +19,7 @@ class CollectionMenu final : public GameMenu {
   void OnMenuEnabled() override;
   void Refresh() override;
   void GoBack() override;
+  bool IsCovered() const override;
   void Close() override;
 
   // The tabs. Those that are switched off change nothing.
@@ -34,7 +35,6 @@ class CollectionMenu final : public GameMenu {
 
  private:
   void SetRarity(Rarity rarity, bool on);
-  bool IsCardOpen() const;
 
   engine::Ref<MiniCardObject> miniCardPrefab_;
   engine::Ref<engine::RectTransform> miniCardParent_;

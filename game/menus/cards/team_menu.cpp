@@ -179,8 +179,12 @@ void TeamMenu::CloseCard() {
   cardCell_->GetSceneObject()->GetParent()->SetActive(false);
 }
 
+bool TeamMenu::IsCovered() const {
+  return cardCell_->GetSceneObject()->IsActiveInHierarchy();
+}
+
 void TeamMenu::GoBack() {
-  if (cardCell_->GetSceneObject()->IsActiveInHierarchy()) {
+  if (IsCovered()) {
     CloseCard();
   } else {
     Close();

@@ -200,7 +200,7 @@ void MatchMakingMenu::CloseTeamView() {
 }
 
 void MatchMakingMenu::GoBack() {
-  if (teamViewObject_->IsActiveInHierarchy()) {
+  if (IsCovered()) {
     CloseTeamView();
   } else {
     Close();

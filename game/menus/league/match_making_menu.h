@@ -22,6 +22,7 @@ class MatchMakingMenu final : public GameMenu {
   void OnMenuEnabled() override;
   void Refresh() override;
   void GoBack() override;
+  bool IsCovered() const override { return teamViewObject_->IsActiveInHierarchy(); }
   // While a lesson waits for a match to be started, only the view of the other team.
   void Close() override;
 

@@ -27,6 +27,7 @@
 #include "game/match/home_team_manager.h"
 #include "game/match/player.h"
 #include "game/menus/base/game_menu_controller.h"
+#include "game/menus/cards/team_menu.h"
 #include "game/menus/league/match_end_menu.h"
 #include "game/rules/areas.h"
 #include "game/soak/pupil.h"
@@ -491,6 +492,22 @@ TEST_F(TutorialTest, TheCoachStepsAsideOfWhatIsToBePressed) {
   }
   coach->KeepClearOf(std::nullopt);
   EXPECT_EQ(whole->GetAnchoredPosition().y, 0);
+}
+
+TEST_F(TutorialTest, TheCoachLeavesThePlayerAloneWithACard) {
+  Begin();
+  ASSERT_TRUE(ObeyUntilStep("nine"));
+  const auto menu = GetGame()
+                        .scene->GetGameMenuController()
+                        .As<GameMenuController>()
+                        ->GetCurrentMenu()
+                        .As<TeamMenu>();
+  menu->OpenCard();
+  Pass(1);
+  EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
+  menu->GoBack();
+  Pass(1);
+  EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
 }
 
 TEST_F(TutorialTest, ActionsSwitchTheGame) {
