@@ -58,7 +58,7 @@ class ShapingTools {
 };
 
 // Beside a picture, in heights of the line.
-constexpr float spriteMargin = 0.06f;
+constexpr float spriteMargin = 0.16f;
 
 constexpr bool EndsLine(char32_t character) {
   return character == '\n' || character == 0x2028 || character == 0x2029;

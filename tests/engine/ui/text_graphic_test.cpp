@@ -97,7 +97,7 @@ TEST_F(TextGraphicTest, SpritesStandInTheLine) {
   text->SetColour({0, 0, 1, 0.5f});
   text->SetText("<sprite index=0>");
   // With a little distance from its neighbours.
-  EXPECT_NEAR(text->GetPreferredWidth(), 106, 0.01f);
+  EXPECT_NEAR(text->GetPreferredWidth(), 116, 0.01f);
   RunFrames(1);
   ASSERT_EQ(text->GetMesh().vertices.size(), 4u);
   EXPECT_EQ(text->GetMesh().vertices[0].colour, (ByteColour{255, 255, 255, 128}));
