@@ -110,7 +110,8 @@ const std::vector<ByteColour>& Texture::GetPixels() const {
 
 void Texture::ForgetPixels() const {
   if (!file_.empty()) {
-    pixels_ = {};
+    // Braces alone would only empty it, and keep its memory.
+    pixels_ = std::vector<ByteColour>();
   }
 }
 

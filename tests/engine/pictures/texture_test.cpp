@@ -23,8 +23,10 @@ TEST_F(TextureTest, AFilesPixelsComeWhenTheyAreWanted) {
   const auto copy = Instantiate(texture).As<Texture>();
 
   texture->PreparePixels();
-  EXPECT_EQ(texture->GetPixels(), pixels);
+  const std::vector<ByteColour>& held = texture->GetPixels();
+  EXPECT_EQ(held, pixels);
   texture->ForgetPixels();
+  EXPECT_EQ(held.capacity(), 0u);
   EXPECT_EQ(texture->GetPixels(), pixels);
 
   // What was changed is in no file.
