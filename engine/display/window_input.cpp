@@ -20,6 +20,7 @@ constexpr std::int64_t mouseContact = -1;
 }  // namespace
 
 void WindowInput::Read() {
+  TurnTypingOnOrOff();
   for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
     Handle(event);
   }
@@ -91,6 +92,15 @@ void WindowInput::Handle(const SDL_Event& event) {
       break;
     default:
       break;
+  }
+}
+
+// Some displays send no text before they are asked to. Others would lay their keyboard over the game
+// while nobody types.
+void WindowInput::TurnTypingOnOrOff() {
+  const bool isWanted = GetService<OnScreenKeyboard>().GetOpenEntry() != nullptr;
+  if (isWanted != (SDL_IsTextInputActive() == SDL_TRUE)) {
+    (isWanted ? SDL_StartTextInput : SDL_StopTextInput)();
   }
 }
 

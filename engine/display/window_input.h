@@ -32,6 +32,7 @@ class WindowInput {
   bool TakeNeedsPicture() { return std::exchange(needsPicture_, false); }
 
  private:
+  static void TurnTypingOnOrOff();
   void HandleKey(const SDL_Event& event);
   // The contact is the device's own number of the finger.
   void TouchWith(std::int64_t contact, TouchAction action, const glm::vec2& position);

@@ -142,7 +142,10 @@ TEST_F(WindowInputTest, TheKeyboardTypesOrGoesBack) {
   Press(SDL_KEYUP, SDLK_ESCAPE);
   RunFrame();
 
+  EXPECT_FALSE(SDL_IsTextInputActive());
   const auto entry = GetService<OnScreenKeyboard>().Open({"guest_1"});
+  RunFrame();
+  EXPECT_TRUE(SDL_IsTextInputActive());
   SDL_Event event{};
   event.type = SDL_TEXTINPUT;
   std::strcpy(event.text.text, "é");
