@@ -5,6 +5,7 @@
 #include "game/economy/area_values.h"
 #include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
+#include "game/idle/boosts.h"
 #include "game/idle/idle_game.h"
 
 namespace Game {
@@ -16,10 +17,12 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
   switch (game.tuning->GetArea(area)->areaClass) {
     case AreaClass::Area_Stand: {
       const double seats = game.areaValues->GetAreaTotalMisc(area);
+      const double ticket = game.matchValue->GetGameValue() *
+                            game.boosts->GetMatchEarningsMultiplier() *
+                            game.boosts->GetEarningsMultiplier();
       figures.capacity = culture.FormatNumber(seats);
-      figures.value =
-          Brumbold::Ui::UiTextFormat::ShortValue(game.matchValue->GetGameValue() * seats) +
-          menu.Localise("permatch", idleSheet);
+      figures.value = Brumbold::Ui::UiTextFormat::ShortValue(ticket * seats) +
+                      menu.Localise("permatch", idleSheet);
       break;
     }
     case AreaClass::Area_Store: {
