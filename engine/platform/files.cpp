@@ -23,7 +23,15 @@ using std::filesystem::path;
 [[noreturn]] void Fail(const path& where, int error) {
   const std::string message = where.string() + ": " + std::generic_category().message(error);
   if (error == ENOENT) {
+    std::error_code isNoLink;
+    const path target = std::filesystem::read_symlink(where, isNoLink);
+    if (!isNoLink) {
+      throw FileError(message + ", where the link leads: " + target.string());
+    }
     throw FileNotFoundError(message);
+  }
+  if (error == EISDIR || error == ELOOP) {
+    throw NotAFileError(message);
   }
   throw FileError(message);
 }

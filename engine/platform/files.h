@@ -15,14 +15,22 @@ namespace engine {
 // Whole files and folders. Every failure is a FileError whose message names the path and the
 // reason. All of it may be called from any thread.
 
+// There is nothing at the path. A link that leads nowhere is another error: what it leads to may be
+// in a folder that comes back.
 class FileNotFoundError : public FileError {
+ public:
+  using FileError::FileError;
+};
+
+// What is there can never be read as a file: a folder, or links that lead round in a circle.
+class NotAFileError : public FileError {
  public:
   using FileError::FileError;
 };
 
 std::vector<std::uint8_t> ReadFileBytes(const std::filesystem::path& path);
 std::string ReadFileText(const std::filesystem::path& path);
-// Empty when it cannot be read.
+// Empty when it cannot be read, for whatever reason: for nothing that is written again later.
 std::string TryReadFileText(const std::filesystem::path& path);
 
 // Creates the file or overwrites it in place: a reader, or a crash, may meet half of it.

@@ -78,8 +78,18 @@ bool AreIdentical(const Value& left, const Value& right) {
 
 // Also by a folder, or by a link that leads nowhere.
 bool IsTaken(const std::filesystem::path& where) {
-  std::error_code ignored;
-  return std::filesystem::exists(std::filesystem::symlink_status(where, ignored));
+  std::error_code error;
+  const std::filesystem::file_status status = std::filesystem::symlink_status(where, error);
+  if (!std::filesystem::status_known(status)) {
+    throw FileError(where.string() + ": " + error.message());
+  }
+  return std::filesystem::exists(status);
+}
+
+bool Holds(const std::filesystem::path& where, const std::string& contents) try {
+  return ReadFileText(where) == contents;
+} catch (const FileError&) {
+  return false;
 }
 
 template <typename Kind>
@@ -122,7 +132,7 @@ bool PreferenceStore::HasKey(std::string_view key) {
 }
 
 void PreferenceStore::DeleteKey(std::string_view key) {
-  Load();
+  RequireLoaded();
   const auto entry = entries_.find(key);
   if (entry != entries_.end()) {
     entries_.erase(entry);
@@ -131,7 +141,7 @@ void PreferenceStore::DeleteKey(std::string_view key) {
 }
 
 void PreferenceStore::DeleteAll() {
-  Load();
+  RequireLoaded();
   changed_ = changed_ || !entries_.empty();
   entries_.clear();
 }
@@ -145,9 +155,10 @@ void PreferenceStore::Writes::Write(const std::filesystem::path& path, int numbe
 }
 
 std::string PreferenceStore::BeginWrite() {
-  if (damaged_) {
+  if (damaged_ && IsTaken(path_)) {
     PutFileAside();
   }
+  damaged_ = false;
   Json json = Json::object();
   for (const auto& [key, value] : entries_) {
     AppendJsonMember(json, key, ToJson(value));
@@ -177,8 +188,15 @@ void PreferenceStore::FlushInBackground() {
 }
 
 const PreferenceStore::Entries& PreferenceStore::GetEntries() {
-  Load();
+  RequireLoaded();
   return entries_;
+}
+
+void PreferenceStore::RequireLoaded() {
+  if (!failure_.empty()) {
+    throw FileError(failure_);
+  }
+  Load();
 }
 
 void PreferenceStore::Load() {
@@ -186,7 +204,6 @@ void PreferenceStore::Load() {
     return;
   }
   path_ = GetService<ApplicationFacts>().persistentDataFolder / "preferences.json";
-  loaded_ = true;
   std::string problems;
   try {
     const Json json = ParseJson(ReadFileText(path_));
@@ -195,23 +212,30 @@ void PreferenceStore::Load() {
         entries_.emplace(key, FromJson(value));
       } catch (const std::exception& error) {
         problems += " \"" + key + "\": " + error.what();
-        damaged_ = true;
       }
     }
   } catch (const FileNotFoundError&) {
     // The first run.
+  } catch (const NotAFileError& error) {
+    problems = std::string(" ") + error.what();
+  } catch (const FileError& error) {
+    failure_ = error.what();
+    throw;
   } catch (const std::exception& error) {
     problems = std::string(" ") + error.what();
-    damaged_ = true;
   }
-  if (!damaged_) {
+  failure_.clear();
+  loaded_ = true;
+  if (problems.empty()) {
     return;
   }
+  damaged_ = true;
   // The next flush writes what could be read.
   changed_ = true;
   std::string report = path_.string() + ": Preferences cannot be read:" + problems;
   try {
     report += " The file was kept as " + PutFileAside().string();
+    damaged_ = false;
   } catch (const FileError& copyError) {
     report += " The file cannot be kept: " + std::string(copyError.what());
   }
@@ -223,7 +247,7 @@ std::filesystem::path PreferenceStore::PutFileAside() {
   std::optional<std::string> contents;
   try {
     contents = ReadFileText(path_);
-  } catch (const FileError&) {
+  } catch (const NotAFileError&) {
     // It can still be moved.
   }
   int number = 1;
@@ -232,14 +256,12 @@ std::filesystem::path PreferenceStore::PutFileAside() {
     target = path_;
     target += ".unreadable" + std::to_string(number++);
     // A run that ended before its first flush may have kept it already.
-  } while (IsTaken(target) &&
-           !(contents && FileExists(target) && ReadFileText(target) == *contents));
+  } while (IsTaken(target) && !(contents && Holds(target, *contents)));
   if (contents) {
     WriteFileAtomically(target, *contents);
   } else {
     MoveFile(path_, target);
   }
-  damaged_ = false;
   return target;
 }
 
@@ -247,7 +269,7 @@ void PreferenceStore::Set(std::string_view key, Value value) {
   if (!IsValidUtf8(key)) {
     throw ArgumentError("A preference's key must be valid UTF-8.");
   }
-  Load();
+  RequireLoaded();
   const auto entry = entries_.find(key);
   if (entry == entries_.end()) {
     entries_.emplace(key, std::move(value));

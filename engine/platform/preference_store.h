@@ -17,12 +17,19 @@ namespace engine {
 //
 // The store reads its file, "preferences.json" in the persistent data folder, when it is first
 // used, and writes it only when it is flushed; what was not flushed is lost with the process. An
-// entry that cannot be read is reported and costs no other; the file is kept aside, so that it can
+// entry that makes no sense is reported and costs no other; the file is kept aside, so that it can
 // still be rescued.
+//
+// A file that cannot be read at that moment may be whole. Then every use raises the same FileError,
+// and nothing is ever written, until Load succeeds.
 class PreferenceStore {
  public:
   using Value = std::variant<std::int32_t, float, std::string>;
   using Entries = std::map<std::string, Value, std::less<>>;
+
+  // Reads the file if nobody has done so, also after it could not be read. For whoever starts the
+  // application: later, others have gone on without their values, and would write what they have.
+  void Load();
 
   // A key that is absent or holds another kind of value gives the default.
   std::int32_t GetInt(std::string_view key, std::int32_t defaultValue = 0);
@@ -51,7 +58,7 @@ class PreferenceStore {
   const Entries& GetEntries();
 
  private:
-  void Load();
+  void RequireLoaded();
   // Keeps what the damaged file holds under another name, and returns that.
   std::filesystem::path PutFileAside();
   void Set(std::string_view key, Value value);
@@ -61,6 +68,8 @@ class PreferenceStore {
   std::filesystem::path path_;
   Entries entries_;
   bool loaded_ = false;
+  // Why the file could not be read.
+  std::string failure_;
   bool changed_ = false;
   // Numbers of writes, shared with the thread that does them: an older one must not replace a
   // newer.

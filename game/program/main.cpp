@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <thread>
 
 #include "engine/base/errors.h"
 #include "engine/display/picture.h"
@@ -17,6 +18,7 @@
 #include "engine/platform/end_signals.h"
 #include "engine/platform/files.h"
 #include "engine/platform/folder_lock.h"
+#include "engine/platform/preference_store.h"
 #include "engine/platform/system_screens.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
@@ -39,11 +41,10 @@ void ShowIcon(engine::Window& window, const engine::ApplicationFacts& facts) {
   }
 }
 
-// There is a display, but the game cannot be shown on it. It must not play unseen with the player's
-// money. Whoever started it from a desktop reads no terminal.
-class UnseenGameError : public engine::NotSupportedError {
+// The game must not begin. Whoever started it from a desktop reads no terminal.
+class UnplayableGameError : public engine::Error {
  public:
-  using NotSupportedError::NotSupportedError;
+  using Error::Error;
 };
 
 // Empty where there is no display.
@@ -60,7 +61,9 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
     ShowIcon(*window, options.facts);
     return window;
   } catch (const engine::NotSupportedError& error) {
-    throw UnseenGameError("The game needs a newer graphics driver.\n" + std::string(error.what()));
+    // There is a display. The game must not play unseen with the player's money.
+    throw UnplayableGameError("The game needs a newer graphics driver.\n" +
+                              std::string(error.what()));
   } catch (const engine::InvalidOperationError& error) {
     std::fprintf(stderr, "The game runs without a window. %s\n", error.what());
     return nullptr;
@@ -161,6 +164,31 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   end();
 }
 
+// The files may come back in a moment, where their folder is in a network, say. Without them a new
+// game would begin in place of the player's own.
+template <typename Work>
+auto UsePlayerFiles(const Game::Options& options, const Work& work) {
+  constexpr int mostAttempts = 30;
+  constexpr std::chrono::milliseconds pause(100);
+  for (int attempt = 1;; ++attempt) {
+    try {
+      return work();
+    } catch (const engine::FileError& error) {
+      if (attempt == mostAttempts) {
+        const std::string message =
+            "The game cannot open its files at the moment.\n"
+            "Nothing in them has been changed. Please try again later.\n" +
+            std::string(error.what());
+        if (options.stepped) {
+          throw engine::FileError(message);
+        }
+        throw UnplayableGameError(message);
+      }
+    }
+    std::this_thread::sleep_for(pause);
+  }
+}
+
 engine::FolderLock LockUserFolder(const std::filesystem::path& folder) {
   try {
     return engine::FolderLock(folder);
@@ -174,7 +202,8 @@ engine::FolderLock LockUserFolder(const std::filesystem::path& folder) {
 bool Run(const Game::Options& options) {
   // Both outlast the application, which may still write files on its way out.
   const engine::EndSignals endSignals;
-  const engine::FolderLock lock = LockUserFolder(options.facts.persistentDataFolder);
+  const engine::FolderLock lock =
+      UsePlayerFiles(options, [&] { return LockUserFolder(options.facts.persistentDataFolder); });
   const std::unique_ptr<engine::Window> window = OpenWindow(options);
   std::optional<engine::Picture> picture;
   if (window != nullptr) {
@@ -191,6 +220,7 @@ bool Run(const Game::Options& options) {
   Game::DescribeDevice(services, options);
   services.Get<Game::TutorialChoice>().isWanted = options.tutorial;
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
+  UsePlayerFiles(options, [&] { services.Get<engine::PreferenceStore>().Load(); });
 
   services.Get<engine::DebugLines>().visible = options.debugLines;
   services.Get<engine::ImmediateGui>().visible = options.debugLines;
@@ -220,7 +250,7 @@ int main(int count, char** arguments) {
     return Run(options) ? EXIT_SUCCESS : EXIT_FAILURE;
   } catch (const engine::ArgumentError& error) {
     std::fprintf(stderr, "%s\n%s", error.what(), Game::usage.data());
-  } catch (const UnseenGameError& error) {
+  } catch (const UnplayableGameError& error) {
     std::fprintf(stderr, "%s\n", error.what());
     engine::ShowMessage(engine::ApplicationFacts().productName, error.what());
   } catch (const std::exception& error) {

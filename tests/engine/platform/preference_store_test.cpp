@@ -133,6 +133,56 @@ TEST_F(PreferenceStoreTest, WhatIsNoFileIsPutAsideEachTime) {
   EXPECT_TRUE(std::filesystem::is_symlink(file_.string() + ".unreadable4"));
 }
 
+TEST_F(PreferenceStoreTest, AFileThatCannotBeReadNowIsLeftAsItIs) {
+  const std::string contents = "{\"key\": 1}";
+  // Where there is nothing now, and what gives an error instead of its contents.
+  for (const std::string target : {"away/preferences.json", "/proc/self/mem"}) {
+    SCOPED_TRACE(target);
+    std::filesystem::create_symlink(target, file_);
+    PreferenceStore store;
+    EXPECT_THROW(store.GetInt("key"), FileError);
+    EXPECT_THROW(store.Load(), FileError);
+    EXPECT_TRUE(std::filesystem::is_symlink(file_));
+
+    // It is back, but others may have gone on without it.
+    DeleteFile(file_);
+    WriteFile(file_, contents);
+    EXPECT_THROW(store.GetInt("key"), FileError);
+    EXPECT_THROW(store.SetInt("key", 2), FileError);
+    store.Flush();
+    EXPECT_EQ(ReadFileText(file_), contents);
+
+    store.Load();
+    EXPECT_EQ(store.GetInt("key"), 1);
+    EXPECT_EQ(ListFolder(folder_.GetPath()).files, std::vector{file_});
+    DeleteFile(file_);
+  }
+  EXPECT_TRUE(GetService<Logger>().TakeReportedExceptions().empty());
+}
+
+TEST_F(PreferenceStoreTest, ADamagedFileIsReplacedOnlyOnceItIsKept) {
+  WriteFile(file_, "damaged");
+  const std::filesystem::path hindrance = file_.string() + ".unreadable1.new";
+  CreateFolder(hindrance);
+  PreferenceStore store;
+  store.SetInt("key", 1);
+  EXPECT_THROW(store.Flush(), FileError);
+  EXPECT_EQ(ReadFileText(file_), "damaged");
+  DeleteFolder(hindrance, FolderDeletion::OnlyWhenEmpty);
+
+  // Now it cannot be read.
+  const std::filesystem::path away = folder_.GetPath() / "away";
+  MoveFile(file_, away);
+  std::filesystem::create_symlink("/proc/self/mem", file_);
+  EXPECT_THROW(store.Flush(), FileError);
+  EXPECT_TRUE(std::filesystem::is_symlink(file_));
+
+  ReplaceFile(away, file_);
+  store.Flush();
+  EXPECT_EQ(ReadFileText(file_.string() + ".unreadable1"), "damaged");
+  EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
+}
+
 TEST_F(PreferenceStoreTest, AnOddEntryCostsNoOther) {
   for (const std::string odd :
        {"null", "true", "3000000000", "1e200", "[1]", "{}", R"({"base64": 1})",
