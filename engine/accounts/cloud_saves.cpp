@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <exception>
+#include <optional>
 #include <utility>
 
 #include "engine/base/errors.h"
@@ -38,6 +39,13 @@ SlotFile ReadSlotFile(const std::filesystem::path& path) {
   return file;
 }
 
+// Nothing where there is no file. One that cannot be read holds a game, which must not be replaced.
+std::optional<SlotFile> FindSlotFile(const std::filesystem::path& path) try {
+  return ReadSlotFile(path);
+} catch (const FileNotFoundError&) {
+  return std::nullopt;
+}
+
 void WriteSlotFile(const std::filesystem::path& path, const CloudSaveSlot& slot,
                    std::span<const std::uint8_t> bytes) {
   const nlohmann::json header = {{"name", slot.name}, {"description", slot.description}};
@@ -61,8 +69,8 @@ void CloudSaves::Open(const std::string& name,
                       std::function<void(CloudSaveStatus, const CloudSaveSlot&)> onComplete) {
   CloudSaveSlot slot = {name, ""};
   const CloudSaveStatus status = Try(CloudSaveStep::Open, [&] {
-    if (FileExists(GetPath(name))) {
-      slot = ReadSlotFile(GetPath(name)).slot;
+    if (const std::optional<SlotFile> file = FindSlotFile(GetPath(name))) {
+      slot = file->slot;
     }
   });
   Answer(std::move(onComplete), status, slot);
@@ -72,8 +80,8 @@ void CloudSaves::Read(const CloudSaveSlot& slot,
                       std::function<void(CloudSaveStatus, const Bytes&)> onComplete) {
   Bytes bytes;
   const CloudSaveStatus status = Try(CloudSaveStep::Read, [&] {
-    if (FileExists(GetPath(slot.name))) {
-      bytes = ReadSlotFile(GetPath(slot.name)).bytes;
+    if (std::optional<SlotFile> file = FindSlotFile(GetPath(slot.name))) {
+      bytes = std::move(file->bytes);
     }
   });
   Answer(std::move(onComplete), status, std::move(bytes));
@@ -126,13 +134,14 @@ void CloudSaves::List(
     std::function<void(CloudSaveStatus, const std::vector<CloudSaveSlot>&)> onComplete) {
   std::vector<CloudSaveSlot> slots;
   const CloudSaveStatus status = Try(CloudSaveStep::List, [&] {
-    if (!FolderExists(folder)) {
-      return;
-    }
-    for (const std::filesystem::path& path : ListFolder(folder).files) {
-      if (path.extension() == extension) {
-        slots.push_back(ReadSlotFile(path).slot);
+    try {
+      for (const std::filesystem::path& path : ListFolder(folder).files) {
+        if (path.extension() == extension) {
+          slots.push_back(ReadSlotFile(path).slot);
+        }
       }
+    } catch (const FileNotFoundError&) {
+      // Nothing has been committed yet.
     }
   });
   Answer(std::move(onComplete), status, std::move(slots));

@@ -122,6 +122,11 @@ TEST_F(CloudSavesTest, FailuresAreAnsweredAndChangeNothing) {
 
   WriteFile(ListFolder(saves.folder).files.at(0), "damaged");
   EXPECT_EQ(Read(saves, "slot").first, CloudSaveStatus::Failed);
+
+  // The game is somewhere else, which is not there now. That is no empty slot.
+  std::filesystem::create_symlink("away/other.save", saves.folder / "other.save");
+  EXPECT_EQ(Open(saves, "other").first, CloudSaveStatus::Failed);
+  EXPECT_EQ(Read(saves, "other").first, CloudSaveStatus::Failed);
 }
 
 }  // namespace CloudSavesTests
