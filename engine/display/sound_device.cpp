@@ -3,6 +3,12 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
+#include <span>
+#include <thread>
 #include <utility>
 
 namespace engine {
@@ -10,15 +16,80 @@ namespace engine {
 namespace {
 
 constexpr std::chrono::seconds lookInterval(2);
+constexpr std::chrono::seconds retryInterval(5);
+// A server that answers takes a tenth of it.
+constexpr std::chrono::milliseconds longestEnd(500);
 
 }  // namespace
 
-SoundDevice::SoundDevice(AudioOutput& output) : output_(output) {
+// Asks the sound server on a thread of its own: one that does not answer holds up whoever asks it,
+// for ever. Such a thread is left behind, and ends with the process.
+class SoundDevice::Connection {
+ public:
+  explicit Connection(AudioOutput& output) : output_(&output) {}
+
+  // The thread's whole life.
+  void Run();
+
+  bool HasDevice() const { return hasDevice_; }
+  // From here on the output is not used any more.
+  void End();
+
+ private:
+  void Open();
+  void Close();
+  bool IsLost() const;
+  bool IsToEndWithin(std::chrono::seconds time);
+  bool HasFallenSilent();
+  static void Fill(void* self, std::uint8_t* target, int length);
+
+  std::atomic<bool> hasDevice_ = false;
+  std::mutex mutex_;
+  std::condition_variable change_;
+  // Guarded by the mutex. The output is empty after the end.
+  AudioOutput* output_;
+  bool isEnding_ = false;
+  bool hasEnded_ = false;
+
+  // The thread's own. 0 without a device.
+  SDL_AudioDeviceID device_ = 0;
+  int frequency_ = 0;
+  // A system's default device can work without being in its list.
+  bool isListed_ = false;
+  bool hasSystem_ = false;
+};
+
+void SoundDevice::Connection::Run() {
+  const auto start = std::chrono::steady_clock::now();
   Open();
-  hasDevice_ = device_ != 0;
+  // The sound server may restart, or a headset go. What was never there is not waited for; a server
+  // that was silent for long before it went was there.
+  const bool isThere = hasDevice_ || std::chrono::steady_clock::now() - start >= lookInterval;
+  while (isThere && !IsToEndWithin(hasDevice_ ? lookInterval : retryInterval)) {
+    if (IsLost()) {
+      Close();
+      Open();
+    }
+  }
+  // Sounds that broke off would click.
+  while (hasDevice_ && !HasFallenSilent()) {
+    SDL_Delay(1);
+  }
+  Close();
+  const std::lock_guard lock(mutex_);
+  hasEnded_ = true;
+  change_.notify_all();
 }
 
-void SoundDevice::Open() {
+void SoundDevice::Connection::End() {
+  std::unique_lock lock(mutex_);
+  isEnding_ = true;
+  change_.notify_all();
+  change_.wait_for(lock, longestEnd, [this] { return hasEnded_; });
+  output_ = nullptr;
+}
+
+void SoundDevice::Connection::Open() {
   // A failed start has nothing to end: some versions would take the window's events along.
   hasSystem_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
   if (!hasSystem_) {
@@ -40,26 +111,11 @@ void SoundDevice::Open() {
   if (device_ != 0) {
     SDL_PauseAudioDevice(device_, 0);
   }
+  hasDevice_ = device_ != 0;
 }
 
-SoundDevice::~SoundDevice() {
-  // Sounds that broke off would click. A device that stands still is not waited for.
-  output_.Pause();
-  isAnswering_ = false;
-  const auto hasFallenSilent = [this] { return isAnswering_ && output_.IsSilent(); };
-  for (int wait = 0; device_ != 0 && !hasFallenSilent() && wait < 200; ++wait) {
-    SDL_Delay(1);
-  }
-  if (device_ != 0 && !isAnswering_) {
-    // Closing it would wait for the sound server for ever. From here on it asks for nothing more,
-    // and ends with the process.
-    SDL_PauseAudioDevice(device_, 1);
-    return;
-  }
-  Close();
-}
-
-void SoundDevice::Close() {
+void SoundDevice::Connection::Close() {
+  hasDevice_ = false;
   if (device_ != 0) {
     SDL_CloseAudioDevice(std::exchange(device_, 0));
   }
@@ -68,40 +124,48 @@ void SoundDevice::Close() {
   }
 }
 
-void SoundDevice::Reopen() {
-  const Clock::time_point start = Clock::now();
-  Close();
-  Open();
-  // A server that does not answer holds up the frame, and may do so only now and then.
-  const Clock::time_point end = Clock::now();
-  nextLook_ = end + std::max<Clock::duration>(std::chrono::seconds(5), 100 * (end - start));
-}
-
-void SoundDevice::Update() {
-  // The sound server may restart, or a headset go. What was never there is not waited for.
-  if (const Clock::time_point now = Clock::now(); hasDevice_ && now >= nextLook_) {
-    nextLook_ = now + lookInterval;
-    if (IsLost()) {
-      Reopen();
-    }
-  }
-  if (device_ != 0) {
-    output_.Update();
-  }
-}
-
-bool SoundDevice::IsLost() const {
+bool SoundDevice::Connection::IsLost() const {
   // SDL 3 behind SDL 2's interface does not tell, but its list is empty then.
   return SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED ||
          (isListed_ && SDL_GetNumAudioDevices(0) == 0);
 }
 
-void SoundDevice::Fill(void* self, std::uint8_t* target, int length) {
-  auto& device = *static_cast<SoundDevice*>(self);
-  device.isAnswering_ = true;
-  device.output_.Mix(
-      {reinterpret_cast<float*>(target), static_cast<std::size_t>(length) / sizeof(float)},
-      device.frequency_);
+bool SoundDevice::Connection::IsToEndWithin(std::chrono::seconds time) {
+  std::unique_lock lock(mutex_);
+  return change_.wait_for(lock, time, [this] { return isEnding_; });
+}
+
+bool SoundDevice::Connection::HasFallenSilent() {
+  const std::lock_guard lock(mutex_);
+  return output_ == nullptr || output_->IsSilent();
+}
+
+void SoundDevice::Connection::Fill(void* self, std::uint8_t* target, int length) {
+  auto& connection = *static_cast<Connection*>(self);
+  const std::span<float> samples(reinterpret_cast<float*>(target),
+                                 static_cast<std::size_t>(length) / sizeof(float));
+  const std::lock_guard lock(connection.mutex_);
+  if (connection.output_ != nullptr) {
+    connection.output_->Mix(samples, connection.frequency_);
+  } else {
+    std::ranges::fill(samples, 0.0f);
+  }
+}
+
+SoundDevice::SoundDevice(AudioOutput& output)
+    : output_(output), connection_(std::make_shared<Connection>(output)) {
+  std::thread([connection = connection_] { connection->Run(); }).detach();
+}
+
+SoundDevice::~SoundDevice() {
+  output_.Pause();
+  connection_->End();
+}
+
+void SoundDevice::Update() {
+  if (connection_->HasDevice()) {
+    output_.Update();
+  }
 }
 
 }  // namespace engine
