@@ -50,6 +50,8 @@ class SoundDevice::Connection {
   AudioOutput* output_;
   bool isEnding_ = false;
   bool hasEnded_ = false;
+  // Since before the device's last call: what was heard until then has reached the server.
+  bool isSilent_ = false;
 
   // The thread's own. 0 without a device.
   SDL_AudioDeviceID device_ = 0;
@@ -62,8 +64,8 @@ class SoundDevice::Connection {
 void SoundDevice::Connection::Run() {
   const auto start = std::chrono::steady_clock::now();
   Open();
-  // The sound server may restart, or a headset go. What was never there is not waited for; a server
-  // that was silent for long before it went was there.
+  // The sound server may restart, or a headset go. What was never there is not waited for; but what
+  // took long to fail is a server that did not answer.
   const bool isThere = hasDevice_ || std::chrono::steady_clock::now() - start >= lookInterval;
   while (isThere && !IsToEndWithin(hasDevice_ ? lookInterval : retryInterval)) {
     if (IsLost()) {
@@ -76,6 +78,8 @@ void SoundDevice::Connection::Run() {
     SDL_Delay(1);
   }
   Close();
+  // The library does this only for threads of its own.
+  SDL_TLSCleanup();
   const std::lock_guard lock(mutex_);
   hasEnded_ = true;
   change_.notify_all();
@@ -137,7 +141,7 @@ bool SoundDevice::Connection::IsToEndWithin(std::chrono::seconds time) {
 
 bool SoundDevice::Connection::HasFallenSilent() {
   const std::lock_guard lock(mutex_);
-  return output_ == nullptr || output_->IsSilent();
+  return output_ == nullptr || isSilent_;
 }
 
 void SoundDevice::Connection::Fill(void* self, std::uint8_t* target, int length) {
@@ -146,6 +150,7 @@ void SoundDevice::Connection::Fill(void* self, std::uint8_t* target, int length)
                                  static_cast<std::size_t>(length) / sizeof(float));
   const std::lock_guard lock(connection.mutex_);
   if (connection.output_ != nullptr) {
+    connection.isSilent_ = connection.output_->IsSilent();
     connection.output_->Mix(samples, connection.frequency_);
   } else {
     std::ranges::fill(samples, 0.0f);

@@ -1,0 +1,85 @@
+#include "engine/display/sound_device.h"
+
+#include <SDL.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <functional>
+#include <optional>
+#include <thread>
+
+#include "engine/assets/resource_library.h"
+#include "engine/audio/audio_source.h"
+#include "tests/application_fixture.h"
+
+namespace engine {
+namespace SoundDeviceTests {
+
+constexpr int patienceMilliseconds = 10000;
+
+class SoundDeviceTest : public tests::ApplicationFixture {
+ protected:
+  ~SoundDeviceTest() override {
+    unsetenv("SDL_AUDIODRIVER");
+    unsetenv("PULSE_SERVER");
+  }
+
+  static bool WaitUntil(const std::function<bool()>& isReached) {
+    for (int wait = 0; wait < patienceMilliseconds; ++wait) {
+      if (isReached()) {
+        return true;
+      }
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return false;
+  }
+
+  AudioOutput& output_ = GetService<AudioOutput>();
+  std::optional<SoundDevice> device_;
+};
+
+TEST_F(SoundDeviceTest, SoundsHaveFadedAwayAtTheEnd) {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  // Two samples of 16 bits, 8000 in a second.
+  WriteData("resources/Tone.wav",
+            std::string("RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\x01\0\x01\0\x40\x1f"
+                        "\0\0\x80\x3e\0\0\x02\0\x10\0data\x04\0\0\0\0\x40\0\xc0",
+                        48));
+  WriteData("scenes/First.json", R"({ "objects": [ { "name": "Horn", "components": [
+      { "type": "AudioSource", "clip": "Tone", "looped": true } ] } ] })");
+  application_.Start("First");
+  device_.emplace(output_);
+  EXPECT_TRUE(WaitUntil([this] {
+    device_->Update();
+    return !output_.IsSilent();
+  }));
+  device_.reset();
+  EXPECT_TRUE(output_.IsSilent());
+}
+
+TEST_F(SoundDeviceTest, AServerThatDoesNotAnswerHoldsUpNothing) {
+  sockaddr_un address = {AF_UNIX, {}};
+  const std::string path = folder_.GetPath() / "server";
+  path.copy(address.sun_path, sizeof address.sun_path - 1);
+  const int server = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  ASSERT_EQ(bind(server, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  ASSERT_EQ(listen(server, 8), 0);
+  setenv("SDL_AUDIODRIVER", "pulseaudio", 1);
+  setenv("PULSE_SERVER", ("unix:" + path).c_str(), 1);
+
+  device_.emplace(output_);
+  pollfd client = {server, POLLIN, 0};
+  EXPECT_EQ(poll(&client, 1, patienceMilliseconds), 1);
+  device_->Update();
+  device_.reset();
+  // Nobody has waited for the answer. What still does ends with the server.
+  EXPECT_NE(SDL_WasInit(SDL_INIT_EVENTS), 0u);
+  close(server);
+  EXPECT_TRUE(WaitUntil([] { return SDL_WasInit(SDL_INIT_EVENTS) == 0; }));
+}
+
+}  // namespace SoundDeviceTests
+}  // namespace engine
