@@ -88,6 +88,8 @@ void SoundDevice::Connection::Run() {
 void SoundDevice::Connection::End() {
   std::unique_lock lock(mutex_);
   isEnding_ = true;
+  // A sound may have begun since the device's last call.
+  isSilent_ = false;
   change_.notify_all();
   change_.wait_for(lock, longestEnd, [this] { return hasEnded_; });
   output_ = nullptr;
