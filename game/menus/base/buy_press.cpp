@@ -60,7 +60,8 @@ void BuyPress::BuyByHold(bool valid) {
 }
 
 void BuyPress::SetSpent(bool spent) {
-  if (std::exchange(spent_, spent) != spent && handlers_.onSpentChanged) {
+  if (std::exchange(spent_, spent) != spent && handlers_.onSpentChanged && button_ &&
+      button_->GetSceneObject()->IsActiveInHierarchy()) {
     handlers_.onSpentChanged();
   }
 }

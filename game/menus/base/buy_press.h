@@ -37,9 +37,11 @@ class BuyPress {
     std::function<void(bool startedValid)> onEnded;
     // In place of a purchase, when a press ends well on what could not be afforded at its start.
     std::function<void()> cannotAfford;
-    // Asked while there is something to buy. Only a button that cannot be held does without it.
+    // Asked while there is something to buy. Only a button that cannot be held does without it, and
+    // without the next one.
     std::function<Purse()> getPurse;
-    // A hold buys no more, though the finger is still there; or that finger has gone.
+    // A hold buys no more, though the finger is still there; or that finger has gone. The button
+    // has to tell, for there may be enough left to pay with. Not called once it is hidden.
     std::function<void()> onSpentChanged;
   };
 

@@ -42,6 +42,7 @@ void UpgradeCell::OnInstantiate() {
   handlers.canAfford = [this] { return IsAffordable(); };
   handlers.trigger = [this](bool valid) { OnTrigger(valid); };
   handlers.getPurse = [this] { return GetPurse(); };
+  handlers.onSpentChanged = [this] { gameMenu_->UpdateCell(*this, index); };
   handlers.cannotAfford = [this] { CannotAfford(); };
   handlers.onStarted = [this](bool startedValid) {
     if (startedValid && animator_ && animator_->GetBool("Interactable")) {

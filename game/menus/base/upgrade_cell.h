@@ -29,6 +29,8 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
              IdleUpgrade idleUpgrade, bool canHoldBuy);
   // Whether the player can pay at the moment.
   virtual bool IsAffordable() const { return true; }
+  // A held button buys no more, though the player could pay: it takes another press.
+  bool AwaitsNextPress() const { return press_.IsSpent() && IsAffordable(); }
   // Begins to listen to the button, and ends it.
   virtual void OnInstantiate();
   virtual void OnCleared();

@@ -28,6 +28,7 @@ void SkillsCell::Setup(Skill skill, SkillsMenu& menu) {
     }
   };
   handlers.getPurse = [this] { return GetPurse(); };
+  handlers.onSpentChanged = [this] { Refresh(); };
   press_.canHoldBuy = canHoldBuy_;
   press_.Listen(buyButton_, GetSceneObject()->GetComponentInParent<engine::ScrollView>(),
                 std::move(handlers));
@@ -35,9 +36,14 @@ void SkillsCell::Setup(Skill skill, SkillsMenu& menu) {
 
 void SkillsCell::Refresh() const {
   const PlayerIndex player = menu_->GetCurrentPlayer();
+  const bool isAffordable =
+      SkillOffer::IsAffordable(*menu_->GetEconomy().skills, player, skillType_);
   offer_.Show(*menu_->GetGame(), player, skillType_);
-  buyButton_->SetInteractable(
-      SkillOffer::IsAffordable(*menu_->GetEconomy().skills, player, skillType_));
+  if (press_.IsSpent() && isAffordable) {
+    offer_.cost->SetText(menu_->Localise("buy_again", idleSheet) + "<br>" +
+                         offer_.cost->GetText());
+  }
+  buyButton_->SetInteractable(isAffordable);
 }
 
 void SkillsCell::Upgrade() const {

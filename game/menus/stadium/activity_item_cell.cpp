@@ -60,11 +60,7 @@ void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
     return BuyPress::Purse{.funds = areaMenu_->GetEconomy().wallet->GetCurrency(),
                            .price = GetOffer().cost};
   };
-  handlers.onSpentChanged = [this] {
-    if (GetSceneObject()->IsActiveInHierarchy()) {
-      ShowCaption(GetOffer());
-    }
-  };
+  handlers.onSpentChanged = [this] { ShowCaption(GetOffer()); };
   press_.canHoldBuy = true;
   press_.Listen(buyButton_, menu->GetScrollRect(), std::move(handlers));
 }
@@ -141,7 +137,6 @@ void ActivityItemCell::Refresh() {
 }
 
 void ActivityItemCell::ShowCaption(const Offer& offer) const {
-  // Money is left, so nobody would know why the button has stopped.
   SetText(buyButtonUpgradeText_,
           areaMenu_->Localise(press_.IsSpent() && offer.isAffordable ? "buy_again"
                               : offer.isBuilt                        ? "upgrade"
@@ -161,6 +156,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
       now = ratePicture + FormatPlain(rate);
       next =
           FormatPlain(rate + game.areaValues->GetNextLevelUpgradeRateGain(currentAreaId_, itemId_));
+      unit = areaMenu_->Localise("seconds_suffix", idleSheet);
       break;
     }
     case UpgradeType::Value: {
@@ -170,6 +166,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
       using Brumbold::Ui::UiTextFormat;
       now = game.worlds->GetWorldCurrencyPrefix(0) + UiTextFormat::ShortValue(value, "0", 3);
       next = UiTextFormat::ShortValue(value + gain, "0", 3);
+      unit = areaMenu_->Localise("permin", idleSheet);
       break;
     }
     case UpgradeType::Misc: {

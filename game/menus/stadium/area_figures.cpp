@@ -29,11 +29,20 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
       const double value = game.areaValues->GetAreaProductValue(area);
       figures.value =
           Brumbold::Ui::UiTextFormat::ShortValue(value) + menu.Localise("permin", idleSheet);
+      // Apart from it, since it counts for what is collected in time, and the upgrades add up to
+      // the value alone.
+      if (const float boost = game.boosts->GetStoresEarningsMultiplier() *
+                              game.boosts->GetEarningsMultiplier();
+          boost != 1) {
+        *figures.value += " " + menu.Localise("multiplier_prefix", idleSheet) +
+                          culture.FormatNumber(static_cast<double>(boost));
+      }
       break;
     }
     default:
       figures.capacity = culture.FormatNumber(game.areaValues->GetAreaCapacity(area));
-      figures.rate = culture.FormatNumber(game.areaValues->GetAreaProcessingRate(area)) + "s";
+      figures.rate = culture.FormatNumber(game.areaValues->GetAreaProcessingRate(area)) +
+                     menu.Localise("seconds_suffix", idleSheet);
       break;
   }
   return figures;

@@ -86,7 +86,8 @@ void IAPUpgradesMenu::UpdateCell(UpgradeCell& upgradeCell, int index) {
   cell.tooExpensive->SetActive(!isComplete && !cell.IsAffordable());
   cell.costText->SetText(
       isComplete ? Localise("maximum", modifiersSheet)
-                 : Localise("upgrade", modifiersSheet) + " " +
+                 : Localise(cell.AwaitsNextPress() ? "upgrade_again" : "upgrade", modifiersSheet) +
+                       " " +
                        std::to_string(engine::SaturatingCast<std::int64_t>(
                            game.hardCurrencyItems->GetHardCurrencyItemUpgradeCost(item))));
   cell.badgeText->SetText(FormatBadge(*item, level));

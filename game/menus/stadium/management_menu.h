@@ -56,7 +56,7 @@ class ManagementMenu final : public BaseFullscreenMenu {
   void ShowLockedHint(ManagementCell& cell, AreaId area) const;
   std::string GetTitle(AreaId area) const;
   // The seats of a stand, what others earn in a minute; of an area that is for sale, what it opens
-  // with.
+  // with. Without boosts, which end long before a purchase has paid off.
   std::string GetYield(AreaId area) const;
   void ShowStoreTypes();
   // The area is paid for: it opens, and the camera goes there.
