@@ -6,6 +6,7 @@
 #include "engine/platform/device_facts.h"
 #include "engine/platform/screen.h"
 #include "engine/platform/system_screens.h"
+#include "engine/scene/scenes.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 #include "framework/kernel/scene_manager.h"
@@ -361,8 +362,10 @@ TEST_F(TemplatePanelsTest, OnlyGrownUpsWithTrackingSwitchPersonalAdvertsOn) {
   adverts.SetIdentifier("", false);
   EXPECT_EQ(look(), "ads ");
   EXPECT_FALSE(data->adsSwitch->state.GetValue());
-  // There is nothing to ask for any more.
+  // There is nothing to ask for any more, and the page offers nothing.
   EXPECT_EQ(data->modeSelector->GetCurrentState(), GdprMode::Information);
+  RunFrames(10);
+  EXPECT_FALSE(engine::GetService<engine::Scenes>().FindActiveObject("Identified"));
 
   // The device has to allow it first.
   Toggle(data->adsSwitch);
@@ -373,6 +376,7 @@ TEST_F(TemplatePanelsTest, ARequestForDataIsAMail) {
   StartAndLoad();
   Get<TestAdvertManager>().SetIdentifier("id&1", true);
   const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::Information);
+  EXPECT_TRUE(engine::GetService<engine::Scenes>().FindActiveObject("Identified"));
   Press(data->forgetButton);
   EXPECT_EQ(data->modeSelector->GetCurrentState(), GdprMode::Access);
   EXPECT_EQ(data->accessTitleText->text.GetValue()->GetKey(), data->deleteTitle);

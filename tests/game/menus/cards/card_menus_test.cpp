@@ -210,7 +210,9 @@ TEST_F(CardMenusTest, SkillsAreSoldUntilThePointsOrTheLevelsEnd) {
   button->OnPointerEnter(finger);
   button->OnPointerDown(finger);
   Pass(30);
+  EXPECT_TRUE(GetText("Running/Buy/Button/Cost").starts_with("Tap again<br>"));
   button->OnPointerUp(finger);
+  EXPECT_TRUE(GetText("Running/Buy/Button/Cost").starts_with("<sprite"));
   EXPECT_GE(game_->skillPoints->GetSkillPoints(), 30);
   EXPECT_LT(game_->skillPoints->GetSkillPoints(), 36);
 

@@ -9,6 +9,7 @@
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
+#include "game/idle/boosts.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/menus.h"
@@ -225,6 +226,7 @@ TEST_F(StadiumMenusTest, AStoreFirstAsksWhatItIsToSell) {
   const auto store = menu.GetUpgradeCells().front();
   const std::string area = store->id;
   const std::string promised = GetText(store->GetSceneObject(), "Level/Text");
+  EXPECT_EQ(promised, "<sprite index=0>20/min");
   Tap(*store->buyButton);
   EXPECT_TRUE(IsShown("StoreTypes"));
   EXPECT_FALSE(game_->areas->GetAreaUnlocked(area));
@@ -236,6 +238,35 @@ TEST_F(StadiumMenusTest, AStoreFirstAsksWhatItIsToSell) {
   Pass(0.5);
   Open<ManagementMenu>("Management");
   EXPECT_EQ(GetText(store->GetSceneObject(), "Level/Text"), promised);
+}
+
+TEST_F(StadiumMenusTest, AVendorIsForSaleWithWhatHeTakesForTheSeatsThatAreThere) {
+  auto& menu = Open<ManagementMenu>("Management");
+  menu.SetToggle(DepartmentId::Food);
+  const auto vendor = menu.GetUpgradeCells().front()->GetSceneObject();
+  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>1.2/min");
+  game_->areaUpgrades->UpgradeNoCost("stand_seats_a1", AreaId::Area_Stand_S,
+                                     game_->worlds->GetWorld(), game_->zones->GetZone());
+  menu.Refresh();
+  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>2.5/min");
+}
+
+TEST_F(StadiumMenusTest, ABuildingsPageTellsOfARunningBoost) {
+  const auto getIncome = [this](AreaId area) {
+    OpenArea(area);
+    const std::string income = GetText(GetMenus().GetCurrentMenu()->GetSceneObject(),
+                                       "Window/Header/Figures/Second/Value");
+    GetMenus().ForceCloseMenu();
+    return income;
+  };
+  const AdsControllerOffer boost{RewardedVideoType::EarningsBoostStack, 2};
+  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>10 this match");
+  EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min");
+  game_->boosts->ActivateRVPowerup(boost, 0);
+  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>20 this match");
+  EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min ×2");
+  game_->boosts->DectivateRVPowerup(boost);
+  EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min");
 }
 
 TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
@@ -399,7 +430,9 @@ TEST_F(StadiumMenusTest, ExtrasAreBoughtWhileTheGemsLast) {
   Pass(30);
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 1)
       << "The second level would take more than a quarter.";
+  EXPECT_TRUE(row->costText->GetText().starts_with("Tap again<br>")) << row->costText->GetText();
   Lift(*row->buyButton);
+  EXPECT_TRUE(row->costText->GetText().starts_with("Upgrade<br>")) << row->costText->GetText();
   game_->wallet->SetHardCurrency(1e9);
   Touch(*row->buyButton);
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 2);
