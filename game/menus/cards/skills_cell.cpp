@@ -40,8 +40,7 @@ void SkillsCell::Refresh() const {
       SkillOffer::IsAffordable(*menu_->GetEconomy().skills, player, skillType_);
   offer_.Show(*menu_->GetGame(), player, skillType_);
   if (press_.IsSpent() && isAffordable) {
-    offer_.cost->SetText(menu_->Localise("buy_again", idleSheet) + "<br>" +
-                         offer_.cost->GetText());
+    offer_.cost->SetText(menu_->Localise("buy_again", idleSheet) + "<br>" + offer_.cost->GetText());
   }
   buyButton_->SetInteractable(isAffordable);
 }

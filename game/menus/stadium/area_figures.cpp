@@ -31,8 +31,8 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
           Brumbold::Ui::UiTextFormat::ShortValue(value) + menu.Localise("permin", idleSheet);
       // Apart from it, since it counts for what is collected in time, and the upgrades add up to
       // the value alone.
-      if (const float boost = game.boosts->GetStoresEarningsMultiplier() *
-                              game.boosts->GetEarningsMultiplier();
+      if (const float boost =
+              game.boosts->GetStoresEarningsMultiplier() * game.boosts->GetEarningsMultiplier();
           boost != 1) {
         *figures.value += " " + menu.Localise("multiplier_prefix", idleSheet) +
                           culture.FormatNumber(static_cast<double>(boost));

@@ -85,11 +85,11 @@ void IAPUpgradesMenu::UpdateCell(UpgradeCell& upgradeCell, int index) {
   cell.buyButton->SetInteractable(!isComplete);
   cell.tooExpensive->SetActive(!isComplete && !cell.IsAffordable());
   cell.costText->SetText(
-      isComplete ? Localise("maximum", modifiersSheet)
-                 : Localise(cell.AwaitsNextPress() ? "upgrade_again" : "upgrade", modifiersSheet) +
-                       " " +
-                       std::to_string(engine::SaturatingCast<std::int64_t>(
-                           game.hardCurrencyItems->GetHardCurrencyItemUpgradeCost(item))));
+      isComplete
+          ? Localise("maximum", modifiersSheet)
+          : Localise(cell.AwaitsNextPress() ? "upgrade_again" : "upgrade", modifiersSheet) + " " +
+                std::to_string(engine::SaturatingCast<std::int64_t>(
+                    game.hardCurrencyItems->GetHardCurrencyItemUpgradeCost(item))));
   cell.badgeText->SetText(FormatBadge(*item, level));
 
   const auto picture = std::ranges::find(spriteList_, item->id, &SpriteReference::id);
