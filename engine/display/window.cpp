@@ -68,18 +68,19 @@ int EndWithDisplay(void* /*display*/) {
   std::_Exit(EXIT_FAILURE);
 }
 
-// A request that the display refuses ends the program, too: a window or a screen may have gone
-// meanwhile. Empty until the library's own handler, which tells of it and exits, was replaced.
+// What the libraries do about a request that the display refuses, as for a window or a screen that
+// has gone meanwhile. They tell of it and exit, but let some pass.
 using ErrorHandler = int (*)(void* display, void* error);
-ErrorHandler endWithError = nullptr;
+ErrorHandler formerErrorHandler = nullptr;
 
-int SaveBeforeError(void* display, void* error) {
-  if (std::this_thread::get_id() == lastDeed.thread) {
-    if (const auto deed = std::exchange(lastDeed.deed, nullptr)) {
-      deed();
+int SaveIfErrorEnds(void* display, void* error) {
+  // Registered last, it comes first at the exit: all that the deed needs is still there.
+  std::atexit([] {
+    if (lastDeed.deed) {
+      EndWithDisplay(nullptr);
     }
-  }
-  return endWithError(display, error);
+  });
+  return formerErrorHandler(display, error);
 }
 
 glm::ivec2 FitToDisplay(const glm::ivec2& size) {
@@ -151,9 +152,12 @@ void Window::SetLastDeed(std::function<void()> deed) {
     if (void* const function = SDL_LoadFunction(library, "XSetIOErrorHandler")) {
       reinterpret_cast<Handler (*)(Handler)>(function)(EndWithDisplay);
     }
-    void* const function = SDL_LoadFunction(library, "XSetErrorHandler");
-    if (function != nullptr && endWithError == nullptr) {
-      endWithError = reinterpret_cast<ErrorHandler (*)(ErrorHandler)>(function)(SaveBeforeError);
+    if (void* const function = SDL_LoadFunction(library, "XSetErrorHandler")) {
+      const auto former =
+          reinterpret_cast<ErrorHandler (*)(ErrorHandler)>(function)(SaveIfErrorEnds);
+      if (former != SaveIfErrorEnds) {
+        formerErrorHandler = former;
+      }
     }
   }
 }
