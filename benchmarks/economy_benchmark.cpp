@@ -49,8 +49,6 @@ class SilentHost final : public EconomyHost {
   bool IsNoAdsMode() const override { return false; }
   bool HasManager() override { return false; }
   bool HasPurchasedNonConsumable(const std::string&) override { return false; }
-  std::optional<double> FindBuildingProductValue(AreaId) override { return std::nullopt; }
-  void ShowCollectedMoney(const engine::Ref<engine::Object>&, const std::string&) override {}
 
  private:
   engine::Ref<Brumbold::SaveGameManager> save_ =
