@@ -5,6 +5,9 @@
 namespace Game {
 
 // The sounds of purchases, which come many times a second while a button is held.
+//
+// They go to the SoundManager, which plays none of them: what is heard is the menu controller's
+// PlayBuySound, always at the same pitch.
 struct BuySounds {
   static void Describe(engine::TypeBuilder<BuySounds>& type);
 
