@@ -98,7 +98,9 @@ void FieldManager::Shutdown() {
   IdleController::Shutdown();
   worldChanges_.End();
   languageChanges_.End();
-  GetGame()->league->BookMatch(MatchOutcome::Lost);
+  IdleGame& game = *GetGame();
+  game.league->SetELORating(game.league->GetELORating() +
+                            game.tuning->GetEloRankData(game.league->GetUsersRank())->pointsLost);
 }
 
 void FieldManager::OnFrame() {
