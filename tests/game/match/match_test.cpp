@@ -357,6 +357,24 @@ TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
   EXPECT_TRUE(PassUntil(5, [this] { return field_->GetBall()->IsHeld(); }));
 }
 
+TEST_F(MatchTest, AHomeRunEndsAlthoughARunnerStandsStill) {
+  StartMatch();
+  game_->matchSwitches->SetBatterHit100(true);
+  game_->matchSwitches->SetBallChance0(true);
+  game_->matchSwitches->SetBatterHomeRun(true);
+  ASSERT_TRUE(PassUntil(30, [this] { return field_->IsHomeRun(); }));
+  const engine::Ref<Player> hitter = field_->GetLastBatter();
+  const engine::Ref<Player> runner = field_->GetAwayTeam()->GetPlayers()[8];
+  ASSERT_NE(hitter, runner);
+  runner->movement.Teleport(field_->GetBase(BatterPosition::SecondBase)->GetPosition());
+  runner->running.SetHitBall(true);
+  runner->running.RunTo(BatterPosition::SecondBase);
+  // He stays, as nobody comes after him.
+  hitter->running.SetOut();
+  EXPECT_TRUE(PassUntil(15, [this] { return field_->GetBall()->IsHeld(); }));
+  EXPECT_EQ(runner->running.GetPosition(), BatterPosition::SecondBase);
+}
+
 TEST_F(MatchTest, AFoulBallStaysWhereItIsAndTheCatcherThrowsANewOne) {
   StartMatch();
   game_->matchSwitches->SetBatterHit100(true);
