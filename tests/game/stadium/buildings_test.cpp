@@ -56,16 +56,18 @@ class BuildingsTest : public tests::SmallStadiumFixture {
 };
 
 TEST_F(BuildingsTest, AnotherMainScenePlaysOn) {
-  WriteData("scenes/Second.json", R"({ "objects": [ { "name": "Initialiser", "components": [
-      { "type": "StadiumInitialiser", "assetSceneName": "Assets",
-        "templateMetaData": "data_template_segments",
-        "embeddedData": "configuration/experiments" } ] } ] })");
-  Start(stand);
+  const std::filesystem::path scenes =
+      engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "scenes";
+  std::filesystem::copy_file(scenes / "Stadium.json", scenes / "Second.json");
+  Start(store);
+  GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
   for (const char* const scene : {"Second", "Stadium"}) {
+    Pass(40, 1);
+    const double takings = Find<ShopBuilding>()->GetCurrentValue();
     Find<tests::StadiumInitialiser>()->GetSceneManager()->LoadScene(scene);
     Pass(6);
     EXPECT_FALSE(Find<Template::LogoSplash>());
-    EXPECT_TRUE(IsShown("Low"));
+    EXPECT_GE(Find<ShopBuilding>()->GetCurrentValue(), takings);
   }
 }
 
