@@ -154,6 +154,16 @@ TEST_F(BootTest, ABrokenSceneIsReportedToThePlayer) {
       << reports.back();
 }
 
+TEST_F(BootTest, AMainSceneThatNamesNoAssetSceneIsReportedToThePlayer) {
+  WriteData("scenes/First.json", R"({ "objects": [ { "name": "Initialiser", "components": [
+      { "type": "BootInitialiser", "embeddedData": "configuration/experiments" } ] } ] })");
+  Boot();
+  EXPECT_TRUE(Find<engine::Button>());
+  const std::vector<std::string> reports = TakeExceptions();
+  ASSERT_EQ(reports.size(), 1u);
+  EXPECT_TRUE(reports[0].ends_with("\"First\" needs its assetSceneName.")) << reports[0];
+}
+
 TEST_F(BootTest, AGameThatCannotStartOffersAReport) {
   script_.setupFails = true;
   Boot();
