@@ -71,6 +71,15 @@ class MatchTest : public tests::GameTimeFixture {
     RunFrames(1, 1.0 / 30);
   }
 
+  // The ball has left the field, and its hitter is on his way round.
+  void BeginWithHomeRun() {
+    StartMatch();
+    game_->matchSwitches->SetBatterHit100(true);
+    game_->matchSwitches->SetBallChance0(true);
+    game_->matchSwitches->SetBatterHomeRun(true);
+    ASSERT_TRUE(PassUntil(30, [this] { return field_->IsHomeRun(); }));
+  }
+
   engine::Ref<FieldManager> field_;
   engine::Ref<IdleGame> game_;
 };
@@ -348,21 +357,13 @@ TEST_F(MatchTest, WithTwoOutsNoRunCountsBeforeTheHitterIsSafe) {
 }
 
 TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
-  StartMatch();
-  game_->matchSwitches->SetBatterHit100(true);
-  game_->matchSwitches->SetBallChance0(true);
-  game_->matchSwitches->SetBatterHomeRun(true);
-  ASSERT_TRUE(PassUntil(30, [this] { return field_->IsHomeRun(); }));
+  BeginWithHomeRun();
   EXPECT_TRUE(PassUntil(20, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
   EXPECT_TRUE(PassUntil(5, [this] { return field_->GetBall()->IsHeld(); }));
 }
 
 TEST_F(MatchTest, AHomeRunEndsAlthoughARunnerStandsStill) {
-  StartMatch();
-  game_->matchSwitches->SetBatterHit100(true);
-  game_->matchSwitches->SetBallChance0(true);
-  game_->matchSwitches->SetBatterHomeRun(true);
-  ASSERT_TRUE(PassUntil(30, [this] { return field_->IsHomeRun(); }));
+  BeginWithHomeRun();
   const engine::Ref<Player> hitter = field_->GetLastBatter();
   const engine::Ref<Player> runner = field_->GetAwayTeam()->GetPlayers()[8];
   ASSERT_NE(hitter, runner);
