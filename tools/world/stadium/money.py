@@ -48,11 +48,10 @@ def make_money():
         {"member": "active", "steps": [[0, True], [1.49, False]]}]})
     icon = {"type": "Animator", "controller": "world/money/icon"}
     template("money/takings", thing("Takings", components=[icon], children=[
-        # Whoever taps the coin means the money, whatever lies behind it. A finger is wide, and a vendor walks on meanwhile: so
-        # the area goes down to his feet.
+        # Whoever taps the coin means the money, whatever lies behind it.
         thing("Coin", layer=TAP_LAYER, active=False, components=[
             shown("world/money/coin", castsShadow=False),
-            tap_area((0, -2.4, 0), (3.4, 8, 1))]),
+            tap_area((0, 0, 0), (2, 2, 1))]),
         thing("Boost", (.75, -.5, 0), (43, 0, 0), components=[shown("world/money/boost")], active=False),
         thing("Board", turn=(43, 0, 0), children=[
             thing("Amount", active=False, components=[

@@ -14,6 +14,9 @@ CORNERS = [(-2.2, 0, -.3), (2.2, 0, -.3), (2.2, 0, .3), (-2.2, 0, .3)]
 # Which fan he looks like, the corner where he begins, his speed. They take turns by what is sold, so that a new vendor
 # leaves the others as they are.
 LOOKS = [(7, 2, 1.25), (2, 1, .9), (4, 0, 1.1)]
+# While he has a coin he is as wide as a finger, from the coin down to his feet: he walks on while he is aimed at, often
+# within a crowd.
+FINGER = {"centre": [0, -2.7, 0], "size": [3.4, 7.4, 1]}
 
 
 def make_tray():
@@ -39,7 +42,7 @@ def make_vendor(area, tray, goods, look, first, speed):
             thing("Tray", components=[shown(tray, castsShadow=False)]), *on_tray, balloon,
             # Else his coin would turn its edge to the player as he walks past.
             {"template": "world/money/takings", **thing("Takings", (0, 5.1, 0), (0, -area.turn, 0), .8, [
-                {"type": "DontRotate"}])},
+                {"type": "DontRotate"}]), "override": {"Coin/BoxCollider": FINGER}},
             unlock_effect((0, 1, 0))])
     template("buildings/" + name.lower(), thing(name, components=[
         {"type": "ConcessionDude", "areaId": area.name, "builtParent": f"#{name}/Built",
