@@ -7,7 +7,6 @@
 #include "engine/base/services.h"
 #include "engine/maths/vectors.h"
 #include "engine/platform/screen.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/pointer/event_system.h"
 #include "engine/ui/pointer/standalone_input_module.h"
 
@@ -33,21 +32,18 @@ bool IsOverElement(int fingerId) {
   return events && events->IsPointerOver(fingerId);
 }
 
-// A sign in the world, such as that of a player, has no use for the wheel.
-bool IsMouseBeforeTheWorld() {
-  if (!IsOverElement(engine::mousePointerId)) {
-    return false;
-  }
-  const auto module =
-      engine::EventSystem::GetCurrent()->GetComponent<engine::StandaloneInputModule>();
-  const auto canvas = module->FindPointer(engine::mousePointerId)
-                          ->enteredObject->GetComponentInParent<engine::Canvas>();
-  return !canvas || canvas->GetRenderMode() != engine::RenderMode::WorldSpace;
+// By a menu or a button. A sign in the world, such as that of a player, has no use for it.
+bool IsWheelTaken() {
+  const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
+  const auto module = events ? events->GetComponent<engine::StandaloneInputModule>() : nullptr;
+  const engine::PointerEventData* const mouse =
+      module ? module->FindPointer(engine::mousePointerId) : nullptr;
+  return mouse != nullptr && mouse->currentRaycast.isOverlay;
 }
 
 float GetWheelWay() {
   const float steps = engine::GetService<engine::Input>().GetMouseScroll().y;
-  return steps == 0 || IsMouseBeforeTheWorld()
+  return steps == 0 || IsWheelTaken()
              ? 0
              : steps * wheelStep * static_cast<float>(engine::GetService<engine::Screen>().width);
 }
