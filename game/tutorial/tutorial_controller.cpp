@@ -124,9 +124,10 @@ void TutorialController::OnLateFrame() {
 bool TutorialController::IsInterrupted() {
   const engine::Ref<TutorialState> state =
       currentPhase_ ? currentPhase_->GetCurrentState() : engine::Ref<TutorialState>();
-  // What the mask leaves free may open anything.
-  const bool isInterrupted =
-      state && focus_.GetState() == TutorialFocus::State::None && state->IsInterrupted();
+  // What the mask leaves free may open anything. The coach does not come back for the moment in
+  // which a menu slides away.
+  const bool isInterrupted = state && focus_.GetState() == TutorialFocus::State::None &&
+                             (state->IsInterrupted() || (interrupted_ == state && DoMenusSlide()));
   if (isInterrupted != static_cast<bool>(interrupted_)) {
     if (isInterrupted) {
       state->Interrupt();
@@ -165,8 +166,7 @@ void TutorialController::UpdateTutorialState() {
 }
 
 void TutorialController::HelpOut() {
-  const auto menus = game_->scene->GetGameMenuController().As<GameMenuController>();
-  focus_.Follow(menus && !menus->IsMenuFullyOpened() && !menus->IsMenuFullyClosed());
+  focus_.Follow(DoMenusSlide());
   tutorialCharacter_->KeepClearOf(focus_.GetPlace());
   const TutorialFocus::State state = focus_.GetState();
   if (state == TutorialFocus::State::None || state == TutorialFocus::State::Open) {
@@ -260,6 +260,11 @@ bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) cons
 engine::Ref<IGameMenu> TutorialController::GetMenu() const {
   const auto menus = game_->scene->GetGameMenuController().As<GameMenuController>();
   return menus ? menus->GetCurrentMenu() : nullptr;
+}
+
+bool TutorialController::DoMenusSlide() const {
+  const auto menus = game_->scene->GetGameMenuController().As<GameMenuController>();
+  return menus && !menus->IsMenuFullyOpened() && !menus->IsMenuFullyClosed();
 }
 
 bool TutorialController::IsNothingOpen() const {

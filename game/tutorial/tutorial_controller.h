@@ -103,6 +103,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void Translate();
   bool IsGameThere() const;
   void UpdateTutorialState();
+  bool DoMenusSlide() const;
   // Tells the present state when that begins and ends.
   bool IsInterrupted();
   void HelpOut();

@@ -153,7 +153,7 @@ void InfoMenu::TurnTo(Page page) {
 }
 
 void InfoMenu::GoBack() {
-  if (returnButton_->IsActiveSelf()) {
+  if (IsCovered()) {
     CloseUniformMenu();
   } else {
     Close();

@@ -20,6 +20,7 @@ class InfoMenu final : public GameMenu {
   void OnMenuEnabled() override;
   void Refresh() override;
   void GoBack() override;
+  bool IsCovered() const override { return returnButton_->IsActiveSelf(); }
 
   // What the menu's buttons do.
   void OpenUniformMenu();

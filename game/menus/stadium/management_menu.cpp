@@ -273,7 +273,7 @@ void ManagementMenu::ShowStoreTypes() {
 }
 
 void ManagementMenu::GoBack() {
-  if (customScreen_->IsActiveSelf()) {
+  if (IsCovered()) {
     customScreen_->SetActive(false);
   } else {
     Close();

@@ -24,6 +24,7 @@ class ManagementMenu final : public BaseFullscreenMenu {
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void GoBack() override;
+  bool IsCovered() const override { return customScreen_->IsActiveSelf(); }
   void OnMenuDisabled() override;
   void Refresh() override;
   void UpdateCell(UpgradeCell& cell, int index) override;

@@ -508,6 +508,16 @@ TEST_F(TutorialTest, TheCoachLeavesThePlayerAloneWithACard) {
   menu->GoBack();
   Pass(1);
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
+
+  // Nor does he come back while the menu closes with the card.
+  menu->OpenCard();
+  Pass(1);
+  menu->Close();
+  Pass(0.2);
+  EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
+  EXPECT_EQ(GetStep(), "nine");
+  Pass(0.5);
+  EXPECT_NE(GetStep(), "nine");
 }
 
 TEST_F(TutorialTest, ActionsSwitchTheGame) {
