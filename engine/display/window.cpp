@@ -104,15 +104,18 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   // SDL 3 behind SDL 2's interface otherwise counts a window in pixels, then cuts it to a display's
   // size in points.
   SDL_SetHintWithPriority("SDL_VIDEO_WAYLAND_SCALE_TO_DISPLAY", "0", SDL_HINT_OVERRIDE);
-  if (shown) {
-    // On a dense display Wayland may enlarge the windows of X. Other drivers show nothing; whoever
-    // wants one names it.
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "wayland,x11");
-  } else {
+  if (!shown) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   }
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     throw InvalidOperationError(std::string("There is no display: ") + SDL_GetError());
+  }
+  // The library may choose a driver that shows nothing by itself; whoever wants one names it.
+  const std::string_view driver = GetDriver();
+  if (shown && SDL_getenv("SDL_VIDEODRIVER") == nullptr &&
+      (driver == "offscreen" || driver == "dummy" || driver == "KMSDRM" || driver == "evdev")) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw InvalidOperationError("There is no display.");
   }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
