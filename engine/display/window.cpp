@@ -30,6 +30,9 @@ constexpr int usualRate = 60;
 constexpr int rateMargin = 1;
 // The driver's own waiting is never quite even, and must not be disturbed.
 constexpr std::chrono::milliseconds shortestWait(2);
+// What shows the windows of X under Wayland holds up the pictures of one that nobody sees, for a
+// second each.
+constexpr std::chrono::milliseconds hiddenWait(800);
 
 // What the desktop goes by when it groups windows and looks for their launcher.
 void NameForDesktop(const ApplicationFacts& application) {
@@ -136,7 +139,7 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   if (shown) {
     const glm::ivec2 smallest = glm::min(smallestSize, size);
     SDL_SetWindowMinimumSize(window_, smallest.x, smallest.y);
-    driverWaits_ = SDL_GL_SetSwapInterval(1) == 0;
+    WaitWithDriver();
   }
 }
 
@@ -203,8 +206,25 @@ void Window::SetIcon(const DecodedPicture& icon) {
   SDL_FreeSurface(surface);
 }
 
-void Window::Present() {
+void Window::WaitWithDriver() {
+  driverWaits_ = SDL_GL_SetSwapInterval(1) == 0;
+}
+
+// The game goes on while nobody sees it. So a window that is held up goes by the clock alone, until
+// the player turns to it again. A display that does so shows no torn pictures either way.
+void Window::Show(const std::function<void()>& draw) {
+  const bool hasFocus = (SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS) != 0;
+  if (hasFocus && !hadFocus_) {
+    WaitWithDriver();
+  }
+  hadFocus_ = hasFocus;
+  // Some drivers wait when the next picture is begun.
+  const Clock::time_point start = Clock::now();
+  draw();
   SDL_GL_SwapWindow(window_);
+  if (driverWaits_ && Clock::now() - start >= hiddenWait) {
+    driverWaits_ = SDL_GL_SetSwapInterval(0) != 0;
+  }
 }
 
 void Window::WaitForDisplay() {

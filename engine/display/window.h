@@ -36,8 +36,8 @@ class Window {
   // Events count in these units, which differ from pixels on some displays.
   glm::ivec2 GetSizeInPoints() const;
   void SetIcon(const DecodedPicture& icon);
-  // Shows what was drawn.
-  void Present();
+  // Shows what this draws on the window.
+  void Show(const std::function<void()>& draw);
   // Until the display can show the next picture. Also where the driver does not wait, or nothing
   // was drawn.
   void WaitForDisplay();
@@ -51,11 +51,13 @@ class Window {
  private:
   using Clock = std::chrono::steady_clock;
 
+  void WaitWithDriver();
   void Close();
 
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
   bool driverWaits_ = false;
+  bool hadFocus_ = false;
   int mostPictures_ = 1000;
   // When the display shows the next picture.
   Clock::time_point nextPicture_{};

@@ -95,8 +95,8 @@ void WindowInput::Handle(const SDL_Event& event) {
   }
 }
 
-// Some displays send no text before they are asked to. Others would lay their keyboard over the game
-// while nobody types.
+// Some displays send no text before they are asked to. Others would lay their keyboard over the
+// game while nobody types.
 void WindowInput::TurnTypingOnOrOff() {
   const bool isWanted = GetService<OnScreenKeyboard>().GetOpenEntry() != nullptr;
   if (isWanted != (SDL_IsTextInputActive() == SDL_TRUE)) {

@@ -75,11 +75,6 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
 constexpr int framesBeforeRest = 10;
 constexpr std::chrono::milliseconds restInterval(33);
 
-// Some displays take a second for the picture of a window that nobody sees. The game plays on
-// meanwhile, in such parts; what takes longer was no picture, but the machine's sleep.
-constexpr std::chrono::milliseconds hiddenPart(250);
-constexpr std::chrono::seconds longestShowing(2);
-
 // Without a graphics card the processor pays for each picture, and people who stroll about look the
 // same in more of them.
 constexpr int mostDrawnPictures = 30;
@@ -137,15 +132,7 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
     sound.Update();
     picture.Draw();
     if (input.TakeNeedsPicture() || picture.IsNew()) {
-      const Clock::time_point start = Clock::now();
-      picture.CopyToWindow(window.GetSize());
-      window.Present();
-      const Clock::duration showing = Clock::now() - start;
-      for (auto left = showing; left >= hiddenPart && showing < longestShowing;
-           left -= hiddenPart) {
-        application.RunPicture(std::chrono::duration<double>(hiddenPart).count());
-        last += hiddenPart;
-      }
+      window.Show([&] { picture.CopyToWindow(window.GetSize()); });
       stillFrames = 0;
     } else {
       ++stillFrames;
