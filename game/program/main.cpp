@@ -154,19 +154,20 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
 // The files may come back in a moment, where their folder is in a network, say. Without them a new
 // game would begin in place of the player's own.
 template <typename Work>
-auto UsePlayerFiles(const Game::Options& options, const Work& work) {
+auto UsePlayerFiles(const Game::Options& options, const engine::EndSignals& endSignals,
+                    const Work& work) {
   constexpr int mostAttempts = 30;
   constexpr std::chrono::milliseconds pause(100);
   for (int attempt = 1;; ++attempt) {
     try {
       return work();
     } catch (const engine::FileError& error) {
-      if (attempt == mostAttempts) {
+      if (attempt == mostAttempts || endSignals.HaveArrived()) {
         const std::string message =
             "The game cannot open its files at the moment.\n"
             "Nothing in them has been changed. Please try again later.\n" +
             std::string(error.what());
-        if (options.stepped) {
+        if (options.stepped || endSignals.HaveArrived()) {
           throw engine::FileError(message);
         }
         throw UnplayableGameError(message);
@@ -176,9 +177,15 @@ auto UsePlayerFiles(const Game::Options& options, const Work& work) {
   }
 }
 
-engine::FolderLock LockUserFolder(const std::filesystem::path& folder) {
+engine::FolderLock LockUserFolder(const Game::Options& options) {
   try {
-    return engine::FolderLock(folder);
+    return engine::FolderLock(options.facts.persistentDataFolder);
+  } catch (const engine::InvalidOperationError& error) {
+    // It is running already.
+    if (options.stepped) {
+      throw;
+    }
+    throw UnplayableGameError(error.what());
   } catch (const engine::FileError& error) {
     throw engine::FileError(std::string(error.what()) +
                             "\nThe game keeps its files there; --user FOLDER names another place.");
@@ -190,7 +197,7 @@ bool Run(const Game::Options& options) {
   // Both outlast the application, which may still write files on its way out.
   const engine::EndSignals endSignals;
   const engine::FolderLock lock =
-      UsePlayerFiles(options, [&] { return LockUserFolder(options.facts.persistentDataFolder); });
+      UsePlayerFiles(options, endSignals, [&] { return LockUserFolder(options); });
   const std::unique_ptr<engine::Window> window = OpenWindow(options);
   std::optional<engine::Picture> picture;
   if (window != nullptr) {
@@ -207,7 +214,7 @@ bool Run(const Game::Options& options) {
   Game::DescribeDevice(services, options);
   services.Get<Game::TutorialChoice>().isWanted = options.tutorial;
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
-  UsePlayerFiles(options, [&] { services.Get<engine::PreferenceStore>().Load(); });
+  UsePlayerFiles(options, endSignals, [&] { services.Get<engine::PreferenceStore>().Load(); });
 
   services.Get<engine::DebugLines>().visible = options.debugLines;
   services.Get<engine::ImmediateGui>().visible = options.debugLines;
