@@ -210,8 +210,9 @@ void Window::WaitWithDriver() {
   driverWaits_ = SDL_GL_SetSwapInterval(1) == 0;
 }
 
-// The game goes on while nobody sees it. So a window that is held up goes by the clock alone, until
-// the player turns to it again. A display that does so shows no torn pictures either way.
+// The game goes on while nobody sees it. So a window that is held up without the focus goes by the
+// clock alone, until the player turns to it again. A display that does so shows no torn pictures
+// either way.
 void Window::Show(const std::function<void()>& draw) {
   const bool hasFocus = (SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS) != 0;
   if (hasFocus && !hadFocus_) {
@@ -222,7 +223,7 @@ void Window::Show(const std::function<void()>& draw) {
   const Clock::time_point start = Clock::now();
   draw();
   SDL_GL_SwapWindow(window_);
-  if (driverWaits_ && Clock::now() - start >= hiddenWait) {
+  if (driverWaits_ && !hasFocus && Clock::now() - start >= hiddenWait) {
     driverWaits_ = SDL_GL_SetSwapInterval(0) != 0;
   }
 }
