@@ -49,9 +49,13 @@ void EventSystem::RaycastAll(const PointerEventData& data,
             });
 }
 
-bool EventSystem::IsPointerOver(int pointerId) const {
+const PointerEventData* EventSystem::FindPointer(int pointerId) const {
   const Ref<StandaloneInputModule> module = GetComponent<StandaloneInputModule>();
-  const PointerEventData* const data = module ? module->FindPointer(pointerId) : nullptr;
+  return module ? module->FindPointer(pointerId) : nullptr;
+}
+
+bool EventSystem::IsPointerOver(int pointerId) const {
+  const PointerEventData* const data = FindPointer(pointerId);
   return data != nullptr && data->enteredObject;
 }
 

@@ -23,6 +23,9 @@ class EventSystem final : public Component {
   // All that lies below the pointer's position, the topmost first.
   void RaycastAll(const PointerEventData& data, std::vector<RaycastResult>& results) const;
 
+  // As its input module last saw it; nullptr for a finger that is up, and for a mouse that has not
+  // been used.
+  const PointerEventData* FindPointer(int pointerId) const;
   // Whether the finger or the mouse is over an element that takes touches. A finger that was lifted
   // in this frame is over nothing.
   bool IsPointerOver(int pointerId = mousePointerId) const;

@@ -8,7 +8,6 @@
 #include "engine/maths/vectors.h"
 #include "engine/platform/screen.h"
 #include "engine/ui/pointer/event_system.h"
-#include "engine/ui/pointer/standalone_input_module.h"
 
 namespace Game {
 
@@ -35,9 +34,8 @@ bool IsOverElement(int fingerId) {
 // By a menu or a button. A sign in the world, such as that of a player, has no use for it.
 bool IsWheelTaken() {
   const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
-  const auto module = events ? events->GetComponent<engine::StandaloneInputModule>() : nullptr;
   const engine::PointerEventData* const mouse =
-      module ? module->FindPointer(engine::mousePointerId) : nullptr;
+      events ? events->FindPointer(engine::mousePointerId) : nullptr;
   return mouse != nullptr && mouse->currentRaycast.isOverlay;
 }
 
