@@ -127,6 +127,9 @@ TEST_F(CloudSavesTest, FailuresAreAnsweredAndChangeNothing) {
   std::filesystem::create_symlink("away/other.save", saves.folder / "other.save");
   EXPECT_EQ(Open(saves, "other").first, CloudSaveStatus::Failed);
   EXPECT_EQ(Read(saves, "other").first, CloudSaveStatus::Failed);
+  DeleteFolder(saves.folder, FolderDeletion::WithContents);
+  std::filesystem::create_symlink("away", saves.folder);
+  EXPECT_EQ(Open(saves, "slot").first, CloudSaveStatus::Failed);
 }
 
 }  // namespace CloudSavesTests
