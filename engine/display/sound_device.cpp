@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::chrono::seconds lookInterval(2);
 constexpr std::chrono::seconds retryInterval(5);
-// A server that answers takes a tenth of it.
+// A server that answers takes a fifth of it.
 constexpr std::chrono::milliseconds longestEnd(500);
 
 }  // namespace
@@ -50,7 +50,8 @@ class SoundDevice::Connection {
   AudioOutput* output_;
   bool isEnding_ = false;
   bool hasEnded_ = false;
-  // Since before the device's last call: what was heard until then has reached the server.
+  // Whether all was silent before the device's last call: then the faded end has reached the
+  // server.
   bool isSilent_ = false;
 
   // The thread's own. 0 without a device.

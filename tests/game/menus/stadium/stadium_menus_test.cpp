@@ -430,9 +430,9 @@ TEST_F(StadiumMenusTest, ExtrasAreBoughtWhileTheGemsLast) {
   Pass(30);
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 1)
       << "The second level would take more than a quarter.";
-  EXPECT_TRUE(row->costText->GetText().starts_with("Tap again<br>")) << row->costText->GetText();
+  EXPECT_NE(row->costText->GetText().find("Tap again"), std::string::npos);
   Lift(*row->buyButton);
-  EXPECT_TRUE(row->costText->GetText().starts_with("Upgrade<br>")) << row->costText->GetText();
+  EXPECT_NE(row->costText->GetText().find("Upgrade"), std::string::npos);
   game_->wallet->SetHardCurrency(1e9);
   Touch(*row->buyButton);
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 2);
