@@ -1,13 +1,14 @@
 #include "engine/display/sound_device.h"
 
-#include <SDL.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <sys/un.h>
 #include <unistd.h>
 
 #include <chrono>
+#include <filesystem>
 #include <functional>
+#include <iterator>
 #include <optional>
 #include <thread>
 
@@ -35,6 +36,10 @@ class SoundDeviceTest : public tests::ApplicationFixture {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return false;
+  }
+
+  static auto CountThreads() {
+    return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
   }
 
   AudioOutput& output_ = GetService<AudioOutput>();
@@ -73,15 +78,16 @@ TEST_F(SoundDeviceTest, AServerThatDoesNotAnswerHoldsUpNothing) {
   setenv("SDL_AUDIODRIVER", "pulseaudio", 1);
   setenv("PULSE_SERVER", ("unix:" + path).c_str(), 1);
 
+  const auto threads = CountThreads();
   device_.emplace(output_);
   pollfd client = {server, POLLIN, 0};
   EXPECT_EQ(poll(&client, 1, patienceMilliseconds), 1);
   device_->Update();
   device_.reset();
   // Nobody has waited for the answer. What still does ends with the server.
-  EXPECT_NE(SDL_WasInit(SDL_INIT_EVENTS), 0u);
+  EXPECT_GT(CountThreads(), threads);
   close(server);
-  EXPECT_TRUE(WaitUntil([] { return SDL_WasInit(SDL_INIT_EVENTS) == 0; }));
+  EXPECT_TRUE(WaitUntil([threads] { return CountThreads() == threads; }));
 }
 
 }  // namespace SoundDeviceTests
