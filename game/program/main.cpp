@@ -214,7 +214,10 @@ bool Run(const Game::Options& options) {
   Game::DescribeDevice(services, options);
   services.Get<Game::TutorialChoice>().isWanted = options.tutorial;
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
-  UsePlayerFiles(options, endSignals, [&] { services.Get<engine::PreferenceStore>().Load(); });
+  UsePlayerFiles(options, endSignals, [&] {
+    lock.RequireFolder();
+    services.Get<engine::PreferenceStore>().Load();
+  });
 
   services.Get<engine::DebugLines>().visible = options.debugLines;
   services.Get<engine::ImmediateGui>().visible = options.debugLines;
