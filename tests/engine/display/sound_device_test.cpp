@@ -5,15 +5,17 @@
 #include <sys/un.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
 #include <functional>
-#include <iterator>
 #include <optional>
+#include <string>
 #include <thread>
 
 #include "engine/assets/resource_library.h"
 #include "engine/audio/audio_source.h"
+#include "engine/platform/files.h"
 #include "tests/application_fixture.h"
 
 namespace engine {
@@ -38,8 +40,12 @@ class SoundDeviceTest : public tests::ApplicationFixture {
     return false;
   }
 
+  // Without those of the sound libraries, which name theirs, and may leave one behind.
   static auto CountThreads() {
-    return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
+    const std::string name = ReadFileText("/proc/self/comm");
+    return std::count_if(
+        std::filesystem::directory_iterator("/proc/self/task"), {},
+        [&name](const auto& thread) { return TryReadFileText(thread.path() / "comm") == name; });
   }
 
   AudioOutput& output_ = GetService<AudioOutput>();
