@@ -430,9 +430,9 @@ TEST_F(StadiumMenusTest, ExtrasAreBoughtWhileTheGemsLast) {
   Pass(30);
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 1)
       << "The second level would take more than a quarter.";
-  EXPECT_NE(row->costText->GetText().find("Tap again"), std::string::npos);
+  EXPECT_EQ(row->costText->GetText(), "<size=72%>Tap again</size><br><sprite index=2> 20");
   Lift(*row->buyButton);
-  EXPECT_NE(row->costText->GetText().find("Upgrade"), std::string::npos);
+  EXPECT_EQ(row->costText->GetText(), "<size=72%>Upgrade</size><br><sprite index=2> 20");
   game_->wallet->SetHardCurrency(1e9);
   Touch(*row->buyButton);
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 2);
