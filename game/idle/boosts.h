@@ -43,6 +43,11 @@ class Boosts {
   float GetVendorEarningsMultiplier() const { return vendorEarningsMultiplier_; }
   // On top of the three others.
   float GetEarningsMultiplier() const { return earningsMultiplier_; }
+  // Each with the one on top: how many times a payment counts, where it is made and where it is
+  // told.
+  float GetStoresBoost() const { return storesEarningsMultiplier_ * earningsMultiplier_; }
+  float GetMatchBoost() const { return matchEarningsMultiplier_ * earningsMultiplier_; }
+  float GetVendorBoost() const { return vendorEarningsMultiplier_ * earningsMultiplier_; }
   float GetSkillTimeMultiplier() const { return skillTimeMultiplier_; }
   // Of the skill timer; other types have none.
   void SetRewardBuff(RewardedVideoType type, double value);

@@ -500,7 +500,7 @@ double FieldManager::GetTotalGameValue() const {
   const IdleGame& game = *GetGame();
   const auto& buildings = game.scene->GetBuildingsController();
   return game.matchValue->GetGameValue() * (buildings ? buildings->TotalSeats() : 0) *
-         game.boosts->GetMatchEarningsMultiplier() * game.boosts->GetEarningsMultiplier();
+         game.boosts->GetMatchBoost();
 }
 
 std::array<TeamManager*, 2> FieldManager::GetTeams() const {

@@ -17,9 +17,7 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
   switch (game.tuning->GetArea(area)->areaClass) {
     case AreaClass::Area_Stand: {
       const double seats = game.areaValues->GetAreaTotalMisc(area);
-      const double ticket = game.matchValue->GetGameValue() *
-                            game.boosts->GetMatchEarningsMultiplier() *
-                            game.boosts->GetEarningsMultiplier();
+      const double ticket = game.matchValue->GetGameValue() * game.boosts->GetMatchBoost();
       figures.capacity = culture.FormatNumber(seats);
       figures.value = Brumbold::Ui::UiTextFormat::ShortValue(ticket * seats) +
                       menu.Localise("permatch", idleSheet);
@@ -31,9 +29,7 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
           Brumbold::Ui::UiTextFormat::ShortValue(value) + menu.Localise("permin", idleSheet);
       // Apart from it, since it counts for what is collected in time, and the upgrades add up to
       // the value alone.
-      if (const float boost =
-              game.boosts->GetStoresEarningsMultiplier() * game.boosts->GetEarningsMultiplier();
-          boost != 1) {
+      if (const float boost = game.boosts->GetStoresBoost(); boost != 1) {
         *figures.value += " " + menu.Localise("multiplier_prefix", idleSheet) +
                           culture.FormatNumber(static_cast<double>(boost));
       }

@@ -71,10 +71,8 @@ void ConcessionDude::CollectMoney() {
     return;
   }
   IdleGame& game = GetGame();
-  const float multiplier =
-      game.boosts->GetVendorEarningsMultiplier() * game.boosts->GetEarningsMultiplier();
   takings_.Collect(
-      game, GetCurrentValue() * multiplier, "concessions", GetAreaName(),
+      game, GetCurrentValue() * game.boosts->GetVendorBoost(), "concessions", GetAreaName(),
       takings_.GetAnimator() ? takings_.GetAnimator()->GetTransform() : GetTransform());
 }
 

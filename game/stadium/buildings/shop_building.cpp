@@ -46,9 +46,8 @@ void ShopBuilding::CollectMoney() {
     return;
   }
   IdleGame& game = GetGame();
-  const float multiplier =
-      game.boosts->GetStoresEarningsMultiplier() * game.boosts->GetEarningsMultiplier();
-  takings_.Collect(game, GetCurrentValue() * multiplier, "stores", GetAreaName(), GetTransform());
+  takings_.Collect(game, GetCurrentValue() * game.boosts->GetStoresBoost(), "stores", GetAreaName(),
+                   GetTransform());
 }
 
 IBuilding::Tap ShopBuilding::OnTapped() {
