@@ -105,11 +105,10 @@ void HomeTeamManager::SendToExit(bool won) {
 void HomeTeamManager::ExitPlayer(const PlayerReference& player) {
   RemovePlayer(*player);
   engine::Destroy(player->GetSceneObject());
-  TeamManager::ExitPlayer(player);
 }
 
 void HomeTeamManager::OnFrame() {
-  if (IsExiting() && AllPlayersExited() && GetField().GetAwayTeam()->AllPlayersExited()) {
+  if (AllPlayersExited() && GetField().GetAwayTeam()->AllPlayersExited()) {
     SpawnPlayers();
   }
 }

@@ -97,7 +97,6 @@ void OpponentTeamManager::ExitPlayer(const PlayerReference& player) {
     RemovePlayer(*player);
     engine::Destroy(player->GetSceneObject());
   }
-  TeamManager::ExitPlayer(player);
 }
 
 void OpponentTeamManager::OnFrame() {
@@ -108,7 +107,7 @@ void OpponentTeamManager::OnFrame() {
       }
     }
   }
-  if (IsExiting() && AllPlayersExited() && !GetField().GetHomeTeam()->IsExiting()) {
+  if (AllPlayersExited() && !GetField().GetHomeTeam()->IsExiting()) {
     SpawnPlayers();
   }
 }

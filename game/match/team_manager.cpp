@@ -44,19 +44,19 @@ void TeamManager::SpawnPlayers() {
   if (IsSpawning()) {
     return;
   }
-  const bool keptSide = playersExited_ == TeamCount;
   if (players_.empty()) {
     spawning_ = TeamCount;
     for (int index = 0; index < TeamCount; ++index) {
       StartRoutine(Spawn(spawnInterval * static_cast<float>(index), index));
     }
-  } else if (keptSide) {
+  } else {
+    // A side that stays waits where it has left.
     for (std::size_t index = 0; index < players_.size(); ++index) {
-      players_[index]->SetPaused(true);
-      StartRoutine(UnPausePlayer(spawnInterval * static_cast<float>(index), players_[index]));
+      if (players_[index]->IsPaused()) {
+        StartRoutine(UnPausePlayer(spawnInterval * static_cast<float>(index), players_[index]));
+      }
     }
   }
-  playersExited_ = 0;
   score_ = 0;
 }
 
@@ -71,7 +71,6 @@ void TeamManager::Dismiss() {
   }
   spawning_ = 0;
   exiting_ = false;
-  playersExited_ = 0;
 }
 
 glm::vec3 TeamManager::GetEntrance() const {
@@ -205,10 +204,6 @@ void TeamManager::SendToExit(bool /*won*/) {
   }
 }
 
-void TeamManager::ExitPlayer(const PlayerReference& /*player*/) {
-  ++playersExited_;
-}
-
 void TeamManager::RemovePlayer(const Player& player) {
   std::erase_if(players_, [&player](const PlayerReference& other) {
     return other == engine::Ref<const Player>(&player);
@@ -217,8 +212,14 @@ void TeamManager::RemovePlayer(const Player& player) {
 
 bool TeamManager::HasAllPlayers() const {
   return players_.size() == TeamCount && !exiting_ &&
+         std::none_of(players_.begin(), players_.end(),
+                      [](const PlayerReference& player) { return player->IsPaused(); });
+}
+
+bool TeamManager::AllPlayersExited() const {
+  return exiting_ &&
          std::none_of(players_.begin(), players_.end(), [this](const PlayerReference& player) {
-           return player->IsPaused() || field_->GetExit()->GoingToExit(player);
+           return field_->GetExit()->GoingToExit(player);
          });
 }
 

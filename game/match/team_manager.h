@@ -33,7 +33,7 @@ class TeamManager : public engine::Component {
   virtual void SendTeamToPosition();
   virtual void SendToExit(bool won);
   // One of them has arrived there.
-  virtual void ExitPlayer(const PlayerReference& player);
+  virtual void ExitPlayer(const PlayerReference& player) = 0;
   virtual bool IsHome() const = 0;
   // Where its batters wait.
   virtual BattingLineUp& GetLineUp() const = 0;
@@ -56,7 +56,8 @@ class TeamManager : public engine::Component {
   void RemovePlayer(const Player& player);
   // Nobody is missing, on his way out or still to come.
   bool HasAllPlayers() const;
-  bool AllPlayersExited() const { return playersExited_ == TeamCount; }
+  // The side leaves, and nobody is on his way out any more.
+  bool AllPlayersExited() const;
   // Everybody is where he was sent; whoever is out does not count.
   bool InPosition() const;
   // The side is complete, and everybody is there without exception.
@@ -127,7 +128,6 @@ class TeamManager : public engine::Component {
   int score_ = 0;
   int outed_ = 0;
   bool exiting_ = false;
-  int playersExited_ = 0;
   // Players that are still to come on.
   int spawning_ = 0;
   std::array<float, PlayerStats::skillCount> teamPowerups_{};

@@ -26,6 +26,7 @@
 #include "game/idle/played_matches.h"
 #include "game/match/ball.h"
 #include "game/match/batting_line_up.h"
+#include "game/match/exit_controller.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/opponent_draw.h"
@@ -255,6 +256,29 @@ TEST_F(MatchTest, ASettledMatchPaysAndCountsButIsNotLost) {
   field_->StartNewGame();
   field_->SettleMatch();
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches + 1);
+}
+
+TEST_F(MatchTest, AMatchThatBeginsWhileTheSidesLeaveIsNotTheLast) {
+  StartMatch();
+  const auto playToItsEnd = [this] {
+    field_->ChangeTeams();
+    ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+    field_->ChangeTeams();
+    ASSERT_TRUE(PassUntil(10, [this] { return !field_->IsInGame(); }));
+  };
+  playToItsEnd();
+  // In the very moment in which somebody has come to the exit.
+  const glm::vec3 exit = field_->GetExit()->GetTransform()->GetPosition();
+  ASSERT_TRUE(PassUntil(20, [&] {
+    const auto& players = field_->GetHomeTeam()->GetPlayers();
+    return std::any_of(players.begin(), players.end(), [&](const engine::Ref<Player>& player) {
+      return glm::distance(player->GetPosition(), exit) <= 1;
+    });
+  }));
+  field_->StartNewGame();
+  ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame(); }));
+  playToItsEnd();
+  EXPECT_TRUE(PassUntil(60, [this] { return field_->IsInGame(); }));
 }
 
 TEST_F(MatchTest, BothSidesComeInBesideEachOther) {
