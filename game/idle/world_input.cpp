@@ -24,6 +24,12 @@ namespace {
 constexpr float longestTap = 0.3f;
 constexpr float longestTapMove = 6;
 
+void ClaimPress(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {
+  if (const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent()) {
+    events->ClaimPress(object, position);
+  }
+}
+
 }  // namespace
 
 void WorldInput::SetInputEnabled(bool enable) {
@@ -49,8 +55,10 @@ void WorldInput::LookForTap() {
   switch (touch.phase) {
     case engine::TouchPhase::Began: {
       const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
-      tapTime_ =
-          events && events->IsPointerOver(touch.fingerId) ? std::nullopt : std::optional(now);
+      const engine::PointerEventData* const pointer =
+          events ? events->FindPointer(touch.fingerId) : nullptr;
+      tapTime_ = pointer != nullptr && pointer->enteredObject ? std::nullopt : std::optional(now);
+      reach_ = pointer != nullptr && pointer->isStray ? Reach::Coins : Reach::Everything;
       break;
     }
     case engine::TouchPhase::Moved:
@@ -67,13 +75,13 @@ void WorldInput::LookForTap() {
       if (const std::optional<float> began = std::exchange(tapTime_, std::nullopt);
           began && now - *began < longestTap &&
           glm::length(touch.deltaPosition) <= longestTapMove) {
-        Tap(touch.position);
+        Tap(touch.position, reach_);
       }
       break;
   }
 }
 
-void WorldInput::Tap(const glm::vec2& position) {
+void WorldInput::Tap(const glm::vec2& position, Reach reach) {
   const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
   if (!camera) {
     return;
@@ -90,6 +98,8 @@ void WorldInput::Tap(const glm::vec2& position) {
       lesson ? lesson->GetPointedAt() : object->GetComponentInParent<IBuilding>();
   if (building && building->IsVendor()) {
     building->OnTapped();
+    // He walks on, and what is behind him was not meant.
+    ClaimPress(object, position);
     return;
   }
   if (!buildingTapsAllowed_) {
@@ -99,6 +109,9 @@ void WorldInput::Tap(const glm::vec2& position) {
   if (building && building->IsBuilt() && building->OnTapped() == IBuilding::Tap::Collected) {
     return;
   }
+  if (reach == Reach::Coins) {
+    return;
+  }
   const engine::Ref<ITutorialController>& tutorial = scene_.GetTutorialController();
   if (const auto offer = object->GetComponentInParent<IRVSceneObject>();
       offer && scene_.GetAdsController()) {
@@ -106,8 +119,9 @@ void WorldInput::Tap(const glm::vec2& position) {
   } else if (!tutorial || tutorial->AcceptsTap(building)) {
     OpenPanelOf(*object, building);
   }
-  // As the buttons that open menus do.
   if (scene_.GetGameMenuController() && scene_.GetGameMenuController()->IsMenuOpen()) {
+    ClaimPress(object, position);
+    // As the buttons that open menus do.
     manager_.GetUiManager()->TriggerSound(Brumbold::Ui::ButtonSound::Open, object->GetName());
   }
 }

@@ -31,7 +31,10 @@ class WorldInput {
 
   // Once a frame.
   void LookForTap();
-  void Tap(const glm::vec2& position);
+  // The second press of a double click, whose first one was not meant for what is here now, only
+  // collects coins.
+  enum class Reach { Everything, Coins };
+  void Tap(const glm::vec2& position, Reach reach = Reach::Everything);
 
  private:
   // What a tap on the object leads to: its building, where buildings are sold, or the player.
@@ -44,6 +47,7 @@ class WorldInput {
   bool buildingTapsAllowed_ = true;
   // The game time at which a touch began that may still become a tap.
   std::optional<float> tapTime_;
+  Reach reach_ = Reach::Everything;
 };
 
 }  // namespace Game

@@ -59,6 +59,12 @@ bool EventSystem::IsPointerOver(int pointerId) const {
   return data != nullptr && data->enteredObject;
 }
 
+void EventSystem::ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position) const {
+  if (const Ref<StandaloneInputModule> module = GetComponent<StandaloneInputModule>()) {
+    module->ClaimPress(object, position);
+  }
+}
+
 void EventSystem::SetSelected(const Ref<SceneObject>& object) {
   if (selecting_ || selected_ == object) {
     return;

@@ -30,6 +30,10 @@ class EventSystem final : public Component {
   // in this frame is over nothing.
   bool IsPointerOver(int pointerId = mousePointerId) const;
 
+  // For who answers a press that has hit no element, but something in the world: the second press of
+  // a double click is not meant for what comes to that place.
+  void ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position) const;
+
   const Ref<SceneObject>& GetSelected() const { return selected_; }
   // Empty selects nothing. Ignored within the handlers of another selection.
   void SetSelected(const Ref<SceneObject>& object);

@@ -43,6 +43,9 @@ struct PointerEventData {
   glm::vec2 scrollDelta{0};
   int clickCount = 0;
   double clickTime = 0;
+  // The second press of a double click whose first one has hit something else: it is not meant for
+  // what lies here now.
+  bool isStray = false;
 
   RaycastResult currentRaycast;
   RaycastResult pressRaycast;

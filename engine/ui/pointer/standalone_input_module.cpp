@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/services.h"
+#include "engine/platform/screen.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/pointer/event_system.h"
@@ -16,8 +17,15 @@ ENGINE_REGISTER_TYPE(StandaloneInputModule);
 
 namespace {
 
-// Between two presses of a double click.
-constexpr double longestClickPause = 0.3;
+// Between two presses of a double click: seconds, and a part of the screen's shorter side. Some
+// click three or four times.
+constexpr double longestClickPause = 0.7;
+constexpr float longestClickWay = 0.05f;
+
+Ref<SceneObject> FindPressHandler(const Ref<SceneObject>& object) {
+  const Ref<SceneObject> handler = FindHandler<IPointerDownHandler>(object);
+  return handler ? handler : FindHandler<IPointerClickHandler>(object);
+}
 
 bool IsOver(const Touch& touch) {
   return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
@@ -166,20 +174,10 @@ void StandaloneInputModule::Press(PointerEventData& data) {
   data.pressPosition = data.position;
   data.pressRaycast = data.currentRaycast;
   data.rawPressedObject = object;
-  data.pressedObject = FindHandler<IPointerDownHandler>(object);
+  data.pressedObject = FindPressHandler(object);
   data.clickedObject = FindHandler<IPointerClickHandler>(object);
   data.draggedObject = nullptr;
-  if (!data.pressedObject) {
-    data.pressedObject = data.clickedObject;
-  }
-
-  const double now = GetService<FrameTime>().preciseUnscaledTime;
-  const bool isRepeated = data.pressedObject && data.pressedObject == lastPressed_ &&
-                          now - lastPressTime_ < longestClickPause;
-  data.clickCount = clickCount_ = isRepeated ? clickCount_ + 1 : 1;
-  data.clickTime = lastPressTime_ = now;
-  lastPressed_ = data.pressedObject;
-
+  RecogniseDoubleClick(data);
   const Ref<EventSystem> system = GetComponent<EventSystem>();
   if (!(FindHandler<ISelectHandler>(object) == system->GetSelected())) {
     system->SetSelected(nullptr);
@@ -190,6 +188,45 @@ void StandaloneInputModule::Press(PointerEventData& data) {
   data.draggedObject = FindHandler<IDragHandler>(object);
   CallHandlers(data.draggedObject, &IInitializePotentialDragHandler::OnInitializePotentialDrag,
                data);
+}
+
+void StandaloneInputModule::RecogniseDoubleClick(PointerEventData& data) {
+  const double now = GetService<FrameTime>().preciseUnscaledTime;
+  const bool isSoon = now - lastPressTime_ < longestClickPause;
+  const bool isSameObject = data.pressedObject == lastPressed_;
+  data.isStray = isSoon && !isSameObject && HasReplacedLastPressed(data.position);
+  if (data.isStray) {
+    // It is not remembered: whoever goes on clicking means it.
+    data.pressedObject = nullptr;
+    data.clickedObject = nullptr;
+    return;
+  }
+  data.clickCount = isSoon && isSameObject ? lastClickCount_ + 1 : 1;
+  data.clickTime = now;
+  // Whoever has hit nothing may try again at once.
+  if (data.pressedObject) {
+    ClaimPress(data.pressedObject, data.position);
+    lastClickCount_ = data.clickCount;
+  }
+}
+
+bool StandaloneInputModule::HasReplacedLastPressed(const glm::vec2& position) {
+  const Screen& screen = GetService<Screen>();
+  const float way = longestClickWay * static_cast<float>(std::min(screen.width, screen.height));
+  if (glm::distance(position, lastPressPosition_) >= way) {
+    return false;
+  }
+  // Or else the player has turned to its neighbour.
+  PointerEventData formerPlace;
+  formerPlace.position = lastPressPosition_;
+  FindObjectBelow(formerPlace);
+  return !(FindPressHandler(formerPlace.currentRaycast.object) == lastPressed_);
+}
+
+void StandaloneInputModule::ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position) {
+  lastPressed_ = object;
+  lastPressPosition_ = position;
+  lastPressTime_ = GetService<FrameTime>().preciseUnscaledTime;
 }
 
 void StandaloneInputModule::Drag(PointerEventData& data) {
@@ -218,6 +255,9 @@ void StandaloneInputModule::Drag(PointerEventData& data) {
 }
 
 void StandaloneInputModule::Release(PointerEventData& data) {
+  if (data.pressedObject == lastPressed_) {
+    lastPressTime_ = GetService<FrameTime>().preciseUnscaledTime;
+  }
   CallHandlers(data.pressedObject, &IPointerUpHandler::OnPointerUp, data);
   if (data.eligibleForClick && data.clickedObject &&
       data.clickedObject == FindHandler<IPointerClickHandler>(data.currentRaycast.object)) {

@@ -15,7 +15,7 @@ namespace engine {
 // For one pointer they come in this order: enter, down and the announcement of a possible drag;
 // begin drag, up for another object that was pressed, drag; up, click, end drag, exit. A press
 // becomes a click when it ends on the object where it began and no other object was dragged
-// meanwhile.
+// meanwhile. The second press of a double click reaches only what the first one has hit.
 class StandaloneInputModule : public Component {
  public:
   ENGINE_BASES(StandaloneInputModule, Component);
@@ -26,6 +26,8 @@ class StandaloneInputModule : public Component {
   // The pointer as it was last seen; nullptr for a finger that is up, and for a mouse that has not
   // been used.
   const PointerEventData* FindPointer(int pointerId) const;
+
+  void ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position);
 
   // Pointers that are down are let go without a click. A derived class calls this from its own
   // hook.
@@ -45,6 +47,9 @@ class StandaloneInputModule : public Component {
   void ProcessMouse();
   void Hover(PointerEventData& data, const Ref<SceneObject>& object);
   void Press(PointerEventData& data);
+  void RecogniseDoubleClick(PointerEventData& data);
+  // Whether something else has come to the place of the last press, and this is that place.
+  bool HasReplacedLastPressed(const glm::vec2& position);
   void Drag(PointerEventData& data);
   void Release(PointerEventData& data);
 
@@ -53,10 +58,12 @@ class StandaloneInputModule : public Component {
   // A mouse counts from its first own movement or press on: touches move it too.
   bool mouseInUse_ = false;
   glm::vec2 mousePosition_{0};
-  // Of whichever pointer, for double clicks.
+  // The last one that has hit something, of whichever pointer, for double clicks. The time is that
+  // of its end, once it has ended.
   Ref<SceneObject> lastPressed_;
-  int clickCount_ = 0;
-  double lastPressTime_ = 0;
+  glm::vec2 lastPressPosition_{0};
+  int lastClickCount_ = 0;
+  double lastPressTime_ = -1;
 };
 
 }  // namespace engine

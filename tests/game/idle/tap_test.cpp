@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "engine/ui/pointer/event_system.h"
 #include "game/economy/areas.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/menus.h"
 #include "game/idle/world_input.h"
 #include "game/menus/base/game_menu_controller.h"
+#include "game/program/fingers.h"
 #include "game/program/touch_targets.h"
 #include "game/rules/areas.h"
 #include "game/stadium/buildings/concession_dude.h"
@@ -84,6 +86,39 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
     return !vendor->IsMoneyAvailable();
   }));
   EXPECT_EQ(openings, 5);
+}
+
+TEST_F(TapTest, ADoubleClickReachesOnlyWhatItsFirstPressHasHit) {
+  Boot();
+  const auto isMenuOpen = [] { return GetGame().scene->GetGameMenuController()->IsMenuOpen(); };
+  Fingers finger;
+  Leave(3600);
+  const glm::vec2 collect = FindTouchTarget("Collect").position;
+  finger.Press(collect, 0.05);
+  Pass(2);
+  // The next popup has its button before a store.
+  finger.Drag(FindTouchTarget("Store_W2").position, collect, 0.5);
+  Pass(2);
+  Leave(3600);
+  finger.Press(collect, 0.05);
+  Pass(0.3);
+  finger.Press(collect, 0.05);
+  Pass(1);
+  EXPECT_FALSE(isMenuOpen());
+  finger.Press(collect, 0.05);
+  Pass(1);
+  EXPECT_TRUE(isMenuOpen());
+  TakeMenu();
+
+  // A vendor may have walked on before the second press, which is not for what is behind him.
+  GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
+  Pass(2);
+  const glm::vec2 place = FindTouchTarget("Vendor_SA1/Built/Figure").position;
+  GetGame().worldInput->Tap(place);
+  finger.Press(place, 0.2);
+  Pass(0.1);
+  const engine::PointerEventData* const pointer = engine::EventSystem::GetCurrent()->FindPointer(0);
+  EXPECT_TRUE(pointer != nullptr && pointer->isStray);
 }
 
 }  // namespace TapTests

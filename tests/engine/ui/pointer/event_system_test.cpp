@@ -138,6 +138,48 @@ TEST_F(EventSystemTest, ATapIsAPressThatEndsOnTheSameObject) {
   EXPECT_EQ(Take(), "b:enter b:down b:up b:exit ");
 }
 
+TEST_F(EventSystemTest, ADoubleClickDoesNotReachWhatHasComeToItsPlace) {
+  AddImage("a", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  Tap({50, 50});
+  AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  Take();
+  const auto tap = [this](const glm::vec2& place) {
+    RunFrames(1, 0.4);
+    Tap(place);
+    return Take();
+  };
+  EXPECT_EQ(tap({52, 50}), "b:enter b:exit ");
+  EXPECT_EQ(tap({52, 50}), "b:enter b:down b:up b:click b:exit ") << "Who goes on means it.";
+  AddImage("c", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  EXPECT_EQ(tap({90, 50}), "c:enter c:down c:up c:click c:exit ") << "So does who aims elsewhere.";
+
+  AddImage("d", canvas_, {100, 0, 100, 100})->AddComponent<PressHearer>();
+  Tap({95, 50});
+  Take();
+  Tap({105, 50});
+  EXPECT_EQ(Take(), "d:enter d:down d:up d:click d:exit ") << "And who turns to its neighbour.";
+
+  // What the first press has hit may have gone, and the second one hit the world behind it.
+  Destroy(canvas_);
+  RunFrames(1, 0.1);
+  Down({105, 50});
+  EXPECT_TRUE(system_->FindPointer(0)->isStray);
+  Up();
+}
+
+TEST_F(EventSystemTest, WhoHasHitNothingMayTryAgainAtOnce) {
+  Tap({50, 50});
+  AddImage("a", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  Tap({50, 50});
+  EXPECT_EQ(Take(), "a:enter a:down a:up a:click a:exit ");
+  // Unless it was something in the world, which has opened a menu.
+  Tap({150, 50});
+  system_->ClaimPress(canvas_, {150, 50});
+  AddImage("b", canvas_, {100, 0, 100, 100})->AddComponent<PressHearer>();
+  Tap({150, 50});
+  EXPECT_EQ(Take(), "b:enter b:exit ");
+}
+
 TEST_F(EventSystemTest, AListThatIsSwitchedOffWithThePressTakesNoDrag) {
   const Ref<SceneObject> list = AddImage("l", canvas_, {0, 0, 200, 200});
   const Ref<DragHearer> drag = list->AddComponent<DragHearer>();
