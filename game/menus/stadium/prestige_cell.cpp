@@ -1,7 +1,11 @@
 #include "game/menus/stadium/prestige_cell.h"
 
+#include <utility>
+
 #include "engine/assets/resource_library.h"
 #include "engine/base/services.h"
+#include "engine/scene/delayed_calls.h"
+#include "engine/scene/frame_time.h"
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
@@ -17,6 +21,9 @@ namespace Game {
 namespace {
 
 constexpr float clipEnd = 1;
+// Presses that follow each other sooner count as one.
+constexpr double shortestThought = 0.9;
+constexpr float questionTime = 5;
 
 std::string FormatMoney(const std::string& prefix, double amount) {
   return prefix + " " + Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
@@ -28,7 +35,7 @@ void PrestigeCell::Describe(engine::TypeBuilder<PrestigeCell>& type) {
   using Class = PrestigeCell;
   type.Base<engine::Component>();
   ENGINE_MEMBERS(Class, currentTitle_, nextTitle_, baseName_, earnings_, startingMoney_,
-                 dependency_, buyButton_, buyButtonLabel_, picture_);
+                 dependency_, buyButton_, buyButtonLabel_, buyButtonCaption_, picture_);
   type.Method("OnButtonPressed", &Class::OnButtonPressed);
   type.Method("OnSlideOutDone", &Class::OnSlideOutDone);
 }
@@ -75,6 +82,7 @@ void PrestigeCell::ShowTexts() const {
     dependency_->SetArea(game_->Localise(world_->unlockDependency, buildingsSheet),
                          !game_->areas->GetAreaUnlocked(world_->unlockDependency));
     buyButtonLabel_->SetText(FormatMoney(prefix, world_->unlockCost));
+    buyButtonCaption_->SetText(Localise(isAsking_ ? "menu_move_sure" : "menu_move"));
   }
 }
 
@@ -102,6 +110,7 @@ void PrestigeCell::Refresh(Change change) {
 }
 
 void PrestigeCell::OnEnabled() {
+  isAsking_ = false;
   if (world_) {
     Refresh(Change::Instant);
   }
@@ -118,7 +127,21 @@ void PrestigeCell::SlideOut() {
 }
 
 void PrestigeCell::OnButtonPressed() {
-  GetSceneObject()->GetComponentInParent<PrestigeMenu>()->OnBuy(worldIndex_, *buyButton_);
+  const double now = engine::GetService<engine::FrameTime>().preciseUnscaledTime;
+  const bool isThoughtOver = now - std::exchange(lastPress_, now) >= shortestThought;
+  if (isAsking_ && isThoughtOver) {
+    GetSceneObject()->GetComponentInParent<PrestigeMenu>()->OnBuy(worldIndex_, *buyButton_);
+    return;
+  }
+  isAsking_ = true;
+  engine::CancelCalls(this, &PrestigeCell::EndQuestion);
+  engine::CallLater(this, &PrestigeCell::EndQuestion, questionTime);
+  ShowTexts();
+}
+
+void PrestigeCell::EndQuestion() {
+  isAsking_ = false;
+  ShowTexts();
 }
 
 void PrestigeCell::OnSlideOutDone() {

@@ -41,6 +41,7 @@ class PrestigeCell final : public engine::Component {
  private:
   void ShowTexts() const;
   std::string Localise(const std::string& localeId) const;
+  void EndQuestion();
   engine::Ref<engine::Animator> GetButtonAnimator() const;
 
   engine::Ref<engine::TextGraphic> currentTitle_;
@@ -52,6 +53,7 @@ class PrestigeCell final : public engine::Component {
   // Below an object with an animator of its own.
   engine::Ref<engine::Button> buyButton_;
   engine::Ref<engine::TextGraphic> buyButtonLabel_;
+  engine::Ref<engine::TextGraphic> buyButtonCaption_;
   engine::Ref<Brumbold::Ui::BrumboldImage> picture_;
 
   engine::Ref<engine::Animator> animator_;
@@ -60,6 +62,9 @@ class PrestigeCell final : public engine::Component {
   // Empty after the last world.
   engine::Ref<MetaDataStorageIdleWorld> world_;
   bool current_ = false;
+  // The next press moves. There is no way back to what stays behind.
+  bool isAsking_ = false;
+  double lastPress_ = 0;
 };
 
 }  // namespace Game

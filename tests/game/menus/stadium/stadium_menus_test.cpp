@@ -360,7 +360,19 @@ TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
   menu.Refresh();
   EXPECT_TRUE(button(1)->IsInteractable());
 
-  cards->GetChild(1)->GetComponent<PrestigeCell>()->OnButtonPressed();
+  // Not by one tap, nor by quick ones, nor by two that have nothing to do with each other.
+  const auto press = [&](double pause) {
+    cards->GetChild(1)->GetComponent<PrestigeCell>()->OnButtonPressed();
+    Pass(pause);
+  };
+  press(0.3);
+  press(0.3);
+  press(6);
+  press(0.1);
+  EXPECT_EQ(GetText(cards->GetChild(1), "Buy/Button/Caption"), "Sure? Tap again");
+  press(1);
+  EXPECT_EQ(game_->worlds->GetWorld(), 0);
+  press(0);
   EXPECT_EQ(game_->worlds->GetWorld(), 1);
   EXPECT_EQ(game_->wallet->GetCurrency(), game_->wallet->GetStartingCurrency(1));
   EXPECT_EQ(cards->GetChildCount(), 3u);
