@@ -36,6 +36,7 @@ void PrestigeMenu::CreateCell(int worldIndex, bool current, PrestigeCell::Change
 
 void PrestigeMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
+  EndSlideOut();
   ShowTopPanelColour();
 }
 
@@ -59,10 +60,7 @@ void PrestigeMenu::OnBuy(int worldIndex, const engine::Button& buyButton) {
   }
   game.worlds->SelectWorld(worldIndex);
   game.LogDesignEvent({"World Unlocked", std::to_string(worldIndex), FormatDaysPlayed()});
-  // One that still leaves from the move before.
-  while (cells_.size() > 2) {
-    OnSlideOutDone();
-  }
+  EndSlideOut();
   cells_.front()->SlideOut();
   cells_.at(1)->SetCurrent();
   CreateCell(game.worlds->GetWorld() + 1, false, PrestigeCell::Change::Animated);
@@ -75,6 +73,12 @@ void PrestigeMenu::OpenToastWithNextSlide() {
     toast_.End();
     GetController()->OpenMenu("PrestigeToast");
   });
+}
+
+void PrestigeMenu::EndSlideOut() {
+  while (cells_.size() > 2) {
+    OnSlideOutDone();
+  }
 }
 
 void PrestigeMenu::OnSlideOutDone() {

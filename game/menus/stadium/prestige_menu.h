@@ -23,6 +23,8 @@ class PrestigeMenu final : public BaseFullscreenMenu {
   // Those of the present world and the next one, if they are others.
   void ArrangeCells();
   void CreateCell(int worldIndex, bool current, PrestigeCell::Change change);
+  // Takes away what still leaves from the last move.
+  void EndSlideOut();
   void OpenToastWithNextSlide();
 
   engine::Ref<PrestigeCell> cellPrefab_;

@@ -378,9 +378,18 @@ TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
   EXPECT_EQ(cards->GetChildCount(), 3u);
   Pass(1);
   EXPECT_EQ(cards->GetChildCount(), 2u);
+
+  // The former world's card also goes where the menu closes while it leaves.
+  game_->wallet->SetCurrency(1e12);
+  game_->areas->UnlockAreaNoCost("Area_Stand_N");
+  press(1);
+  press(0);
+  EXPECT_EQ(game_->worlds->GetWorld(), 2);
   menu.Close();
   Pass(1);
   EXPECT_TRUE(GetMenus().GetCurrentMenu().As<PrestigeToast>());
+  Open<PrestigeMenu>("Prestige");
+  EXPECT_EQ(cards->GetChildCount(), 2u);
 }
 
 TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
