@@ -30,9 +30,13 @@ constexpr int usualRate = 60;
 constexpr int rateMargin = 1;
 // The driver's own waiting is never quite even, and must not be disturbed.
 constexpr std::chrono::milliseconds shortestWait(2);
-// What shows the windows of X under Wayland holds up the pictures of one that nobody sees, for a
-// second each.
-constexpr std::chrono::milliseconds hiddenWait(800);
+// What nobody sees, behind other windows or on a screen that sleeps, is held up by its display: X
+// takes a second for each picture, Wayland ten times as long as usual.
+constexpr std::chrono::milliseconds hiddenWait(100);
+// A few slow pictures may be the machine's.
+constexpr int mostHeldUp = 3;
+// Then somebody may see the window again. Each try in vain costs the game a second or more.
+constexpr std::chrono::minutes hiddenTime(10);
 
 // What the desktop goes by when it groups windows and looks for their launcher.
 void NameForDesktop(const ApplicationFacts& application) {
@@ -208,23 +212,33 @@ void Window::SetIcon(const DecodedPicture& icon) {
 
 void Window::WaitWithDriver() {
   driverWaits_ = SDL_GL_SetSwapInterval(1) == 0;
+  nextTry_ = Clock::time_point::max();
 }
 
-// The game goes on while nobody sees it. So a window that is held up without the focus goes by the
-// clock alone, until the player turns to it again. A display that does so shows no torn pictures
-// either way.
+// The game goes on while nobody sees it. So a window that is held up goes by the clock alone for a
+// while, or until the player turns to it again; the one that he has left in front keeps the focus,
+// and only sees the pointer move. Its pictures may be torn until then.
 void Window::Show(const std::function<void()>& draw) {
+  // Some drivers wait when the next picture is begun.
+  const Clock::time_point start = Clock::now();
   const bool hasFocus = (SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS) != 0;
-  if (hasFocus && !hadFocus_) {
+  glm::ivec2 pointer(0);
+  SDL_GetMouseState(&pointer.x, &pointer.y);
+  const bool isTurnedTo = (hasFocus && !hadFocus_) || pointer != pointer_;
+  if (!driverWaits_ && (isTurnedTo || start >= nextTry_)) {
     WaitWithDriver();
   }
   hadFocus_ = hasFocus;
-  // Some drivers wait when the next picture is begun.
-  const Clock::time_point start = Clock::now();
+  pointer_ = pointer;
   draw();
   SDL_GL_SwapWindow(window_);
-  if (driverWaits_ && !hasFocus && Clock::now() - start >= hiddenWait) {
-    driverWaits_ = SDL_GL_SetSwapInterval(0) != 0;
+  if (driverWaits_) {
+    const Clock::time_point end = Clock::now();
+    heldUp_ = end - start >= hiddenWait ? heldUp_ + 1 : 0;
+    if (heldUp_ >= mostHeldUp) {
+      driverWaits_ = SDL_GL_SetSwapInterval(0) != 0;
+      nextTry_ = end + hiddenTime;
+    }
   }
 }
 

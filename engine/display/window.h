@@ -57,7 +57,13 @@ class Window {
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
   bool driverWaits_ = false;
+  // Of the last picture.
   bool hadFocus_ = false;
+  glm::ivec2 pointer_{0};
+  // So many pictures running. At the next try a single one is enough.
+  int heldUp_ = 0;
+  // When the driver is to wait again; never while it does.
+  Clock::time_point nextTry_ = Clock::time_point::max();
   int mostPictures_ = 1000;
   // When the display shows the next picture.
   Clock::time_point nextPicture_{};
