@@ -63,7 +63,7 @@ class Initialiser : public EngineBehaviour,
 
   // True from the end of the scene's acquisition pass until the next scene takes over.
   bool IsActivated() const { return activated_; }
-  // What a handler throws is dropped, and those after it do not run.
+  // What a handler throws is reported, and those after it do not run.
   engine::Event<>& InitialiserHasActivated() { return initialiserHasActivated_; }
   engine::Event<>& InitialiserHasDeactivated() { return initialiserHasDeactivated_; }
 
