@@ -1,7 +1,6 @@
 #include "engine/type/type_builder.h"
 #include "game/idle/game_scene.h"
 #include "game/menus/base/game_menu_controller.h"
-#include "game/menus/league/match_end_opener.h"
 #include "game/tutorial/tutorial_controller.h"
 
 // Which menus are open. Only authors name these kinds.
@@ -53,9 +52,7 @@ class TutorialConditionNothingOpen final : public TutorialCondition {
   ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);
 
   bool GetIsVerified(TutorialController& controller) override {
-    const auto results = GetMenus(controller).GetComponent<MatchEndOpener>();
-    return controller.IsNothingOpen() &&
-           (controller.HasSpoken() || !results || !results->IsWaiting());
+    return controller.IsNothingOpen() && (controller.HasSpoken() || !controller.IsResultWaiting());
   }
 };
 ENGINE_REGISTER_TYPE(TutorialConditionNothingOpen);

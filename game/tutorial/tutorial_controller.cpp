@@ -15,6 +15,7 @@
 #include "game/idle/state_changes.h"
 #include "game/idle/world_input.h"
 #include "game/menus/base/game_menu_controller.h"
+#include "game/menus/league/match_end_opener.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "template/adverts/template_advert_manager.h"
 
@@ -112,7 +113,22 @@ void TutorialController::WakeUp() {
   // The player has a moment for himself after each lesson.
   if (!active_ && !engine::IsCallPending(this, &TutorialController::GetNextPhase)) {
     GetNextPhase();
+  } else if (MakesWay()) {
+    // It comes again with its first state.
+    currentPhase_->Setup(this);
+    AbortPhase();
+    SetEnabled(false);
+    GetNextPhase();
   }
+}
+
+bool TutorialController::MakesWay() const {
+  // What is learnt already only lacks the coach's last words, and an arrow has the view led to it.
+  // The result of a match that waits for the coach would come up in place of the other lesson.
+  return IsRunning() && currentPhase_ && !currentPhase_->IsComplete() && !GetPointedAt() &&
+         IsNothingOpen() && !IsResultWaiting() &&
+         std::any_of(tutorialPhases_.begin(), std::ranges::find(tutorialPhases_, currentPhase_),
+                     [](const auto& phase) { return phase->WantsDeed(); });
 }
 
 void TutorialController::OnLateFrame() {
@@ -273,6 +289,12 @@ bool TutorialController::IsNothingOpen() const {
   return (!menus || menus->IsMenuFullyClosed()) &&
          (screen == nullptr || screen->GetCurrentMenuState() == MenuState::None) &&
          !game_->GetAdvertManager()->DisplayingAdvert(IdleGame::AdType::VideoReward);
+}
+
+bool TutorialController::IsResultWaiting() const {
+  const auto menus = game_->scene->GetGameMenuController().As<GameMenuController>();
+  const auto results = menus ? menus->GetComponent<MatchEndOpener>() : nullptr;
+  return results && results->IsWaiting();
 }
 
 bool TutorialController::IsFirstPhase() const {

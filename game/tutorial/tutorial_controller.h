@@ -55,6 +55,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::Ref<IGameMenu> GetMenu() const;
   // Neither a menu nor a popup of the main screen is open.
   bool IsNothingOpen() const;
+  // The player has yet to see how his last match has ended.
+  bool IsResultWaiting() const;
 
   // These end the current phase at once, with all menus, and the search goes on with the next
   // change of the game's state. The phase that they name counts as complete.
@@ -107,6 +109,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Tells the present state when that begins and ends.
   bool IsInterrupted();
   void HelpOut();
+  // An earlier phase wants the player to do something for which the moment may pass.
+  bool MakesWay() const;
   void BeginPhaseAnew();
   void Skip();
   // A finger may tap on where the coach's button is, or has just been.

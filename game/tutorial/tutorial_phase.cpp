@@ -59,6 +59,10 @@ bool TutorialPhase::GetConditionsMet() {
          engine::GetService<engine::FrameTime>().time >= restsUntil_;
 }
 
+bool TutorialPhase::WantsDeed() {
+  return !IsComplete() && HasDeed(TutorialDeed::Missing) && GetConditionsMet();
+}
+
 bool TutorialPhase::GetNextState() {
   currentState_ = nullptr;
   needsTap_ = false;

@@ -27,6 +27,8 @@ class TutorialPhase final : public engine::Component {
   // For a player who has done by himself what it is about.
   void CompleteIfDone();
   bool GetConditionsMet();
+  // It could begin, and the player has not yet done what it is about.
+  bool WantsDeed();
   bool HasConditions() const { return !phaseConditions_.empty(); }
   // The coach has said something.
   bool HasSpoken() const { return hasSpoken_; }

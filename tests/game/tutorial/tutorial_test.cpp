@@ -413,6 +413,38 @@ TEST_F(TutorialTest, WhoOpensAMenuHasNotLearntOfTheSignAboveTheBatter) {
   ExpectFreePlayer();
 }
 
+TEST_F(TutorialTest, TheSignAboveTheBatterDoesNotWaitForALessonThatIsIgnored) {
+  Begin();
+  PassOver({"welcome", "seats", "team", "match"});
+  GetGame().wallet->SetCurrency(1000);
+  ASSERT_TRUE(PassUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
+  const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
+  ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+  field->ChangeTeams();
+  ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
+  // Then the home run, and what was ignored.
+  EXPECT_TRUE(ObeyUntilStep("homerun")) << GetStep();
+  EXPECT_TRUE(IsComplete("power") && !IsComplete("vendor"));
+  EXPECT_TRUE(ObeyUntilStep("build")) << GetStep();
+}
+
+TEST_F(TutorialTest, NoResultComesUpInPlaceOfTheSignAboveTheBatter) {
+  Begin();
+  PassOver({"welcome", "seats", "team", "match"});
+  GetGame().wallet->SetCurrency(1000);
+  ASSERT_TRUE(PassUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
+  const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
+  ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+  field->GetHomeTeam()->StartGame(TurnState::Batting);
+  field->ChangeTeams();
+  ASSERT_TRUE(PassUntil(10, 0.05, [&field] { return !field->IsInGame(); }));
+  ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+  field->ChangeTeams();
+  // It waits until the coach has been heard.
+  EXPECT_FALSE(PassUntil(20, 0.05, [] { return GetStep() != "build"; })) << GetStep();
+  EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
+}
+
 TEST_F(TutorialTest, TheCoachSpeaksTheLanguageThatIsChosen) {
   Begin();
   ASSERT_TRUE(ObeyUntilStep("look"));
