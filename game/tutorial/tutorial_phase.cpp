@@ -93,8 +93,11 @@ bool TutorialPhase::UpdatePhase() {
         // No longer than this: who left the game alone meanwhile did not see the coach.
         constexpr float longestRest = 600;
         Setup(controller_);
-        restsUntil_ =
-            engine::GetService<engine::FrameTime>().time + std::exchange(rest_, longestRest);
+        // Whoever has just turned to something else did not hear the coach out.
+        if (controller_->IsNothingOpen()) {
+          restsUntil_ =
+              engine::GetService<engine::FrameTime>().time + std::exchange(rest_, longestRest);
+        }
       }
     }
   }

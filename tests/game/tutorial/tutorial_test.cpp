@@ -411,6 +411,10 @@ TEST_F(TutorialTest, WhoOpensAMenuHasNotLearntOfTheSignAboveTheBatter) {
   EXPECT_EQ(GetStep(), "");
   EXPECT_FALSE(IsComplete("power") || game.matchSwitches->IsUsingDebugBallChance());
   ExpectFreePlayer();
+  // It is not lost by that, as long as the batter is still there.
+  game.matchSwitches->SetBallChance100(true);
+  PressBack();
+  EXPECT_TRUE(PassUntil(3, 0.05, [] { return GetStep() == "power"; })) << GetStep();
 }
 
 TEST_F(TutorialTest, TheSignAboveTheBatterDoesNotWaitForALessonThatIsIgnored) {
