@@ -107,8 +107,7 @@ void FieldManager::OnFrame() {
   RecoverStuckBall();
   NoteProgress();
   // Nobody scores after the third out.
-  if (paused_ && !IsChangingSides() && inning_ <= 0 && TeamsInPosition() &&
-      awayTeam_->HasAllPlayers()) {
+  if (paused_ && inGame_ && !IsChangingSides() && TeamsInPosition() && awayTeam_->HasAllPlayers()) {
     paused_ = false;
   }
   if (!inGame_ && homeTeam_->HasAllPlayers() && awayTeam_->HasAllPlayers()) {
@@ -157,7 +156,6 @@ void FieldManager::StartNewGame() {
     GetGame()->league->BookMatch(MatchOutcome::Lost);
   }
   inGame_ = false;
-  inning_ = maxInnings;
   for (TeamManager* team : GetTeams()) {
     team->Dismiss();
   }

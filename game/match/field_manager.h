@@ -30,8 +30,7 @@ class Umpire;
 // the sides, and after the home side's three outs the match pays. A match begins by itself as soon
 // as both sides are complete.
 //
-// `inning` is 0 during a match and 1 between matches. Play is held (`paused`) until both sides are
-// where they belong.
+// Play is held (`paused`) until both sides are where they belong.
 class FieldManager final : public IdleController, public IFieldManager, public FieldPlaces {
  public:
   static void Describe(engine::TypeBuilder<FieldManager>& type);
@@ -169,7 +168,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   engine::EventSource<> currentBatterHasChanged_;
   engine::Ref<Player> currentBatter_;
   engine::Ref<Player> lastBatter_;
-  int inning_ = 1;
+  // The one under way counts from 0.
+  int inning_ = 0;
   bool ballInPlay_ = false;
   // For how long the ball has waited for a fielder while nobody runs.
   float looseBallTime_ = 0;
