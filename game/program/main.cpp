@@ -164,8 +164,7 @@ auto UsePlayerFiles(const Game::Options& options, const engine::EndSignals& endS
     } catch (const engine::FileError& error) {
       if (attempt == mostAttempts || endSignals.HaveArrived()) {
         const std::string message =
-            "The game cannot open its files at the moment.\n"
-            "Nothing in them has been changed. Please try again later.\n" +
+            "The game cannot open its files. Nothing in them has been changed.\n" +
             std::string(error.what());
         if (options.stepped || endSignals.HaveArrived()) {
           throw engine::FileError(message);
