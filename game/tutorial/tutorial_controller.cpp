@@ -114,10 +114,8 @@ void TutorialController::WakeUp() {
   if (!active_ && !engine::IsCallPending(this, &TutorialController::GetNextPhase)) {
     GetNextPhase();
   } else if (MakesWay()) {
-    // It comes again with its first state.
-    currentPhase_->Setup(this);
-    AbortPhase();
-    SetEnabled(false);
+    PutOff();
+    EndPhase();
     GetNextPhase();
   }
 }
@@ -160,25 +158,33 @@ void TutorialController::UpdateTutorialState() {
     return;
   }
   if (currentPhase_ && !currentPhase_->IsStillDue()) {
-    // It comes again with its first state.
-    currentPhase_->Setup(this);
-    AbortPhase();
+    PutOff();
   }
   SetEnabled(currentPhase_ && currentPhase_->UpdatePhase());
   if (IsEnabled()) {
     MoveArrow();
     HelpOut();
   } else {
-    newBeginnings_ = 0;
-    hasSkipped_ = hasSkipped_ && !(currentPhase_ && currentPhase_->IsComplete());
-    game_->worldInput->SetInputEnabled(true);
-    game_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
-    arrow_->SetActive(false);
-    onPhaseEnded_.Raise();
+    EndPhase();
     // The first lessons follow at once, so that nobody gets ahead of them.
     engine::CallLater(this, &TutorialController::GetNextPhase, IsTeaching() ? 0 : searchDelay);
   }
   CheckUI();
+}
+
+void TutorialController::PutOff() {
+  currentPhase_->Setup(this);
+  AbortPhase();
+}
+
+void TutorialController::EndPhase() {
+  SetEnabled(false);
+  newBeginnings_ = 0;
+  hasSkipped_ = hasSkipped_ && !(currentPhase_ && currentPhase_->IsComplete());
+  game_->worldInput->SetInputEnabled(true);
+  game_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
+  arrow_->SetActive(false);
+  onPhaseEnded_.Raise();
 }
 
 void TutorialController::HelpOut() {
@@ -347,12 +353,9 @@ void TutorialController::SkipPhase(int index) {
 }
 
 void TutorialController::Skip() {
-  currentPhase_ = nullptr;
   SetEnabled(false);
   CheckUI();
-  HideBlocker();
-  SetCharacterPosition(CharacterPosition::Disabled);
-  SetHandGesture(HandGesture::None);
+  AbortPhase();
   arrow_->SetActive(false);
   const auto camera = game_->scene->GetCameraController().As<DragCameraController>();
   if (camera) {
@@ -360,7 +363,6 @@ void TutorialController::Skip() {
     camera->ResetZoomLevel();
   }
   game_->menus->CloseAllMenus();
-  game_->matchSwitches->ResetChances();
   if (camera) {
     camera->StopFollowing();
   }
@@ -373,6 +375,8 @@ void TutorialController::AbortPhase() {
   if (game_) {
     currentPhase_ = nullptr;
     HideBlocker();
+    SetCharacterPosition(CharacterPosition::Disabled);
+    SetHandGesture(HandGesture::None);
     // It cannot put back by itself what it has done to the match.
     game_->matchSwitches->ResetChances();
   }

@@ -105,6 +105,10 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void Translate();
   bool IsGameThere() const;
   void UpdateTutorialState();
+  // The current phase comes again with its first state.
+  void PutOff();
+  // Gives back what a phase may have taken from the player.
+  void EndPhase();
   bool DoMenusSlide() const;
   // Tells the present state when that begins and ends.
   bool IsInterrupted();

@@ -424,12 +424,19 @@ TEST_F(TutorialTest, TheSignAboveTheBatterDoesNotWaitForALessonThatIsIgnored) {
   ASSERT_TRUE(PassUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
   const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
   ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+  int ended = 0;
+  const auto ends = GetTutorial().OnPhaseEnded().Subscribe([&ended] { ++ended; });
   field->ChangeTeams();
   ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
+  EXPECT_EQ(ended, 1);
   // Then the home run, and what was ignored.
   EXPECT_TRUE(ObeyUntilStep("homerun")) << GetStep();
   EXPECT_TRUE(IsComplete("power") && !IsComplete("vendor"));
   EXPECT_TRUE(ObeyUntilStep("build")) << GetStep();
+  // Nothing is left behind where no other lesson follows, either.
+  GetTutorial().AbortPhase();
+  Pass(1);
+  ExpectFreePlayer();
 }
 
 TEST_F(TutorialTest, NoResultComesUpInPlaceOfTheSignAboveTheBatter) {
