@@ -93,8 +93,10 @@ bool TutorialPhase::UpdatePhase() {
         // No longer than this: who left the game alone meanwhile did not see the coach.
         constexpr float longestRest = 600;
         Setup(controller_);
-        // Whoever has just turned to something else did not hear the coach out.
-        if (controller_->IsNothingOpen()) {
+        // Whoever has just turned to something else did not hear the coach out, and is told once
+        // more.
+        isBrokenOff_ = !isBrokenOff_ && !controller_->IsNothingOpen();
+        if (!isBrokenOff_) {
           restsUntil_ =
               engine::GetService<engine::FrameTime>().time + std::exchange(rest_, longestRest);
         }

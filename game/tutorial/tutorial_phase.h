@@ -63,6 +63,8 @@ class TutorialPhase final : public engine::Component {
   // long it does so the next time.
   float restsUntil_ = 0;
   float rest_ = 60;
+  // It did not rest the last time.
+  bool isBrokenOff_ = false;
 };
 
 }  // namespace Game

@@ -405,16 +405,26 @@ TEST_F(TutorialTest, WhoOpensAMenuHasNotLearntOfTheSignAboveTheBatter) {
   Pass(4);
   EXPECT_EQ(GetStep(), "power");
 
+  // Until the next pitch there is time for all that follows.
+  constexpr float slow = 0.1f;
+  game.matchSwitches->SetGameSpeed(slow);
   // Whoever opens a menu has something else in mind.
   game.menus->OpenPanel("Info");
   Pass(1);
   EXPECT_EQ(GetStep(), "");
   EXPECT_FALSE(IsComplete("power") || game.matchSwitches->IsUsingDebugBallChance());
   ExpectFreePlayer();
-  // It is not lost by that, as long as the batter is still there.
-  game.matchSwitches->SetBallChance100(true);
-  PressBack();
-  EXPECT_TRUE(PassUntil(3, 0.05, [] { return GetStep() == "power"; })) << GetStep();
+  // It is not lost by that, as long as the batter is still there, but nobody is pressed further.
+  const auto comesAgain = [this] {
+    PressBack();
+    return PassUntil(3, 0.05, [] { return GetStep() == "power"; });
+  };
+  EXPECT_TRUE(comesAgain()) << GetStep();
+  game.menus->OpenPanel("Info");
+  Pass(1);
+  EXPECT_FALSE(comesAgain());
+  EXPECT_TRUE(Make<TutorialCondition>("TutorialConditionBatterOffersAbility", "{}")
+                  ->GetIsVerified(GetTutorial()));
 }
 
 TEST_F(TutorialTest, TheSignAboveTheBatterDoesNotWaitForALessonThatIsIgnored) {
