@@ -169,7 +169,6 @@ void TutorialController::UpdateTutorialState() {
     // The first lessons follow at once, so that nobody gets ahead of them.
     engine::CallLater(this, &TutorialController::GetNextPhase, IsTeaching() ? 0 : searchDelay);
   }
-  CheckUI();
 }
 
 void TutorialController::PutOff() {
@@ -185,6 +184,7 @@ void TutorialController::EndPhase() {
   game_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
   arrow_->SetActive(false);
   onPhaseEnded_.Raise();
+  CheckUI();
 }
 
 void TutorialController::HelpOut() {

@@ -57,6 +57,9 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsNothingOpen() const;
   // The player has yet to see how his last match has ended.
   bool IsResultWaiting() const;
+  // The current phase is about to: an earlier one wants the player to do something for which the
+  // moment may pass.
+  bool MakesWay() const;
 
   // These end the current phase at once, with all menus, and the search goes on with the next
   // change of the game's state. The phase that they name counts as complete.
@@ -113,8 +116,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Tells the present state when that begins and ends.
   bool IsInterrupted();
   void HelpOut();
-  // An earlier phase wants the player to do something for which the moment may pass.
-  bool MakesWay() const;
   void BeginPhaseAnew();
   void Skip();
   // A finger may tap on where the coach's button is, or has just been.

@@ -81,7 +81,9 @@ bool TutorialPhase::GetNextState() {
 }
 
 bool TutorialPhase::UpdatePhase() {
-  if (currentState_ && currentState_->GetIsComplete()) {
+  // It does not begin to speak just to be cut short.
+  if (currentState_ && currentState_->GetIsComplete() &&
+      (hasSpoken_ || !controller_->MakesWay())) {
     const engine::Ref<TutorialState> done = currentState_;
     controller_->GetGame()->LogDesignEvent({"Tutorial Step Complete", done->GetId()});
     done->ExecuteActions();

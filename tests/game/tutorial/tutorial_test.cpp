@@ -95,6 +95,18 @@ class TutorialTest : public tests::StadiumFixture {
     }
     GetTutorial().SkipCurrent();
   }
+  // The present match or the next one.
+  engine::Ref<FieldManager> WaitForMatch() {
+    const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
+    EXPECT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+    return field;
+  }
+  void PlayMatch() {
+    const auto field = WaitForMatch();
+    field->GetHomeTeam()->StartGame(TurnState::Batting);
+    field->ChangeTeams();
+    EXPECT_TRUE(PassUntil(10, 0.05, [&field] { return !field->IsInGame(); }));
+  }
   static bool IsComplete(const char* phase) {
     return GetGame().GetSaveGameManager().GetInt(std::string("tutorial_phase_") + phase, 0) == 1;
   }
@@ -332,14 +344,7 @@ TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
   game.wallet->SetCurrency(1000);
   Pass(1);
   ASSERT_EQ(GetStep(), "vendor_start");
-  const auto field = game.scene->GetFieldManager().As<FieldManager>();
-  const auto playMatch = [this, &field] {
-    EXPECT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
-    field->GetHomeTeam()->StartGame(TurnState::Batting);
-    field->ChangeTeams();
-    EXPECT_TRUE(PassUntil(10, 0.05, [&field] { return !field->IsInGame(); }));
-  };
-  playMatch();
+  PlayMatch();
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
   menus->CloseMenu();
   Pass(4);
@@ -350,7 +355,7 @@ TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
   EXPECT_EQ(GetStep(), "build");
 
   // The coach has spoken: now the result waits for him, and he not for the result.
-  playMatch();
+  PlayMatch();
   Pass(4);
   EXPECT_FALSE(menus->IsMenuOpen());
   EXPECT_TRUE(
@@ -361,8 +366,7 @@ TEST_F(TutorialTest, AMenuOrAnotherMatchTakesTheHomeRunBack) {
   Begin();
   IdleGame& game = GetGame();
   PassOver({"welcome", "seats", "team", "match", "vendor"});
-  const auto field = game.scene->GetFieldManager().As<FieldManager>();
-  ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+  const auto field = WaitForMatch();
   field->ChangeTeams();
   ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
@@ -388,8 +392,7 @@ TEST_F(TutorialTest, WhoOpensAMenuHasNotLearntOfTheSignAboveTheBatter) {
   Begin();
   IdleGame& game = GetGame();
   PassOver({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
-  const auto field = game.scene->GetFieldManager().As<FieldManager>();
-  ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+  const auto field = WaitForMatch();
   ASSERT_TRUE(game.hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
   field->ChangeTeams();
   ASSERT_TRUE(PassUntil(60, 0.05, [&field] {
@@ -432,8 +435,7 @@ TEST_F(TutorialTest, TheSignAboveTheBatterDoesNotWaitForALessonThatIsIgnored) {
   PassOver({"welcome", "seats", "team", "match"});
   GetGame().wallet->SetCurrency(1000);
   ASSERT_TRUE(PassUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
-  const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
-  ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+  const auto field = WaitForMatch();
   int ended = 0;
   const auto ends = GetTutorial().OnPhaseEnded().Subscribe([&ended] { ++ended; });
   field->ChangeTeams();
@@ -454,13 +456,8 @@ TEST_F(TutorialTest, NoResultComesUpInPlaceOfTheSignAboveTheBatter) {
   PassOver({"welcome", "seats", "team", "match"});
   GetGame().wallet->SetCurrency(1000);
   ASSERT_TRUE(PassUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
-  const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
-  ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
-  field->GetHomeTeam()->StartGame(TurnState::Batting);
-  field->ChangeTeams();
-  ASSERT_TRUE(PassUntil(10, 0.05, [&field] { return !field->IsInGame(); }));
-  ASSERT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
-  field->ChangeTeams();
+  PlayMatch();
+  WaitForMatch()->ChangeTeams();
   // It waits until the coach has been heard.
   EXPECT_FALSE(PassUntil(20, 0.05, [] { return GetStep() != "build"; })) << GetStep();
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
