@@ -27,6 +27,7 @@
 #include "game/program/touch_targets.h"
 #include "game/soak/field_description.h"
 #include "game/stadium/camera/drag_camera_controller.h"
+#include "game/tutorial/tutorial_controller.h"
 #include "template/analytics/game_analytics_sdk.h"
 
 namespace Game::Soak {
@@ -151,9 +152,14 @@ engine::Routine TapSoak::CheckView() {
   camera->ResetZoomLevel();
   co_await Watch(1);
   const glm::vec3 before = camera->GetFollowPosition();
-  // A lesson leads the view to the vendor, who may stand still, until his takings are collected.
+  // A lesson leads the view to the vendor, who may stand still, until his takings are collected, or
+  // holds it still for the sign above the batter.
   const auto isLed = [&] {
-    return camera->IsFollowing() && game_->scene->GetTutorialController()->IsRunning();
+    const auto tutorial = game_->scene->GetTutorialController().As<TutorialController>();
+    return tutorial->IsRunning() &&
+           (camera->IsFollowing() ||
+            tutorial->GetCurrentPhase()->GetCurrentState()->GetInputAllowed() ==
+                TypeOfInputAllowed::None);
   };
   // One of the ways is open, wherever the view is, and no player's bubble is everywhere.
   for (int attempt = 0; !isLed() && camera->GetFollowPosition() == before; ++attempt) {
