@@ -65,6 +65,7 @@ void Building::Describe(engine::TypeBuilder<Building>& type) {
   type.Member("controller", &Building::animator_);
 }
 ENGINE_REGISTER_TYPE(Building);
+ENGINE_REGISTER_TYPE(BuildingExit);
 
 IdleGame& Building::GetGame() const {
   return *controller_->GetGame();

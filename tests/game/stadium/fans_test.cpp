@@ -20,6 +20,8 @@ constexpr const char* stand = R"({ "name": "Stand", "components": [ { "type": "S
     "areaId": "Area_Stand_S" } ], "children": [
       { "name": "Queue", "transform": { "position": [5, 0, 5] }, "components": [
         { "type": "Queue", "waitTime": 2, "linkedActivity": "#Buildings/Stand/Show" } ] },
+      { "name": "Door", "transform": { "position": [6, 0, 3] }, "components": [
+        { "type": "BuildingExit" } ] },
       { "name": "Show", "transform": { "position": [5, 0, 2] }, "components": [
         { "type": "Activity", "activityDuration": 2 } ] } ] })";
 
@@ -151,6 +153,7 @@ TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
   EXPECT_EQ(Queue::PeopleInActivityAtStart(record), 1);
   EXPECT_TRUE(waitFor([&] { return show->IsStarted(); }));
   EXPECT_TRUE(queue->IsEmpty());
+  EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::ExitingBuilding; }));
   EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::ExitingWorld; }));
   EXPECT_TRUE(show->IsBusy());
   Pass(3.2);
