@@ -8,7 +8,8 @@
 namespace Game {
 
 void IdleController::OnCreated() {
-  SetEnabled(false);
+  // One on an object that is switched on later has been set up already.
+  SetEnabled(static_cast<bool>(game_));
 }
 
 void IdleController::OnDestroyed() {

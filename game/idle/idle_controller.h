@@ -21,7 +21,7 @@ class IdleController : public engine::Component {
  public:
   ENGINE_BASES(IdleController, engine::Component);
 
-  // Disables the component. An override calls this one.
+  // Disables the component until its set-up. An override calls this one.
   void OnCreated() override;
   void OnDestroyed() override;
 

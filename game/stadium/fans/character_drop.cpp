@@ -28,11 +28,6 @@ void CharachterDrop::Setup(const engine::Ref<IdleGame>& game) {
     progressMeter_->GetTransform()->SetRotation(
         engine::LookRotation(camera->GetTransform()->GetForward()));
   }
-  // The manager may set the scene up anew.
-  if (drops_ != nullptr) {
-    StopRoutine(drops_);
-  }
-  drops_ = StartRoutine(Drop());
 }
 
 engine::Routine CharachterDrop::Drop() {
@@ -62,9 +57,11 @@ void CharachterDrop::ShowMeter(bool shown) {
 
 void CharachterDrop::OnEnabled() {
   ShowMeter(true);
+  drops_ = StartRoutine(Drop());
 }
 
 void CharachterDrop::OnDisabled() {
+  StopRoutine(drops_);
   ShowMeter(false);
 }
 

@@ -87,6 +87,19 @@ TEST_F(FansTest, WhatMakesFansFasterReachesThoseWhoAreThere) {
   }
 }
 
+TEST_F(FansTest, APlaceOfArrivalRestsWhileItIsSwitchedOff) {
+  Start(stand, R"(, { "name": "Fan", "active": false, "components": [ { "type": "Character" },
+      { "type": "NavigationAgent" } ] },
+    { "name": "Drop", "active": false, "components": [
+        { "type": "CharacterSpawner", "numberToSpawn": 1, "characterPrefabs": ["#Fan"],
+          "spawnTransforms": ["#Drop"] },
+        { "type": "CharachterDrop", "waitDelay": 2 } ] })");
+  EXPECT_EQ(CountFans(), 0);
+  Find<CharacterSpawner>()->GetSceneObject()->SetActive(true);
+  Pass(4);
+  EXPECT_EQ(CountFans(), 1);
+}
+
 // The second path leads away from the exit first; whoever walks it is still there when the others
 // would be gone.
 TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
