@@ -77,8 +77,8 @@ void Stands::Admit(const engine::Ref<engine::SceneObject>& crowd) {
   if (!renderer || !renderer->GetMaterial() || renderer->GetMaterial()->GetShader() != "crowd") {
     return;
   }
-  // All crowds do the same at the same time, and what shares its material is drawn together.
-  crowdMaterial_ = renderer->GetMaterial();
+  // No copies: all crowds do the same at the same time.
+  crowdMaterials_.insert(renderer->GetMaterial());
 }
 
 void Stands::RefreshCrowds() {
@@ -94,8 +94,10 @@ void Stands::RefreshCrowds() {
 }
 
 void Stands::SetCrowds(bool show) {
-  if (crowdMaterial_) {
-    crowdMaterial_->SetVector("_texture", show ? matchOffset : glm::vec4(0));
+  for (const engine::Ref<engine::Material>& material : crowdMaterials_) {
+    if (material) {
+      material->SetVector("_texture", show ? matchOffset : glm::vec4(0));
+    }
   }
 }
 

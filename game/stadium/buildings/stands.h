@@ -46,8 +46,8 @@ class Stands final : public Building {
 
   // They stay until the buildings are reset.
   std::unordered_set<engine::Ref<engine::SceneObject>> availableCrowds_;
-  // The stand's own copy, which all its crowds share: so they are drawn together.
-  engine::Ref<engine::Material> crowdMaterial_;
+  // Those with the same one are drawn together.
+  std::unordered_set<engine::Ref<engine::Material>> crowdMaterials_;
 };
 
 }  // namespace Game
