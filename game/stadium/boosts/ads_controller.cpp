@@ -54,7 +54,9 @@ void AdsController::Setup(const engine::Ref<IdleGame>& game) {
     std::erase_if(offers_, [&data](const AdvertOffer& offer) { return offer.type == data.type; });
     offers_.emplace_back(*game->tuning->GetRewardedVideoData(data.type), data.placementTag,
                          totalTime_);
-    if (const float left = game->openRewards->GetBoostTimeLeft(data.type); left > 0) {
+    // Only once where a second button makes the offers.
+    if (const float left = game->openRewards->GetBoostTimeLeft(data.type);
+        left > 0 && button->Has(Mode::Timer)) {
       forced_.push_back({data.type, left});
     }
   }

@@ -207,6 +207,39 @@ TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
   EXPECT_NEAR(GetButton(RewardedVideoType::EarningsBoostMatch)->GetRemainingDuration(), atKill, 12);
 }
 
+TEST_F(BoostsTest, OneButtonOffersMoreOfWhatAnotherOneCounts) {
+  constexpr RewardedVideoType type = RewardedVideoType::EarningsBoostMatch;
+  WriteData("scenes/IdleGame_01.json", R"({ "objects": [ { "template": "world/stadium_camera" },
+      { "template": "world/boosts", "override": {
+        "Offers/AdsController.powerups": [
+          { "type": "EarningsBoostMatch", "placementTag": "boost_match",
+            "button": "#Boosts/Offers/Buttons/Row/EarningsBoostMatch" },
+          { "type": "EarningsBoostMatch", "placementTag": "boost_match",
+            "button": "#Boosts/Offers/Buttons/SkillPointBoost" } ],
+        "Offers/Buttons/Row/EarningsBoostMatch/AdPowerUpButton.mode": 1,
+        "Offers/Buttons/SkillPointBoost/AdPowerUpButton.mode": 2 } } ] })");
+  Start();
+  GetGame().tuning->GetRewardedVideoData(type)->allowStack = true;
+  const auto findTimer = [this] {
+    return offers_->GetPowerUpByType(type, AdPowerUpButton::Mode::Timer);
+  };
+  for (int video = 0; video < 2; ++video) {
+    for (int second = 0; second < 300 && !GetButton(type)->IsVisible(); ++second) {
+      Pass(1);
+    }
+    const float before = findTimer()->GetRemainingDuration();
+    offers_->OnButtonPressed(GetButton(type));
+    Pass(1);
+    Watch();
+    EXPECT_FALSE(GetButton(type)->IsVisible());
+    EXPECT_NEAR(findTimer()->GetRemainingDuration(), before + 480, 5);
+  }
+  const float atKill = findTimer()->GetRemainingDuration();
+  KillApplication(0);
+  Start();
+  EXPECT_NEAR(findTimer()->GetRemainingDuration(), atKill, 12);
+}
+
 TEST_F(BoostsTest, EachButtonStaysFreeAndInItsPlace) {
   Start();
   const auto first = GetButton(RewardedVideoType::EarningsBoostStack);
