@@ -20,8 +20,6 @@ namespace Game {
 
 namespace {
 
-using Axes = engine::Transform::Axes;
-
 constexpr float closeWidth = 15;
 // The offset of the camera is authored for this turn of what it follows.
 constexpr glm::vec3 overviewAngles{0, 45, 0};
@@ -161,7 +159,7 @@ void DragCameraController::DragGround(const glm::vec2& delta) {
   const std::optional<engine::RaycastHit> now = findGround(finger);
   const std::optional<engine::RaycastHit> before = findGround(finger - delta);
   if (now && before) {
-    Step(before->point - now->point, Axes::World);
+    Step(before->point - now->point);
   }
 }
 
@@ -170,14 +168,16 @@ void DragCameraController::DragScreen(const glm::vec2& delta) {
   const float zoomedOut = range > 0 ? (zoom_->width - zoom_->minimumFieldOfView) / range : 0;
   const glm::vec2 way =
       delta * engine::Lerp(maxZoomtouchScale_, minZoomtouchScale_, zoomedOut) / GetScreenWidth();
-  Step({-way.x, 0, -way.y / mainCamera_->GetAspect()}, Axes::Own);
+  const glm::vec3 right = mainCamera_->GetTransform()->GetRight();
+  const glm::vec3 forward = glm::cross(right, engine::upAxis);
+  Step(-right * way.x - forward * (way.y / mainCamera_->GetAspect()));
 }
 
-void DragCameraController::Step(const glm::vec3& way, Axes axes) {
+void DragCameraController::Step(const glm::vec3& way) {
   if (glm::length(way) >= maxDistance_) {
     return;
   }
-  virtualCamera_->follow->Translate(way, axes);
+  virtualCamera_->follow->Translate(way, engine::Transform::Axes::World);
   // While the game stands still there is no speed to tell.
   if (dragSeconds_ > 0) {
     const glm::vec3 velocity = way / *dragSeconds_;
@@ -190,12 +190,10 @@ void DragCameraController::Step(const glm::vec3& way, Axes axes) {
 
 void DragCameraController::Glide() {
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
-  const glm::vec3 left = useRaycasting_
-                             ? glm::vec3(inertia_)
-                             : glm::vec3(inertia_, 0, inertia_ * mainCamera_->GetAspect());
   const glm::vec3 before = releaseVelocity_;
-  releaseVelocity_ *= glm::pow(left, glm::vec3(seconds * inertiaParts));
-  virtualCamera_->follow->Translate((before + releaseVelocity_) * (seconds / 2), Axes::World);
+  releaseVelocity_ *= std::pow(inertia_, seconds * inertiaParts);
+  virtualCamera_->follow->Translate((before + releaseVelocity_) * (seconds / 2),
+                                    engine::Transform::Axes::World);
 }
 
 void DragCameraController::HoldWithinLimits() {

@@ -90,8 +90,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void Drag();
   void DragGround(const glm::vec2& delta);
   void DragScreen(const glm::vec2& delta);
-  // Drops steps that are too long. The axes are those in which the way is given.
-  void Step(const glm::vec3& way, engine::Transform::Axes axes);
+  // Drops steps that are too long.
+  void Step(const glm::vec3& way);
   void Glide();
   // The more is seen, the closer to the middle the view stays, so that the park fills it.
   void HoldWithinLimits();
