@@ -19,7 +19,9 @@ constexpr float roomBeforeFence = 0.9f;
 }  // namespace
 
 void FieldPlaces::Describe(engine::TypeBuilder<FieldPlaces>& type) {
-  ENGINE_MEMBERS(FieldPlaces, fieldPositions_, bases_, battingPlace_, fenceDistance_);
+  ENGINE_MEMBERS(FieldPlaces, fieldPositions_);
+  type.Member("Bases", &FieldPlaces::bases_);
+  ENGINE_MEMBERS(FieldPlaces, battingPlace_, fenceDistance_);
 }
 
 void FieldPlaces::SetupPlaces() {

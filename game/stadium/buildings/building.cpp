@@ -62,7 +62,7 @@ void Building::Describe(engine::TypeBuilder<Building>& type) {
   type.Base<IBuilding>();
   ENGINE_MEMBERS(Building, areaId_, decorationLevels_, builtParent_, lockedParent_,
                  constructionParent_, unlockedParticles_);
-  type.Member("controller", &Building::animator_);
+  type.Member("Controller", &Building::animator_);
 }
 ENGINE_REGISTER_TYPE(Building);
 ENGINE_REGISTER_TYPE(BuildingExit);

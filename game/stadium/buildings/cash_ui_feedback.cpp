@@ -14,7 +14,8 @@ namespace Game {
 void CoinsPopUp::Describe(engine::TypeBuilder<CoinsPopUp>& type) {
   type.Base<engine::Component>();
   type.Base<Template::IPooledObject>();
-  ENGINE_MEMBERS(CoinsPopUp, text_, animation_);
+  type.Member("Text", &CoinsPopUp::text_);
+  ENGINE_MEMBERS(CoinsPopUp, animation_);
 }
 ENGINE_REGISTER_TYPE(CoinsPopUp);
 

@@ -59,7 +59,7 @@ def make_field():
     manager = dict(
         type="FieldManager",
         fieldPositions={position: f"#Field/Positions/{position}" for position in POSITIONS},
-        bases=[f"#Field/Bases/{name}" for name in ("Home", "First", "Second", "Third")],
+        Bases=[f"#Field/Bases/{name}" for name in ("Home", "First", "Second", "Third")],
         battingPlace="#Field/Bases/BattingPlace", fenceDistance=FENCE, homeTeam="#Field/HomeTeam", awayTeam="#Field/AwayTeam",
         players=dict(playerPrefabs=[f"world/match/players/{body}" for body in BODIES],
                      uniformMaterials={f"Team{number}": [f"world/uniforms/team{number}"] * 6
