@@ -44,19 +44,6 @@ add('pill', 192, 192, box(1, 1, 190, 190, 95, '#fff'), [95, 95, 95, 95], 1)
 add('fill', 192, 192, box(1, 1, 190, 190, 95, '#E6DCD8') + '<path d="M1 96a95 95 0 0 1 190 0c0 34-18 48-46 48H47C19 144 1 130 1 96Z" fill="#fff"/>', [95, 95, 95, 95], 1)
 
 
-def wheel(colours):
-    """The prize wheel: a slice of each colour, the first one around the top."""
-    import math
-    step = 2 * math.pi / len(colours)
-    slices = ''
-    for index, colour in enumerate(colours):
-        ends = [(380 + 352 * math.sin(angle), 380 - 352 * math.cos(angle))
-                for angle in ((index - .5) * step, (index + .5) * step)]
-        slices += (f'<path d="M380 380L{ends[0][0]:.1f} {ends[0][1]:.1f}A352 352 0 0 1 {ends[1][0]:.1f} {ends[1][1]:.1f}Z" '
-                   f'fill="{colour}" stroke="#FFF6E3" stroke-width="6"/>')
-    return svg(760, 760, f'<circle cx="380" cy="380" r="374" fill="{NAVY}"/>{slices}')
-
-
 pictures = {
     # Gone before the round corners of whatever they lie on.
     'shapes/stripes': svg(1024, 256, '<defs><linearGradient id="a"><stop offset=".005" stop-color="#fff" stop-opacity="0"/>'
@@ -69,10 +56,9 @@ pictures = {
     'shapes/checked': svg(84, 84, box(1, 1, 82, 82, 23, GREEN) + f'<path d="M22 43 37 58 63 28" fill="none" stroke="{NAVY}" stroke-width="19" '
                           'stroke-linejoin="round" stroke-linecap="round"/><path d="M22 43 37 58 63 28" fill="none" stroke="#fff" stroke-width="10" '
                           'stroke-linejoin="round" stroke-linecap="round"/>', 2),
-    'shapes/disc': wheel(['#2F80ED', '#8C63E6', '#23B5A6', '#FFC531', '#2F80ED', '#8C63E6', '#F0503C']),
     'shapes/badge': svg(64, 64, f'<circle cx="32" cy="34" r="29" fill="{NAVY}" fill-opacity=".25"/><circle cx="32" cy="32" r="30" fill="#fff"/>'
                         f'<circle cx="32" cy="32" r="25" fill="{RED}"/>', 3),
-    # The prize wheel: a disc to be filled in parts, and what lies over it.
+    # What lies over the slices of the prize wheel.
     'wheel/rim': svg(640, 640, f'<circle cx="320" cy="320" r="284" fill="none" stroke="{NAVY}" stroke-width="60"/><circle cx="320" cy="320" r="284" fill="none" stroke="{RED}" stroke-width="44"/>'
                      f'<circle cx="320" cy="320" r="298" fill="none" stroke="{lighter(RED)}" stroke-width="6"/>' + ''.join(
                          f'<circle cx="320" cy="36" r="12" fill="{YELLOW if k % 2 else WHITE}" stroke="{NAVY}" stroke-width="6" transform="rotate({k * 22.5} 320 320)"/>' for k in range(16)), 1.5),

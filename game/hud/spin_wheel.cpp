@@ -101,7 +101,10 @@ void SpinWheel::CreateSegments() {
     cell->FindNode(data_.typeSelector)->SetCurrentState(segment->type);
     cell->FindNode(data_.icon)->sprite.SetValue(segment->icon);
     cell->FindNode(data_.iconEnable)->enabledSelf.SetValue(static_cast<bool>(segment->icon));
-    cell->FindNode(data_.background)->colour.SetValue(segment->backgroundColour);
+    const auto background = cell->FindNode(data_.background);
+    background->colour.SetValue(segment->backgroundColour);
+    // Of the whole wheel, to each side of the segment's middle.
+    background->fillAmount.SetValue(0.5f / static_cast<float>(segments_.size()));
   }
   ShowAmounts();
 }
