@@ -192,7 +192,9 @@ void BaseTemplateInitialiser::Restart() {
 engine::Routine BaseTemplateInitialiser::RunRestart() {
   const engine::Ref<Brumbold::SceneManager> sceneManager = GetSceneManager();
   co_await engine::Until([&sceneManager] { return !sceneManager->IsBusy(); });
-  GetService<engine::PreferenceStore>().Flush();
+  // The next game reads what is in memory, also where the disk takes nothing.
+  engine::Guard(engine::Ref<engine::Object>(this),
+                [] { GetService<engine::PreferenceStore>().Flush(); });
   engine::Guard(engine::Ref<engine::Object>(this), [this] {
     LoadLogoSplash();
     // It stays until the next game is there.

@@ -323,6 +323,18 @@ TEST_F(BootTest, TheSplashCoversARestart) {
   EXPECT_TRUE(IsPlaying());
 }
 
+TEST_F(BootTest, ARestartNeedsNoRoomOnTheDisk) {
+  Boot();
+  engine::CreateFolder(GetService<engine::ApplicationFacts>().persistentDataFolder /
+                       "preferences.json.new");
+  GetService<engine::PreferenceStore>().SetInt("unsaved", 1);
+  GetGame().RestartTemplate();
+  Pass(3);
+  EXPECT_EQ(script_.setups, 2);
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_FALSE(TakeExceptions().empty());
+}
+
 TEST_F(BootTest, LinksReachThoseWhoRegisterLateAndNobodyAfterARestart) {
   Device().launchIntentData = "PLAYBALL://gift?a=1";
   Boot();
