@@ -3,6 +3,7 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/base/errors.h"
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/clock.h"
@@ -167,6 +168,8 @@ void IdleGameManager::SetupScreens() {
   MarkSetup("SetupCurrencyEarnTransform");
   if (hud->GetMainScreen() != nullptr) {
     hud->GetMainScreen()->SetupCurrencyEarnTransform();
+  } else if (engine::GetService<MainScreenLoader>().load) {
+    throw engine::InvalidOperationError("The main screen could not be loaded.");
   }
   MarkSetup("GameMenuController.Setup");
   if (scene->GetGameMenuController()) {

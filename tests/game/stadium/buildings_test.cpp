@@ -233,6 +233,15 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
   }
 }
 
+TEST_F(BuildingsTest, AMissingStadiumIsReportedToThePlayer) {
+  application_.Start("Stadium");
+  Pass(6);
+  EXPECT_TRUE(Find<Template::LogoSplash>());
+  const std::vector<std::string> reports = TakeExceptions();
+  ASSERT_EQ(reports.size(), 1u);
+  EXPECT_TRUE(reports[0].ends_with("The stadium could not be loaded.")) << reports[0];
+}
+
 TEST_F(BuildingsTest, EachTownHasItsOwnTrees) {
   Start(stand, R"(, { "name": "Town", "components": [ { "type": "Surroundings", "towns": [
       { "meshes": ["world/scenery/tree1"] }, { "meshes": ["world/scenery/harbour1"] } ] } ],
