@@ -24,6 +24,8 @@ constexpr float displayPart = 0.9f;
 // Below this nobody can read a menu.
 constexpr glm::ivec2 smallestSize(270, 480);
 
+// Of displays that do not tell their size, such as projectors.
+constexpr float usualDpi = 96;
 constexpr int usualRate = 60;
 // A display's rate is told in whole numbers, and a window that is a little slower shows a picture
 // twice every few seconds. So it aims at more where the driver does the waiting.
@@ -193,6 +195,12 @@ glm::ivec2 Window::GetSizeInPoints() const {
   glm::ivec2 size(0);
   SDL_GetWindowSize(window_, &size.x, &size.y);
   return size;
+}
+
+float Window::GetDpi() const {
+  float dpi = 0;
+  const int display = std::max(SDL_GetWindowDisplayIndex(window_), 0);
+  return SDL_GetDisplayDPI(display, &dpi, nullptr, nullptr) == 0 ? dpi : usualDpi;
 }
 
 void Window::SetIcon(const DecodedPicture& icon) {

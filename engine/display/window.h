@@ -35,6 +35,8 @@ class Window {
   glm::ivec2 GetSize() const;
   // Events count in these units, which differ from pixels on some displays.
   glm::ivec2 GetSizeInPoints() const;
+  // Of the display that shows the window.
+  float GetDpi() const;
   void SetIcon(const DecodedPicture& icon);
   // Shows what this draws on the window.
   void Show(const std::function<void()>& draw);

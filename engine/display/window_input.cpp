@@ -25,7 +25,9 @@ void WindowInput::Read() {
     Handle(event);
   }
   const glm::ivec2 size = window_.GetSize();
-  GetService<Screen>().SetSize(std::max(size.x, 1), std::max(size.y, 1));
+  Screen& screen = GetService<Screen>();
+  screen.SetSize(std::max(size.x, 1), std::max(size.y, 1));
+  screen.dpi = window_.GetDpi();
 }
 
 void WindowInput::WaitAndRead(int milliseconds) {

@@ -18,7 +18,8 @@ class WindowInput {
  public:
   explicit WindowInput(const Window& window) : window_(window) {}
 
-  // Once before each frame; also takes over the window's size as the Screen's.
+  // Once before each frame; also takes over the window's size, and its display's dpi, as the
+  // Screen's.
   void Read();
   // Waits until something happens or the time is over, then reads. For a game that is paused or
   // stands still.
