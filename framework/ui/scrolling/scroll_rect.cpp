@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <glm/common.hpp>
+#include <glm/geometric.hpp>
 #include <utility>
 
 #include "engine/type/type_builder.h"
@@ -156,8 +157,20 @@ void ScrollRect::AdaptPivot() {
   SetVertical(originalVertical_ && IsVerticalScrollingNeeded());
   const glm::vec2 sides = GetSides(adaptiveMode_);
   const glm::vec2 pivot(IsHorizontal() ? sides.x : 0.5f, IsVertical() ? sides.y : 0.5f);
-  if (GetContent()->GetPivot() != pivot) {
-    GetContent()->SetPivot(pivot);
+  const engine::Ref<engine::RectTransform>& content = GetContent();
+  const glm::vec2 before = GetContentRectangle(*content).Centre();
+  if (content->GetPivot() != pivot) {
+    content->SetPivot(pivot);
+  }
+  // The base moves nothing along an axis that does not scroll, not even back into sight. Along one
+  // that never does, the content stays where its author has put it.
+  const glm::vec2 middle = GetViewport()->GetRectangle().Centre();
+  const glm::vec2 now = GetContentRectangle(*content).Centre();
+  const glm::vec2 way(IsHorizontal() ? 0 : (originalHorizontal_ ? middle.x : before.x) - now.x,
+                      IsVertical() ? 0 : (originalVertical_ ? middle.y : before.y) - now.y);
+  // Less is what rounding leaves over.
+  if (glm::length(way) > 0.01f) {
+    content->SetAnchoredPosition(content->GetAnchoredPosition() + way);
   }
 }
 

@@ -52,6 +52,14 @@ class ScrollRectTest : public tests::PointerFixture {
               "activeColour": [1, 0, 0, 1], "inactiveColour": [0, 0, 1, 1] } ],
           "children": [ { "name": "Dot", "transform": { "type": "RectTransform" },
                           "components": [ { "type": "Image" } ] } ] } ] } ] })");
+    // A list that hangs from the upper edge of its window.
+    WriteData("scenes/List.json", R"({ "objects": [ { "name": "List", "transform":
+        { "type": "RectTransform", "sizeDelta": [100, 100] }, "components": [
+            { "type": "ScrollRect", "horizontal": false, "adaptiveMode": "TopCentre",
+              "content": "#List/Rows" } ],
+          "children": [ { "name": "Rows", "transform": { "type": "RectTransform",
+            "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0, 1],
+            "sizeDelta": [-20, 300] } } ] } ] })");
     application_.Start("Pages");
     view_ = engine::GetService<engine::Scenes>().FindComponent<ScrollRect>();
     snap_ = view_->GetComponent<ScrollViewPageSnap>();
@@ -158,6 +166,32 @@ TEST_F(ScrollRectTest, TheContentTellsOfItsChildrenAndSize) {
   EXPECT_EQ(dots->GetDotCount(), 1);
   EXPECT_EQ(dots->GetSceneObject()->GetChild(1)->GetComponent<engine::Image>()->GetColour(),
             (engine::Colour{1, 0, 0, 1}));
+}
+
+TEST_F(ScrollRectTest, ContentThatFitsRestsInTheMiddle) {
+  engine::GetService<engine::Scenes>().LoadAdditive("List");
+  RunFrames(2);
+  const auto list =
+      engine::GetService<engine::Scenes>().FindActiveObject("List")->GetComponent<ScrollRect>();
+  const Ref<RectTransform>& rows = list->GetContent();
+  const auto expectRows = [&](float from, float to) {
+    RunFrames(100, frameSeconds_);
+    const engine::Rectangle place = list->GetContentRectangle(*rows);
+    EXPECT_NEAR(place.y, from, 0.1f);
+    EXPECT_NEAR(place.MaxY(), to, 0.1f);
+  };
+  expectRows(-250, 50);
+  // Where it never scrolls, it keeps the room that is left for a scrollbar.
+  EXPECT_NEAR(list->GetContentRectangle(*rows).x, -50, 0.1f);
+  // Also when it gets short while its end is shown.
+  list->SetNormalisedPosition({0, 0});
+  expectRows(-50, 250);
+  rows->SetSizeDelta({-20, 60});
+  expectRows(-30, 30);
+  EXPECT_FALSE(list->IsVertical());
+  rows->SetSizeDelta({-20, 300});
+  expectRows(-250, 50);
+  EXPECT_TRUE(list->IsVertical());
 }
 
 TEST_F(ScrollRectTest, ASelectorWaitsForItsTarget) {
