@@ -13,7 +13,7 @@ ENGINE_REGISTER_TYPE(ScrollViewLocator);
 
 glm::vec2 ScrollViewLocator::GetPosition() const {
   const auto element = GetTransform().As<engine::RectTransform>();
-  const glm::vec2 position = element->GetAnchoredPosition();
+  const glm::vec2 position(element->GetLocalPosition());
   const engine::Rectangle& area = element->GetRectangle();
   return overridePivot_ ? position + area.Min() + area.Size() * pivot_ : position;
 }

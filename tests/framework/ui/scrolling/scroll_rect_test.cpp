@@ -209,6 +209,13 @@ TEST_F(ScrollRectTest, ASelectorWaitsForItsTarget) {
   EXPECT_TRUE(selector->finished);
   EXPECT_NEAR(GetPosition(), 1, 0.01);
 
+  // A layout ties its elements to an edge of the content. They are in the same place.
+  const auto locator = third->GetComponent<ScrollViewLocator>();
+  const glm::vec2 place = locator->GetPosition();
+  third->GetTransform().As<RectTransform>()->SetInsetAndSizeFromParentEdge(
+      engine::RectangleEdge::Left, 200, 100);
+  EXPECT_EQ(locator->GetPosition(), place);
+
   third->SetActive(false);
   selector->Select("third");
   engine::Destroy(third);
