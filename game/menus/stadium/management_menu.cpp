@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/instantiate.h"
+#include "engine/base/errors.h"
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
@@ -24,6 +25,16 @@ namespace {
 
 using UpgradeState = UpgradeCell::UpgradeState;
 
+// As an author has written it.
+template <typename Enumeration>
+Enumeration ReadName(const std::string& name) {
+  const std::optional<Enumeration> value = engine::ParseEnumeration<Enumeration>(name);
+  if (!value) {
+    throw engine::ArgumentError("This menu knows no \"" + name + "\".");
+  }
+  return *value;
+}
+
 }  // namespace
 
 void ManagementMenu::Tabs::Describe(engine::TypeBuilder<Tabs>& type) {
@@ -35,6 +46,8 @@ void ManagementMenu::Describe(engine::TypeBuilder<ManagementMenu>& type) {
   type.Base<BaseFullscreenMenu>();
   ENGINE_MEMBERS(Class, menuType_, taglineText_, toggles_, scrollRect_, contentPanel_,
                  customScreen_, customSelectParent_, customCellPrefab_);
+  type.Method("SetToggle", &Class::SetToggleByName);
+  type.Method("ScrollTo", &Class::ScrollToByName);
 }
 ENGINE_REGISTER_TYPE(ManagementMenu);
 
@@ -318,6 +331,14 @@ void ManagementMenu::ScrollTo(AreaClass area) {
       return;
     }
   }
+}
+
+void ManagementMenu::SetToggleByName(const std::string& department) {
+  SetToggle(ReadName<DepartmentId>(department));
+}
+
+void ManagementMenu::ScrollToByName(const std::string& area) {
+  ScrollTo(ReadName<AreaClass>(area));
 }
 
 }  // namespace Game

@@ -191,8 +191,9 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
   EXPECT_TRUE(IsShown("Tabs/Food/New"));
   EXPECT_FALSE(IsShown("Tabs/Stands/New"));
 
-  // Rows that went with another tab come back with one ear for their button.
-  menu.SetToggle(DepartmentId::Food);
+  // Rows that went with another tab come back with one ear for their button. Authored controls lead
+  // there by the name.
+  menu.GetSceneObject()->SendMessage("SetToggle", "Food");
   EXPECT_EQ(menu.GetUpgradeCells().back()->GetState(), UpgradeState::locked);
   menu.SetToggle(DepartmentId::Stands);
   game_->wallet->SetCurrency(price * 2);
