@@ -30,13 +30,19 @@ void TutorialCharacter::SetPosition(CharacterPosition position) {
   ClearPlace(isShown);
 }
 
-void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place) {
+void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place, Ground ground) {
   // With the button on his speech bubble.
   constexpr float gap = 50;
+  constexpr float edge = 20;
   const float middle = panel_->GetAnchoredPosition().y;
   const float half = panel_->GetSizeDelta().y / 2;
+  const auto isFree = [&](float height) {
+    return !place || place->y >= height + half + gap || place->MaxY() <= height - half;
+  };
   float step = 0;
-  if (place && place->y < middle + half + gap && place->MaxY() > middle - half) {
+  if (ground == Ground::Low && isFree(edge + half)) {
+    step = edge + half - middle;
+  } else if (!isFree(middle)) {
     step = place->y - gap - half - middle;
     if (middle - half + step < 0) {
       step = place->MaxY() + half - middle;

@@ -28,9 +28,11 @@ class TutorialCharacter final : public engine::Component {
   void Setup();
   void SetGesture(HandGesture gesture);
   void SetPosition(CharacterPosition position);
-  // Steps below or above what the player is to press there, in the units of a canvas over the whole
-  // screen. Nothing lets him go back to his place.
-  void KeepClearOf(const std::optional<engine::Rectangle>& place);
+  // Over the buttons of the main screen or, where a menu hides them, at the lower edge.
+  enum class Ground { Usual, Low };
+  // Stands there, but steps below or above what the player is to press, in the units of a canvas
+  // over the whole screen. Without a place he stays where he belongs.
+  void KeepClearOf(const std::optional<engine::Rectangle>& place, Ground ground);
   void SetText(const std::string& mainText, const std::string& exitText);
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }
 

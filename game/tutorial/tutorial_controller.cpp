@@ -188,8 +188,13 @@ void TutorialController::EndPhase() {
 }
 
 void TutorialController::HelpOut() {
-  focus_.Follow(DoMenusSlide());
-  tutorialCharacter_->KeepClearOf(focus_.GetPlace());
+  const bool menusSlide = DoMenusSlide();
+  focus_.Follow(menusSlide);
+  // He does not move while he comes or goes.
+  if (!menusSlide && currentPhase_->GetCurrentState()->ShowsCoach()) {
+    using Ground = TutorialCharacter::Ground;
+    tutorialCharacter_->KeepClearOf(focus_.GetPlace(), GetMenu() ? Ground::Low : Ground::Usual);
+  }
   const TutorialFocus::State state = focus_.GetState();
   if (state == TutorialFocus::State::None || state == TutorialFocus::State::Open) {
     stuckTime_ = 0;

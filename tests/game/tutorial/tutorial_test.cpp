@@ -532,15 +532,18 @@ TEST_F(TutorialTest, TheCoachStepsAsideOfWhatIsToBePressed) {
   const auto panel = FindPanel()->GetTransform().As<engine::RectTransform>();
   const auto coach = panel->GetSceneObject()->GetComponentInParent<TutorialCharacter>();
   const auto whole = coach->GetTransform().As<engine::RectTransform>();
-  for (const engine::Rectangle& place :
-       {engine::Rectangle{300, 555, 400, 130}, engine::Rectangle{300, 200, 400, 130}}) {
-    coach->KeepClearOf(place);
-    const float middle = whole->GetAnchoredPosition().y + panel->GetAnchoredPosition().y;
-    const float half = panel->GetSizeDelta().y / 2;
-    EXPECT_GE(middle - half, 0);
-    EXPECT_TRUE(middle + half <= place.y || middle - half >= place.MaxY()) << middle;
+  using Ground = TutorialCharacter::Ground;
+  for (const Ground ground : {Ground::Usual, Ground::Low}) {
+    for (const engine::Rectangle& place :
+         {engine::Rectangle{300, 555, 400, 130}, engine::Rectangle{300, 200, 400, 130}}) {
+      coach->KeepClearOf(place, ground);
+      const float middle = whole->GetAnchoredPosition().y + panel->GetAnchoredPosition().y;
+      const float half = panel->GetSizeDelta().y / 2;
+      EXPECT_GE(middle - half, 0);
+      EXPECT_TRUE(middle + half <= place.y || middle - half >= place.MaxY()) << middle;
+    }
   }
-  coach->KeepClearOf(std::nullopt);
+  coach->KeepClearOf(std::nullopt, Ground::Usual);
   EXPECT_EQ(whole->GetAnchoredPosition().y, 0);
 }
 
