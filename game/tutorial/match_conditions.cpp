@@ -129,6 +129,23 @@ class TutorialConditionBallHasBeenHit final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionBallHasBeenHit);
 
+// From the pitcher's wind-up until the play is over.
+class TutorialConditionBallInPlay final : public TutorialCondition {
+ public:
+  static void Describe(engine::TypeBuilder<TutorialConditionBallInPlay>& type) {
+    type.Base<TutorialCondition>();
+    ENGINE_MEMBERS(TutorialConditionBallInPlay, inPlay_);
+  }
+
+  bool GetIsVerified(TutorialController& controller) override {
+    return GetField(controller).IsBallInPlay() == inPlay_;
+  }
+
+ private:
+  bool inPlay_ = true;
+};
+ENGINE_REGISTER_TYPE(TutorialConditionBallInPlay);
+
 class TutorialConditionGameEnded final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionGameEnded, TutorialCondition);

@@ -430,6 +430,27 @@ TEST_F(TutorialTest, WhoOpensAMenuHasNotLearntOfTheSignAboveTheBatter) {
                   ->GetIsVerified(GetTutorial()));
 }
 
+TEST_F(TutorialTest, TheCoachWaitsForThePitchThatMayTakeTheBattersSignAway) {
+  Begin();
+  IdleGame& game = GetGame();
+  PassOver({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
+  const auto field = WaitForMatch();
+  ASSERT_TRUE(game.hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
+  // This one does not.
+  game.matchSwitches->SetBallChance100(true);
+  field->ChangeTeams();
+  ASSERT_TRUE(PassUntil(60, 0.05, [&field] {
+    const engine::Ref<Player>& batter = field->GetCurrentBatter();
+    return batter && batter->IsHomeTeam() && batter->powerUp.CanOfferPowerup() &&
+           field->IsBallInPlay();
+  }));
+  game.hud->GetMainScreen()->CloseAll();
+  const auto isTold = [] { return GetStep() == "power"; };
+  EXPECT_TRUE(PassUntil(10, 0.05, [&] { return isTold() || !field->IsBallInPlay(); }));
+  EXPECT_FALSE(isTold());
+  EXPECT_TRUE(PassUntil(3, 0.05, isTold)) << GetStep();
+}
+
 TEST_F(TutorialTest, TheSignAboveTheBatterDoesNotWaitForALessonThatIsIgnored) {
   Begin();
   PassOver({"welcome", "seats", "team", "match"});
