@@ -21,8 +21,10 @@ namespace Game {
 namespace {
 
 constexpr float clipEnd = 1;
-// Presses that follow each other sooner count as one.
+// Since the question: it must have been read. Presses that follow each other as those of a double
+// click answer nothing, however many there are.
 constexpr double shortestThought = 0.9;
+constexpr double longestClickPause = 0.4;
 constexpr float questionTime = 5;
 
 std::string FormatMoney(const std::string& prefix, double amount) {
@@ -128,12 +130,14 @@ void PrestigeCell::SlideOut() {
 
 void PrestigeCell::OnButtonPressed() {
   const double now = engine::GetService<engine::FrameTime>().preciseUnscaledTime;
-  const bool isThoughtOver = now - std::exchange(lastPress_, now) >= shortestThought;
-  if (isAsking_ && isThoughtOver) {
+  const bool isClickedOn = now - std::exchange(lastPress_, now) < longestClickPause;
+  if (isAsking_ && !isClickedOn && now - askedAt_ >= shortestThought) {
     GetSceneObject()->GetComponentInParent<PrestigeMenu>()->OnBuy(worldIndex_, *buyButton_);
     return;
   }
-  isAsking_ = true;
+  if (!std::exchange(isAsking_, true)) {
+    askedAt_ = now;
+  }
   engine::CancelCalls(this, &PrestigeCell::EndQuestion);
   engine::CallLater(this, &PrestigeCell::EndQuestion, questionTime);
   ShowTexts();

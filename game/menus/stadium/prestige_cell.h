@@ -64,6 +64,7 @@ class PrestigeCell final : public engine::Component {
   bool current_ = false;
   // The next press moves. There is no way back to what stays behind.
   bool isAsking_ = false;
+  double askedAt_ = 0;
   double lastPress_ = 0;
 };
 

@@ -383,7 +383,9 @@ TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
   // The former world's card also goes where the menu closes while it leaves.
   game_->wallet->SetCurrency(1e12);
   game_->areas->UnlockAreaNoCost("Area_Stand_N");
-  press(1);
+  // Whoever taps on as he is told does not have to wait.
+  press(0.5);
+  press(0.5);
   press(0);
   EXPECT_EQ(game_->worlds->GetWorld(), 2);
   menu.Close();
