@@ -36,8 +36,9 @@ using engine::GetService;
 
 namespace {
 
-// A start that takes longer has failed.
-constexpr double longestWaitForGame = 60;
+// A start that takes longer has failed. It ends with the first lessons, which hold the player, and
+// random touches need a while for them.
+constexpr double longestWaitForGame = 300;
 // How long a player would press keys and buttons before giving up.
 constexpr int attemptsToComeHome = 80;
 constexpr double longestWithoutPitch = 180;
