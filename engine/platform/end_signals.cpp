@@ -7,9 +7,13 @@ namespace engine {
 
 namespace {
 
-// A broken pipe is no wish to end: a server or a reader of the output has gone, and the write that
-// met it fails by itself.
-constexpr std::array handledSignals = {SIGTERM, SIGINT, SIGHUP, SIGPIPE};
+constexpr std::array handledSignals = {SIGTERM, SIGINT, SIGHUP, SIGPIPE, SIGXFSZ};
+
+// A broken pipe is no wish to end: a server or a reader of the output has gone. Nor is a file that
+// may not grow any more. The write that met it fails by itself.
+bool IsIgnored(int signal) {
+  return signal == SIGPIPE || signal == SIGXFSZ;
+}
 
 std::atomic<bool> endSignalArrived = false;
 static_assert(std::atomic<bool>::is_always_lock_free);
@@ -28,7 +32,7 @@ EndSignals::EndSignals() {
     // Whoever started the process may have it outlive its terminal.
     if (previous_[index].sa_handler != SIG_IGN) {
       struct sigaction action = {};
-      action.sa_handler = signal == SIGPIPE ? SIG_IGN : NoteEndSignal;
+      action.sa_handler = IsIgnored(signal) ? SIG_IGN : NoteEndSignal;
       action.sa_flags = SA_RESTART;
       sigaction(signal, &action, nullptr);
     }

@@ -19,7 +19,7 @@ class EndSignals {
   bool HaveArrived() const;
 
  private:
-  std::array<struct sigaction, 4> previous_ = {};
+  std::array<struct sigaction, 5> previous_ = {};
 };
 
 }  // namespace engine
