@@ -218,6 +218,13 @@ void Window::SetIcon(const DecodedPicture& icon) {
   SDL_FreeSurface(surface);
 }
 
+void Window::Raise() {
+  if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) {
+    SDL_RestoreWindow(window_);
+  }
+  SDL_RaiseWindow(window_);
+}
+
 void Window::WaitWithDriver() {
   driverWaits_ = SDL_GL_SetSwapInterval(1) == 0;
   nextTry_ = Clock::time_point::max();

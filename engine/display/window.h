@@ -38,6 +38,8 @@ class Window {
   // Of the display that shows the window.
   float GetDpi() const;
   void SetIcon(const DecodedPicture& icon);
+  // In front of others, also when it was minimised.
+  void Raise();
   // Shows what this draws on the window.
   void Show(const std::function<void()>& draw);
   // Until the display can show the next picture. Also where the driver does not wait, or nothing

@@ -147,11 +147,14 @@ void PreferenceStore::DeleteAll() {
 }
 
 void PreferenceStore::Writes::Write(const std::filesystem::path& path, int number,
-                                    const std::string& text) {
+                                    const std::string& text) try {
   const auto isWanted = [this, number] { return number == latest; };
   if (isWanted() && WriteFileAtomically(path, AsBytes(text), isWanted)) {
     done = number;
   }
+} catch (...) {
+  failed = number;
+  throw;
 }
 
 std::string PreferenceStore::BeginWrite() {
@@ -176,7 +179,7 @@ void PreferenceStore::Flush() {
 }
 
 void PreferenceStore::FlushInBackground() {
-  if (changed_) {
+  if (changed_ || HasFailed()) {
     // First of all: it gives the write its number, and captures have no order.
     std::string text = BeginWrite();
     GetService<ThreadPool>().Post(

@@ -53,6 +53,8 @@ class PreferenceStore {
   void FlushInBackground();
   // Whether the disk has everything.
   bool IsFlushed() const { return !changed_ && writes_->done == writes_->latest; }
+  // Whether the disk has refused the last write that has ended.
+  bool HasFailed() const { return writes_->failed > writes_->done; }
 
   // Everything that is stored, by key.
   const Entries& GetEntries();
@@ -76,6 +78,7 @@ class PreferenceStore {
   struct Writes {
     std::atomic<int> latest = 0;
     std::atomic<int> done = 0;
+    std::atomic<int> failed = 0;
 
     void Write(const std::filesystem::path& path, int number, const std::string& text);
   };

@@ -2,6 +2,7 @@
 
 #include "engine/base/services.h"
 #include "engine/platform/input.h"
+#include "engine/platform/preference_store.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/persistence/tables/localisation_helper.h"
 #include "framework/time/steady_time.h"
@@ -29,6 +30,7 @@
 #include "template/analytics/template_analytics_manager.h"
 #include "template/configuration/template_data_manager.h"
 #include "template/game/idle_template_initialiser.h"
+#include "template/game/unsaved_game.h"
 #include "template/store/template_iap_manager.h"
 
 namespace Game {
@@ -126,7 +128,12 @@ void IdleGame::SaveWhatIsDue() {
   constexpr double saveInterval = 60;
   if (const double now = Brumbold::SteadyTime::Now(); !savedAt_ || now - *savedAt_ > saveInterval) {
     savedAt_ = now;
+    refusals_ = engine::GetService<engine::PreferenceStore>().HasFailed() ? refusals_ + 1 : 0;
     SaveProgress();
+    // A disk that was full for a moment has the game by now.
+    if (refusals_ == 2) {
+      Template::TellOfUnsavedGame(*this);
+    }
   } else if (isPurchaseUnsaved_ && engine::GetService<engine::Input>().GetTouches().empty()) {
     SaveProgress();
   }

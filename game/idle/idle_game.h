@@ -108,6 +108,8 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   // In seconds since the device booted.
   std::optional<double> savedAt_;
   bool isPurchaseUnsaved_ = false;
+  // How many minutes running the disk has refused the game.
+  int refusals_ = 0;
 };
 
 }  // namespace Game

@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <thread>
+#include <utility>
 
 #include "engine/base/errors.h"
 #include "engine/display/picture.h"
@@ -22,6 +23,7 @@
 #include "engine/platform/system_screens.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
+#include "engine/scene/scenes.h"
 #include "engine/ui/immediate_gui.h"
 #include "engine/world/debug_lines.h"
 #include "game/program/device.h"
@@ -29,6 +31,9 @@
 #include "game/program/options.h"
 #include "game/program/stepped_run.h"
 #include "game/tutorial/tutorial_controller.h"
+#include "template/game/basic_template_game_manager.h"
+#include "template/game/logo_splash.h"
+#include "template/game/unsaved_game.h"
 
 namespace {
 
@@ -79,6 +84,29 @@ constexpr std::chrono::milliseconds restInterval(33);
 // same in more of them.
 constexpr int mostDrawnPictures = 30;
 
+bool IsSaved(engine::PreferenceStore& store) try {
+  store.Flush();
+  return true;
+} catch (const engine::FileError&) {
+  return false;
+}
+
+// Many a window is closed with two clicks. Whoever makes the second one so soon has read nothing.
+constexpr std::chrono::seconds readingTime(1);
+
+// Returns whether the player knows now that he would lose his game. Behind the splash none has
+// begun.
+bool WarnOfLoss(const engine::Scenes& scenes) try {
+  const auto game = scenes.FindComponent<Template::BasicTemplateGameManager>();
+  if (!game || scenes.FindComponent<Template::LogoSplash>()) {
+    return false;
+  }
+  Template::TellOfUnsavedGame(*game);
+  return true;
+} catch (const engine::Error&) {
+  return false;
+}
+
 // Until the player closes the window, or the system wants the process to end; then saves the game.
 void RunInWindow(engine::Application& application, const Game::Options& options,
                  const engine::EndSignals& endSignals, engine::Window& window,
@@ -107,8 +135,28 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();
   int stillFrames = 0;
-  while (!endSignals.HaveArrived() &&
-         !application.GetServices().Get<engine::ApplicationFacts>().quitRequested) {
+  engine::PreferenceStore& store = application.GetServices().Get<engine::PreferenceStore>();
+  bool& quitRequested = application.GetServices().Get<engine::ApplicationFacts>().quitRequested;
+  std::optional<Clock::time_point> warned;
+  while (!endSignals.HaveArrived()) {
+    if (std::exchange(quitRequested, false)) {
+      if (!std::exchange(paused, true)) {
+        output.Pause();
+        application.SetPaused(true);
+      }
+      // Where the disk refuses the game, its player may make room first. The next time he has his
+      // way.
+      if (!warned && !IsSaved(store) &&
+          WarnOfLoss(application.GetServices().Get<engine::Scenes>())) {
+        warned = Clock::now();
+        window.Raise();
+      } else if (!warned || Clock::now() - *warned > readingTime) {
+        break;
+      }
+    }
+    if (store.IsFlushed()) {
+      warned.reset();
+    }
     if (input.IsInBackground() != paused) {
       paused = input.IsInBackground();
       if (paused) {

@@ -89,16 +89,21 @@ class StadiumFixture : public GameTimeFixture {
         ->GetPowerUpByType(Game::RewardedVideoType::GoldReward, Game::AdPowerUpButton::Mode::Offer)
         ->GetRVSceneObject();
   }
-  // On the middle of the text, wherever it is.
-  void Tap(const std::string& text) {
+  // Empty where none shows this text.
+  static engine::Ref<engine::TextGraphic> FindLabel(const std::string& text) {
     for (const auto& label :
          engine::GetService<engine::Scenes>().FindComponents<engine::TextGraphic>()) {
       if (label->GetText() == text) {
-        Touch(glm::vec2(label->GetTransform()->GetPosition()));
-        return;
+        return label;
       }
     }
-    FAIL() << "There is no text " << text;
+    return {};
+  }
+  // On the middle of the text, wherever it is.
+  void Tap(const std::string& text) {
+    const engine::Ref<engine::TextGraphic> label = FindLabel(text);
+    ASSERT_TRUE(label) << "There is no text " << text;
+    Touch(glm::vec2(label->GetTransform()->GetPosition()));
   }
 };
 

@@ -11,6 +11,7 @@
 
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
+#include "engine/base/thread_pool.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/files.h"
 #include "tests/temporary_folder.h"
@@ -92,6 +93,22 @@ TEST_F(PreferenceStoreTest, OnlyAChangeIsWritten) {
   store.Flush();
   EXPECT_TRUE(PreferenceStore().GetEntries().empty());
   EXPECT_TRUE(FileExists(file_));
+}
+
+TEST_F(PreferenceStoreTest, WhatTheDiskHasRefusedIsWrittenAgain) {
+  const std::filesystem::path hindrance = file_.string() + ".new";
+  PreferenceStore store;
+  const auto flush = [&store] {
+    store.FlushInBackground();
+    GetService<ThreadPool>().WaitUntilIdle();
+    return !store.HasFailed();
+  };
+  store.SetInt("key", 1);
+  CreateFolder(hindrance);
+  EXPECT_FALSE(flush());
+  DeleteFolder(hindrance, FolderDeletion::OnlyWhenEmpty);
+  EXPECT_TRUE(flush());
+  EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
 }
 
 TEST_F(PreferenceStoreTest, AnUnreadableFileIsReportedAndKept) {

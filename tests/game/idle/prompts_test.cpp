@@ -73,6 +73,38 @@ TEST_F(PromptsTest, TheChosenUniformStays) {
   EXPECT_EQ(countChanges(), 0);
 }
 
+TEST_F(PromptsTest, WhoseGameCannotBeSavedIsToldOnce) {
+  const std::filesystem::path hindrance =
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json.new";
+  Boot();
+  const auto countMessages = [this](int minutes = 4) {
+    int count = 0;
+    for (int minute = 0; minute < minutes; ++minute) {
+      clock_->Advance(engine::TimeSpan::FromSeconds(60));
+      Pass(1);
+      if (FindLabel("Not saved!")) {
+        ++count;
+        Tap("All right");
+      }
+    }
+    return count;
+  };
+  EXPECT_EQ(countMessages(), 0);
+  for (int time = 0; time < 2; ++time) {
+    engine::CreateFolder(hindrance);
+    EXPECT_EQ(countMessages(), 1);
+    EXPECT_FALSE(TakeExceptions().empty());
+    engine::DeleteFolder(hindrance, engine::FolderDeletion::OnlyWhenEmpty);
+    EXPECT_EQ(countMessages(), 0);
+  }
+  // Only for a moment: the next save has it all.
+  engine::CreateFolder(hindrance);
+  EXPECT_EQ(countMessages(1), 0);
+  EXPECT_FALSE(TakeExceptions().empty());
+  engine::DeleteFolder(hindrance, engine::FolderDeletion::OnlyWhenEmpty);
+  EXPECT_EQ(countMessages(), 0);
+}
+
 TEST_F(PromptsTest, OnlyWhatExistsIsOffered) {
   Boot();
   Leave(3600);
