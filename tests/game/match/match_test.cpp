@@ -10,6 +10,7 @@
 #include "engine/pictures/material.h"
 #include "engine/text/text.h"
 #include "engine/type/json.h"
+#include "engine/ui/image.h"
 #include "engine/world/particle_system.h"
 #include "engine/world/renderer.h"
 #include "game/club/cards.h"
@@ -18,10 +19,12 @@
 #include "game/economy/match_value.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/idle/boosts.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/home_team.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
+#include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
 #include "game/idle/played_matches.h"
 #include "game/match/ball.h"
@@ -123,6 +126,35 @@ TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
   const TeamManager& batting = field_->GetBattingTeam();
   EXPECT_FALSE(batting.IsNextBaseEmpty(
       *batting.GetPlayer(BatterPosition::SecondBase, TeamManager::Runner::HasHit)));
+}
+
+TEST_F(MatchTest, FourBallsOrThreeStrikesEndATurnAtBatAndFoulsDoNot) {
+  StartMatch();
+  const auto countPitches = [this] {
+    EXPECT_TRUE(PassUntil(20, [this] { return static_cast<bool>(field_->GetCurrentBatter()); }));
+    const engine::Ref<Player> batter = field_->GetCurrentBatter();
+    int pitches = 0;
+    bool isPitched = false;
+    PassUntil(40, [&] {
+      const bool wasPitched = std::exchange(isPitched, field_->GetBall()->HasBeenPitched());
+      pitches += isPitched && !wasPitched ? 1 : 0;
+      return field_->GetCurrentBatter() != batter;
+    });
+    return pitches;
+  };
+  MatchSwitches& switches = *game_->matchSwitches;
+  switches.SetBallChance100(true);
+  EXPECT_EQ(countPitches(), 4);
+  switches.SetBallChance100(false);
+  switches.SetBallChance0(true);
+  switches.SetBatterHit0(true);
+  EXPECT_EQ(countPitches(), 3);
+  switches.SetBatterHit0(false);
+  switches.SetBatterHit100(true);
+  switches.SetBatterFould(true);
+  countPitches();
+  ASSERT_TRUE(field_->GetCurrentBatter());
+  EXPECT_EQ(field_->GetCurrentBatter()->batting.GetStrikes(), 2);
 }
 
 TEST_F(MatchTest, TheLampsFollowWhoStealsABase) {
@@ -246,8 +278,14 @@ TEST_F(MatchTest, ASettledMatchPaysAndCountsButIsNotLost) {
   const int matches = game_->playedMatches->GetMatchCount();
   const int rating = game_->league->GetELORating();
   const double money = game_->wallet->GetCurrency();
+  const double value = field_->GetTotalGameValue();
+  game_->boosts->ActivateRVPowerup({.type = RewardedVideoType::EarningsBoostMatch, .multiplier = 2},
+                                   0);
+  EXPECT_EQ(field_->GetTotalGameValue(), 2 * value);
+  game_->openRewards->SetGiveExtraSkillPoint(true);
   field_->GetAwayTeam()->AddScore();
   field_->SettleMatch();
+  EXPECT_FALSE(game_->openRewards->GetGiveExtraSkillPoint()) << "It is given once.";
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches + 1);
   EXPECT_EQ(game_->wallet->GetCurrency(), money + field_->GetTotalGameValue());
   EXPECT_EQ(game_->league->GetELORating(), rating);
@@ -277,7 +315,10 @@ TEST_F(MatchTest, AMatchThatBeginsWhileTheSidesLeaveIsNotTheLast) {
   }));
   field_->StartNewGame();
   ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame(); }));
+  const std::vector<PlayerIndex> beaten = game_->opponents->GetOpponent().cards;
+  field_->GetHomeTeam()->AddScore();
   playToItsEnd();
+  EXPECT_NE(game_->opponents->GetOpponent().cards, beaten);
   EXPECT_TRUE(PassUntil(60, [this] { return field_->IsInGame(); }));
 }
 
@@ -338,8 +379,11 @@ TEST_F(MatchTest, TheCatchBehindTheThirdOutIsFinished) {
   game_->matchSwitches->SetBatterHit0(true);
   game_->matchSwitches->SetBallChance0(true);
   const std::vector<engine::Ref<Player>> players = field_->GetAwayTeam()->GetPlayers();
+  const std::vector<engine::Ref<engine::Image>>& lamps = field_->GetScoreboard()->GetLamps().outs;
   players[7]->running.SetOut();
+  EXPECT_NE(lamps.at(0)->GetColour(), lamps.at(1)->GetColour());
   players[8]->running.SetOut();
+  EXPECT_EQ(lamps.at(0)->GetColour(), lamps.at(1)->GetColour());
   ASSERT_TRUE(PassUntil(60, [this] { return field_->IsPaused(); }));
   EXPECT_TRUE(PassUntil(0.6, [this] { return field_->GetBall()->GetHolder(); }));
 }
@@ -382,6 +426,8 @@ TEST_F(MatchTest, WithTwoOutsNoRunCountsBeforeTheHitterIsSafe) {
 
 TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
   BeginWithHomeRun();
+  // Only the home team's hits are paid.
+  EXPECT_EQ(game_->wallet->GetCurrency(), game_->wallet->GetStartingCurrency(0));
   EXPECT_TRUE(PassUntil(20, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
   EXPECT_TRUE(PassUntil(5, [this] { return field_->GetBall()->IsHeld(); }));
 }
