@@ -1,3 +1,7 @@
+#include <cmath>
+
+#include "engine/base/random.h"
+#include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/ui_data_storage_node_cell.h"
@@ -137,6 +141,30 @@ TEST_F(RewardsTest, APrizeIsPaidOnceWheneverTheGameIsKilled) {
   }
 }
 
+TEST_F(RewardsTest, TheRarestPrizeCanBeWonAndIsPaidWhenItsScreenIsLeft) {
+  Boot();
+  Press(GetWheel().menuButton);
+  int sum = 0;
+  for (const auto& segment : GetGame().sessions->GetSpinList()) {
+    sum += segment->probability;
+  }
+  const MetaDataStorageIdleSpin& rarest = *GetGame().sessions->GetSpinList().back();
+  // With such a seed, the wheel draws one of the last numbers.
+  engine::Random& random = engine::GetService<engine::Random>();
+  std::uint64_t seed = 0;
+  do {
+    random.SetSeed(++seed);
+  } while (random.Range(0, sum) < sum - rarest.probability);
+  random.SetSeed(seed);
+  const double prize = GetGame().earningRates->GetEstimatedEarnings(rarest.value);
+  GetWheel().button->OnPressed(nullptr);
+  Pass(8);
+  EXPECT_EQ(GetWheel().reward->GetNumber(), std::floor(prize));
+  const double had = GetGame().wallet->GetCurrency();
+  GetGame().hud->GetMainScreen()->CloseAll();
+  EXPECT_DOUBLE_EQ(GetGame().wallet->GetCurrency(), had + prize);
+}
+
 TEST_F(RewardsTest, WhatWasWonOrBoughtOutlivesAKill) {
   Boot();
   GetGame().wallet->SetCurrency(1e9);
@@ -167,6 +195,8 @@ TEST_F(RewardsTest, AMatchThatIsCutShortPaysItsPart) {
   ASSERT_TRUE(PassUntil(60, 0.05, isPlaying));
   Pass(60);
   ASSERT_TRUE(isPlaying());
+  GetGame().scene->GetFieldManager().As<FieldManager>()->GetHomeTeam()->SetScore(12);
+  EXPECT_EQ(GetScreen().homeScoreText->GetAssignedText(), "12");
   const double value = GetGame().scene->GetFieldManager()->GetTotalGameValue();
   const double part = value * 60 / GetGame().tuning->GetGameGlobals()->averageMatchTime;
   // While the game is only hidden, the match goes on.
