@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "engine/text/culture.h"
+#include "framework/persistence/save/template_save_game_manager.h"
+#include "game/economy/wallet.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/hud.h"
 #include "game/idle/menus.h"
@@ -71,6 +73,22 @@ TEST_F(PromptsTest, TheChosenUniformStays) {
   open();
   EXPECT_EQ(GetGame().customisation->GetCustomChosenUniform(), 3);
   EXPECT_EQ(countChanges(), 0);
+}
+
+TEST_F(PromptsTest, AnotherGameTakesThePlaceOfHisOwnOnlyWhenThePlayerSaysSo) {
+  using Brumbold::TemplateSaveGameManager;
+  Boot();
+  for (const bool isTaken : {true, false}) {
+    GetGame().wallet->SetCurrency(1e9);
+    auto& saves = dynamic_cast<TemplateSaveGameManager&>(GetGame().GetSaveGameManager());
+    engine::TypeOf<TemplateSaveGameManager>()
+        .FindMember("DebugFakeLoad")
+        ->Change(&saves, [](void* value) { *static_cast<bool*>(value) = true; });
+    Press(GetScreen().loadGameNoButton);
+    Press(isTaken ? GetScreen().saveGameLoadButton : GetScreen().saveGameOverwriteButton);
+    Pass(3);
+    EXPECT_EQ(GetGame().wallet->GetCurrency() < 1e9, isTaken);
+  }
 }
 
 TEST_F(PromptsTest, WhoseGameCannotBeSavedIsToldOnce) {
