@@ -14,6 +14,7 @@ TEST_F(CardsTest, ANewCardTakesNoPlaceInTheTeam) {
   const std::vector<PlayerIndex> start{Player_T2_PowerHitter_1, Player_T2_AllRounder_2,
                                        Player_T1_AllRounder_1, Player_T1_Pitcher_1};
   EXPECT_EQ(economy_->cards->GetUnlockedPlayers(), start);
+  EXPECT_EQ(economy_->teamSlots->GetPlayerInTeam(3), start.back());
   economy_->cards->UnlockPlayer(Player_T1_PowerHitter_1);
   EXPECT_EQ(host_.TakeLog(),
             std::vector<std::string>{"design/Unlocked Player/Common/Player_T1_PowerHitter_1"});

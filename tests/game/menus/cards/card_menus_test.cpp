@@ -1,4 +1,5 @@
 #include "engine/platform/vibrator.h"
+#include "engine/ui/canvas_group.h"
 #include "game/club/cards.h"
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
@@ -8,6 +9,7 @@
 #include "game/idle/menus.h"
 #include "game/menus/base/ticket_swipe.h"
 #include "game/menus/cards/auto_line_up.h"
+#include "game/menus/cards/card_texts.h"
 #include "game/menus/cards/collection_menu.h"
 #include "game/menus/cards/gacha_menu.h"
 #include "game/menus/cards/skills_menu.h"
@@ -53,6 +55,7 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   EXPECT_EQ(game_->wallet->GetCurrency(), 0);
   const PlayerIndex card = game_->menus->GetCurrentPlayer();
   EXPECT_TRUE(game_->cards->GetPlayerUnlocked(card));
+  EXPECT_EQ(GetText("Reveal/Card/Name"), GetCardName(*game_, card));
   const std::vector<PlayerIndex> best = FindBestTeam(*game_);
   const char* const news = game_->cards->GetPlayerStarRank(card) > 0     ? "dupe_player"
                            : std::ranges::find(best, card) != best.end() ? "better_player"
@@ -74,6 +77,8 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   EXPECT_FALSE(IsShown("Reveal/Collect"));
   Pass(2);
   Click("Reveal/Collect");
+  EXPECT_TRUE(packs->GetComponent<engine::CanvasGroup>()->BlocksRaycasts())
+      << "None can be bought.";
   menu.Close();
   EXPECT_TRUE(GetMenus().IsMenuOpen());
   Pass(0.6);
