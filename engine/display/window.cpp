@@ -108,6 +108,8 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   const bool shown = kind == WindowKind::Shown;
   NameForDesktop(application);
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  // What asks the application to quit is then the end of its display, and no player.
+  SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   // The game earns without its player: it must not keep his machine awake.
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   // SDL 3 behind SDL 2's interface otherwise counts a window in pixels, then cuts it to a display's
@@ -155,7 +157,7 @@ Window::~Window() {
 
 void Window::SetLastDeed(std::function<void()> deed) {
   lastDeed = {std::move(deed), std::this_thread::get_id()};
-  // Others only report that the display has gone, as a closed window does.
+  // Others only ask the application to quit.
   if (GetDriver() != "x11") {
     return;
   }

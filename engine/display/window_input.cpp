@@ -50,6 +50,8 @@ void WindowInput::Handle(const SDL_Event& event) {
                  event.window.event == SDL_WINDOWEVENT_SHOWN ||
                  event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         inBackground_ = false;
+      } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
+        isClosed_ = true;
       }
       // Not only where it was uncovered: whatever happens to a window may cost it its picture.
       needsPicture_ = true;

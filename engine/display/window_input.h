@@ -31,6 +31,8 @@ class WindowInput {
   bool IsInBackground() const { return inBackground_; }
   // Whether the window has lost its picture since the last call.
   bool TakeNeedsPicture() { return std::exchange(needsPicture_, false); }
+  // Whether the player has closed the window since the last call. It stays until it is destroyed.
+  bool TakeIsClosed() { return std::exchange(isClosed_, false); }
 
  private:
   static void TurnTypingOnOrOff();
@@ -45,6 +47,7 @@ class WindowInput {
   const Window& window_;
   bool inBackground_ = false;
   bool needsPicture_ = true;
+  bool isClosed_ = false;
   bool mouseIsDown_ = false;
 
   // Fingers are counted from 0, and the next one takes the first number that is free. At the place

@@ -232,6 +232,7 @@ void PreferenceStore::Load() {
   if (problems.empty()) {
     return;
   }
+  wasDamaged_ = true;
   damaged_ = true;
   // The next flush writes what could be read.
   changed_ = true;

@@ -55,6 +55,11 @@ class PreferenceStore {
   bool IsFlushed() const { return !changed_ && writes_->done == writes_->latest; }
   // Whether the disk has refused the last write that has ended.
   bool HasFailed() const { return writes_->failed > writes_->done; }
+  // Another one for each that the disk has taken.
+  int GetLastWrite() const { return writes_->done; }
+
+  // Whether the file, or an entry of it, made no sense when it was read.
+  bool WasDamaged() const { return wasDamaged_; }
 
   // Everything that is stored, by key.
   const Entries& GetEntries();
@@ -83,7 +88,8 @@ class PreferenceStore {
     void Write(const std::filesystem::path& path, int number, const std::string& text);
   };
   std::shared_ptr<Writes> writes_ = std::make_shared<Writes>();
-  // What lies at the path must be put aside before a flush replaces it.
+  bool wasDamaged_ = false;
+  // What lies at the path must still be put aside before a flush replaces it.
   bool damaged_ = false;
 };
 

@@ -30,7 +30,7 @@
 #include "template/analytics/template_analytics_manager.h"
 #include "template/configuration/template_data_manager.h"
 #include "template/game/idle_template_initialiser.h"
-#include "template/game/unsaved_game.h"
+#include "template/game/save_messages.h"
 #include "template/store/template_iap_manager.h"
 
 namespace Game {

@@ -23,17 +23,14 @@
 #include "engine/platform/system_screens.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
-#include "engine/scene/scenes.h"
 #include "engine/ui/immediate_gui.h"
 #include "engine/world/debug_lines.h"
 #include "game/program/device.h"
 #include "game/program/error_output.h"
+#include "game/program/farewell.h"
 #include "game/program/options.h"
 #include "game/program/stepped_run.h"
 #include "game/tutorial/tutorial_controller.h"
-#include "template/game/basic_template_game_manager.h"
-#include "template/game/logo_splash.h"
-#include "template/game/unsaved_game.h"
 
 namespace {
 
@@ -84,29 +81,6 @@ constexpr std::chrono::milliseconds restInterval(33);
 // same in more of them.
 constexpr int mostDrawnPictures = 30;
 
-bool IsSaved(engine::PreferenceStore& store) try {
-  store.Flush();
-  return true;
-} catch (const engine::FileError&) {
-  return false;
-}
-
-// Many a window is closed with two clicks. Whoever makes the second one so soon has read nothing.
-constexpr std::chrono::seconds readingTime(1);
-
-// Returns whether the player knows now that he would lose his game. Behind the splash none has
-// begun.
-bool WarnOfLoss(const engine::Scenes& scenes) try {
-  const auto game = scenes.FindComponent<Template::BasicTemplateGameManager>();
-  if (!game || scenes.FindComponent<Template::LogoSplash>()) {
-    return false;
-  }
-  Template::TellOfUnsavedGame(*game);
-  return true;
-} catch (const engine::Error&) {
-  return false;
-}
-
 // Until the player closes the window, or the system wants the process to end; then saves the game.
 void RunInWindow(engine::Application& application, const Game::Options& options,
                  const engine::EndSignals& endSignals, engine::Window& window,
@@ -116,10 +90,17 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   engine::WindowInput input(window);
   input.Read();
   bool paused = false;
-  const auto end = [&] {
-    if (!paused) {
-      application.SetPaused(true);
+  // A pause saves the game.
+  const auto setPaused = [&](bool value) {
+    if (std::exchange(paused, value) != value) {
+      if (value) {
+        output.Pause();
+      }
+      application.SetPaused(value);
     }
+  };
+  const auto end = [&] {
+    setPaused(true);
     application.Quit();
   };
   window.SetLastDeed([&end] {
@@ -135,35 +116,18 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();
   int stillFrames = 0;
-  engine::PreferenceStore& store = application.GetServices().Get<engine::PreferenceStore>();
-  bool& quitRequested = application.GetServices().Get<engine::ApplicationFacts>().quitRequested;
-  std::optional<Clock::time_point> warned;
-  while (!endSignals.HaveArrived()) {
-    if (std::exchange(quitRequested, false)) {
-      if (!std::exchange(paused, true)) {
-        output.Pause();
-        application.SetPaused(true);
-      }
-      // Where the disk refuses the game, its player may make room first. The next time he has his
-      // way.
-      if (!warned && !IsSaved(store) &&
-          WarnOfLoss(application.GetServices().Get<engine::Scenes>())) {
-        warned = Clock::now();
-        window.Raise();
-      } else if (!warned || Clock::now() - *warned > readingTime) {
+  Game::Farewell farewell;
+  while (!endSignals.HaveArrived() &&
+         !application.GetServices().Get<engine::ApplicationFacts>().quitRequested) {
+    if (input.TakeIsClosed()) {
+      setPaused(true);
+      if (farewell.IsGranted()) {
         break;
       }
+      // The player reads there why it stays.
+      window.Raise();
     }
-    if (store.IsFlushed()) {
-      warned.reset();
-    }
-    if (input.IsInBackground() != paused) {
-      paused = input.IsInBackground();
-      if (paused) {
-        output.Pause();
-      }
-      application.SetPaused(paused);
-    }
+    setPaused(input.IsInBackground());
     if (paused) {
       input.WaitAndRead(100);
       last = Clock::now();
@@ -191,9 +155,6 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
           std::chrono::ceil<std::chrono::milliseconds>(last + restInterval - Clock::now());
       input.WaitAndRead(std::max(0, static_cast<int>(left.count())));
     }
-  }
-  if (!paused) {
-    output.Pause();
   }
   window.SetLastDeed(nullptr);
   end();

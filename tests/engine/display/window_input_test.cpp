@@ -171,6 +171,17 @@ TEST_F(WindowInputTest, TheKeyboardTypesOrGoesBack) {
   Press(SDL_KEYDOWN, SDLK_BACKSPACE);
   RunFrame();
   EXPECT_EQ(second->text, "");
+}
+
+TEST_F(WindowInputTest, OnlyThePlayerClosesTheWindow) {
+  SDL_Event event{};
+  event.type = SDL_WINDOWEVENT;
+  event.window.event = SDL_WINDOWEVENT_CLOSE;
+  input_->Handle(event);
+  RunFrame();
+  EXPECT_TRUE(input_->TakeIsClosed());
+  EXPECT_FALSE(input_->TakeIsClosed());
+  EXPECT_FALSE(GetService<ApplicationFacts>().quitRequested);
 
   event.type = SDL_QUIT;
   input_->Handle(event);

@@ -1,0 +1,57 @@
+#include "game/program/farewell.h"
+
+#include "engine/base/errors.h"
+#include "engine/base/services.h"
+#include "engine/platform/clock.h"
+#include "engine/platform/preference_store.h"
+#include "engine/scene/scenes.h"
+#include "template/game/basic_template_game_manager.h"
+#include "template/game/logo_splash.h"
+#include "template/game/save_messages.h"
+
+namespace Game {
+
+using engine::GetService;
+
+namespace {
+
+// In milliseconds. Many a window is closed with two clicks, and whoever makes the second one so
+// soon has read nothing.
+constexpr std::int64_t readingTime = 1000;
+
+bool IsSaved() try {
+  GetService<engine::PreferenceStore>().Flush();
+  return true;
+} catch (const engine::FileError&) {
+  return false;
+}
+
+// Returns whether the player can read it. Behind the splash no game has begun.
+bool TellOfLoss() try {
+  const engine::Scenes& scenes = GetService<engine::Scenes>();
+  const auto game = scenes.FindComponent<Template::BasicTemplateGameManager>();
+  if (!game || scenes.FindComponent<Template::LogoSplash>()) {
+    return false;
+  }
+  Template::TellOfUnsavedGame(*game);
+  return true;
+} catch (const std::exception&) {
+  return false;
+}
+
+}  // namespace
+
+bool Farewell::IsGranted() {
+  if (IsSaved()) {
+    return true;
+  }
+  const std::int64_t now = GetService<engine::Clock>().GetMillisecondsSinceBoot();
+  const int lastWrite = GetService<engine::PreferenceStore>().GetLastWrite();
+  if (warning_ && warning_->lastWrite == lastWrite) {
+    return now - warning_->time >= readingTime;
+  }
+  warning_ = {now, lastWrite};
+  return !TellOfLoss();
+}
+
+}  // namespace Game

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+namespace Game {
+
+// Decides whether a window that its player closes may go.
+//
+// Where the disk refuses his game he is told, and can make room first: the window stays. The next
+// time he has his way, whatever becomes of the game.
+class Farewell {
+ public:
+  // The game is paused by then, so that its store has everything.
+  bool IsGranted();
+
+ private:
+  struct Warning {
+    // On the steady clock, as no frames come while the window is hidden.
+    std::int64_t time = 0;
+    int lastWrite = 0;
+  };
+
+  // Counts until the disk takes the game again.
+  std::optional<Warning> warning_;
+};
+
+}  // namespace Game

@@ -1,0 +1,59 @@
+#include "game/program/farewell.h"
+
+#include "engine/platform/application_facts.h"
+#include "engine/platform/files.h"
+#include "tests/game/stadium_fixture.h"
+
+namespace Game {
+namespace FarewellTests {
+
+class FarewellTest : public tests::StadiumFixture {
+ protected:
+  bool Close() {
+    application_.SetPaused(true);
+    const bool isGranted = farewell_.IsGranted();
+    application_.SetPaused(false);
+    RunFrames(2);
+    return isGranted;
+  }
+  void Wait(double seconds) { clock_->Advance(engine::TimeSpan::FromSeconds(seconds)); }
+  // The disk has no room for the next file.
+  void FillDisk() { engine::CreateFolder(hindrance_); }
+  void MakeRoom() { engine::DeleteFolder(hindrance_, engine::FolderDeletion::OnlyWhenEmpty); }
+
+  Farewell farewell_;
+
+ private:
+  const std::filesystem::path hindrance_ =
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json.new";
+};
+
+TEST_F(FarewellTest, WhoWouldLoseHisGameIsToldFirst) {
+  Boot();
+  EXPECT_TRUE(Close());
+  for (int time = 0; time < 2; ++time) {
+    FillDisk();
+    EXPECT_FALSE(Close());
+    EXPECT_TRUE(FindLabel("Not saved!"));
+    Wait(0.3);
+    EXPECT_FALSE(Close()) << "The second half of a double click.";
+    Wait(1);
+    EXPECT_TRUE(Close());
+    Tap("All right");
+    // What the disk has taken meanwhile is safe. The next loss is another one.
+    MakeRoom();
+    EXPECT_TRUE(Close());
+  }
+  EXPECT_FALSE(TakeExceptions().empty());
+}
+
+TEST_F(FarewellTest, NothingKeepsAWindowOpenWhereNothingCanBeTold) {
+  application_.Start("First");
+  RunFrames(3);
+  FillDisk();
+  EXPECT_TRUE(Close());
+  EXPECT_FALSE(TakeExceptions().empty());
+}
+
+}  // namespace FarewellTests
+}  // namespace Game
