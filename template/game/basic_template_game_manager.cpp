@@ -6,13 +6,14 @@
 #include "engine/type/type_builder.h"
 #include "framework/kernel/debug_manager.h"
 #include "framework/kernel/initialiser.h"
-#include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/template_save_game_manager.h"
 #include "template/adverts/template_advert_manager.h"
 #include "template/analytics/template_analytics_manager.h"
 #include "template/configuration/real_time.h"
 #include "template/configuration/runtime_configuration.h"
 #include "template/game/base_template_initialiser.h"
 #include "template/game/basic_template_game_manager_asset.h"
+#include "template/game/save_messages.h"
 #include "template/game/simulated_adverts.h"
 #include "template/panels/template_panels.h"
 #include "template/panels/template_ui_manager.h"
@@ -178,7 +179,13 @@ engine::Routine BasicTemplateGameManager::WaitForInitialise(SceneReference scene
     throw;
   }
   initialiser->UnloadLogoSplash();
-  engine::Guard(engine::Ref<engine::Object>(this), [this] { panels_->ShowChangelog(nullptr); });
+  engine::Guard(engine::Ref<engine::Object>(this), [this] {
+    if (GetInitialiser()->GetManager<Brumbold::TemplateSaveGameManager>()->TakeIsGameLost()) {
+      TellOfDamagedGame(*this);
+    } else {
+      panels_->ShowChangelog(nullptr);
+    }
+  });
 }
 
 }  // namespace Template

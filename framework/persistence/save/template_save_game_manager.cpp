@@ -363,6 +363,7 @@ void TemplateSaveGameManager::Load(bool firstSession) {
     currentGame_ = ReadStoredGame();
     return;
   }
+  isGameLost_ = GetService<engine::PreferenceStore>().WasDamaged();
   std::vector<std::string> recoveredKeys;
   currentGame_ = firstSession ? std::make_shared<Game>() : RecoverSaveGame(recoveredKeys);
   Store();
@@ -383,6 +384,7 @@ TemplateSaveGameManager::GameReference TemplateSaveGameManager::ReadStoredGame()
   // cloud's copy is offered before anything is written over it.
   SaveGameManager::SetString(unreadableKey, contents);
   SaveGameManager::DeleteKey(platformStoredKey);
+  isGameLost_ = true;
   return std::make_shared<Game>();
 }
 

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/base/event.h"
@@ -66,6 +67,10 @@ class TemplateSaveGameManager final : public SaveGameManager {
   engine::Subscription RegisterGameLoadedAction(std::function<void(const GameReference&)> action);
   void ReplaceGame(const GameReference& game);
   void RejectGame();
+
+  // Whether the player begins anew because his game could not be read, and the cloud slot offers
+  // none either. True once.
+  bool TakeIsGameLost() { return std::exchange(isGameLost_, false) && loadedGame_ == nullptr; }
 
   // Whether there is a document, and the keys in it.
   bool IsAdvancedAvailable() const { return currentGame_ != nullptr; }
@@ -134,6 +139,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
   // The game that replaces the current one with the next session, and is stored in its place.
   GameReference nextGame_;
   engine::EventSource<const GameReference&> gameLoadedAction_;
+  bool isGameLost_ = false;
   bool currentlyPaused_ = false;
   // Somebody has saved during the hooks of a pause.
   bool saveIsDue_ = false;

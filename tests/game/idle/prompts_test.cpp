@@ -1,6 +1,8 @@
 #include <algorithm>
 
+#include "engine/platform/files.h"
 #include "engine/text/culture.h"
+#include "engine/text/text.h"
 #include "framework/persistence/save/template_save_game_manager.h"
 #include "game/economy/wallet.h"
 #include "game/idle/customisation_profile.h"
@@ -121,6 +123,20 @@ TEST_F(PromptsTest, WhoseGameCannotBeSavedIsToldOnce) {
   EXPECT_FALSE(TakeExceptions().empty());
   engine::DeleteFolder(hindrance, engine::FolderDeletion::OnlyWhenEmpty);
   EXPECT_EQ(countMessages(), 0);
+}
+
+TEST_F(PromptsTest, WhoseGameIsDamagedIsToldOnce) {
+  const std::filesystem::path folder =
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder;
+  engine::WriteFileAtomically(folder / "preferences.json", engine::AsBytes("{ \"coins"));
+  Boot();
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_TRUE(FindLabel("Damaged game"));
+  Tap("All right");
+  EXPECT_FALSE(FindLabel("Damaged game"));
+  GetGame().SaveProgress();
+  KillAndBoot();
+  EXPECT_FALSE(FindLabel("Damaged game"));
 }
 
 TEST_F(PromptsTest, OnlyWhatExistsIsOffered) {
