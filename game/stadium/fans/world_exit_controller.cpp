@@ -14,21 +14,19 @@ namespace Game {
 
 ENGINE_REGISTER_TYPE(DemoExitController);
 
-void WorldExitController::Setup(const engine::Ref<IdleGame>& game) {
-  IdleController::Setup(game);
-  if (const auto buildings = game->scene->GetBuildingsController().As<BuildingsController>()) {
+void WorldExitController::OnEnabled() {
+  if (const auto buildings = GetGame()->scene->GetBuildingsController().As<BuildingsController>()) {
     buildings->AddWorldExitController(this);
   }
 }
 
-void WorldExitController::OnDestroyed() {
+void WorldExitController::OnDisabled() {
   if (GetGame()) {
     if (const auto buildings =
             GetGame()->scene->GetBuildingsController().As<BuildingsController>()) {
       buildings->RemoveWorldSxitController(this);
     }
   }
-  IdleController::OnDestroyed();
 }
 
 void DemoExitController::OnStart() {

@@ -7,14 +7,14 @@
 
 namespace Game {
 
-// A place where fans leave the world. The buildings controller knows it while it lives.
+// A place where fans leave the world. The buildings controller knows it while it is switched on.
 class WorldExitController : public IdleController, public IWorldExit {
  public:
   ENGINE_BASES(WorldExitController, IdleController, IWorldExit);
 
-  void Setup(const engine::Ref<IdleGame>& game) override;
   void RefreshData() override {}
-  void OnDestroyed() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
 };
 
 // Leads fans to itself and lets them disappear there.

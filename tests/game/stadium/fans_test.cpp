@@ -47,7 +47,9 @@ class FansTest : public tests::SmallStadiumFixture {
 };
 
 TEST_F(FansTest, AWaveComesInPassesAndLeavesByTheExit) {
-  Start(stand, MakeSpawner(12) + worldExit);
+  Start(stand, MakeSpawner(12) + R"(, { "name": "ClosedExit", "active": false, "components": [
+      { "type": "DemoExitController" } ] })" +
+                   worldExit);
   CharacterSpawner& spawner = *Find<CharacterSpawner>();
   spawner.Spawn();
   EXPECT_EQ(CountFans(), 0);
