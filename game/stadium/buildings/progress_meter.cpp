@@ -48,7 +48,8 @@ engine::Ref<engine::SceneObject> FindOrCreateRoot() {
 void ProgressMeter::Describe(engine::TypeBuilder<ProgressMeter>& type) {
   type.Base<engine::Component>();
   ENGINE_MEMBERS(ProgressMeter, background_, progressImage_, animation_, coins_, coinsShadow_,
-                 coinsEffect_, extraOffset_);
+                 coinsEffect_);
+  type.Member("ExtraOffset", &ProgressMeter::extraOffset_);
 }
 ENGINE_REGISTER_TYPE(ProgressMeter);
 
