@@ -29,9 +29,13 @@ constexpr const char* stand = R"({ "name": "Stand", "components": [ { "type": "S
       { "objectId": "stand_seats_b1", "buildingLevels": [ { "enableList": ["#Buildings/Stand/Built/High"],
           "disableList": ["#Buildings/Stand/Built/Fence"] } ] } ],
     "crowds": [ { "objectId": "stand_seats_b1", "crowdLevels": [
-      "#Buildings/Stand/Built/High/Fan" ] } ] } ],
+      "#Buildings/Stand/Built/High/Fan", "#Buildings/Stand/Built/High/Guest" ] } ] } ],
     "children": [ { "name": "Built", "children": [ { "name": "Low" }, { "name": "Fence" },
-      { "name": "High", "children": [ { "name": "Fan" } ] } ] } ] })";
+      { "name": "High", "children": [
+        { "name": "Fan", "components": [
+          { "type": "MeshRenderer", "material": { "type": "Material", "shader": "crowd" } } ] },
+        { "name": "Guest", "components": [
+          { "type": "MeshRenderer", "material": { "type": "Material", "shader": "crowd" } } ] } ] } ] } ] })";
 
 constexpr const char* store = R"({ "name": "Store", "components": [ { "type": "ShopBuilding",
     "areaId": "Area_Store_W1", "builtParent": "#Buildings/Store/Built",
@@ -84,6 +88,15 @@ TEST_F(BuildingsTest, AStandShowsWhatHasBeenBoughtForIt) {
   EXPECT_TRUE(IsShown("Fan"));
   EXPECT_FALSE(IsShown("Fence"));
   EXPECT_EQ(Find<BuildingsController>()->TotalSeats(), seats + 12);
+  for (const bool isMatch : {true, false}) {
+    Find<BuildingsController>()->ShowCrowds(isMatch);
+    for (const char* const name : {"Fan", "Guest"}) {
+      const auto crowd = engine::GetService<engine::Scenes>().FindActiveObject(name);
+      EXPECT_EQ(crowd->GetComponent<engine::Renderer>()->GetMaterial()->GetVector("_texture").x > 0,
+                isMatch)
+          << name;
+    }
+  }
 
   // Another world begins with a stand as it was.
   GetGame().worlds->SelectWorld(1);

@@ -1,7 +1,9 @@
 #include "engine/assets/instantiate.h"
 #include "engine/assets/resource_library.h"
+#include "engine/maths/vectors.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/transform.h"
+#include "engine/type/json_context.h"
 #include "game/stadium/camera/debug_ua_camera_controller.h"
 #include "game/stadium/camera/ua_debug_canvas.h"
 #include "tests/engine/ui/pointer_fixture.h"
@@ -70,6 +72,30 @@ TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
   Up();
   RunFrames(50, frameSeconds_);
   EXPECT_TRUE(std::isfinite(GetPlace().x));
+}
+
+TEST_F(DragCameraTest, WithoutRaysTheGroundGoesTheFingersWayToo) {
+  engine::JsonContext().ReadMembers(*controller_, {{"useRaycasting", false}});
+  const auto findMiddle = [] {
+    return glm::vec2(engine::Camera::GetMain()->WorldToScreen(glm::vec3(0)));
+  };
+  for (const float turn : {0.0f, 70.0f}) {
+    controller_->GetMainTransform()->Rotate(engine::upAxis, turn);
+    for (const glm::vec2& finger : {glm::vec2(10, 0), glm::vec2(-10, 0), glm::vec2(0, 10)}) {
+      controller_->PanToTarget(glm::vec3(0), 0, nullptr);
+      RunFrames(2, frameSeconds_);
+      const glm::vec2 start = findMiddle();
+      Down({200, 200});
+      Move(glm::vec2(200) + finger);
+      RunFrames(1, frameSeconds_);
+      const glm::vec2 dragged = findMiddle();
+      Up();
+      RunFrames(1, frameSeconds_);
+      for (const glm::vec2& way : {dragged - start, findMiddle() - dragged}) {
+        EXPECT_GT(glm::dot(glm::normalize(way), finger), 9.9f) << turn;
+      }
+    }
+  }
 }
 
 TEST_F(DragCameraTest, TheLastWayOfAFingerCountsToo) {
