@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "engine/maths/vectors.h"
 #include "engine/platform/preference_store.h"
 #include "engine/platform/screen.h"
 #include "engine/type/json_context.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/world/video_clip.h"
 #include "framework/base/locale.h"
 #include "framework/persistence/tables/localisation_string.h"
@@ -12,6 +16,7 @@
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
+#include "framework/ui/widgets/brumbold_image.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/club/league.h"
 #include "game/club/skill_points.h"
@@ -464,6 +469,34 @@ TEST_F(MainScreenTest, TheWheelStaysOnItsRimWhenTheWindowChangesItsShape) {
   const auto disc = engine::GetService<engine::Scenes>().FindComponent<WheelPegs>()->GetTransform();
   EXPECT_NE(disc->GetLocalRotation(), engine::noRotation);
   EXPECT_LT(glm::length(disc->GetLocalPosition()), 1);
+}
+
+TEST_F(MainScreenTest, TheWheelShowsItsRowsAndFlashesWhereItStops) {
+  Boot();
+  const UiDataPanelIdleMainMenuSpin& wheel =
+      *dynamic_cast<MainMenuPanel&>(*GetGame().hud->GetMainScreen()).GetSpinData();
+  Press(wheel.menuButton);
+  std::vector<engine::Ref<engine::CanvasGroup>> slices =
+      engine::GetService<engine::Scenes>().FindComponents<engine::CanvasGroup>();
+  std::erase_if(slices, [](const auto& group) { return group->GetName() != "Slice"; });
+  const auto& rows = GetGame().sessions->GetSpinList();
+  ASSERT_EQ(slices.size(), rows.size());
+  const auto count = static_cast<float>(rows.size());
+  for (std::size_t index = 0; index < rows.size(); ++index) {
+    const auto half =
+        slices[index]->GetSceneObject()->GetComponentInChildren<Brumbold::Ui::BrumboldImage>();
+    EXPECT_EQ(half->GetColour(), rows[index]->backgroundColour);
+    EXPECT_FLOAT_EQ(half->GetFillAmount(), 0.5f / count);
+  }
+
+  wheel.button->OnPressed(nullptr);
+  const auto isFaint = [](const auto& slice) { return slice->GetAlpha() < 0.6f; };
+  ASSERT_TRUE(PassUntil(6, 0.05, [&] { return std::ranges::any_of(slices, isFaint); }));
+  EXPECT_EQ(std::ranges::count_if(slices, isFaint), 1);
+  const auto won = *std::ranges::find_if(slices, isFaint);
+  EXPECT_LT(engine::AngleBetween(won->GetTransform()->GetUp(), engine::upAxis), 180 / count);
+  Pass(1);
+  EXPECT_EQ(won->GetAlpha(), 1);
 }
 
 TEST(SpinWheelTest, ASegmentIsAsWideAsItsProbability) {
