@@ -24,8 +24,10 @@ constexpr float displayPart = 0.9f;
 // Below this nobody can read a menu.
 constexpr glm::ivec2 smallestSize(270, 480);
 
-// Of displays that do not tell their size, such as projectors.
 constexpr float usualDpi = 96;
+// Many a projector or television tells no size, or a wrong one.
+constexpr float leastDpi = 50;
+constexpr float mostDpi = 1000;
 constexpr int usualRate = 60;
 // A display's rate is told in whole numbers, and a window that is a little slower shows a picture
 // twice every few seconds. So it aims at more where the driver does the waiting.
@@ -201,8 +203,8 @@ glm::ivec2 Window::GetSizeInPoints() const {
 
 float Window::GetDpi() const {
   float dpi = 0;
-  const int display = std::max(SDL_GetWindowDisplayIndex(window_), 0);
-  return SDL_GetDisplayDPI(display, &dpi, nullptr, nullptr) == 0 ? dpi : usualDpi;
+  SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(window_), 0), &dpi, nullptr, nullptr);
+  return dpi >= leastDpi && dpi <= mostDpi ? dpi : usualDpi;
 }
 
 void Window::SetIcon(const DecodedPicture& icon) {

@@ -9,6 +9,7 @@
 #include "engine/base/errors.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/on_screen_keyboard.h"
+#include "engine/platform/screen.h"
 #include "tests/application_fixture.h"
 
 namespace engine {
@@ -43,6 +44,13 @@ class WindowInputTest : public tests::ApplicationFixture {
   std::optional<Window> window_;
   std::optional<WindowInput> input_;
 };
+
+TEST_F(WindowInputTest, TheScreenIsAsLargeAndAsDenseAsTheWindow) {
+  const Screen& screen = GetService<Screen>();
+  EXPECT_EQ(glm::ivec2(screen.width, screen.height), glm::ivec2(200, 100));
+  // This display does not know its size.
+  EXPECT_EQ(screen.dpi, 96);
+}
 
 TEST_F(WindowInputTest, TheMouseIsAFingerWithAWheel) {
   const Input& input = GetService<Input>();
