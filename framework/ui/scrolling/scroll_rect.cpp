@@ -1,6 +1,7 @@
 #include "framework/ui/scrolling/scroll_rect.h"
 
 #include <algorithm>
+#include <array>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <utility>
@@ -155,19 +156,29 @@ bool ScrollRect::HasOtherChildren() {
 void ScrollRect::AdaptPivot() {
   SetHorizontal(originalHorizontal_ && IsHorizontalScrollingNeeded());
   SetVertical(originalVertical_ && IsVerticalScrollingNeeded());
+  const std::array<bool, 2> isAdapted{originalHorizontal_, originalVertical_};
+  const std::array<bool, 2> isScrolled{IsHorizontal(), IsVertical()};
   const glm::vec2 sides = GetSides(adaptiveMode_);
-  const glm::vec2 pivot(IsHorizontal() ? sides.x : 0.5f, IsVertical() ? sides.y : 0.5f);
   const engine::Ref<engine::RectTransform>& content = GetContent();
-  const glm::vec2 before = GetContentRectangle(*content).Centre();
-  if (content->GetPivot() != pivot) {
-    content->SetPivot(pivot);
+  const engine::Rectangle& view = GetViewport()->GetRectangle();
+  const engine::Rectangle before = GetContentRectangle(*content);
+  glm::vec2 pivot(0.5f);
+  glm::vec2 place = before.Min();
+  glm::vec2 velocity = GetVelocity();
+  for (int axis = 0; axis < 2; ++axis) {
+    if (isScrolled[axis]) {
+      pivot[axis] = sides[axis];
+    }
+    // The base moves nothing along an axis that does not scroll, not even back into sight. What
+    // has just outgrown the viewport begins at its side.
+    if (isAdapted[axis] && (!isScrolled[axis] || content->GetPivot()[axis] != pivot[axis])) {
+      place[axis] = view.Min()[axis] + (view.Size()[axis] - before.Size()[axis]) * pivot[axis];
+      velocity[axis] = 0;
+    }
   }
-  // The base moves nothing along an axis that does not scroll, not even back into sight. Along one
-  // that never does, the content stays where its author has put it.
-  const glm::vec2 middle = GetViewport()->GetRectangle().Centre();
-  const glm::vec2 now = GetContentRectangle(*content).Centre();
-  const glm::vec2 way(IsHorizontal() ? 0 : (originalHorizontal_ ? middle.x : before.x) - now.x,
-                      IsVertical() ? 0 : (originalVertical_ ? middle.y : before.y) - now.y);
+  SetVelocity(velocity);
+  content->SetPivot(pivot);
+  const glm::vec2 way = place - GetContentRectangle(*content).Min();
   // Less is what rounding leaves over.
   if (glm::length(way) > 0.01f) {
     content->SetAnchoredPosition(content->GetAnchoredPosition() + way);

@@ -175,10 +175,13 @@ TEST_F(ScrollRectTest, ContentThatFitsRestsInTheMiddle) {
       engine::GetService<engine::Scenes>().FindActiveObject("List")->GetComponent<ScrollRect>();
   const Ref<RectTransform>& rows = list->GetContent();
   const auto expectRows = [&](float from, float to) {
-    RunFrames(100, frameSeconds_);
-    const engine::Rectangle place = list->GetContentRectangle(*rows);
-    EXPECT_NEAR(place.y, from, 0.1f);
-    EXPECT_NEAR(place.MaxY(), to, 0.1f);
+    // At once, and without a glide that would follow.
+    for (int times = 0; times < 2; ++times) {
+      RunFrames(1, frameSeconds_);
+      const engine::Rectangle place = list->GetContentRectangle(*rows);
+      EXPECT_NEAR(place.y, from, 0.1f);
+      EXPECT_NEAR(place.MaxY(), to, 0.1f);
+    }
   };
   expectRows(-250, 50);
   // Where it never scrolls, it keeps the room that is left for a scrollbar.
