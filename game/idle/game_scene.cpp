@@ -4,7 +4,6 @@
 #include <type_traits>
 #include <utility>
 
-#include "engine/base/errors.h"
 #include "engine/base/services.h"
 #include "engine/scene/scenes.h"
 #include "engine/world/camera.h"
@@ -136,10 +135,6 @@ void GameScene::FindInFirstScene(const Roots& roots) {
 }
 
 void GameScene::Setup(const Roots& roots) {
-  if (splitScene_ == nullptr) {
-    // A scene that cannot be loaded ends no start by itself. Here the player would look at nothing.
-    throw engine::InvalidOperationError("The stadium could not be loaded.");
-  }
   const auto mark = [this](const char* step) {
     game_.GetInitialiser()->SetInitialisationMarker(step);
   };

@@ -63,6 +63,7 @@ class GameScene {
   using Handle = std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>;
   using Roots = std::vector<engine::Ref<engine::SceneObject>>;
   void LoadStadium(const Handle& parentHandle);
+  bool HasStadium() const { return splitScene_ != nullptr; }
   void FindInFirstScene(const Roots& roots);
   void Setup(const Roots& roots);
   // Nothing in the stadium runs any more.

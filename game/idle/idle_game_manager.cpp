@@ -127,6 +127,7 @@ void IdleGameManager::OnLoadSceneAssets(
 }
 
 void IdleGameManager::SetupScene(const SceneReference& firstScene) {
+  RequireScenes();
   IdleGame::SetupScene(firstScene);
 
   MarkSetup("RootSceneObjectList");
@@ -160,6 +161,17 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   }
 }
 
+// A scene that cannot be loaded ends no start by itself, and the player would look at black ground
+// or find no button.
+void IdleGameManager::RequireScenes() const {
+  if (!scene->HasStadium()) {
+    throw engine::InvalidOperationError("The stadium could not be loaded.");
+  }
+  if (engine::GetService<MainScreenLoader>().load && hud->GetMainScreen() == nullptr) {
+    throw engine::InvalidOperationError("The main screen could not be loaded.");
+  }
+}
+
 void IdleGameManager::MarkSetup(std::string step) {
   GetInitialiser()->SetInitialisationMarker(std::move(step));
 }
@@ -168,8 +180,6 @@ void IdleGameManager::SetupScreens() {
   MarkSetup("SetupCurrencyEarnTransform");
   if (hud->GetMainScreen() != nullptr) {
     hud->GetMainScreen()->SetupCurrencyEarnTransform();
-  } else if (engine::GetService<MainScreenLoader>().load) {
-    throw engine::InvalidOperationError("The main screen could not be loaded.");
   }
   MarkSetup("GameMenuController.Setup");
   if (scene->GetGameMenuController()) {

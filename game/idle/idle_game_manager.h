@@ -101,6 +101,7 @@ class IdleGameManager final : public IdleGame,
  private:
   // The steps of SetupScene, in this order. Should one fail, the last mark tells which.
   void MarkSetup(std::string step);
+  void RequireScenes() const;
   void SetupScreens();
   void NoteFirstBoot();
   void FollowChanges();

@@ -9,6 +9,8 @@
 #include "game/economy/worlds.h"
 #include "game/idle/boosts.h"
 #include "game/idle/debug_tools.h"
+#include "game/idle/main_screen.h"
+#include "game/idle/sessions.h"
 #include "game/rules/areas.h"
 #include "game/rules/store_type.h"
 #include "game/stadium/buildings/buildings_controller.h"
@@ -250,9 +252,22 @@ TEST_F(BuildingsTest, AMissingStadiumIsReportedToThePlayer) {
   application_.Start("Stadium");
   Pass(6);
   EXPECT_TRUE(Find<Template::LogoSplash>());
+  // The next start is the first one still.
+  EXPECT_TRUE(GetGame().sessions->IsFirstBoot());
   const std::vector<std::string> reports = TakeExceptions();
   ASSERT_EQ(reports.size(), 1u);
   EXPECT_TRUE(reports[0].ends_with("The stadium could not be loaded.")) << reports[0];
+}
+
+TEST_F(BuildingsTest, AMissingMainScreenIsReportedToThePlayer) {
+  engine::GetService<MainScreenLoader>().load = [](const auto&...) {};
+  WriteData("scenes/IdleGame_01.json", R"({ "objects": [] })");
+  application_.Start("Stadium");
+  Pass(6);
+  EXPECT_TRUE(Find<Template::LogoSplash>());
+  const std::vector<std::string> reports = TakeExceptions();
+  ASSERT_EQ(reports.size(), 1u);
+  EXPECT_TRUE(reports[0].ends_with("The main screen could not be loaded.")) << reports[0];
 }
 
 TEST_F(BuildingsTest, EachTownHasItsOwnTrees) {
