@@ -192,15 +192,15 @@ void BaseTemplateInitialiser::Restart() {
 engine::Routine BaseTemplateInitialiser::RunRestart() {
   const engine::Ref<Brumbold::SceneManager> sceneManager = GetSceneManager();
   co_await engine::Until([&sceneManager] { return !sceneManager->IsBusy(); });
+  const engine::Ref<engine::Object> self(this);
   // The next game reads what is in memory, also where the disk takes nothing.
-  engine::Guard(engine::Ref<engine::Object>(this),
-                [] { GetService<engine::PreferenceStore>().Flush(); });
-  engine::Guard(engine::Ref<engine::Object>(this), [this] {
+  engine::Guard(self, [] { GetService<engine::PreferenceStore>().Flush(); });
+  engine::Guard(self, [this] {
     LoadLogoSplash();
     // It stays until the next game is there.
     GetService<engine::Scenes>().KeepAcrossScenes(logoSplash_->GetSceneObject());
   });
-  sceneManager->LoadScene("Restart");
+  engine::Guard(self, [&sceneManager] { sceneManager->LoadScene("Restart"); });
   // Goes on only when that fails; otherwise it ends with this scene.
   co_await engine::Until([&sceneManager] { return !sceneManager->IsBusy(); });
   UnloadLogoSplash();

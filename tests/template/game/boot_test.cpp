@@ -325,14 +325,29 @@ TEST_F(BootTest, TheSplashCoversARestart) {
 
 TEST_F(BootTest, ARestartNeedsNoRoomOnTheDisk) {
   Boot();
-  engine::CreateFolder(GetService<engine::ApplicationFacts>().persistentDataFolder /
-                       "preferences.json.new");
-  GetService<engine::PreferenceStore>().SetInt("unsaved", 1);
+  const std::filesystem::path folder = GetService<engine::ApplicationFacts>().persistentDataFolder;
+  engine::CreateFolder(folder / "preferences.json.new");
+  engine::PreferenceStore& store = GetService<engine::PreferenceStore>();
+  store.SetString("unsaved", "kept");
   GetGame().RestartTemplate();
   Pass(3);
   EXPECT_EQ(script_.setups, 2);
   EXPECT_TRUE(IsPlaying());
   EXPECT_FALSE(TakeExceptions().empty());
+
+  std::filesystem::remove(folder / "preferences.json.new");
+  store.Flush();
+  EXPECT_NE(engine::ReadFileText(folder / "preferences.json").find("kept"), std::string::npos);
+}
+
+TEST_F(BootTest, ARestartThatCannotBeginLeadsBackToTheGame) {
+  Boot();
+  std::filesystem::remove(GetService<engine::ApplicationFacts>().authoredDataFolder /
+                          "scenes/Restart.json");
+  GetGame().RestartTemplate();
+  Pass(1);
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
 TEST_F(BootTest, LinksReachThoseWhoRegisterLateAndNobodyAfterARestart) {
