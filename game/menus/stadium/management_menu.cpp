@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/assets/instantiate.h"
-#include "engine/base/errors.h"
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
+#include "engine/type/value_traits.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "framework/utilities/device/haptic_feedback.h"
@@ -24,16 +24,6 @@ namespace Game {
 namespace {
 
 using UpgradeState = UpgradeCell::UpgradeState;
-
-// As an author has written it.
-template <typename Enumeration>
-Enumeration ReadName(const std::string& name) {
-  const std::optional<Enumeration> value = engine::ParseEnumeration<Enumeration>(name);
-  if (!value) {
-    throw engine::ArgumentError("This menu knows no \"" + name + "\".");
-  }
-  return *value;
-}
 
 }  // namespace
 
@@ -334,11 +324,11 @@ void ManagementMenu::ScrollTo(AreaClass area) {
 }
 
 void ManagementMenu::SetToggleByName(const std::string& department) {
-  SetToggle(ReadName<DepartmentId>(department));
+  SetToggle(engine::ReadKey<DepartmentId>(department));
 }
 
 void ManagementMenu::ScrollToByName(const std::string& area) {
-  ScrollTo(ReadName<AreaClass>(area));
+  ScrollTo(engine::ReadKey<AreaClass>(area));
 }
 
 }  // namespace Game

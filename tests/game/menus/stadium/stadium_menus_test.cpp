@@ -1,6 +1,7 @@
 #include "engine/platform/input.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/input_field.h"
+#include "engine/ui/controls/toggle.h"
 #include "engine/world/camera.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/areas.h"
@@ -191,9 +192,8 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
   EXPECT_TRUE(IsShown("Tabs/Food/New"));
   EXPECT_FALSE(IsShown("Tabs/Stands/New"));
 
-  // Rows that went with another tab come back with one ear for their button. Authored controls lead
-  // there by the name.
-  menu.GetSceneObject()->SendMessage("SetToggle", "Food");
+  // Rows that went with another tab come back with one ear for their button.
+  menu.SetToggle(DepartmentId::Food);
   EXPECT_EQ(menu.GetUpgradeCells().back()->GetState(), UpgradeState::locked);
   menu.SetToggle(DepartmentId::Stands);
   game_->wallet->SetCurrency(price * 2);
@@ -202,6 +202,16 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
   EXPECT_TRUE(game_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));
   EXPECT_EQ(game_->wallet->GetCurrency(), price);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
+}
+
+TEST_F(StadiumMenusTest, AuthoredControlsLeadToAPageAndItsRows) {
+  const auto& menu = *Open<ManagementMenu>("Management").GetSceneObject();
+  menu.SendMessage("SetToggle", "Food");
+  EXPECT_TRUE(Find("Tabs/Food")->GetComponent<engine::Toggle>()->IsOn());
+  const auto rows = Find("List/Cells")->GetTransform().As<engine::RectTransform>();
+  rows->SetAnchoredPosition({0, 900});
+  menu.SendMessage("ScrollTo", "Area_Vendor");
+  EXPECT_LT(rows->GetAnchoredPosition().y, 200);
 }
 
 TEST_F(StadiumMenusTest, AnEmptyLotLeadsToThePageWhereItsBuildingIsSold) {
