@@ -23,6 +23,7 @@
 #include "engine/platform/system_screens.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
+#include "engine/scene/scene_source.h"
 #include "engine/ui/immediate_gui.h"
 #include "engine/world/debug_lines.h"
 #include "game/program/device.h"
@@ -233,6 +234,9 @@ bool Run(const Game::Options& options) {
     picture->Serve(services);
   }
   if (window != nullptr && !options.stepped) {
+    if (!services.Get<engine::SceneSource>().HasScene(options.scene)) {
+      throw UnplayableGameError("The game's data has no scene \"" + options.scene + "\".");
+    }
     RunInWindow(application, options, endSignals, *window, *picture);
   } else {
     Game::RunStepped(application, options, endSignals);
