@@ -12,23 +12,22 @@ namespace Template {
 
 namespace {
 
-void Tell(const BasicTemplateGameManager& game, const std::string& message) {
-  const std::string key = "loc_template_" + message;
+void Tell(const BasicTemplateGameManager& game, const char* title, const char* text) {
+  const std::string folder =
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder.string();
   game.GetPanels().ShowMessage(
-      key + "_title",
-      engine::Replace(game.GetDataManager()->ConvertLocalisationText(key + "_text"), "{0}",
-                      engine::GetService<engine::ApplicationFacts>().persistentDataFolder.string()),
+      title, engine::Replace(game.GetDataManager()->ConvertLocalisationText(text), "{0}", folder),
       "loc_template_understood");
 }
 
 }  // namespace
 
 void TellOfUnsavedGame(const BasicTemplateGameManager& game) {
-  Tell(game, "unsaved");
+  Tell(game, "loc_template_unsaved_title", "loc_template_unsaved_text");
 }
 
 void TellOfDamagedGame(const BasicTemplateGameManager& game) {
-  Tell(game, "damaged");
+  Tell(game, "loc_template_damaged_title", "loc_template_damaged_text");
 }
 
 }  // namespace Template
