@@ -1,7 +1,5 @@
 #include "game/menus/stadium/prestige_cell.h"
 
-#include <utility>
-
 #include "engine/assets/resource_library.h"
 #include "engine/base/services.h"
 #include "engine/scene/delayed_calls.h"
@@ -21,11 +19,15 @@ namespace Game {
 namespace {
 
 constexpr float clipEnd = 1;
-// Since the question: it must have been read. Presses that follow each other as those of a double
-// click answer nothing, however many there are.
-constexpr double shortestThought = 0.9;
+// Since the question: it must have been read, also by whoever clicks three times out of habit.
+constexpr double shortestThought = 1;
+// Presses that follow each other sooner answer nothing, however many there are.
 constexpr double longestClickPause = 0.4;
 constexpr float questionTime = 5;
+
+double GetNow() {
+  return engine::GetService<engine::FrameTime>().preciseUnscaledTime;
+}
 
 std::string FormatMoney(const std::string& prefix, double amount) {
   return prefix + " " + Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
@@ -70,6 +72,7 @@ void PrestigeCell::Setup(const engine::Ref<IdleGame>& game, int worldIndex, bool
   if (picture_) {
     picture_->SetSprite(LoadPicture(*world_));
   }
+  presses_ = buyButton_->PressHasStarted().Subscribe([this](bool) { OnPressStarted(); });
   Refresh(change);
 }
 
@@ -84,7 +87,7 @@ void PrestigeCell::ShowTexts() const {
     dependency_->SetArea(game_->Localise(world_->unlockDependency, buildingsSheet),
                          !game_->areas->GetAreaUnlocked(world_->unlockDependency));
     buyButtonLabel_->SetText(FormatMoney(prefix, world_->unlockCost));
-    buyButtonCaption_->SetText(Localise(isAsking_ ? "menu_move_sure" : "menu_move"));
+    buyButtonCaption_->SetText(Localise(askedAt_ ? "menu_move_sure" : "menu_move"));
   }
 }
 
@@ -112,7 +115,7 @@ void PrestigeCell::Refresh(Change change) {
 }
 
 void PrestigeCell::OnEnabled() {
-  isAsking_ = false;
+  askedAt_.reset();
   if (world_) {
     Refresh(Change::Instant);
   }
@@ -128,23 +131,27 @@ void PrestigeCell::SlideOut() {
   animator_->SetTrigger("Destroy");
 }
 
+void PrestigeCell::OnPressStarted() {
+  // Not when it ends, which may be much later: the second press of a double click can be held.
+  const double now = GetNow();
+  isAnswer_ =
+      askedAt_ && now - *askedAt_ >= shortestThought && now - lastPress_ >= longestClickPause;
+  lastPress_ = now;
+}
+
 void PrestigeCell::OnButtonPressed() {
-  const double now = engine::GetService<engine::FrameTime>().preciseUnscaledTime;
-  const bool isClickedOn = now - std::exchange(lastPress_, now) < longestClickPause;
-  if (isAsking_ && !isClickedOn && now - askedAt_ >= shortestThought) {
+  if (!askedAt_) {
+    askedAt_ = GetNow();
+    engine::CancelCalls(this, &PrestigeCell::EndQuestion);
+    engine::CallLater(this, &PrestigeCell::EndQuestion, questionTime);
+    ShowTexts();
+  } else if (isAnswer_) {
     GetSceneObject()->GetComponentInParent<PrestigeMenu>()->OnBuy(worldIndex_, *buyButton_);
-    return;
   }
-  if (!std::exchange(isAsking_, true)) {
-    askedAt_ = now;
-  }
-  engine::CancelCalls(this, &PrestigeCell::EndQuestion);
-  engine::CallLater(this, &PrestigeCell::EndQuestion, questionTime);
-  ShowTexts();
 }
 
 void PrestigeCell::EndQuestion() {
-  isAsking_ = false;
+  askedAt_.reset();
   ShowTexts();
 }
 

@@ -1,10 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/animation/animator.h"
-#include "engine/ui/controls/button.h"
 #include "engine/ui/text_graphic.h"
+#include "framework/ui/widgets/brumbold_button.h"
 #include "framework/ui/widgets/brumbold_image.h"
 #include "game/menus/base/ui_area_popup_dependency.h"
 
@@ -41,6 +42,7 @@ class PrestigeCell final : public engine::Component {
  private:
   void ShowTexts() const;
   std::string Localise(const std::string& localeId) const;
+  void OnPressStarted();
   void EndQuestion();
   engine::Ref<engine::Animator> GetButtonAnimator() const;
 
@@ -51,7 +53,7 @@ class PrestigeCell final : public engine::Component {
   engine::Ref<engine::TextGraphic> startingMoney_;
   engine::Ref<UiAreaPopupDependency> dependency_;
   // Below an object with an animator of its own.
-  engine::Ref<engine::Button> buyButton_;
+  engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
   engine::Ref<engine::TextGraphic> buyButtonLabel_;
   engine::Ref<engine::TextGraphic> buyButtonCaption_;
   engine::Ref<Brumbold::Ui::BrumboldImage> picture_;
@@ -62,10 +64,12 @@ class PrestigeCell final : public engine::Component {
   // Empty after the last world.
   engine::Ref<MetaDataStorageIdleWorld> world_;
   bool current_ = false;
-  // The next press moves. There is no way back to what stays behind.
-  bool isAsking_ = false;
-  double askedAt_ = 0;
+  // There is no way back to what stays behind, so the first press only asks.
+  std::optional<double> askedAt_;
   double lastPress_ = 0;
+  // The present press, or the last one.
+  bool isAnswer_ = false;
+  engine::Subscription presses_;
 };
 
 }  // namespace Game

@@ -362,7 +362,7 @@ TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
   auto& menu = Open<PrestigeMenu>("Prestige");
   const auto cards = Find("List/Cells");
   const auto button = [&](std::size_t card) {
-    return Find(cards->GetChild(card), "Buy/Button")->GetComponent<engine::Button>();
+    return Find(cards->GetChild(card), "Buy/Button")->GetComponent<Brumbold::Ui::BrumboldButton>();
   };
   game_->wallet->SetCurrency(1e12);
   menu.Refresh();
@@ -371,19 +371,33 @@ TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
   menu.Refresh();
   EXPECT_TRUE(button(1)->IsInteractable());
 
-  // Not by one tap, nor by quick ones, nor by two that have nothing to do with each other.
-  const auto press = [&](double pause) {
-    cards->GetChild(1)->GetComponent<PrestigeCell>()->OnButtonPressed();
-    Pass(pause);
+  const auto tap = [&](double pause, double held = 0.05) {
+    const engine::Ref<Brumbold::Ui::BrumboldButton> pressed = button(1);
+    Touch(*pressed);
+    Pass(held);
+    Lift(*pressed);
+    engine::PointerEventData data;
+    pressed->OnPointerClick(data);
+    Pass(pause - held);
   };
-  press(0.3);
-  press(0.3);
-  press(6);
-  press(0.1);
+  // Not by what is no answer: taps that have nothing to do with each other, quick ones, a slow
+  // double or triple click, a double click that begins or ends with a held press.
+  tap(6);
+  for (int quick = 0; quick < 12; ++quick) {
+    tap(0.2);
+  }
+  Pass(6);
+  tap(0.5);
+  tap(0.5);
+  tap(6);
+  tap(0.2);
+  tap(6, 2);
+  tap(2.2, 2);
+  tap(0.2);
   EXPECT_EQ(GetText(cards->GetChild(1), "Buy/Button/Caption"), "Sure? Tap again");
-  press(1);
+  Pass(1);
   EXPECT_EQ(game_->worlds->GetWorld(), 0);
-  press(0);
+  tap(0.05);
   EXPECT_EQ(game_->worlds->GetWorld(), 1);
   EXPECT_EQ(game_->wallet->GetCurrency(), game_->wallet->GetStartingCurrency(1));
   EXPECT_EQ(cards->GetChildCount(), 3u);
@@ -394,9 +408,10 @@ TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
   game_->wallet->SetCurrency(1e12);
   game_->areas->UnlockAreaNoCost("Area_Stand_N");
   // Whoever taps on as he is told does not have to wait.
-  press(0.5);
-  press(0.5);
-  press(0);
+  for (int steady = 0; steady < 4; ++steady) {
+    EXPECT_EQ(game_->worlds->GetWorld(), 1);
+    tap(0.5);
+  }
   EXPECT_EQ(game_->worlds->GetWorld(), 2);
   menu.Close();
   Pass(1);
