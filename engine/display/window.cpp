@@ -57,6 +57,27 @@ std::string_view GetDriver() {
   return name != nullptr ? name : "";
 }
 
+// Empty where the display has no such library.
+void* FindX11Function(const char* name) {
+  void* const library = SDL_LoadObject("libX11.so.6");
+  return library != nullptr ? SDL_LoadFunction(library, name) : nullptr;
+}
+
+// Brings back the window whose graphics context is current, unless it is on another desktop. The
+// library's own way would wait there until the player comes.
+void UndoMinimising() {
+  void* const getDisplay = SDL_GL_GetProcAddress("glXGetCurrentDisplay");
+  void* const getWindow = SDL_GL_GetProcAddress("glXGetCurrentDrawable");
+  void* const map = FindX11Function("XMapRaised");
+  if (getDisplay == nullptr || getWindow == nullptr || map == nullptr) {
+    return;
+  }
+  if (void* const display = reinterpret_cast<void* (*)()>(getDisplay)()) {
+    reinterpret_cast<int (*)(void*, unsigned long)>(map)(
+        display, reinterpret_cast<unsigned long (*)()>(getWindow)());
+  }
+}
+
 struct LastDeed {
   std::function<void()> deed;
   std::thread::id thread;
@@ -164,16 +185,13 @@ void Window::SetLastDeed(std::function<void()> deed) {
     return;
   }
   using Handler = int (*)(void* display);
-  if (void* const library = SDL_LoadObject("libX11.so.6")) {
-    if (void* const function = SDL_LoadFunction(library, "XSetIOErrorHandler")) {
-      reinterpret_cast<Handler (*)(Handler)>(function)(EndWithDisplay);
-    }
-    if (void* const function = SDL_LoadFunction(library, "XSetErrorHandler")) {
-      const auto former =
-          reinterpret_cast<ErrorHandler (*)(ErrorHandler)>(function)(SaveIfErrorEnds);
-      if (former != SaveIfErrorEnds) {
-        formerErrorHandler = former;
-      }
+  if (void* const function = FindX11Function("XSetIOErrorHandler")) {
+    reinterpret_cast<Handler (*)(Handler)>(function)(EndWithDisplay);
+  }
+  if (void* const function = FindX11Function("XSetErrorHandler")) {
+    const auto former = reinterpret_cast<ErrorHandler (*)(ErrorHandler)>(function)(SaveIfErrorEnds);
+    if (former != SaveIfErrorEnds) {
+      formerErrorHandler = former;
     }
   }
 }
@@ -224,7 +242,10 @@ void Window::SetIcon(const DecodedPicture& icon) {
 
 void Window::Raise() {
   if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) {
-    SDL_RestoreWindow(window_);
+    if (GetDriver() == "x11") {
+      UndoMinimising();
+    }
+    SDL_FlashWindow(window_, SDL_FLASH_UNTIL_FOCUSED);
   }
   SDL_RaiseWindow(window_);
 }
