@@ -53,8 +53,9 @@ class PreferenceStore {
   void FlushInBackground();
   // Whether the disk has everything.
   bool IsFlushed() const { return !changed_ && writes_->done == writes_->latest; }
-  // Whether the disk has refused the last write that has ended.
-  bool HasFailed() const { return writes_->failed > writes_->done; }
+  // Whether the disk has refused the last write that has ended, or the copy of a damaged file that
+  // comes before the first one.
+  bool HasFailed() const { return damaged_ || writes_->failed > writes_->done; }
   // Another one for each that the disk has taken.
   int GetLastWrite() const { return writes_->done; }
 

@@ -184,6 +184,7 @@ TEST_F(PreferenceStoreTest, ADamagedFileIsReplacedOnlyOnceItIsKept) {
   PreferenceStore store;
   store.SetInt("key", 1);
   EXPECT_THROW(store.Flush(), FileError);
+  EXPECT_TRUE(store.HasFailed());
   EXPECT_EQ(ReadFileText(file_), "damaged");
   DeleteFolder(hindrance, FolderDeletion::OnlyWhenEmpty);
 
