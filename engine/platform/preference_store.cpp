@@ -92,6 +92,13 @@ bool Holds(const std::filesystem::path& where, const std::string& contents) try 
   return false;
 }
 
+// Writes end in any order.
+void NoteHighest(std::atomic<int>& highest, int number) {
+  int former = highest;
+  while (former < number && !highest.compare_exchange_weak(former, number)) {
+  }
+}
+
 template <typename Kind>
 const Kind* Find(const PreferenceStore::Entries& entries, std::string_view key) {
   const auto entry = entries.find(key);
@@ -150,10 +157,10 @@ void PreferenceStore::Writes::Write(const std::filesystem::path& path, int numbe
                                     const std::string& text) try {
   const auto isWanted = [this, number] { return number == latest; };
   if (isWanted() && WriteFileAtomically(path, AsBytes(text), isWanted)) {
-    done = number;
+    NoteHighest(done, number);
   }
 } catch (...) {
-  failed = number;
+  NoteHighest(failed, number);
   throw;
 }
 

@@ -79,8 +79,8 @@ class PreferenceStore {
   // Why the file could not be read.
   std::string failure_;
   bool changed_ = false;
-  // Numbers of writes, shared with the thread that does them: an older one must not replace a
-  // newer.
+  // The highest numbers of writes, shared with the thread that does them: an older one must not
+  // replace a newer.
   struct Writes {
     std::atomic<int> latest = 0;
     std::atomic<int> done = 0;
