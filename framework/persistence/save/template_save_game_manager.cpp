@@ -363,9 +363,9 @@ void TemplateSaveGameManager::Load(bool firstSession) {
     currentGame_ = ReadStoredGame();
     return;
   }
-  isGameLost_ = GetService<engine::PreferenceStore>().WasDamaged();
   std::vector<std::string> recoveredKeys;
   currentGame_ = firstSession ? std::make_shared<Game>() : RecoverSaveGame(recoveredKeys);
+  isGameLost_ = recoveredKeys.empty() && GetService<engine::PreferenceStore>().WasDamaged();
   Store();
   if (!recoveredKeys.empty()) {
     for (const std::string& key : recoveredKeys) {

@@ -68,9 +68,9 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void ReplaceGame(const GameReference& game);
   void RejectGame();
 
-  // Whether the player begins anew because his game could not be read, and the cloud slot offers
-  // none either. True once.
-  bool TakeIsGameLost() { return std::exchange(isGameLost_, false) && loadedGame_ == nullptr; }
+  // Whether the player begins anew because his game could not be read. True once. He must know it
+  // before he chooses between the new game and one of the cloud slot, which the choice may replace.
+  bool TakeIsGameLost() { return std::exchange(isGameLost_, false); }
 
   // Whether there is a document, and the keys in it.
   bool IsAdvancedAvailable() const { return currentGame_ != nullptr; }

@@ -297,7 +297,7 @@ TEST_F(TemplateSaveGameManagerTest, AnUnreadableDocumentIsKeptAndTheCloudCopyOff
   const engine::Subscription subscription =
       saves.RegisterGameLoadedAction([&](const auto& game) { offered = game->name; });
   EXPECT_EQ(offered, "Monday");
-  EXPECT_FALSE(saves.TakeIsGameLost());
+  EXPECT_TRUE(saves.TakeIsGameLost());
 }
 
 TEST_F(TemplateSaveGameManagerTest, AReplacedGameIsSafeFromTheSessionThatEnds) {
