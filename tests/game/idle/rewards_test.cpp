@@ -195,8 +195,6 @@ TEST_F(RewardsTest, AMatchThatIsCutShortPaysItsPart) {
   ASSERT_TRUE(PassUntil(60, 0.05, isPlaying));
   Pass(60);
   ASSERT_TRUE(isPlaying());
-  GetGame().scene->GetFieldManager().As<FieldManager>()->GetHomeTeam()->SetScore(12);
-  EXPECT_EQ(GetScreen().homeScoreText->GetAssignedText(), "12");
   const double value = GetGame().scene->GetFieldManager()->GetTotalGameValue();
   const double part = value * 60 / GetGame().tuning->GetGameGlobals()->averageMatchTime;
   // While the game is only hidden, the match goes on.

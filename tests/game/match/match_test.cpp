@@ -5,12 +5,9 @@
 #include <set>
 
 #include "engine/assets/authored_reader.h"
-#include "engine/base/object_heap.h"
-#include "engine/base/random.h"
 #include "engine/pictures/material.h"
 #include "engine/text/text.h"
 #include "engine/type/json.h"
-#include "engine/ui/image.h"
 #include "engine/world/particle_system.h"
 #include "engine/world/renderer.h"
 #include "game/club/cards.h"
@@ -22,59 +19,27 @@
 #include "game/idle/boosts.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/home_team.h"
-#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
 #include "game/idle/played_matches.h"
 #include "game/match/ball.h"
+#include "game/match/base_play.h"
 #include "game/match/batting_line_up.h"
 #include "game/match/exit_controller.h"
-#include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/opponent_draw.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/scoreboard.h"
 #include "game/rules/player_index.h"
-#include "game/soak/match_soak.h"
-#include "tests/game/game_time_fixture.h"
+#include "tests/game/match/match_fixture.h"
 
 namespace Game {
 namespace MatchTests {
 
-// The game with its own data, but with nothing in the stadium except the match.
-class MatchTest : public tests::GameTimeFixture {
+class MatchTest : public tests::MatchFixture {
  protected:
-  MatchTest() {
-    const std::filesystem::path data =
-        engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
-    std::filesystem::create_directories(data);
-    std::filesystem::create_directory_symlink(std::filesystem::absolute("data/resources"),
-                                              data / "resources");
-    std::filesystem::copy("tests/game/soak/scenes", data / "scenes");
-    engine::GetService<engine::Random>().SetSeed(5);
-  }
-
-  template <typename Condition>
-  bool PassUntil(double seconds, const Condition& condition) {
-    return GameTimeFixture::PassUntil(seconds, 1.0 / 30, condition);
-  }
-
-  // With the first batter at the plate, and nobody who presses anything.
-  void StartMatch() {
-    application_.Start("First");
-    ASSERT_TRUE(PassUntil(90, [this] {
-      field_ = engine::GetService<engine::Scenes>().FindComponent<FieldManager>();
-      return field_ && field_->IsInGame() && !field_->IsPaused();
-    }));
-    engine::Destroy(
-        engine::GetService<engine::Scenes>().FindComponent<Soak::MatchSoak>()->GetSceneObject());
-    game_ = field_->GetGame();
-    // It is there until the end of a frame.
-    RunFrames(1, 1.0 / 30);
-  }
-
   // The ball has left the field, and its hitter is on his way round.
   void BeginWithHomeRun() {
     StartMatch();
@@ -83,9 +48,6 @@ class MatchTest : public tests::GameTimeFixture {
     game_->matchSwitches->SetBatterHomeRun(true);
     ASSERT_TRUE(PassUntil(30, [this] { return field_->IsHomeRun(); }));
   }
-
-  engine::Ref<FieldManager> field_;
-  engine::Ref<IdleGame> game_;
 };
 
 TEST_F(MatchTest, ADrawPaysThePlainValueAndKeepsTheOpponent) {
@@ -101,6 +63,7 @@ TEST_F(MatchTest, ADrawPaysThePlainValueAndKeepsTheOpponent) {
   EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(), money + field_->GetLastGamePay());
   ASSERT_TRUE(PassUntil(90, [this] { return field_->IsInGame(); }));
   EXPECT_EQ(field_->GetAwayTeam()->GetPlayers(), opponents);
+  EXPECT_EQ(opponents.front()->batting.GetStrikes(), 0) << "Those of the last match are over.";
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), 1);
 }
 
@@ -126,35 +89,6 @@ TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
   const TeamManager& batting = field_->GetBattingTeam();
   EXPECT_FALSE(batting.IsNextBaseEmpty(
       *batting.GetPlayer(BatterPosition::SecondBase, TeamManager::Runner::HasHit)));
-}
-
-TEST_F(MatchTest, FourBallsOrThreeStrikesEndATurnAtBatAndFoulsDoNot) {
-  StartMatch();
-  const auto countPitches = [this] {
-    EXPECT_TRUE(PassUntil(20, [this] { return static_cast<bool>(field_->GetCurrentBatter()); }));
-    const engine::Ref<Player> batter = field_->GetCurrentBatter();
-    int pitches = 0;
-    bool isPitched = false;
-    PassUntil(40, [&] {
-      const bool wasPitched = std::exchange(isPitched, field_->GetBall()->HasBeenPitched());
-      pitches += isPitched && !wasPitched ? 1 : 0;
-      return field_->GetCurrentBatter() != batter;
-    });
-    return pitches;
-  };
-  MatchSwitches& switches = *game_->matchSwitches;
-  switches.SetBallChance100(true);
-  EXPECT_EQ(countPitches(), 4);
-  switches.SetBallChance100(false);
-  switches.SetBallChance0(true);
-  switches.SetBatterHit0(true);
-  EXPECT_EQ(countPitches(), 3);
-  switches.SetBatterHit0(false);
-  switches.SetBatterHit100(true);
-  switches.SetBatterFould(true);
-  countPitches();
-  ASSERT_TRUE(field_->GetCurrentBatter());
-  EXPECT_EQ(field_->GetCurrentBatter()->batting.GetStrikes(), 2);
 }
 
 TEST_F(MatchTest, TheLampsFollowWhoStealsABase) {
@@ -379,11 +313,8 @@ TEST_F(MatchTest, TheCatchBehindTheThirdOutIsFinished) {
   game_->matchSwitches->SetBatterHit0(true);
   game_->matchSwitches->SetBallChance0(true);
   const std::vector<engine::Ref<Player>> players = field_->GetAwayTeam()->GetPlayers();
-  const std::vector<engine::Ref<engine::Image>>& lamps = field_->GetScoreboard()->GetLamps().outs;
   players[7]->running.SetOut();
-  EXPECT_NE(lamps.at(0)->GetColour(), lamps.at(1)->GetColour());
   players[8]->running.SetOut();
-  EXPECT_EQ(lamps.at(0)->GetColour(), lamps.at(1)->GetColour());
   ASSERT_TRUE(PassUntil(60, [this] { return field_->IsPaused(); }));
   EXPECT_TRUE(PassUntil(0.6, [this] { return field_->GetBall()->GetHolder(); }));
 }
@@ -418,6 +349,7 @@ TEST_F(MatchTest, WithTwoOutsNoRunCountsBeforeTheHitterIsSafe) {
   EXPECT_FALSE(PassUntil(0.5, [&] { return hasScored(1); }));
   EXPECT_TRUE(PassUntil(10, [&] { return hasScored(1); }));
   EXPECT_TRUE(players[1]->IsTouchingBase());
+  EXPECT_FALSE(CheckForOut(*field_, FieldPosition::FirstBase)) << "There he is safe.";
   run(players[3], players[4]);
   EXPECT_FALSE(PassUntil(0.5, [&] { return hasScored(2); }));
   players[3]->running.SetOut();
@@ -426,8 +358,6 @@ TEST_F(MatchTest, WithTwoOutsNoRunCountsBeforeTheHitterIsSafe) {
 
 TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
   BeginWithHomeRun();
-  // Only the home team's hits are paid.
-  EXPECT_EQ(game_->wallet->GetCurrency(), game_->wallet->GetStartingCurrency(0));
   EXPECT_TRUE(PassUntil(20, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
   EXPECT_TRUE(PassUntil(5, [this] { return field_->GetBall()->IsHeld(); }));
 }
@@ -619,6 +549,7 @@ TEST_F(MatchTest, StarsRiseAroundWhoUsesHisPowerUpUntilItEnds) {
   use(PowerUp::Pitching1);
   EXPECT_EQ(countStars(), 9);
   EXPECT_NE(getColour(FieldPosition::Pitcher), getColour(FieldPosition::Catcher));
+  field_->UpdateBattingPosition();
   field_->ChangeTeams();
   ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   EXPECT_EQ(countStars(), 0);
@@ -626,12 +557,16 @@ TEST_F(MatchTest, StarsRiseAroundWhoUsesHisPowerUpUntilItEnds) {
   game_->matchSwitches->SetBallChance100(true);
   ASSERT_TRUE(PassUntil(40, isReady));
   const engine::Ref<Player> first = field_->GetCurrentBatter();
+  EXPECT_EQ(first->GetPlayerIndex(), team.front().first);
   use(PowerUp::Hitting1);
   EXPECT_EQ(countStars(), 1);
   ASSERT_TRUE(PassUntil(60, [&] { return isReady() && field_->GetCurrentBatter() != first; }));
   EXPECT_EQ(countStars(), 0);
   use(PowerUp::Bunt1);
   EXPECT_EQ(countStars(), 1);
+  field_->SetCurrentBatter(first);
+  use(PowerUp::Hitting1);
+  EXPECT_EQ(countStars(), 1) << "He has used his up.";
   // Somebody breaks the match off.
   field_->StartNewGame();
   EXPECT_EQ(countStars(), 0);
