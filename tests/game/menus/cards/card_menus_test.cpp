@@ -1,6 +1,7 @@
 #include "engine/platform/vibrator.h"
 #include "engine/ui/canvas_group.h"
 #include "game/club/cards.h"
+#include "game/club/packs.h"
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
 #include "game/club/team_slots.h"
@@ -14,6 +15,7 @@
 #include "game/menus/cards/gacha_menu.h"
 #include "game/menus/cards/skills_menu.h"
 #include "game/menus/cards/team_menu.h"
+#include "template/adverts/stand_in_screen.h"
 #include "tests/game/menus/club_menu_fixture.h"
 
 namespace Game {
@@ -96,6 +98,24 @@ TEST_F(CardMenusTest, APackThatCanBringNothingMoreIsNotSold) {
   common->BuyButtonPressed();
   EXPECT_FALSE(menu.IsSpawningCard());
   EXPECT_EQ(game_->wallet->GetCurrency(), 1e6);
+
+  // Where the free pack has nothing of one kind, it brings the other.
+  const auto getRarity = [this] {
+    return game_->cards->GetPlayer(game_->menus->GetCurrentPlayer())->rarity;
+  };
+  Find("Packs/Cells")->GetChild(0)->GetComponent<CardPackCell>()->BuyButtonPressed();
+  const auto video = engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>();
+  ASSERT_TRUE(video);
+  video->Close();
+  Pass(0.1);
+  EXPECT_EQ(getRarity(), Rarity::Rare);
+  EXPECT_FALSE(game_->packs->CanPullFreePack());
+  GetMenus().ForceCloseMenu();
+  Open<GachaMenu>("Gacha");
+  const auto epic = Find("Packs/Cells")->GetChild(3)->GetComponent<CardPackCell>();
+  game_->wallet->SetCurrency(epic->GetCost());
+  epic->BuyButtonPressed();
+  EXPECT_EQ(getRarity(), Rarity::Epic);
 }
 
 TEST_F(CardMenusTest, TheRatesOfARarityMakeAHundredPercent) {
@@ -227,6 +247,18 @@ TEST_F(CardMenusTest, SkillsAreSoldUntilThePointsOrTheLevelsEnd) {
   }
   EXPECT_TRUE(game_->skills->IsUpgradeSkillMaxed(card, Skill::Player_Skill_Running_01));
   EXPECT_EQ(GetText("Running/Buy/Button/Cost"), "MAX");
+
+  // The team's menu sells them too.
+  const PlayerIndex chosen = Open<TeamMenu>("TeamManagement").GetCurrentPlayer();
+  const auto getLevel = [&] {
+    return game_->skills->GetSkillLevel(chosen, Skill::Player_Skill_HitPower_01);
+  };
+  const int before = getLevel();
+  Click("Chosen/HitPower/Button");
+  EXPECT_EQ(getLevel(), before + 1);
+  game_->skillPoints->SetSkillPoints(0);
+  Click("Chosen/HitPower/Button");
+  EXPECT_EQ(getLevel(), before + 1);
 }
 
 }  // namespace CardMenusTests

@@ -7,11 +7,13 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
+#include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
 #include "game/idle/played_matches.h"
 #include "game/menus/league/match_end_menu.h"
 #include "game/menus/league/match_making_menu.h"
 #include "game/menus/league/ranking_menu.h"
+#include "template/adverts/stand_in_screen.h"
 #include "tests/game/menus/club_menu_fixture.h"
 
 namespace Game {
@@ -152,6 +154,10 @@ TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
   EXPECT_EQ(Find("Roster/Cards")->GetChildCount(), 9u);
   Click("Roster/Back");
   EXPECT_EQ(GetText("Opponent/Own/Name"), "Larks");
+  Click("Opponent/Video");
+  engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>()->Close();
+  Pass(0.1);
+  EXPECT_TRUE(game_->openRewards->GetGiveExtraSkillPoint());
   Click("Opponent/Start");
   Pass(1);
   EXPECT_EQ(game_->opponents->GetOpponent(), found);

@@ -303,6 +303,9 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   EXPECT_EQ(game_->areaUpgrades->GetUpgradeLevel(area, first->GetUpgradeId()), maximum);
   EXPECT_EQ(first->GetState(), ActivityItemCell::State::MaxedOut);
   EXPECT_TRUE(menu.GetScrollRect()->IsEnabled());
+  const auto second = menu.GetCells().at(1);
+  Tap(*second->GetBuyButton());
+  EXPECT_EQ(game_->areaUpgrades->GetUpgradeLevel(area, second->GetUpgradeId()), 1);
 
   // The same button serves the next building, though the finger's end never reached it.
   menu.Close();
@@ -489,6 +492,11 @@ TEST_F(StadiumMenusTest, ExtrasAreBoughtWhileTheGemsLast) {
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), item->GetLevelCount() - 1);
   EXPECT_EQ(row->costText->GetText(), "MAX");
   EXPECT_EQ(row->progressBar->progress, 1);
+  Lift(*row->buyButton);
+  Tap(*Find("List/Cells")->GetChild(1)->GetComponent<IapUpgradeCell>()->buyButton);
+  EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(
+                game_->tuning->GetHardCurrencyItemList().at(1)),
+            1);
 }
 
 }  // namespace StadiumMenusTests
