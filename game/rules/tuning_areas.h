@@ -9,7 +9,7 @@
 
 namespace Game {
 
-// An area. The order of the rows is the one in which menus show the areas.
+// An area. BUILD lists the areas by their prices.
 class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleAreasController>& type);
@@ -42,7 +42,8 @@ class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle 
   std::string requiredSeats;
 };
 
-// How an area's values and prices differ from the common ones.
+// How an area's values and prices differ from the common ones. From a building's menu the player
+// turns to the next building in the order of these rows.
 class MetaDataStorageIdleAreasModifier final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleAreasModifier>& type);
