@@ -337,7 +337,8 @@ class TypeBuilder {
   template <typename Getter>
   MemberBuilder Property(std::string name, Getter getter);
 
-  // A method that can be called by its name: without parameters, or with one text.
+  // A method that can be called by its name: without parameters, or with one that is read from a
+  // text, such as an enumeration.
   template <typename Result, typename Declaring, typename... Parameters>
   TypeBuilder& Method(std::string name, Result (Declaring::*method)(Parameters...));
 

@@ -241,15 +241,16 @@ template <typename Result, typename Declaring, typename... Parameters>
 TypeBuilder<Class>& TypeBuilder<Class>::Method(std::string name,
                                                Result (Declaring::*method)(Parameters...)) {
   static_assert(std::derived_from<Class, Declaring>);
-  static_assert(std::invocable<decltype(method), Class&> ||
-                std::invocable<decltype(method), Class&, const std::string&>);
+  static_assert(sizeof...(Parameters) <= 1);
   description_.methods.push_back(
       {std::move(name), [method](void* object, [[maybe_unused]] const std::string& text) {
          Class& target = *static_cast<Class*>(object);
          if constexpr (sizeof...(Parameters) == 0) {
            static_cast<void>((target.*method)());
          } else {
-           static_cast<void>((target.*method)(text));
+           JsonContext context;
+           static_cast<void>(
+               (target.*method)(ReadValue<std::remove_cvref_t<Parameters>>(text, context)...));
          }
        }});
   return *this;

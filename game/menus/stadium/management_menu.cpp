@@ -5,7 +5,6 @@
 #include "engine/assets/instantiate.h"
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
-#include "engine/type/value_traits.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "framework/utilities/device/haptic_feedback.h"
@@ -36,8 +35,8 @@ void ManagementMenu::Describe(engine::TypeBuilder<ManagementMenu>& type) {
   type.Base<BaseFullscreenMenu>();
   ENGINE_MEMBERS(Class, menuType_, taglineText_, toggles_, scrollRect_, contentPanel_,
                  customScreen_, customSelectParent_, customCellPrefab_);
-  type.Method("SetToggle", &Class::SetToggleByName);
-  type.Method("ScrollTo", &Class::ScrollToByName);
+  type.Method("SetToggle", &Class::SetToggle);
+  type.Method("ScrollTo", &Class::ScrollTo);
 }
 ENGINE_REGISTER_TYPE(ManagementMenu);
 
@@ -321,14 +320,6 @@ void ManagementMenu::ScrollTo(AreaClass area) {
       return;
     }
   }
-}
-
-void ManagementMenu::SetToggleByName(const std::string& department) {
-  SetToggle(engine::ReadKey<DepartmentId>(department));
-}
-
-void ManagementMenu::ScrollToByName(const std::string& area) {
-  ScrollTo(engine::ReadKey<AreaClass>(area));
 }
 
 }  // namespace Game

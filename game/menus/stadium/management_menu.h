@@ -36,12 +36,10 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // The menu of an area that is open.
   void OpenArea(AreaId area);
 
+  // For authored controls.
   void SetToggle(DepartmentId department);
   // To the first row of the kind that is not built yet.
   void ScrollTo(AreaClass area);
-  // Both for authored controls, which give the names.
-  void SetToggleByName(const std::string& department);
-  void ScrollToByName(const std::string& area);
 
  private:
   struct Tabs {

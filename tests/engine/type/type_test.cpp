@@ -23,6 +23,12 @@ using engine::TypeOf;
 enum class Weather { Sunny, Rainy };
 ENGINE_ENUMERATION(Weather, Sunny, Rainy);
 
+struct Sky {
+  static void Describe(TypeBuilder<Sky>& type) { type.Method("Change", &Sky::Change); }
+  void Change(Weather next) { weather = next; }
+  Weather weather = Weather::Sunny;
+};
+
 struct Category {
   std::string name;
 };
@@ -301,6 +307,10 @@ TEST(Type, CallsMethodsByName) {
   EXPECT_TRUE(Type::InvokeMethod(weighted, "Rename", "moon"));
   EXPECT_EQ(circle.GetLabel(), "moon");
   EXPECT_FALSE(Type::InvokeMethod(weighted, "Shrink"));
+  Sky sky;
+  EXPECT_TRUE(Type::InvokeMethod(sky, "Change", "Rainy"));
+  EXPECT_EQ(sky.weather, Weather::Rainy);
+  EXPECT_THROW(Type::InvokeMethod(sky, "Change", "Foggy"), engine::FormatError);
 }
 
 // In a process of its own: the faulty class would stand in the way of every later search by name.
