@@ -165,10 +165,10 @@ void PreferenceStore::Writes::Write(const std::filesystem::path& path, int numbe
 }
 
 std::string PreferenceStore::BeginWrite() {
-  if (damaged_ && IsTaken(path_)) {
+  if (copyIsDue_ && IsTaken(path_)) {
     PutFileAside();
   }
-  damaged_ = false;
+  copyIsDue_ = false;
   Json json = Json::object();
   for (const auto& [key, value] : entries_) {
     AppendJsonMember(json, key, ToJson(value));
@@ -240,13 +240,13 @@ void PreferenceStore::Load() {
     return;
   }
   wasDamaged_ = true;
-  damaged_ = true;
+  copyIsDue_ = true;
   // The next flush writes what could be read.
   changed_ = true;
   std::string report = path_.string() + ": Preferences cannot be read:" + problems;
   try {
     report += " The file was kept as " + PutFileAside().string();
-    damaged_ = false;
+    copyIsDue_ = false;
   } catch (const FileError& copyError) {
     report += " The file cannot be kept: " + std::string(copyError.what());
   }

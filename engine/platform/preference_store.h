@@ -55,8 +55,8 @@ class PreferenceStore {
   bool IsFlushed() const { return !changed_ && writes_->done == writes_->latest; }
   // Whether the disk has refused the last write that has ended, or the copy of a damaged file that
   // comes before the first one.
-  bool HasFailed() const { return damaged_ || writes_->failed > writes_->done; }
-  // Another one for each that the disk has taken.
+  bool HasFailed() const { return copyIsDue_ || writes_->failed > writes_->done; }
+  // The number of the last write that the disk has taken.
   int GetLastWrite() const { return writes_->done; }
 
   // Whether the file, or an entry of it, made no sense when it was read.
@@ -91,7 +91,7 @@ class PreferenceStore {
   std::shared_ptr<Writes> writes_ = std::make_shared<Writes>();
   bool wasDamaged_ = false;
   // What lies at the path must still be put aside before a flush replaces it.
-  bool damaged_ = false;
+  bool copyIsDue_ = false;
 };
 
 }  // namespace engine

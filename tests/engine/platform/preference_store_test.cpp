@@ -197,6 +197,7 @@ TEST_F(PreferenceStoreTest, ADamagedFileIsReplacedOnlyOnceItIsKept) {
 
   ReplaceFile(away, file_);
   store.Flush();
+  EXPECT_FALSE(store.HasFailed());
   EXPECT_EQ(ReadFileText(file_.string() + ".unreadable1"), "damaged");
   EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
 }
