@@ -2,9 +2,9 @@
 
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
-#include "engine/platform/clock.h"
 #include "engine/platform/preference_store.h"
 #include "engine/scene/scenes.h"
+#include "framework/time/steady_time.h"
 #include "template/game/basic_template_game_manager.h"
 #include "template/game/logo_splash.h"
 #include "template/game/save_messages.h"
@@ -15,9 +15,8 @@ using engine::GetService;
 
 namespace {
 
-// In milliseconds. Many a window is closed with two clicks, and whoever makes the second one so
-// soon has read nothing.
-constexpr std::int64_t readingTime = 1000;
+// Many a window is closed with two clicks. Whoever makes the second one so soon has read nothing.
+constexpr double readingTime = 1;
 
 bool IsSaved() try {
   GetService<engine::PreferenceStore>().Flush();
@@ -45,7 +44,7 @@ bool Farewell::IsGranted() {
   if (IsSaved()) {
     return true;
   }
-  const std::int64_t now = GetService<engine::Clock>().GetMillisecondsSinceBoot();
+  const double now = Brumbold::SteadyTime::Now();
   const int lastWrite = GetService<engine::PreferenceStore>().GetLastWrite();
   if (warning_ && warning_->lastWrite == lastWrite) {
     return now - warning_->time >= readingTime;

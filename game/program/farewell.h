@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <optional>
 
 namespace Game {
@@ -16,8 +15,8 @@ class Farewell {
 
  private:
   struct Warning {
-    // On the steady clock, as no frames come while the window is hidden.
-    std::int64_t time = 0;
+    // Steady, as no frames come while the window is hidden.
+    double time = 0;
     int lastWrite = 0;
   };
 
