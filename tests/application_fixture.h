@@ -45,6 +45,12 @@ class ApplicationFixture : public testing::Test {
     engine::WriteFile(file, text);
   }
 
+  // The store of preferences cannot write its file until there is room again.
+  static void FillDisk() { engine::CreateFolder(GetNextPreferences()); }
+  static void MakeRoom() {
+    engine::DeleteFolder(GetNextPreferences(), engine::FolderDeletion::OnlyWhenEmpty);
+  }
+
   // A scene without a file, for tests that make their objects themselves.
   void StartEmptyScene() { engine::GetService<engine::Scenes>().CreateScene("Test"); }
 
@@ -77,6 +83,11 @@ class ApplicationFixture : public testing::Test {
   const TemporaryFolder folder_;
 
  private:
+  static std::filesystem::path GetNextPreferences() {
+    return engine::GetService<engine::ApplicationFacts>().persistentDataFolder /
+           "preferences.json.new";
+  }
+
   std::optional<engine::Application> running_{std::in_place};
 
  protected:

@@ -94,8 +94,6 @@ TEST_F(PromptsTest, AnotherGameTakesThePlaceOfHisOwnOnlyWhenThePlayerSaysSo) {
 }
 
 TEST_F(PromptsTest, WhoseGameCannotBeSavedIsToldOnce) {
-  const std::filesystem::path hindrance =
-      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json.new";
   Boot();
   const auto countMessages = [this](int minutes = 4) {
     int count = 0;
@@ -111,17 +109,17 @@ TEST_F(PromptsTest, WhoseGameCannotBeSavedIsToldOnce) {
   };
   EXPECT_EQ(countMessages(), 0);
   for (int time = 0; time < 2; ++time) {
-    engine::CreateFolder(hindrance);
+    FillDisk();
     EXPECT_EQ(countMessages(), 1);
     EXPECT_FALSE(TakeExceptions().empty());
-    engine::DeleteFolder(hindrance, engine::FolderDeletion::OnlyWhenEmpty);
+    MakeRoom();
     EXPECT_EQ(countMessages(), 0);
   }
   // Only for a moment: the next save has it all.
-  engine::CreateFolder(hindrance);
+  FillDisk();
   EXPECT_EQ(countMessages(1), 0);
   EXPECT_FALSE(TakeExceptions().empty());
-  engine::DeleteFolder(hindrance, engine::FolderDeletion::OnlyWhenEmpty);
+  MakeRoom();
   EXPECT_EQ(countMessages(), 0);
 }
 

@@ -1,7 +1,5 @@
 #include "game/program/farewell.h"
 
-#include "engine/platform/application_facts.h"
-#include "engine/platform/files.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -17,15 +15,8 @@ class FarewellTest : public tests::StadiumFixture {
     return isGranted;
   }
   void Wait(double seconds) { clock_->Advance(engine::TimeSpan::FromSeconds(seconds)); }
-  // The disk has no room for the next file.
-  void FillDisk() { engine::CreateFolder(hindrance_); }
-  void MakeRoom() { engine::DeleteFolder(hindrance_, engine::FolderDeletion::OnlyWhenEmpty); }
 
   Farewell farewell_;
-
- private:
-  const std::filesystem::path hindrance_ =
-      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json.new";
 };
 
 TEST_F(FarewellTest, WhoWouldLoseHisGameIsToldFirst) {

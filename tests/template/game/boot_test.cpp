@@ -325,8 +325,7 @@ TEST_F(BootTest, TheSplashCoversARestart) {
 
 TEST_F(BootTest, ARestartNeedsNoRoomOnTheDisk) {
   Boot();
-  const std::filesystem::path folder = GetService<engine::ApplicationFacts>().persistentDataFolder;
-  engine::CreateFolder(folder / "preferences.json.new");
+  FillDisk();
   engine::PreferenceStore& store = GetService<engine::PreferenceStore>();
   store.SetString("unsaved", "kept");
   GetGame().RestartTemplate();
@@ -335,9 +334,9 @@ TEST_F(BootTest, ARestartNeedsNoRoomOnTheDisk) {
   EXPECT_TRUE(IsPlaying());
   EXPECT_FALSE(TakeExceptions().empty());
 
-  std::filesystem::remove(folder / "preferences.json.new");
+  MakeRoom();
   store.Flush();
-  EXPECT_NE(engine::ReadFileText(folder / "preferences.json").find("kept"), std::string::npos);
+  EXPECT_EQ(engine::PreferenceStore().GetString("unsaved"), "kept");
 }
 
 TEST_F(BootTest, ARestartThatCannotBeginLeadsBackToTheGame) {

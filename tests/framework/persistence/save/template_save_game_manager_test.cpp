@@ -257,15 +257,13 @@ TEST_F(TemplateSaveGameManagerTest, TheCloudFollowsTheDiskInTheBackground) {
   EXPECT_EQ(ReadCloud(), ReadDisk());
 
   // Where the disk takes nothing more, the cloud must not know more than it.
-  const std::filesystem::path obstacle =
-      GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json.new";
-  engine::CreateFolder(obstacle);
+  FillDisk();
   saves.SetInt("coins", 6);
   saves.SaveInBackground();
   RunFrames(5);
   EXPECT_EQ(TakeExceptions().size(), 1u);
   EXPECT_EQ(ReadCloud(), R"({"coins":5})");
-  engine::DeleteFolder(obstacle, engine::FolderDeletion::OnlyWhenEmpty);
+  MakeRoom();
   saves.SetInt("coins", 7);
   saves.SaveInBackground();
   RunFrames(5);
