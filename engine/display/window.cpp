@@ -115,6 +115,11 @@ int SaveIfErrorEnds(void* display, void* error) {
   return formerErrorHandler(display, error);
 }
 
+// The first one where the window stands on none.
+int FindDisplay(SDL_Window* window) {
+  return std::max(SDL_GetWindowDisplayIndex(window), 0);
+}
+
 glm::ivec2 FitToDisplay(const glm::ivec2& size) {
   SDL_Rect usable;
   if (SDL_GetDisplayUsableBounds(0, &usable) != 0) {
@@ -221,7 +226,7 @@ glm::ivec2 Window::GetSizeInPoints() const {
 
 float Window::GetDpi() const {
   float dpi = 0;
-  SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(window_), 0), &dpi, nullptr, nullptr);
+  SDL_GetDisplayDPI(FindDisplay(window_), &dpi, nullptr, nullptr);
   return dpi >= leastDpi && dpi <= mostDpi ? dpi : usualDpi;
 }
 
@@ -284,7 +289,7 @@ void Window::Show(const std::function<void()>& draw) {
 
 void Window::WaitForDisplay() {
   SDL_DisplayMode mode{};
-  SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window_), 0), &mode);
+  SDL_GetCurrentDisplayMode(FindDisplay(window_), &mode);
   const int displayRate =
       (mode.refresh_rate > 0 ? mode.refresh_rate : usualRate) + (driverWaits_ ? rateMargin : 0);
   const int rate = std::min(displayRate, mostPictures_);
