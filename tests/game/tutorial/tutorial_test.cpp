@@ -566,6 +566,10 @@ TEST_F(TutorialTest, TheCoachStepsAsideOfWhatIsToBePressed) {
   }
   coach->KeepClearOf(std::nullopt, Ground::Usual);
   EXPECT_EQ(whole->GetAnchoredPosition().y, 0);
+  // In a menu he does not hide what he talks about.
+  ASSERT_TRUE(ObeyUntilStep("nine"));
+  Pass(1);
+  EXPECT_LT(whole->GetAnchoredPosition().y, 0);
 }
 
 TEST_F(TutorialTest, TheCoachLeavesThePlayerAloneWithACard) {
