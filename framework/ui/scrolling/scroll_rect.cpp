@@ -88,7 +88,7 @@ void ScrollRect::OnLateFrame() {
     contentSizeHasChanged_.Raise(size);
   }
   if (adaptiveMode_ != AdaptiveMode::None && GetContent()) {
-    AdaptPivot();
+    AdaptContent();
   }
 }
 
@@ -153,7 +153,7 @@ bool ScrollRect::HasOtherChildren() {
   return contentSet_ != previousContentSet_;
 }
 
-void ScrollRect::AdaptPivot() {
+void ScrollRect::AdaptContent() {
   SetHorizontal(originalHorizontal_ && IsHorizontalScrollingNeeded());
   SetVertical(originalVertical_ && IsVerticalScrollingNeeded());
   const std::array<bool, 2> isAdapted{originalHorizontal_, originalVertical_};

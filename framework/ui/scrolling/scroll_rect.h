@@ -60,7 +60,8 @@ class ScrollRect : public engine::ScrollView, public IDebugLogType {
   void SetDragging(bool dragging);
   // Whether the content has other children than at the last call.
   bool HasOtherChildren();
-  void AdaptPivot();
+  // Its place and pivot, and the axes on which it scrolls.
+  void AdaptContent();
 
   AdaptiveMode adaptiveMode_ = AdaptiveMode::None;
   bool originalHorizontal_ = true;

@@ -46,7 +46,7 @@ class Stands final : public Building {
 
   // They stay until the buildings are reset.
   std::unordered_set<engine::Ref<engine::SceneObject>> availableCrowds_;
-  // Those with the same one are drawn together.
+  // Crowds that share one are drawn together.
   std::unordered_set<engine::Ref<engine::Material>> crowdMaterials_;
 };
 
