@@ -340,9 +340,10 @@ TEST_F(BootTest, ARestartNeedsNoRoomOnTheDisk) {
 }
 
 TEST_F(BootTest, ARestartThatCannotBeginLeadsBackToTheGame) {
-  Boot();
+  // Before the start, which looks for all scenes.
   std::filesystem::remove(GetService<engine::ApplicationFacts>().authoredDataFolder /
                           "scenes/Restart.json");
+  Boot();
   GetGame().RestartTemplate();
   Pass(1);
   EXPECT_TRUE(IsPlaying());
