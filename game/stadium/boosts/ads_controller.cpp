@@ -54,9 +54,9 @@ void AdsController::Setup(const engine::Ref<IdleGame>& game) {
     std::erase_if(offers_, [&data](const AdvertOffer& offer) { return offer.type == data.type; });
     offers_.emplace_back(*game->tuning->GetRewardedVideoData(data.type), data.placementTag,
                          totalTime_);
-    // Only once where a second button makes the offers.
+    // Only once, however many buttons the boost has.
     if (const float left = game->openRewards->GetBoostTimeLeft(data.type);
-        left > 0 && button->Has(Mode::Timer)) {
+        left > 0 && GetPowerUpByType(data.type, Mode::Timer) == button) {
       forced_.push_back({data.type, left});
     }
   }

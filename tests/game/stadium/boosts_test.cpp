@@ -215,7 +215,9 @@ TEST_F(BoostsTest, OneButtonOffersMoreOfWhatAnotherOneCounts) {
           { "type": "EarningsBoostMatch", "placementTag": "boost_match",
             "button": "#Boosts/Offers/Buttons/Row/EarningsBoostMatch" },
           { "type": "EarningsBoostMatch", "placementTag": "boost_match",
-            "button": "#Boosts/Offers/Buttons/SkillPointBoost" } ],
+            "button": "#Boosts/Offers/Buttons/SkillPointBoost" },
+          { "type": "EarningsBoostMatch", "placementTag": "boost_match",
+            "button": "#Boosts/Offers/Buttons/Row/EarningsBoostVendors" } ],
         "Offers/Buttons/Row/EarningsBoostMatch/AdPowerUpButton.mode": 1,
         "Offers/Buttons/SkillPointBoost/AdPowerUpButton.mode": 2 } } ] })");
   Start();
