@@ -7,8 +7,6 @@ namespace engine {
 
 namespace {
 
-constexpr std::array handledSignals = {SIGTERM, SIGINT, SIGHUP, SIGPIPE, SIGXFSZ};
-
 // A broken pipe is no wish to end: a server or a reader of the output has gone. Nor is a file that
 // may not grow any more. The write that met it fails by itself.
 bool IsIgnored(int signal) {

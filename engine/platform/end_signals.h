@@ -19,7 +19,9 @@ class EndSignals {
   bool HaveArrived() const;
 
  private:
-  std::array<struct sigaction, 5> previous_ = {};
+  static constexpr std::array handledSignals = {SIGTERM, SIGINT, SIGHUP, SIGPIPE, SIGXFSZ};
+
+  std::array<struct sigaction, handledSignals.size()> previous_ = {};
 };
 
 }  // namespace engine
