@@ -138,6 +138,8 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   // What asks the application to quit is then the end of its display, and no player.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
+  // Who comes back from another window means the button that he clicks.
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   // The game earns without its player: it must not keep his machine awake.
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   // SDL 3 behind SDL 2's interface otherwise counts a window in pixels, then cuts it to a display's
