@@ -42,11 +42,12 @@ constexpr int mostHeldUp = 3;
 // Then somebody may see the window again. Each try in vain costs the game a second or more.
 constexpr std::chrono::minutes hiddenTime(10);
 
-// What the desktop goes by when it groups windows and looks for their launcher.
+// What the desktop goes by when it groups windows and looks for their launcher. GNOME shows it as
+// the game's name where it finds none.
 void NameForDesktop(const ApplicationFacts& application) {
   constexpr int keepGiven = 0;
   for (const char* const variable : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) {
-    SDL_setenv(variable, application.identifier.c_str(), keepGiven);
+    SDL_setenv(variable, application.productName.c_str(), keepGiven);
   }
   SDL_SetHint(SDL_HINT_APP_NAME, application.productName.c_str());
 }
