@@ -106,6 +106,13 @@ int EndWithDisplay(void* /*display*/) {
 using ErrorHandler = int (*)(void* display, void* error);
 ErrorHandler formerErrorHandler = nullptr;
 
+// Returns the former one; empty where the display has none.
+ErrorHandler SetErrorHandler(ErrorHandler handler) {
+  void* const function = GetDriver() == "x11" ? FindX11Function("XSetErrorHandler") : nullptr;
+  return function != nullptr ? reinterpret_cast<ErrorHandler (*)(ErrorHandler)>(function)(handler)
+                             : nullptr;
+}
+
 int SaveIfErrorEnds(void* display, void* error) {
   // Registered last, it comes first at the exit: all that the deed needs is still there.
   std::atexit([] {
@@ -169,9 +176,13 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   const glm::ivec2 size = shown ? FitToDisplay(wantedSize) : wantedSize;
   const Uint32 flags = SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
                                                   : SDL_WINDOW_HIDDEN);
+  // A display without a working driver refuses what is asked of it first, and the process would
+  // exit before the player is told.
+  const ErrorHandler handler = SetErrorHandler([](void*, void*) { return 0; });
   window_ = SDL_CreateWindow(application.productName.c_str(), SDL_WINDOWPOS_CENTERED,
                              SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
   context_ = window_ != nullptr ? SDL_GL_CreateContext(window_) : nullptr;
+  SetErrorHandler(handler);
   if (context_ == nullptr) {
     const std::string reason = SDL_GetError();
     Close();
@@ -198,11 +209,8 @@ void Window::SetLastDeed(std::function<void()> deed) {
   if (void* const function = FindX11Function("XSetIOErrorHandler")) {
     reinterpret_cast<Handler (*)(Handler)>(function)(EndWithDisplay);
   }
-  if (void* const function = FindX11Function("XSetErrorHandler")) {
-    const auto former = reinterpret_cast<ErrorHandler (*)(ErrorHandler)>(function)(SaveIfErrorEnds);
-    if (former != SaveIfErrorEnds) {
-      formerErrorHandler = former;
-    }
+  if (const ErrorHandler former = SetErrorHandler(SaveIfErrorEnds); former != SaveIfErrorEnds) {
+    formerErrorHandler = former;
   }
 }
 
