@@ -59,16 +59,23 @@ std::string_view GetDriver() {
 }
 
 // Empty where the display has no such library.
-void* FindX11Function(const char* name) {
-  void* const library = SDL_LoadObject("libX11.so.6");
+void* FindFunction(const char* libraryName, const char* name) {
+  void* const library = SDL_LoadObject(libraryName);
   return library != nullptr ? SDL_LoadFunction(library, name) : nullptr;
+}
+
+void* FindX11Function(const char* name) {
+  return FindFunction("libX11.so.6", name);
 }
 
 // Brings back the window whose graphics context is current, unless it is on another desktop. The
 // library's own way would wait there until the player comes.
 void UndoMinimising() {
-  void* const getDisplay = SDL_GL_GetProcAddress("glXGetCurrentDisplay");
-  void* const getWindow = SDL_GL_GetProcAddress("glXGetCurrentDrawable");
+  // Not through the library: where the context is one of EGL, it gives a function that answers
+  // anything. These answer that there is none.
+  constexpr const char* glx = "libGL.so.1";
+  void* const getDisplay = FindFunction(glx, "glXGetCurrentDisplay");
+  void* const getWindow = FindFunction(glx, "glXGetCurrentDrawable");
   void* const map = FindX11Function("XMapRaised");
   if (getDisplay == nullptr || getWindow == nullptr || map == nullptr) {
     return;
