@@ -1,5 +1,6 @@
 #include "game/idle/world_input.h"
 
+#include <glm/geometric.hpp>
 #include <utility>
 #include <vector>
 
@@ -22,12 +23,17 @@ namespace {
 
 // What a short touch is.
 constexpr float longestTap = 0.3f;
-constexpr float longestTapMove = 6;
 
 void ClaimPress(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {
   if (const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent()) {
     events->ClaimPress(object, position);
   }
+}
+
+// As the controls of the screen take it.
+bool IsDrag(const glm::vec2& start, const glm::vec2& end) {
+  const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
+  return events && glm::distance(start, end) >= events->GetDragThreshold();
 }
 
 }  // namespace
@@ -58,11 +64,12 @@ void WorldInput::LookForTap() {
       const engine::PointerEventData* const pointer =
           events ? events->FindPointer(touch.fingerId) : nullptr;
       tapTime_ = pointer != nullptr && pointer->enteredObject ? std::nullopt : std::optional(now);
+      tapStart_ = touch.position;
       reach_ = pointer != nullptr && pointer->isStray ? Reach::Coins : Reach::Everything;
       break;
     }
     case engine::TouchPhase::Moved:
-      if (glm::length(touch.deltaPosition) > longestTapMove) {
+      if (IsDrag(tapStart_, touch.position)) {
         tapTime_.reset();
       }
       break;
@@ -73,8 +80,7 @@ void WorldInput::LookForTap() {
       break;
     case engine::TouchPhase::Ended:
       if (const std::optional<float> began = std::exchange(tapTime_, std::nullopt);
-          began && now - *began < longestTap &&
-          glm::length(touch.deltaPosition) <= longestTapMove) {
+          began && now - *began < longestTap && !IsDrag(tapStart_, touch.position)) {
         Tap(touch.position, reach_);
       }
       break;

@@ -47,6 +47,7 @@ class WorldInput {
   bool buildingTapsAllowed_ = true;
   // The game time at which a touch began that may still become a tap.
   std::optional<float> tapTime_;
+  glm::vec2 tapStart_{0, 0};
   Reach reach_ = Reach::Everything;
 };
 

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "engine/base/services.h"
+#include "engine/platform/screen.h"
 #include "engine/scene/frame_steps.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/pointer/handler_calls.h"
@@ -57,6 +58,14 @@ const PointerEventData* EventSystem::FindPointer(int pointerId) const {
 bool EventSystem::IsPointerOver(int pointerId) const {
   const PointerEventData* const data = FindPointer(pointerId);
   return data != nullptr && data->enteredObject;
+}
+
+float EventSystem::GetDragThreshold() const {
+  // Of the screen's shorter side.
+  constexpr float slip = 0.025f;
+  const Screen& screen = GetService<Screen>();
+  return std::max(static_cast<float>(dragThreshold_),
+                  slip * static_cast<float>(std::min(screen.width, screen.height)));
 }
 
 void EventSystem::ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position) const {

@@ -38,8 +38,9 @@ class EventSystem final : public Component {
   // Empty selects nothing. Ignored within the handlers of another selection.
   void SetSelected(const Ref<SceneObject>& object);
 
-  // How many pixels a pointer may stray before a press becomes a drag.
-  int GetDragThreshold() const { return dragThreshold_; }
+  // How many pixels a pointer may stray before a press becomes a drag. A hand slips while it clicks,
+  // over more of them on a dense screen.
+  float GetDragThreshold() const;
 
   void OnEnabled() override;
   void OnDisabled() override;

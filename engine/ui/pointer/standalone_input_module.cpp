@@ -234,7 +234,7 @@ void StandaloneInputModule::Drag(PointerEventData& data) {
     return;
   }
   if (!data.dragging) {
-    const auto threshold = static_cast<float>(GetComponent<EventSystem>()->GetDragThreshold());
+    const float threshold = GetComponent<EventSystem>()->GetDragThreshold();
     const glm::vec2 way = data.position - data.pressPosition;
     const float distance = glm::length(way);
     if (data.useDragThreshold && distance < threshold) {

@@ -88,6 +88,14 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   EXPECT_EQ(openings, 5);
 }
 
+TEST_F(TapTest, AHandMaySlipWhileItClicks) {
+  Boot();
+  const glm::vec2 place = FindTouchTarget("Store_W2").position;
+  Fingers().Drag(place, place + glm::vec2(20, 0), 0.02);
+  Pass(1);
+  EXPECT_EQ(TakeMenu(), "ManagementMenu");
+}
+
 TEST_F(TapTest, ADoubleClickReachesOnlyWhatItsFirstPressHasHit) {
   Boot();
   const auto isMenuOpen = [] { return GetGame().scene->GetGameMenuController()->IsMenuOpen(); };
