@@ -26,6 +26,8 @@ namespace {
 constexpr std::string_view platformStoredKey = "TemplateSaveGameManager_PlatformStored";
 // What stood in the place of the document when it could not be read.
 constexpr std::string_view unreadableKey = "TemplateSaveGameManager_Contents_Unreadable";
+// There while a game was lost and the player has not been told.
+constexpr std::string_view lossKey = "TemplateSaveGameManager_Loss";
 
 }  // namespace
 
@@ -267,6 +269,12 @@ void TemplateSaveGameManager::RejectGame() {
   LoadedSaveGameComplete(*std::exchange(loadedGame_, nullptr));
 }
 
+bool TemplateSaveGameManager::TakeIsGameLost() {
+  const bool isLost = SaveGameManager::GetBoolean(lossKey, false);
+  SaveGameManager::DeleteKey(lossKey);
+  return isLost;
+}
+
 std::vector<std::string> TemplateSaveGameManager::GetAdvancedKeys() const {
   std::vector<std::string> keys;
   if (currentGame_ != nullptr) {
@@ -365,7 +373,9 @@ void TemplateSaveGameManager::Load(bool firstSession) {
   }
   std::vector<std::string> recoveredKeys;
   currentGame_ = firstSession ? std::make_shared<Game>() : RecoverSaveGame(recoveredKeys);
-  isGameLost_ = recoveredKeys.empty() && GetService<engine::PreferenceStore>().WasDamaged();
+  if (recoveredKeys.empty() && GetService<engine::PreferenceStore>().WasDamaged()) {
+    SaveGameManager::SetBoolean(lossKey, true);
+  }
   Store();
   if (!recoveredKeys.empty()) {
     for (const std::string& key : recoveredKeys) {
@@ -384,7 +394,7 @@ TemplateSaveGameManager::GameReference TemplateSaveGameManager::ReadStoredGame()
   // cloud's copy is offered before anything is written over it.
   SaveGameManager::SetString(unreadableKey, contents);
   SaveGameManager::DeleteKey(platformStoredKey);
-  isGameLost_ = true;
+  SaveGameManager::SetBoolean(lossKey, true);
   return std::make_shared<Game>();
 }
 

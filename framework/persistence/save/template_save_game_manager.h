@@ -5,7 +5,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "engine/base/event.h"
@@ -68,9 +67,10 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void ReplaceGame(const GameReference& game);
   void RejectGame();
 
-  // Whether the player begins anew because his game could not be read. True once. He must know it
-  // before he chooses between the new game and one of the cloud slot, which the choice may replace.
-  bool TakeIsGameLost() { return std::exchange(isGameLost_, false); }
+  // Whether the player begins anew because his game could not be read. True once, also if that run
+  // ended before he was told. He must know it before he chooses between the new game and one of the
+  // cloud slot, which the choice may replace.
+  bool TakeIsGameLost();
 
   // Whether there is a document, and the keys in it.
   bool IsAdvancedAvailable() const { return currentGame_ != nullptr; }
@@ -139,7 +139,6 @@ class TemplateSaveGameManager final : public SaveGameManager {
   // The game that replaces the current one with the next session, and is stored in its place.
   GameReference nextGame_;
   engine::EventSource<const GameReference&> gameLoadedAction_;
-  bool isGameLost_ = false;
   bool currentlyPaused_ = false;
   // Somebody has saved during the hooks of a pause.
   bool saveIsDue_ = false;

@@ -295,7 +295,10 @@ TEST_F(TemplateSaveGameManagerTest, AnUnreadableDocumentIsKeptAndTheCloudCopyOff
   const engine::Subscription subscription =
       saves.RegisterGameLoadedAction([&](const auto& game) { offered = game->name; });
   EXPECT_EQ(offered, "Monday");
-  EXPECT_TRUE(saves.TakeIsGameLost());
+  EndRun();
+  EXPECT_TRUE(StartSession(Session::Later).TakeIsGameLost()) << "Nobody was told.";
+  EndRun();
+  EXPECT_FALSE(StartSession(Session::Later).TakeIsGameLost());
 }
 
 TEST_F(TemplateSaveGameManagerTest, AReplacedGameIsSafeFromTheSessionThatEnds) {
