@@ -17,6 +17,8 @@ namespace {
 
 // Many a window is closed with two clicks. Whoever makes the second one so soon has read nothing.
 constexpr double readingTime = 1;
+// Making room takes a while. Whoever comes later has played on, and may believe that it helped.
+constexpr double warningTime = 300;
 
 bool IsSaved() try {
   GetService<engine::PreferenceStore>().Flush();
@@ -46,7 +48,7 @@ bool Farewell::IsGranted() {
   }
   const double now = Brumbold::SteadyTime::Now();
   const int lastWrite = GetService<engine::PreferenceStore>().GetLastWrite();
-  if (warning_ && warning_->lastWrite == lastWrite) {
+  if (warning_ && warning_->lastWrite == lastWrite && now - warning_->time < warningTime) {
     return now - warning_->time >= readingTime;
   }
   warning_ = {now, lastWrite};

@@ -38,6 +38,19 @@ TEST_F(FarewellTest, WhoWouldLoseHisGameIsToldFirst) {
   EXPECT_FALSE(TakeExceptions().empty());
 }
 
+TEST_F(FarewellTest, WhoHasPlayedOnIsToldOnceMore) {
+  Boot();
+  FillDisk();
+  EXPECT_FALSE(Close());
+  Tap("All right");
+  Wait(600);
+  EXPECT_FALSE(Close());
+  EXPECT_TRUE(FindLabel("Not saved!"));
+  Wait(2);
+  EXPECT_TRUE(Close());
+  EXPECT_FALSE(TakeExceptions().empty());
+}
+
 TEST_F(FarewellTest, NothingKeepsAWindowOpenWhereNothingCanBeTold) {
   application_.Start("First");
   RunFrames(3);
