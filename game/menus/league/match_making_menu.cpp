@@ -11,6 +11,7 @@
 #include "game/club/league.h"
 #include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
+#include "game/idle/boosts.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
@@ -170,9 +171,10 @@ void MatchMakingMenu::ShowSides() {
 
 double MatchMakingMenu::GetWinPay() const {
   const IdleGame& game = *GetGame();
-  // What the field tells is of the present opponent.
-  return game.scene->GetFieldManager()->GetTotalGameValue() / game.matchValue->GetGameValue() *
-         game.matchValue->GetGameValue(opponent_.power) *
+  // What the field tells is of the present opponent. A boost that runs now may end before the match
+  // does, and then pays nothing.
+  return game.scene->GetFieldManager()->GetTotalGameValue() / game.boosts->GetMatchBoost() /
+         game.matchValue->GetGameValue() * game.matchValue->GetGameValue(opponent_.power) *
          game.tuning->GetGameGlobals()->gameWinModifier;
 }
 

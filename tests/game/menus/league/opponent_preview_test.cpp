@@ -5,6 +5,7 @@
 #include "game/club/cards.h"
 #include "game/club/league.h"
 #include "game/club/team_slots.h"
+#include "game/idle/boosts.h"
 #include "game/idle/menus.h"
 #include "game/idle/opponents.h"
 #include "game/match/opponent_team_manager.h"
@@ -43,7 +44,10 @@ TEST_F(OpponentPreviewTest, WhoWasShownComesAndPaysWhatWasSaid) {
   }
   game.teamSlots->SetPlayerInTeam(former[0], 8);
   game.scene->GetGameMenuController()->ForceCloseMenu();
+  // It ends before the match does, and must promise nothing.
+  game.scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 10);
   OpenMenu();
+  ASSERT_GT(game.boosts->GetMatchBoost(), 1);
   const std::vector<PlayerIndex> shown = game.opponents->GetFoundOpponent()->cards;
   EXPECT_NE(shown[0], former[0]);
   EXPECT_NE(shown[1], former[1]);
