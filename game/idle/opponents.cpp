@@ -106,13 +106,11 @@ void Opponents::SetFoundOpponent(const std::optional<Opponent>& opponent) {
   Write(foundPrefix, opponent.value_or(Opponent()));
 }
 
-bool Opponents::MeetFoundOpponent() {
-  const std::optional<Opponent> found = GetFoundOpponent();
-  if (found) {
+void Opponents::MeetFoundOpponent() {
+  if (const std::optional<Opponent> found = GetFoundOpponent()) {
     SetOpponent(*found);
     SetFoundOpponent(std::nullopt);
   }
-  return found.has_value();
 }
 
 std::optional<Opponent> Opponents::GetNextOpponent() const {

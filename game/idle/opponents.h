@@ -47,8 +47,8 @@ class Opponents {
 
   std::optional<Opponent> GetFoundOpponent() const;
   void SetFoundOpponent(const std::optional<Opponent>& opponent);
-  // He becomes the present one. False when none was found.
-  bool MeetFoundOpponent();
+  // He becomes the present one, if there is one.
+  void MeetFoundOpponent();
 
   // The present opponent was drawn after a win, and his match has not begun.
   bool IsChoosenOpponent() const { return choosenOpponent_; }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 
 #include "engine/animation/animator.h"
@@ -356,13 +357,14 @@ void FieldManager::UpdateBattingPosition() {
 
 void FieldManager::CreateNewOpponent() {
   IdleGame& game = *GetGame();
-  if (!game.opponents->MeetFoundOpponent()) {
-    Opponent opponent = DrawOpponent(game);
-    const float power = (game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
-                        static_cast<float>(homeTeam_->PowerLevel());
-    opponent.power = static_cast<int>(std::nearbyint(power));
-    game.opponents->SetOpponent(opponent);
-  }
+  const std::optional<Opponent> found = game.opponents->GetFoundOpponent();
+  Opponent opponent = found ? *found : DrawOpponent(game);
+  const float power = (game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
+                      static_cast<float>(homeTeam_->PowerLevel());
+  // Who was only looked at in LEAGUE pays no less than anybody else.
+  opponent.power = std::max(found ? found->power : 0, static_cast<int>(std::nearbyint(power)));
+  game.opponents->SetOpponent(opponent);
+  game.opponents->SetFoundOpponent(std::nullopt);
   game.opponents->SetChoosenOpponent(true);
 }
 

@@ -11,7 +11,6 @@
 #include "game/club/league.h"
 #include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/boosts.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
@@ -171,11 +170,10 @@ void MatchMakingMenu::ShowSides() {
 
 double MatchMakingMenu::GetWinPay() const {
   const IdleGame& game = *GetGame();
-  // What the field tells is of the present opponent. A boost that runs now may end before the match
-  // does, and then pays nothing.
-  return game.scene->GetFieldManager()->GetTotalGameValue() / game.boosts->GetMatchBoost() /
-         game.matchValue->GetGameValue() * game.matchValue->GetGameValue(opponent_.power) *
-         game.tuning->GetGameGlobals()->gameWinModifier;
+  const auto& buildings = game.scene->GetBuildingsController();
+  // A boost that runs now may end before the match does, and then pays nothing.
+  return game.matchValue->GetGameValue(opponent_.power) *
+         (buildings ? buildings->TotalSeats() : 0) * game.tuning->GetGameGlobals()->gameWinModifier;
 }
 
 void MatchMakingMenu::OpenTeamViewMenu() {

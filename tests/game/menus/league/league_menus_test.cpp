@@ -139,7 +139,7 @@ TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
   const double factor = game_->matchValue->GetGameValue(found.power) / value;
   EXPECT_GT(factor, 1);
   const std::string pay =
-      "A win pays <sprite index=0>" + Brumbold::Ui::UiTextFormat::ShortValue(1500 * factor);
+      "A win pays <sprite index=0>" + Brumbold::Ui::UiTextFormat::ShortValue(150 * factor);
   for (const bool isInGame : {false, true}) {
     GetField().isInGame = isInGame;
     Pass(1.5);

@@ -8,6 +8,7 @@
 #include "game/idle/boosts.h"
 #include "game/idle/menus.h"
 #include "game/idle/opponents.h"
+#include "game/match/opponent_draw.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/league/match_making_menu.h"
@@ -70,6 +71,10 @@ TEST_F(OpponentPreviewTest, WhoWasShownComesAndPaysWhatWasSaid) {
   EXPECT_EQ(cards, std::set<PlayerIndex>(shown.begin(), shown.end()));
   EXPECT_EQ(played, levels);
 
+  // The next one was only looked at, and is weak.
+  Opponent seen = DrawOpponent(game);
+  seen.power = 1;
+  game.opponents->SetFoundOpponent(seen);
   field->GetHomeTeam()->SetScore(9);
   for (const bool isHomeBatting : {true, false}) {
     field->ChangeTeams();
@@ -79,6 +84,8 @@ TEST_F(OpponentPreviewTest, WhoWasShownComesAndPaysWhatWasSaid) {
   ASSERT_TRUE(field->HasWonLastGame());
   EXPECT_EQ(pay, "A win pays " + menu_->FormatCurrency(field->GetLastGamePay()) + "\n" +
                      game.Localise("match_break_off", "idle"));
+  EXPECT_EQ(game.opponents->GetOpponent().cards, seen.cards);
+  EXPECT_GT(game.opponents->GetOpponent().power, 200) << "He pays as anybody else after a win.";
 }
 
 }  // namespace OpponentPreviewTests
