@@ -218,6 +218,10 @@ void GameMenuController::Transition(const engine::Ref<GameMenu>& slideIn,
   StartRoutine(Slide(slideIn, slideOut));
 }
 
+void GameMenuController::RenewBackdrop() const {
+  backdrop_->Renew();
+}
+
 void GameMenuController::DestroyMenu(const std::string& menuId) {
   const auto known = menuInstances_.find(menuId);
   if (known != menuInstances_.end() && known->second != currentMenu_) {

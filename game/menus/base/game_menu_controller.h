@@ -52,6 +52,8 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   void ForceCloseMenu() override;
   // Slides without a change of the current menu. Either may be missing.
   void Transition(const engine::Ref<GameMenu>& slideIn, const engine::Ref<GameMenu>& slideOut);
+  // Where the view has moved behind a menu over the whole screen.
+  void RenewBackdrop() const;
   // Nothing happens for the current menu.
   void DestroyMenu(const std::string& menuId);
 

@@ -48,7 +48,13 @@ void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera,
 
 void MenuBackdrop::OnFrame() {
   // A window changes its shape.
-  if (texture_ && camera_ && screenSize_ != GetScreenSize()) {
+  if (screenSize_ != GetScreenSize()) {
+    Renew();
+  }
+}
+
+void MenuBackdrop::Renew() {
+  if (texture_ && camera_) {
     const engine::LayerMask seen = std::exchange(camera_->cullingMask, shownLayers_);
     TakePicture();
     camera_->cullingMask = seen;

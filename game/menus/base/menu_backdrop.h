@@ -18,6 +18,8 @@ class MenuBackdrop final : public engine::Component {
   // fades in over the stadium, which must be drawn until the call.
   void Show(const engine::Ref<engine::Camera>& camera, std::function<void()> onCovered);
   void Hide();
+  // What the camera sees by now, if the backdrop is shown.
+  void Renew();
 
   void OnFrame() override;
   void OnDestroyed() override { Hide(); }

@@ -126,6 +126,8 @@ void BuildingMenu::ShowFigures() {
 
 void BuildingMenu::OpenUpgrades() {
   if (building_) {
+    // The next menu looks at it, too.
+    LookAt(nullptr);
     GetGame()->menus->OpenPanel(building_->GetAreaId());
   }
 }
@@ -160,8 +162,19 @@ void BuildingMenu::ScrollRight() {
 
 void BuildingMenu::Scroll(const engine::Ref<IBuilding>& building, Direction direction) {
   building_ = building;
+  LookAt(building);
   StopRoutine(swipe_);
   swipe_ = StartRoutine(Swipe(direction));
+}
+
+void BuildingMenu::LookAt(const engine::Ref<IBuilding>& building) {
+  if (seenBuilding_) {
+    seenBuilding_->ToggleMenuOpened(false);
+  }
+  seenBuilding_ = building;
+  if (seenBuilding_) {
+    seenBuilding_->ToggleMenuOpened(true);
+  }
 }
 
 engine::Routine BuildingMenu::Swipe(Direction direction) {
@@ -177,6 +190,9 @@ engine::Routine BuildingMenu::Swipe(Direction direction) {
     co_await engine::RealSeconds(0.05f);
     UpdateCell(*upgradeCells_[index], 0);
   }
+  // The view is there by then.
+  co_await engine::RealSeconds(2 * swipeDuration);
+  GetController()->RenewBackdrop();
 }
 
 engine::Routine BuildingMenu::SwipeElement(engine::Ref<engine::RectTransform> element,

@@ -37,6 +37,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
   void Refresh() override;
   bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
   void UpdateCell(UpgradeCell& cell, int index) override;
+  void OnDisabled() override { LookAt(nullptr); }
 
   // Of the building that is shown.
   void OpenUpgrades();
@@ -55,6 +56,8 @@ class BuildingMenu final : public BaseFullscreenMenu {
 
   enum class Direction { Left, Right };
   void Scroll(const engine::Ref<IBuilding>& building, Direction direction);
+  // The view behind the menu flies there; back to the whole stadium without a building.
+  void LookAt(const engine::Ref<IBuilding>& building);
   engine::Routine Swipe(Direction direction);
   static engine::Routine SwipeElement(engine::Ref<engine::RectTransform> element, float distance);
   void ShowMilestones();
@@ -94,6 +97,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
   std::vector<engine::Ref<engine::ParticleSystem>> themedVfx_;
 
   engine::Ref<IBuilding> building_;
+  engine::Ref<IBuilding> seenBuilding_;
   std::vector<engine::Ref<StatCell>> statCells_;
   std::optional<std::pair<int, int>> milestones_;
   engine::RoutineHandle slide_;
