@@ -18,6 +18,7 @@
 #include "framework/ui/layout/rect_transform_extensions.h"
 #include "framework/ui/widgets/brumbold_image.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/league.h"
 #include "game/club/skill_points.h"
 #include "game/economy/offline_pay.h"
@@ -217,6 +218,11 @@ TEST_F(MainScreenTest, SettingsTakeEffectAndStay) {
   game.settings->SetLanguage("fr");
   EXPECT_EQ(Brumbold::Locale::GetLanguage(), "fr");
   EXPECT_EQ(game.Localise("hud_team", "idle"), "ÉQUIPE");
+  Press(GetScreen().soundButton);
+  GetGame().GetSaveGameManager().Save();
+  KillAndBoot();
+  EXPECT_TRUE(GetGame().GetSoundMute().IsMuted());
+  EXPECT_FALSE(Brumbold::HapticFeedback::IsEnabled());
 }
 
 TEST_F(MainScreenTest, TheBatterAtThePlateChangesHisLanguageToo) {

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+#include <set>
+
 #include "engine/assets/authored_reader.h"
 #include "engine/assets/instantiate.h"
 #include "engine/assets/resource_library.h"
@@ -43,6 +46,33 @@ engine::Ref<Kind> Make(const char* type, const char* members) {
   const auto made = engine::CreateDataAsset(*engine::Type::Find(type)).As<Kind>();
   engine::JsonContext().ReadMembers(*made, engine::ParseJson(members));
   return made;
+}
+
+// A lesson that points at nothing is dropped, and counts as learnt.
+TEST(LessonsTest, TheButtonsThatTheyNameAreThere) {
+  std::set<std::string> tags;
+  std::set<std::string> wanted;
+  const std::function<void(const nlohmann::json&)> collect = [&](const nlohmann::json& data) {
+    for (const auto& [member, value] : data.items()) {
+      if (member == "tag") {
+        tags.insert(value);
+      } else if (member == "focusOnButtonByTag" || member == "arrowOnTag" ||
+                 member == "buttonClicked") {
+        wanted.insert(value);
+      } else if (value.is_structured()) {
+        collect(value);
+      }
+    }
+  };
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("data")) {
+    if (entry.path().extension() == ".json" && entry.path().parent_path().filename() != "tables") {
+      collect(nlohmann::json::parse(engine::ReadFileText(entry.path())));
+    }
+  }
+  EXPECT_FALSE(wanted.empty());
+  for (const std::string& tag : wanted) {
+    EXPECT_TRUE(tags.contains(tag)) << "Nothing has the tag " << tag << ".";
+  }
 }
 
 // A new player, who does just what he is told.
