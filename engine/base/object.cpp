@@ -43,8 +43,11 @@ Object::~Object() {
   GetPlaces().free.push_back(place_);
 }
 
-void RefuseEmptyReference() {
-  throw NullReferenceError("Object reference not set to an instance of an object");
+void RefuseEmptyReference(std::string_view signature) {
+  constexpr std::string_view mark = "Target = ";
+  const std::size_t start = signature.find(mark) + mark.size();
+  throw NullReferenceError("Object reference not set to an instance of an object: " +
+                           std::string(signature.substr(start, signature.find(']') - start)));
 }
 
 }  // namespace engine

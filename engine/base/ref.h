@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <functional>
+#include <string_view>
 #include <type_traits>
 
 #include "engine/base/errors.h"
@@ -10,7 +11,8 @@
 
 namespace engine {
 
-[[noreturn]] void RefuseEmptyReference();
+// The caller's signature tells the class.
+[[noreturn]] void RefuseEmptyReference(std::string_view signature);
 
 // A checked handle on an engine object, or on an interface that such an object implements. It tests
 // false as soon as its target is destroyed. Plain members of the target stay reachable until its
@@ -41,7 +43,7 @@ class Ref {
   Target* operator->() const { return &**this; }
   Target& operator*() const {
     if (place_->readable != number_) [[unlikely]] {
-      RefuseEmptyReference();
+      RefuseEmptyReference(__PRETTY_FUNCTION__);
     }
     return *target_;
   }
