@@ -1,6 +1,5 @@
 #include "framework/ui/binding/selectors/ui_selector_text_populators.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/type/type_builder.h"
@@ -59,10 +58,7 @@ void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Initialise() {
 
 template <typename TNodeText, typename TComponent>
 void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Refresh() {
-  const auto found = std::find_if(stateList_.begin(), stateList_.end(), [&](const State& state) {
-    return state.state == GetSelector()->GetCurrentStateString();
-  });
-  Refresh(found != stateList_.end() ? &*found : nullptr);
+  Refresh(FindState(stateList_, GetSelector()->GetCurrentStateString()));
 }
 
 template <typename TNodeText, typename TComponent>
