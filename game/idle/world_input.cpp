@@ -1,6 +1,5 @@
 #include "game/idle/world_input.h"
 
-#include <glm/geometric.hpp>
 #include <utility>
 #include <vector>
 
@@ -30,10 +29,9 @@ void ClaimPress(const engine::Ref<engine::SceneObject>& object, const glm::vec2&
   }
 }
 
-// As the controls of the screen take it.
-bool IsDrag(const glm::vec2& start, const glm::vec2& end) {
+bool IsDrag(const glm::vec2& pressPosition, const glm::vec2& position) {
   const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
-  return events && glm::distance(start, end) >= events->GetDragThreshold();
+  return events && events->FindDragStart(pressPosition, position);
 }
 
 }  // namespace
@@ -81,7 +79,7 @@ void WorldInput::LookForTap() {
     case engine::TouchPhase::Ended:
       if (const std::optional<float> began = std::exchange(tapTime_, std::nullopt);
           began && now - *began < longestTap && !IsDrag(tapStart_, touch.position)) {
-        Tap(touch.position, reach_);
+        Tap(tapStart_, reach_);
       }
       break;
   }

@@ -1,6 +1,7 @@
 #include "engine/ui/pointer/event_system.h"
 
 #include <algorithm>
+#include <glm/geometric.hpp>
 #include <tuple>
 
 #include "engine/base/services.h"
@@ -60,12 +61,18 @@ bool EventSystem::IsPointerOver(int pointerId) const {
   return data != nullptr && data->enteredObject;
 }
 
-float EventSystem::GetDragThreshold() const {
+std::optional<glm::vec2> EventSystem::FindDragStart(const glm::vec2& pressPosition,
+                                                    const glm::vec2& position) const {
   // Of the screen's shorter side.
-  constexpr float slip = 0.025f;
+  constexpr float longestSlip = 0.025f;
   const Screen& screen = GetService<Screen>();
-  return std::max(static_cast<float>(dragThreshold_),
-                  slip * static_cast<float>(std::min(screen.width, screen.height)));
+  const float threshold =
+      std::max(static_cast<float>(dragThreshold_),
+               longestSlip * static_cast<float>(std::min(screen.width, screen.height)));
+  const glm::vec2 way = position - pressPosition;
+  const float distance = glm::length(way);
+  return distance >= threshold ? std::optional(pressPosition + way * (threshold / distance))
+                               : std::nullopt;
 }
 
 void EventSystem::ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <glm/vec2.hpp>
+#include <optional>
 #include <vector>
 
 #include "engine/scene/component.h"
@@ -38,14 +40,16 @@ class EventSystem final : public Component {
   // Empty selects nothing. Ignored within the handlers of another selection.
   void SetSelected(const Ref<SceneObject>& object);
 
-  // How many pixels a pointer may stray before a press becomes a drag. A hand slips while it clicks,
-  // over more of them on a dense screen.
-  float GetDragThreshold() const;
+  // A hand slips while it clicks. Once it has come far enough, the press is a drag from then on, and
+  // this tells where it begins: on the way from the one position to the other. Empty before.
+  std::optional<glm::vec2> FindDragStart(const glm::vec2& pressPosition,
+                                         const glm::vec2& position) const;
 
   void OnEnabled() override;
   void OnDisabled() override;
 
  private:
+  // In pixels, the least way of a drag. On a dense screen it is longer.
   int dragThreshold_ = 10;
   Ref<SceneObject> selected_;
   bool selecting_ = false;

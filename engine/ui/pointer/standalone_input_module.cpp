@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <glm/geometric.hpp>
+#include <optional>
 #include <utility>
 
 #include "engine/base/services.h"
@@ -234,16 +235,15 @@ void StandaloneInputModule::Drag(PointerEventData& data) {
     return;
   }
   if (!data.dragging) {
-    const float threshold = GetComponent<EventSystem>()->GetDragThreshold();
-    const glm::vec2 way = data.position - data.pressPosition;
-    const float distance = glm::length(way);
-    if (data.useDragThreshold && distance < threshold) {
+    const std::optional<glm::vec2> start =
+        data.useDragThreshold
+            ? GetComponent<EventSystem>()->FindDragStart(data.pressPosition, data.position)
+            : data.pressPosition;
+    if (!start) {
       return;
     }
     data.dragging = true;
-    // It begins where the finger had come that far, which may be well behind its present place.
-    const float part = data.useDragThreshold && distance > 0 ? threshold / distance : 0;
-    const glm::vec2 position = std::exchange(data.position, data.pressPosition + way * part);
+    const glm::vec2 position = std::exchange(data.position, *start);
     CallHandlers(data.draggedObject, &IBeginDragHandler::OnBeginDrag, data);
     data.position = position;
   }

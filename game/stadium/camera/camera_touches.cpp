@@ -53,6 +53,7 @@ void CameraTouches::Reset() {
     touch.phase = engine::TouchPhase::Ended;
   }
   count_ = 0;
+  pressPosition_.reset();
   wheelWay_ = 0;
 }
 
@@ -73,12 +74,17 @@ void CameraTouches::Update() {
     }
     if (touch.phase == engine::TouchPhase::Began && !active_) {
       active_ = !IsOverElement(touch.fingerId);
+      pressPosition_ = touch.position;
     }
     if (Moves(touch) && active_) {
       ++count_;
     }
     touches_[static_cast<std::size_t>(touch.fingerId)] = touch;
   }
+  if (count_ > 1) {
+    pressPosition_.reset();
+  }
+  HoldSlip();
   if (count_ == 2 && before != 2) {
     MeasureFrom(touches_[1].position - touches_[0].position);
   }
@@ -121,6 +127,21 @@ std::optional<CameraTouches::Pinch> CameraTouches::TakePinch() {
                     .turn = engine::SignedAngle(between, lastBetween_)};
   MeasureFrom(between);
   return pinch;
+}
+
+void CameraTouches::HoldSlip() {
+  const auto touch = std::find_if(touches_.begin(), touches_.end(), [](const auto& candidate) {
+    return candidate.deltaPosition != glm::vec2(0);
+  });
+  const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
+  if (!pressPosition_ || touch == touches_.end() || !events) {
+    return;
+  }
+  const std::optional<glm::vec2> start = events->FindDragStart(*pressPosition_, touch->position);
+  touch->deltaPosition = start ? touch->position - *start : glm::vec2(0);
+  if (start) {
+    pressPosition_.reset();
+  }
 }
 
 void CameraTouches::MeasureFrom(const glm::vec2& between) {

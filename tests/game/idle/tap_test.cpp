@@ -90,10 +90,17 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
 
 TEST_F(TapTest, AHandMaySlipWhileItClicks) {
   Boot();
-  const glm::vec2 place = FindTouchTarget("Store_W2").position;
-  Fingers().Drag(place, place + glm::vec2(20, 0), 0.02);
-  Pass(1);
-  EXPECT_EQ(TakeMenu(), "ManagementMenu");
+  const auto drag = [this](float way, double seconds) {
+    const glm::vec2 place = FindTouchTarget("Store_W2").position;
+    Fingers().Drag(place, place + glm::vec2(way, 0), seconds);
+    Pass(1);
+    return TakeMenu();
+  };
+  // Within one picture and within many.
+  for (const double seconds : {0.02, 0.25}) {
+    EXPECT_EQ(drag(20, seconds), "ManagementMenu") << seconds;
+    EXPECT_EQ(drag(80, seconds), "") << seconds;
+  }
 }
 
 TEST_F(TapTest, ADoubleClickReachesOnlyWhatItsFirstPressHasHit) {

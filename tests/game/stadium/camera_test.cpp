@@ -34,6 +34,12 @@ class DragCameraTest : public tests::PointerFixture {
   }
   float GetWidth() const { return controller_->GetComponent<engine::FollowZoom>()->width; }
 
+  // With a finger that has come just far enough for a drag.
+  void Grab(const glm::vec2& place) {
+    Down(place + glm::vec2(10.01f, 0));
+    Move(place);
+  }
+
   engine::Ref<DragCameraController> controller_;
 };
 
@@ -41,10 +47,22 @@ constexpr float unitsPerPixel = 24.9f / 200;
 // Ten units when nothing is farther away than 8, none at 35.
 constexpr float overviewLimit = 10 * (35 - 24.9f) / (35 - 8);
 
+TEST_F(DragCameraTest, AHandThatSlipsWhileItClicksLeavesTheViewAlone) {
+  Down({200, 200});
+  Move({196, 200});
+  MoveAndLift({191, 200});
+  RunFrames(5, frameSeconds_);
+  ExpectPlace({0, 0, 0});
+  // A drag begins where the finger had come far enough, however few pictures it takes.
+  Down({200, 200});
+  MoveAndLift({170, 200});
+  ExpectPlace({20 * unitsPerPixel, 0, 0});
+}
+
 TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
   const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
   EXPECT_NEAR(camera->GetTransform()->GetForward().x, 0, 1e-3);
-  Down({200, 200});
+  Grab({200, 200});
   Move({190, 200});
   ExpectPlace({10 * unitsPerPixel, 0, 0});
   Up();
@@ -55,11 +73,11 @@ TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
 
   controller_->StopFollowing();
   const glm::vec3 before = GetPlace();
-  Down({300, 395});
+  Grab({300, 395});
   Move({300, 5});  // Farther at once than any finger goes.
   ExpectPlace(before);
   Up();
-  Down({300, 200});
+  Grab({300, 200});
   for (float x = 200; x >= 0; x -= 100) {
     Move({x, 200});
   }
@@ -85,7 +103,7 @@ TEST_F(DragCameraTest, WithoutRaysTheGroundGoesTheFingersWayToo) {
       controller_->PanToTarget(glm::vec3(0), 0, nullptr);
       RunFrames(2, frameSeconds_);
       const glm::vec2 start = findMiddle();
-      Down({200, 200});
+      Grab({200, 200});
       Move(glm::vec2(200) + finger);
       RunFrames(1, frameSeconds_);
       const glm::vec2 dragged = findMiddle();
@@ -99,7 +117,7 @@ TEST_F(DragCameraTest, WithoutRaysTheGroundGoesTheFingersWayToo) {
 }
 
 TEST_F(DragCameraTest, TheLastWayOfAFingerCountsToo) {
-  Down({200, 200});
+  Grab({200, 200});
   MoveAndLift({190, 200});
   ExpectPlace({10 * unitsPerPixel, 0, 0});
   RunFrames(1, frameSeconds_);
@@ -107,7 +125,7 @@ TEST_F(DragCameraTest, TheLastWayOfAFingerCountsToo) {
   controller_->StopFollowing();
   controller_->PanToTarget(glm::vec3(0), 0, nullptr);
   // It glides on as fast as before, although the last way was short.
-  Down({200, 200});
+  Grab({200, 200});
   Move({190, 200});
   MoveAndLift({189, 200});
   RunFrames(1, frameSeconds_);
@@ -122,7 +140,7 @@ TEST_F(DragCameraTest, TheLastWayOfAFingerCountsToo) {
 TEST_F(DragCameraTest, ASlowPictureGlidesOnAsFarAsAFastOne) {
   // Each picture has three frames, and the input comes with the first.
   const auto show = [this] { RunFrames(2, frameSeconds_); };
-  Down({200, 200});
+  Grab({200, 200});
   show();
   Move({190, 200});
   show();
@@ -139,7 +157,7 @@ TEST_F(DragCameraTest, TheViewGlidesAsFarOnAFastScreen) {
   for (const double framesPerSecond : {30, 60, 144}) {
     frameSeconds_ = 1 / framesPerSecond;
     float x = 200;
-    Down({x, 200});
+    Grab({x, 200});
     for (int frame = 0; frame < 3; ++frame) {
       x -= pixelsPerSecond * static_cast<float>(frameSeconds_);
       Move({x, 200});
