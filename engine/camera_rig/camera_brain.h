@@ -17,6 +17,8 @@ class CameraBrain final : public Component {
 
   // Empty while the brain is switched off.
   Ref<VirtualCamera> GetLiveCamera() const;
+  // The view is on its way from one virtual camera to the next.
+  bool IsBlending() const { return secondsLeft_ > 0; }
 
   void OnCreated() override;
   void OnLateFrame() override;

@@ -5,6 +5,7 @@
 
 #include "engine/assets/instantiate.h"
 #include "engine/base/services.h"
+#include "engine/camera_rig/camera_brain.h"
 #include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
 #include "engine/tweens/property_tweens.h"
@@ -15,6 +16,7 @@
 #include "game/economy/areas.h"
 #include "game/economy/production_lines.h"
 #include "game/economy/saved_values.h"
+#include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/menus.h"
 #include "game/menus/base/game_menu_controller.h"
@@ -163,6 +165,8 @@ void BuildingMenu::ScrollRight() {
 void BuildingMenu::Scroll(const engine::Ref<IBuilding>& building, Direction direction) {
   building_ = building;
   LookAt(building);
+  StopRoutine(flight_);
+  flight_ = StartRoutine(ShowArrival());
   StopRoutine(swipe_);
   swipe_ = StartRoutine(Swipe(direction));
 }
@@ -175,6 +179,16 @@ void BuildingMenu::LookAt(const engine::Ref<IBuilding>& building) {
   if (seenBuilding_) {
     seenBuilding_->ToggleMenuOpened(true);
   }
+}
+
+engine::Routine BuildingMenu::ShowArrival() {
+  const engine::Ref<engine::Camera> camera = GetGame()->scene->GetMainCam();
+  const auto brain =
+      camera ? camera->GetComponent<engine::CameraBrain>() : engine::Ref<engine::CameraBrain>();
+  do {
+    co_await engine::NextFrame();
+  } while (brain && brain->IsBlending());
+  GetController()->RenewBackdrop();
 }
 
 engine::Routine BuildingMenu::Swipe(Direction direction) {
@@ -190,9 +204,6 @@ engine::Routine BuildingMenu::Swipe(Direction direction) {
     co_await engine::RealSeconds(0.05f);
     UpdateCell(*upgradeCells_[index], 0);
   }
-  // The view is there by then.
-  co_await engine::RealSeconds(2 * swipeDuration);
-  GetController()->RenewBackdrop();
 }
 
 engine::Routine BuildingMenu::SwipeElement(engine::Ref<engine::RectTransform> element,

@@ -58,6 +58,8 @@ class BuildingMenu final : public BaseFullscreenMenu {
   void Scroll(const engine::Ref<IBuilding>& building, Direction direction);
   // The view behind the menu flies there; back to the whole stadium without a building.
   void LookAt(const engine::Ref<IBuilding>& building);
+  // The stadium behind the menu is a still picture, which changes once the view is there.
+  engine::Routine ShowArrival();
   engine::Routine Swipe(Direction direction);
   static engine::Routine SwipeElement(engine::Ref<engine::RectTransform> element, float distance);
   void ShowMilestones();
@@ -98,6 +100,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
 
   engine::Ref<IBuilding> building_;
   engine::Ref<IBuilding> seenBuilding_;
+  engine::RoutineHandle flight_;
   std::vector<engine::Ref<StatCell>> statCells_;
   std::optional<std::pair<int, int>> milestones_;
   engine::RoutineHandle slide_;

@@ -56,9 +56,11 @@ class FakeBuilding final : public engine::Component, public Game::IBuilding {
   bool IsBuilt() const override { return isBuilt; }
   engine::Ref<engine::SceneObject> GetBuildingObject() const override { return GetSceneObject(); }
   void PlayUnlockEffect() override {}
+  bool ToggleMenuOpened(bool opened) override { return isLookedAt = opened; }
 
   Game::AreaId area = Game::noArea;
   bool isBuilt = true;
+  bool isLookedAt = false;
 };
 
 // A building for each area, without any life.

@@ -158,13 +158,25 @@ TEST_F(StadiumMenusTest, TheBuildingsAreAFewStepsFromTheirUpgrades) {
   Pass(0.5);
   auto& menu = *GetMenus().GetCurrentMenu().As<BuildingMenu>();
   const auto getTitle = [&] { return GetText(menu.GetSceneObject(), "Window/Header/Title"); };
+  // By the view behind the menu.
+  const auto getSeen = [this] {
+    std::string seen;
+    for (const auto& building : game_->scene->GetBuildingsController()->GetBuildings()) {
+      if (building.As<tests::FakeBuilding>()->isLookedAt) {
+        seen += game_->Localise(engine::GetEnumerationName(building->GetAreaId()), "buildings");
+      }
+    }
+    return seen;
+  };
   EXPECT_EQ(getTitle(), "South Stand");
   menu.ScrollLeft();
   Pass(0.5);
   EXPECT_NE(getTitle(), "South Stand");
+  EXPECT_EQ(getSeen(), getTitle());
   menu.ScrollRight();
   menu.OpenUpgrades();
   Pass(0.5);
+  EXPECT_EQ(getSeen(), "South Stand");
   EXPECT_EQ(game_->menus->GetCurrentBuilding()->GetAreaId(), AreaId::Area_Stand_S);
   EXPECT_TRUE(IsOpen("ActivityArea"));
 }
