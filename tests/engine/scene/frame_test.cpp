@@ -151,7 +151,13 @@ TEST_F(FrameTest, ADestroyedObjectIsGoneAtOnceButReadableForAFrame) {
 
   killer->onFrame = nullptr;
   RunFrames(2);
-  EXPECT_THROW(victim->GetName(), NullReferenceError);
+  try {
+    victim->GetName();
+    ADD_FAILURE() << "It is still readable.";
+  } catch (const NullReferenceError& error) {
+    EXPECT_TRUE(std::string(error.what()).ends_with(" engine::FrameTests::Recorder"))
+        << error.what();
+  }
 }
 
 TEST_F(FrameTest, AnExceptionEndsOnlyItsOwnCallback) {
