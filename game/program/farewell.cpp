@@ -17,8 +17,9 @@ namespace {
 
 // Many a window is closed with two clicks. Whoever makes the second one so soon has read nothing.
 constexpr double readingTime = 1;
-// Making room takes a while. Whoever comes later has played on, and may believe that it helped.
-constexpr double warningTime = 300;
+// Whoever comes later has played on, or has made room and believes that it helped. To be told once
+// too often costs him a click, once too seldom his game.
+constexpr double warningTime = 60;
 
 bool IsSaved() try {
   GetService<engine::PreferenceStore>().Flush();

@@ -43,11 +43,13 @@ TEST_F(FarewellTest, WhoHasPlayedOnIsToldOnceMore) {
   FillDisk();
   EXPECT_FALSE(Close());
   Tap("All right");
-  Wait(600);
+  Wait(90);
   EXPECT_FALSE(Close());
   EXPECT_TRUE(FindLabel("Not saved!"));
-  Wait(2);
-  EXPECT_TRUE(Close());
+  Wait(0.3);
+  EXPECT_FALSE(Close());
+  Wait(30);
+  EXPECT_TRUE(Close()) << "He has read it, and wants to go.";
   EXPECT_FALSE(TakeExceptions().empty());
 }
 
