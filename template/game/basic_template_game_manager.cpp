@@ -180,7 +180,7 @@ engine::Routine BasicTemplateGameManager::WaitForInitialise(SceneReference scene
   }
   initialiser->UnloadLogoSplash();
   engine::Guard(engine::Ref<engine::Object>(this), [this] {
-    if (GetInitialiser()->GetManager<Brumbold::TemplateSaveGameManager>()->TakeIsGameLost()) {
+    if (GetInitialiser()->GetManager<Brumbold::TemplateSaveGameManager>()->IsGameLost()) {
       TellOfDamagedGame(*this);
     } else {
       panels_->ShowChangelog(nullptr);

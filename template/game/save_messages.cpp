@@ -5,6 +5,8 @@
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
 #include "engine/text/text.h"
+#include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/template_save_game_manager.h"
 #include "template/configuration/template_data_manager.h"
 #include "template/game/basic_template_game_manager.h"
 
@@ -12,22 +14,31 @@ namespace Template {
 
 namespace {
 
-void Tell(const BasicTemplateGameManager& game, const char* title, const char* text) {
+std::string GetText(const BasicTemplateGameManager& game, const char* key) {
   const std::string folder =
       engine::GetService<engine::ApplicationFacts>().persistentDataFolder.string();
-  game.GetPanels().ShowMessage(
-      title, engine::Replace(game.GetDataManager()->ConvertLocalisationText(text), "{0}", folder),
-      "loc_template_understood");
+  return engine::Replace(game.GetDataManager()->ConvertLocalisationText(key), "{0}", folder);
+}
+
+engine::Ref<Brumbold::TemplateSaveGameManager> GetSaves(const BasicTemplateGameManager& game) {
+  return game.GetInitialiser()->GetManager<Brumbold::TemplateSaveGameManager>();
 }
 
 }  // namespace
 
 void TellOfUnsavedGame(const BasicTemplateGameManager& game) {
-  Tell(game, "loc_template_unsaved_title", "loc_template_unsaved_text");
+  std::string text = GetText(game, "loc_template_unsaved_text");
+  if (GetSaves(game)->IsGameLost()) {
+    // That message is still open, and this one takes its place.
+    text += "\n\n" + GetText(game, "loc_template_damaged_text");
+  }
+  game.GetPanels().ShowMessage("loc_template_unsaved_title", text, "loc_template_understood");
 }
 
 void TellOfDamagedGame(const BasicTemplateGameManager& game) {
-  Tell(game, "loc_template_damaged_title", "loc_template_damaged_text");
+  game.GetPanels().ShowMessage(
+      "loc_template_damaged_title", GetText(game, "loc_template_damaged_text"),
+      "loc_template_understood", [saves = GetSaves(game)] { saves->ForgetLoss(); });
 }
 
 }  // namespace Template

@@ -44,9 +44,11 @@ class IGamePanels {
   [[nodiscard]] virtual BusyBlocker SetBusy(Cover cover, const std::string& message) = 0;
   virtual bool IsBusy() const = 0;
 
-  // Title and button are texts or keys of texts, the body is shown as it is.
+  // Title and button are texts or keys of texts, the body is shown as it is. The action runs when
+  // the player has confirmed it, or another message that has taken its place.
   virtual void ShowMessage(const std::string& title, const std::string& body,
-                           const std::string& button) = 0;
+                           const std::string& button,
+                           std::function<void()> onComplete = nullptr) = 0;
   // As if the player had confirmed it.
   virtual void HideMessage() = 0;
 

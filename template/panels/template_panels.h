@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "framework/persistence/values/version_number.h"
 #include "template/panels/busy_panel.h"
@@ -39,9 +41,9 @@ class TemplatePanels final : public IGamePanels {
   }
   bool IsBusy() const override { return busyCover_->IsBusy(); }
 
-  void ShowMessage(const std::string& title, const std::string& body,
-                   const std::string& button) override {
-    GetOverlay().ShowMessage(title, body, button);
+  void ShowMessage(const std::string& title, const std::string& body, const std::string& button,
+                   std::function<void()> onComplete = nullptr) override {
+    GetOverlay().ShowMessage(title, body, button, std::move(onComplete));
   }
   void HideMessage() override { GetOverlay().HideMessage(); }
   void SetBannerBackgroundVisible(bool visible) override {

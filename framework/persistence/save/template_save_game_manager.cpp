@@ -26,8 +26,8 @@ namespace {
 constexpr std::string_view platformStoredKey = "TemplateSaveGameManager_PlatformStored";
 // What stood in the place of the document when it could not be read.
 constexpr std::string_view unreadableKey = "TemplateSaveGameManager_Contents_Unreadable";
-// There while a game was lost and the player has not been told.
-constexpr std::string_view lossKey = "TemplateSaveGameManager_Loss";
+// Whether a game was lost and the player does not know it.
+constexpr std::string_view gameLostKey = "TemplateSaveGameManager_GameLost";
 
 }  // namespace
 
@@ -269,10 +269,18 @@ void TemplateSaveGameManager::RejectGame() {
   LoadedSaveGameComplete(*std::exchange(loadedGame_, nullptr));
 }
 
-bool TemplateSaveGameManager::TakeIsGameLost() {
-  const bool isLost = SaveGameManager::GetBoolean(lossKey, false);
-  SaveGameManager::DeleteKey(lossKey);
-  return isLost;
+bool TemplateSaveGameManager::IsGameLost() {
+  return SaveGameManager::GetBoolean(gameLostKey, false);
+}
+
+void TemplateSaveGameManager::ForgetLoss() {
+  SaveGameManager::DeleteKey(gameLostKey);
+}
+
+void TemplateSaveGameManager::NoteLoss() {
+  SaveGameManager::SetBoolean(gameLostKey, true);
+  // The cloud's copy is offered before anything is written over it.
+  SaveGameManager::DeleteKey(platformStoredKey);
 }
 
 std::vector<std::string> TemplateSaveGameManager::GetAdvancedKeys() const {
@@ -374,7 +382,7 @@ void TemplateSaveGameManager::Load(bool firstSession) {
   std::vector<std::string> recoveredKeys;
   currentGame_ = firstSession ? std::make_shared<Game>() : RecoverSaveGame(recoveredKeys);
   if (recoveredKeys.empty() && GetService<engine::PreferenceStore>().WasDamaged()) {
-    SaveGameManager::SetBoolean(lossKey, true);
+    NoteLoss();
   }
   Store();
   if (!recoveredKeys.empty()) {
@@ -390,11 +398,9 @@ TemplateSaveGameManager::GameReference TemplateSaveGameManager::ReadStoredGame()
   if (GameReference game = Game::Read(contents)) {
     return game;
   }
-  // Starting anew must not cost the player the old game for good: its text is put by, and the
-  // cloud's copy is offered before anything is written over it.
+  // Starting anew must not cost the player the old game for good.
   SaveGameManager::SetString(unreadableKey, contents);
-  SaveGameManager::DeleteKey(platformStoredKey);
-  SaveGameManager::SetBoolean(lossKey, true);
+  NoteLoss();
   return std::make_shared<Game>();
 }
 

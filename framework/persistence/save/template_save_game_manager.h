@@ -67,10 +67,11 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void ReplaceGame(const GameReference& game);
   void RejectGame();
 
-  // Whether the player begins anew because his game could not be read. True once, also if that run
-  // ended before he was told. He must know it before he chooses between the new game and one of the
-  // cloud slot, which the choice may replace.
-  bool TakeIsGameLost();
+  // Whether the player begins anew because his game could not be read. It stays so, whatever ends
+  // first, until he knows it: he must before he chooses between the new game and one of the cloud
+  // slot, which the choice may replace.
+  bool IsGameLost();
+  void ForgetLoss();
 
   // Whether there is a document, and the keys in it.
   bool IsAdvancedAvailable() const { return currentGame_ != nullptr; }
@@ -111,6 +112,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
 
   void Load(bool firstSession);
   GameReference ReadStoredGame();
+  void NoteLoss();
   // Builds the document from the keys of versions that had none; empty when there is no list of
   // them.
   GameReference RecoverSaveGame(std::vector<std::string>& recoveredKeys);

@@ -1,5 +1,8 @@
 #include "game/program/farewell.h"
 
+#include <algorithm>
+
+#include "engine/platform/preference_store.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -51,6 +54,37 @@ TEST_F(FarewellTest, WhoHasPlayedOnIsToldOnceMore) {
   Wait(30);
   EXPECT_TRUE(Close()) << "He has read it, and wants to go.";
   EXPECT_FALSE(TakeExceptions().empty());
+}
+
+TEST_F(FarewellTest, WhoHasNotReadThatHisGameIsDamagedIsToldAgain) {
+  const auto isTold = [] {
+    const auto labels = engine::GetService<engine::Scenes>().FindComponents<engine::TextGraphic>();
+    return std::ranges::any_of(labels, [](const auto& label) {
+      return label->GetText().find("cannot be read") != std::string::npos;
+    });
+  };
+  engine::PreferenceStore& store = engine::GetService<engine::PreferenceStore>();
+  store.SetInt("BaseTemplateInitialiser_Launched", 1);
+  store.SetString("TemplateSaveGameManager_Contents", "{ \"coins\": ");
+  Boot();
+  EXPECT_TRUE(isTold());
+  EXPECT_TRUE(Close());
+  KillAndBoot();
+  EXPECT_TRUE(isTold());
+  GetGame().RestartTemplate();
+  Pass(8);
+  EXPECT_TRUE(isTold());
+
+  FillDisk();
+  EXPECT_FALSE(Close());
+  EXPECT_TRUE(FindLabel("Not saved!"));
+  EXPECT_TRUE(isTold()) << "This message has taken the place of the other one.";
+  EXPECT_FALSE(TakeExceptions().empty());
+  MakeRoom();
+  Tap("All right");
+  EXPECT_TRUE(Close());
+  KillAndBoot();
+  EXPECT_FALSE(isTold());
 }
 
 TEST_F(FarewellTest, NothingKeepsAWindowOpenWhereNothingCanBeTold) {

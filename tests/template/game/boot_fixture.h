@@ -40,7 +40,8 @@ class BootPanels final : public Template::IGamePanels {
     return blocker;
   }
   bool IsBusy() const override { return !script_.busy.expired(); }
-  void ShowMessage(const std::string&, const std::string&, const std::string&) override {}
+  void ShowMessage(const std::string&, const std::string&, const std::string&,
+                   std::function<void()>) override {}
   void HideMessage() override {}
   void SetBannerBackgroundVisible(bool) override {}
   void SetBannerBackgroundColour(const std::optional<engine::Colour>&) override {}

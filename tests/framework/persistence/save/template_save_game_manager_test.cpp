@@ -3,6 +3,8 @@
 #include "engine/accounts/cloud_saves.h"
 #include "engine/base/errors.h"
 #include "engine/base/thread_pool.h"
+#include "engine/platform/application_facts.h"
+#include "engine/platform/files.h"
 #include "engine/platform/preference_store.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
@@ -296,9 +298,27 @@ TEST_F(TemplateSaveGameManagerTest, AnUnreadableDocumentIsKeptAndTheCloudCopyOff
       saves.RegisterGameLoadedAction([&](const auto& game) { offered = game->name; });
   EXPECT_EQ(offered, "Monday");
   EndRun();
-  EXPECT_TRUE(StartSession(Session::Later).TakeIsGameLost()) << "Nobody was told.";
+  TemplateSaveGameManager& next = StartSession(Session::Later);
+  EXPECT_TRUE(next.IsGameLost()) << "Nobody was told.";
+  next.ForgetLoss();
   EndRun();
-  EXPECT_FALSE(StartSession(Session::Later).TakeIsGameLost());
+  EXPECT_FALSE(StartSession(Session::Later).IsGameLost());
+}
+
+TEST_F(TemplateSaveGameManagerTest, AGameThatIsMissingInADamagedFileIsOfferedFromTheCloud) {
+  WriteData("resources/SaveGame/Data.json",
+            R"({ "type": "TemplateSaveGameManagerData", "complete": true })");
+  engine::WriteFileAtomically(
+      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json",
+      engine::AsBytes(R"({ "TemplateSaveGameManager_Contents": null,
+                           "TemplateSaveGameManager_PlatformStored": 1 })"));
+  PutIntoCloud(R"({"coins":4})");
+  TemplateSaveGameManager& saves = StartSession(Session::Later);
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_TRUE(saves.IsGameLost());
+  saves.Save();
+  RunFrames(5);
+  EXPECT_EQ(ReadCloud(), R"({"coins":4})");
 }
 
 TEST_F(TemplateSaveGameManagerTest, AReplacedGameIsSafeFromTheSessionThatEnds) {
