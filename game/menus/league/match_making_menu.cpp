@@ -9,13 +9,13 @@
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/league.h"
-#include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/menus.h"
 #include "game/idle/open_rewards.h"
+#include "game/idle/played_matches.h"
 #include "game/match/opponent_draw.h"
 #include "game/match/opponent_levels.h"
 #include "game/menus/base/game_menu_controller.h"
@@ -170,10 +170,9 @@ void MatchMakingMenu::ShowSides() {
 
 double MatchMakingMenu::GetWinPay() const {
   const IdleGame& game = *GetGame();
-  const auto& buildings = game.scene->GetBuildingsController();
-  // A boost that runs now may end before the match does, and then pays nothing.
-  return game.matchValue->GetGameValue(opponent_.power) *
-         (buildings ? buildings->TotalSeats() : 0) * game.tuning->GetGameGlobals()->gameWinModifier;
+  // As for matches of an absence, without boosts: one that runs now may end before the match does.
+  return game.playedMatches->GetOfflineTotalGameValue(opponent_.power) *
+         game.tuning->GetGameGlobals()->gameWinModifier;
 }
 
 void MatchMakingMenu::OpenTeamViewMenu() {
