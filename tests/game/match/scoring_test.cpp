@@ -3,6 +3,7 @@
 
 #include "engine/ui/image.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
+#include "game/club/league.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/hud/main_menu_panel.h"
@@ -20,7 +21,17 @@
 namespace Game {
 namespace ScoringTests {
 
-enum class Play { Ball, Strike, Foul, HomeRun, BaseHit, CaughtFly, FourBalls, StolenSecondBase };
+enum class Play {
+  Ball,
+  Strike,
+  Foul,
+  HomeRun,
+  BaseHit,
+  CaughtFly,
+  FourBalls,
+  StolenSecondBase,
+  StolenThirdBase
+};
 
 class ScoringTest : public tests::MatchFixture {
  protected:
@@ -32,12 +43,14 @@ class ScoringTest : public tests::MatchFixture {
   }
 
   void Perform(Play play) {
-    if (play == Play::StolenSecondBase) {
+    if (play == Play::StolenSecondBase || play == Play::StolenThirdBase) {
+      const BatterPosition base =
+          play == Play::StolenSecondBase ? BatterPosition::ThirdBase : BatterPosition::FourthBase;
       const engine::Ref<Player> runner = field_->GetBattingTeam().GetPlayer(
-          BatterPosition::SecondBase, TeamManager::Runner::HasHit);
+          FieldPlaces::GetPreviousPosition(base), TeamManager::Runner::HasHit);
       ASSERT_TRUE(runner);
-      runner->running.RunTo(BatterPosition::ThirdBase);
-      runner->movement.Teleport(field_->GetBase(BatterPosition::ThirdBase)->GetPosition());
+      runner->running.RunTo(base);
+      runner->movement.Teleport(field_->GetBase(base)->GetPosition());
       field_->UpdateFieldScoreboard();
       return;
     }
@@ -140,12 +153,18 @@ TEST_F(ScoringTest, EachPlayChangesTheBoardAndThePurseByTheRules) {
       // The home team bats.
       {FourBalls, "0-0  O--  --  0:1", "WALK!", 0},
       {StolenSecondBase, "0-0  -O-  --  0:1", "WALK!", 0},
+      // A walk moves only those whom somebody follows.
       {FourBalls, "0-0  OO-  --  0:1", "WALK!", 0},
       {HomeRun, "0-0  ---  --  3:1", "HOME RUN!", 10},
       {BaseHit, "0-0  O--  --  3:1", "SAFE!", 10},
-      {CaughtFly, "0-0  O--  O-  3:1", "OUT!", 10},
-      {CaughtFly, "0-0  O--  OO  3:1", "OUT!", 10},
-      {CaughtFly, "0-0  -O-  OO  3:1", "OUT!", 10},
+      {StolenSecondBase, "0-0  -O-  --  3:1", "SAFE!", 0},
+      {StolenThirdBase, "0-0  --O  --  3:1", "SAFE!", 0},
+      {FourBalls, "0-0  O-O  --  3:1", "WALK!", 0},
+      {HomeRun, "0-0  ---  --  6:1", "HOME RUN!", 10},
+      {CaughtFly, "0-0  ---  O-  6:1", "OUT!", 10},
+      {BaseHit, "0-0  O--  O-  6:1", "SAFE!", 10},
+      {CaughtFly, "0-0  O--  OO  6:1", "OUT!", 10},
+      {CaughtFly, "0-0  -O-  OO  6:1", "OUT!", 10},
   };
   int number = 0;
   for (const auto& [play, board, call, pay] : game) {
@@ -158,6 +177,8 @@ TEST_F(ScoringTest, EachPlayChangesTheBoardAndThePurseByTheRules) {
   }
   ASSERT_TRUE(PassUntil(10, [this] { return !field_->IsInGame(); }));
   EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(), money + value * prices.gameWinModifier);
+  const MatchResult result = field_->GetLastResult();
+  EXPECT_EQ(result.formerRating + result.ratingChange, game_->league->GetELORating());
   const int power = field_->GetHomeTeam()->PowerLevel();
   EXPECT_NEAR(game_->opponents->GetOpponent().power, power, power / 4.0) << "Who comes next.";
   ASSERT_TRUE(PassUntil(90, [this] { return field_->IsInGame(); }));
