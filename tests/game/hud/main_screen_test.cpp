@@ -223,6 +223,7 @@ TEST_F(MainScreenTest, SettingsTakeEffectAndStay) {
   KillAndBoot();
   EXPECT_TRUE(GetGame().GetSoundMute().IsMuted());
   EXPECT_FALSE(Brumbold::HapticFeedback::IsEnabled());
+  EXPECT_EQ(GetGame().Localise("hud_team", "idle"), "ÉQUIPE");
 }
 
 TEST_F(MainScreenTest, TheBatterAtThePlateChangesHisLanguageToo) {
