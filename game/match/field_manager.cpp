@@ -359,10 +359,11 @@ void FieldManager::CreateNewOpponent() {
   IdleGame& game = *GetGame();
   const std::optional<Opponent> found = game.opponents->GetFoundOpponent();
   Opponent opponent = found ? *found : DrawOpponent(game);
-  const float power = (game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
-                      static_cast<float>(homeTeam_->PowerLevel());
+  const auto usualPower =
+      static_cast<int>(std::nearbyint((game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
+                                      static_cast<float>(homeTeam_->PowerLevel())));
   // Who was only looked at in LEAGUE pays no less than anybody else.
-  opponent.power = std::max(found ? found->power : 0, static_cast<int>(std::nearbyint(power)));
+  opponent.power = found ? std::max(found->power, usualPower) : usualPower;
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);
   game.opponents->SetChoosenOpponent(true);

@@ -90,7 +90,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // What the last one has paid, with the factor for a win.
   double GetLastGamePay() const { return lastResult_.pay; }
 
-  // After a win: whom the player has found, or somebody as strong as the home side has become.
+  // After a win: whom the player has found, or somebody else. As strong as the home side has
+  // become, at least.
   void CreateNewOpponent();
   // For an opponent.
   TeamColours GetRandomColour() const override;
