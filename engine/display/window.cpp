@@ -183,18 +183,23 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   const glm::ivec2 size = shown ? FitToDisplay(wantedSize) : wantedSize;
   const Uint32 flags = SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
                                                   : SDL_WINDOW_HIDDEN);
-  // A display without a working driver refuses what is asked of it first, and the process would
-  // exit before the player is told.
-  const ErrorHandler handler = SetErrorHandler([](void*, void*) { return 0; });
+  // A display without a working driver refuses what is asked of it first, then to close what it has
+  // not opened. The process would exit before the player is told.
+  static bool isRefused;
+  isRefused = false;
+  const ErrorHandler handler = SetErrorHandler([](void*, void*) {
+    isRefused = true;
+    return SDL_SetError("The display refuses it.");
+  });
   window_ = SDL_CreateWindow(application.productName.c_str(), SDL_WINDOWPOS_CENTERED,
                              SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
-  context_ = window_ != nullptr ? SDL_GL_CreateContext(window_) : nullptr;
-  SetErrorHandler(handler);
+  context_ = window_ != nullptr && !isRefused ? SDL_GL_CreateContext(window_) : nullptr;
   if (context_ == nullptr) {
     const std::string reason = SDL_GetError();
     Close();
     throw NotSupportedError("There is no OpenGL 3.3: " + reason);
   }
+  SetErrorHandler(handler);
   if (shown) {
     const glm::ivec2 smallest = glm::min(smallestSize, size);
     SDL_SetWindowMinimumSize(window_, smallest.x, smallest.y);
