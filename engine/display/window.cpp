@@ -1,9 +1,13 @@
 #include "engine/display/window.h"
 
 #include <SDL.h>
+// The headers of X define words such as None, which others use as names.
+#undef SDL_VIDEO_DRIVER_X11
+#include <SDL_syswm.h>
 
 #include <algorithm>
 #include <cstdlib>
+#include <cstring>
 #include <glm/common.hpp>
 #include <mutex>
 #include <string_view>
@@ -59,31 +63,27 @@ std::string_view GetDriver() {
 }
 
 // Empty where the display has no such library.
-void* FindFunction(const char* libraryName, const char* name) {
-  void* const library = SDL_LoadObject(libraryName);
+void* FindX11Function(const char* name) {
+  void* const library = SDL_LoadObject("libX11.so.6");
   return library != nullptr ? SDL_LoadFunction(library, name) : nullptr;
 }
 
-void* FindX11Function(const char* name) {
-  return FindFunction("libX11.so.6", name);
-}
-
-// Brings back the window whose graphics context is current, unless it is on another desktop. The
-// library's own way would wait there until the player comes.
-void UndoMinimising() {
-  // Not through the library: where the context is one of EGL, it gives a function that answers
-  // anything. These answer that there is none.
-  constexpr const char* glx = "libGL.so.1";
-  void* const getDisplay = FindFunction(glx, "glXGetCurrentDisplay");
-  void* const getWindow = FindFunction(glx, "glXGetCurrentDrawable");
+// Brings back a window of X, unless it is on another desktop. The library's own way would wait
+// there until the player comes.
+void UndoMinimising(SDL_Window* window) {
   void* const map = FindX11Function("XMapRaised");
-  if (getDisplay == nullptr || getWindow == nullptr || map == nullptr) {
+  SDL_SysWMinfo info;
+  SDL_VERSION(&info.version);
+  if (map == nullptr || SDL_GetWindowWMInfo(window, &info) == SDL_FALSE) {
     return;
   }
-  if (void* const display = reinterpret_cast<void* (*)()>(getDisplay)()) {
-    reinterpret_cast<int (*)(void*, unsigned long)>(map)(
-        display, reinterpret_cast<unsigned long (*)()>(getWindow)());
-  }
+  // What info.info.x11 is with the headers of X.
+  struct {
+    void* display;
+    unsigned long window;
+  } x11;
+  std::memcpy(&x11, info.info.dummy, sizeof(x11));
+  reinterpret_cast<int (*)(void*, unsigned long)>(map)(x11.display, x11.window);
 }
 
 struct LastDeed {
@@ -273,7 +273,7 @@ void Window::SetIcon(const DecodedPicture& icon) {
 void Window::Raise() {
   if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) {
     if (GetDriver() == "x11") {
-      UndoMinimising();
+      UndoMinimising(window_);
     }
     SDL_FlashWindow(window_, SDL_FLASH_UNTIL_FOCUSED);
   }
