@@ -71,10 +71,9 @@ void* FindX11Function(const char* name) {
 // Brings back a window of X, unless it is on another desktop. The library's own way would wait
 // there until the player comes.
 void UndoMinimising(SDL_Window* window) {
-  void* const map = FindX11Function("XMapRaised");
   SDL_SysWMinfo info;
   SDL_VERSION(&info.version);
-  if (map == nullptr || SDL_GetWindowWMInfo(window, &info) == SDL_FALSE) {
+  if (SDL_GetWindowWMInfo(window, &info) == SDL_FALSE) {
     return;
   }
   // What info.info.x11 is with the headers of X.
@@ -83,7 +82,12 @@ void UndoMinimising(SDL_Window* window) {
     unsigned long window;
   } x11;
   std::memcpy(&x11, info.info.dummy, sizeof(x11));
-  reinterpret_cast<int (*)(void*, unsigned long)>(map)(x11.display, x11.window);
+  // GNOME keeps a minimised window mapped, so that mapping it alone would do nothing.
+  for (const char* const name : {"XUnmapWindow", "XMapRaised"}) {
+    if (void* const function = FindX11Function(name)) {
+      reinterpret_cast<int (*)(void*, unsigned long)>(function)(x11.display, x11.window);
+    }
+  }
 }
 
 struct LastDeed {
