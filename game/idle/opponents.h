@@ -47,7 +47,7 @@ class Opponents {
 
   std::optional<Opponent> GetFoundOpponent() const;
   void SetFoundOpponent(const std::optional<Opponent>& opponent);
-  // He becomes the present one, if there is one.
+  // If one was found, he becomes the present one.
   void MeetFoundOpponent();
 
   // The present opponent was drawn after a win, and his match has not begun.

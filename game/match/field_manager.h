@@ -90,8 +90,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // What the last one has paid, with the factor for a win.
   double GetLastGamePay() const { return lastResult_.pay; }
 
-  // After a win: whom the player has found, or somebody else. As strong as the home side has
-  // become, at least.
+  // After a win: whom the player has found, or somebody else. His strength follows the home side's;
+  // one who was found may be stronger.
   void CreateNewOpponent();
   // For an opponent.
   TeamColours GetRandomColour() const override;

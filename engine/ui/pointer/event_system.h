@@ -32,16 +32,17 @@ class EventSystem final : public Component {
   // in this frame is over nothing.
   bool IsPointerOver(int pointerId = mousePointerId) const;
 
-  // For who answers a press that has hit no element, but something in the world: the second press of
-  // a double click is not meant for what comes to that place.
+  // For who answers a press that has hit no element, but something in the world: the second press
+  // of a double click is not meant for what comes to that place.
   void ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position) const;
 
   const Ref<SceneObject>& GetSelected() const { return selected_; }
   // Empty selects nothing. Ignored within the handlers of another selection.
   void SetSelected(const Ref<SceneObject>& object);
 
-  // A hand slips while it clicks. Once it has come far enough, the press is a drag from then on, and
-  // this tells where it begins: on the way from the one position to the other. Empty before.
+  // A hand slips while it clicks. Only a longer way makes the press a drag, and this tells where on
+  // it the drag begins; empty for a shorter one. A drag that comes back stays one: the caller
+  // remembers.
   std::optional<glm::vec2> FindDragStart(const glm::vec2& pressPosition,
                                          const glm::vec2& position) const;
 

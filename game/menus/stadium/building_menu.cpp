@@ -127,11 +127,15 @@ void BuildingMenu::ShowFigures() {
 }
 
 void BuildingMenu::OpenUpgrades() {
-  if (building_) {
-    // The next menu looks at it, too.
-    LookAt(nullptr);
-    GetGame()->menus->OpenPanel(building_->GetAreaId());
+  if (building_ && GetGame()->menus->OpenPanel(building_->GetAreaId())) {
+    // The next menu looks at it by now, and this one's end must leave it that.
+    seenBuilding_ = nullptr;
   }
+}
+
+void BuildingMenu::Close() {
+  BaseFullscreenMenu::Close();
+  LookAt(nullptr);
 }
 
 void BuildingMenu::ShowMilestones() {

@@ -37,6 +37,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
   void Refresh() override;
   bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
   void UpdateCell(UpgradeCell& cell, int index) override;
+  void Close() override;
   void OnDisabled() override { LookAt(nullptr); }
 
   // Of the building that is shown.

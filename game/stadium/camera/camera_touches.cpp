@@ -53,7 +53,7 @@ void CameraTouches::Reset() {
     touch.phase = engine::TouchPhase::Ended;
   }
   count_ = 0;
-  pressPosition_.reset();
+  press_.reset();
   wheelWay_ = 0;
 }
 
@@ -72,9 +72,9 @@ void CameraTouches::Update() {
     if (touch.fingerId < 0 || touch.fingerId >= static_cast<int>(touches_.size())) {
       continue;
     }
-    if (touch.phase == engine::TouchPhase::Began && !active_) {
-      active_ = !IsOverElement(touch.fingerId);
-      pressPosition_ = touch.position;
+    if (touch.phase == engine::TouchPhase::Began) {
+      active_ = (active_ && AreDown()) || !IsOverElement(touch.fingerId);
+      press_ = touch;
     }
     if (Moves(touch) && active_) {
       ++count_;
@@ -82,7 +82,7 @@ void CameraTouches::Update() {
     touches_[static_cast<std::size_t>(touch.fingerId)] = touch;
   }
   if (count_ > 1) {
-    pressPosition_.reset();
+    press_.reset();
   }
   HoldSlip();
   if (count_ == 2 && before != 2) {
@@ -130,17 +130,15 @@ std::optional<CameraTouches::Pinch> CameraTouches::TakePinch() {
 }
 
 void CameraTouches::HoldSlip() {
-  const auto touch = std::find_if(touches_.begin(), touches_.end(), [](const auto& candidate) {
-    return candidate.deltaPosition != glm::vec2(0);
-  });
   const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
-  if (!pressPosition_ || touch == touches_.end() || !events) {
+  if (!press_ || !events) {
     return;
   }
-  const std::optional<glm::vec2> start = events->FindDragStart(*pressPosition_, touch->position);
-  touch->deltaPosition = start ? touch->position - *start : glm::vec2(0);
+  engine::Touch& touch = touches_[static_cast<std::size_t>(press_->fingerId)];
+  const std::optional<glm::vec2> start = events->FindDragStart(press_->position, touch.position);
+  touch.deltaPosition = start ? touch.position - *start : glm::vec2(0);
   if (start) {
-    pressPosition_.reset();
+    press_.reset();
   }
 }
 

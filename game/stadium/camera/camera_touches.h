@@ -48,8 +48,8 @@ class CameraTouches {
   int count_ = 0;
   // A gesture that began in the world is under way.
   bool active_ = false;
-  // Where its first finger went down, as long as that may still be a click.
-  std::optional<glm::vec2> pressPosition_;
+  // The finger that went down last, and where, as long as that may still be a click.
+  std::optional<engine::Touch> press_;
   glm::vec2 lastBetween_{0};
   float lastDistance_ = 0;
   // By how many pixels the wheel has spread the fingers since the last pinch.

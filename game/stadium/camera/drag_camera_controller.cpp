@@ -136,8 +136,13 @@ void DragCameraController::MoveFollowed() {
 }
 
 void DragCameraController::Drag() {
-  dragSeconds_ =
-      dragSeconds_ ? *dragSeconds_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
+  if (dragSeconds_) {
+    *dragSeconds_ += engine::GetService<engine::FrameTime>().deltaTime;
+  } else {
+    dragSeconds_ = 0;
+    // A press ends the glide.
+    releaseVelocity_ = glm::vec3(0);
+  }
   const glm::vec2 delta = touches_.GetAverageDelta();
   if (delta == glm::vec2(0)) {
     return;

@@ -53,6 +53,12 @@ TEST_F(DragCameraTest, AHandThatSlipsWhileItClicksLeavesTheViewAlone) {
   MoveAndLift({191, 200});
   RunFrames(5, frameSeconds_);
   ExpectPlace({0, 0, 0});
+  // The next click comes at once, elsewhere.
+  Down({200, 200});
+  MoveAndLift({198, 200});
+  Down({350, 200});
+  MoveAndLift({348, 200});
+  ExpectPlace({0, 0, 0});
   // A drag begins where the finger had come far enough, however few pictures it takes.
   Down({200, 200});
   MoveAndLift({170, 200});
