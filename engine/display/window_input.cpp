@@ -17,13 +17,24 @@ namespace {
 // Fingers on a touch screen have higher ones.
 constexpr std::int64_t mouseContact = -1;
 
+// Wherever the pointer is.
+bool IsMouseHeld() {
+  return (SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK) != 0;
+}
+
 }  // namespace
 
 void WindowInput::Read() {
   TurnTypingOnOrOff();
+  // Asked first: if the window is told of the release, that is then among the events.
+  const bool isReleased = mouse_ == Button::Lost && !IsMouseHeld();
   for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
     Handle(event);
   }
+  if (isReleased && mouse_ == Button::Lost) {
+    mouse_ = Button::Hidden;
+  }
+  FindHiddenPress();
   const glm::ivec2 size = window_.GetSize();
   Screen& screen = GetService<Screen>();
   screen.SetSize(std::max(size.x, 1), std::max(size.y, 1));
@@ -52,6 +63,8 @@ void WindowInput::Handle(const SDL_Event& event) {
         inBackground_ = false;
       } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
         isClosed_ = true;
+      } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+        LoseMouse();
       }
       // Not only where it was uncovered: whatever happens to a window may cost it its picture.
       needsPicture_ = true;
@@ -60,7 +73,7 @@ void WindowInput::Handle(const SDL_Event& event) {
       if (event.motion.which != SDL_TOUCH_MOUSEID) {
         const glm::vec2 place = ToPixels({event.motion.x, event.motion.y});
         GetService<Input>().Queue(MouseMoveEvent{place});
-        if (mouseIsDown_) {
+        if (mouse_ == Button::Down) {
           TouchWith(mouseContact, TouchAction::Move, place);
         }
       }
@@ -68,9 +81,12 @@ void WindowInput::Handle(const SDL_Event& event) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) {
-        mouseIsDown_ = event.type == SDL_MOUSEBUTTONDOWN;
-        TouchWith(mouseContact, mouseIsDown_ ? TouchAction::Down : TouchAction::Up,
-                  ToPixels({event.button.x, event.button.y}));
+        const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
+        if (isDown || mouse_ == Button::Down) {
+          TouchWith(mouseContact, isDown ? TouchAction::Down : TouchAction::Up,
+                    ToPixels({event.button.x, event.button.y}));
+        }
+        mouse_ = isDown ? Button::Down : Button::Up;
       }
       break;
     case SDL_MOUSEWHEEL:
@@ -139,20 +155,36 @@ void WindowInput::TouchWith(std::int64_t contact, TouchAction action, const glm:
   event.action = action;
   event.contact.position = position;
   GetService<Input>().Queue(event);
-  if (action == TouchAction::Up) {
+  if (action == TouchAction::Up || action == TouchAction::Cancel) {
     contacts_[static_cast<std::size_t>(event.fingerId)] = 0;
+  }
+}
+
+void WindowInput::LoseMouse() {
+  if (mouse_ == Button::Down) {
+    TouchWith(mouseContact, TouchAction::Cancel, {});
+    mouse_ = Button::Lost;
+  }
+}
+
+void WindowInput::FindHiddenPress() {
+  if (mouse_ == Button::Hidden && SDL_GetMouseFocus() != nullptr && IsMouseHeld()) {
+    glm::ivec2 place(0);
+    SDL_GetMouseState(&place.x, &place.y);
+    TouchWith(mouseContact, TouchAction::Down, ToPixels(place));
+    mouse_ = Button::Down;
   }
 }
 
 // Nobody tells a hidden window when they are lifted.
 void WindowInput::LoseFingers() {
+  LoseMouse();
   for (std::size_t finger = 0; finger < contacts_.size(); ++finger) {
     if (contacts_[finger] != 0) {
       GetService<Input>().Queue(TouchEvent{static_cast<int>(finger), TouchAction::Cancel, {}});
       contacts_[finger] = 0;
     }
   }
-  mouseIsDown_ = false;
 }
 
 glm::vec2 WindowInput::ToPixels(const glm::vec2& points) const {

@@ -43,12 +43,24 @@ class WindowInput {
   glm::vec2 ToPixels(const glm::vec2& points) const;
   int GetFinger(std::int64_t contact);
   void LoseFingers();
+  void LoseMouse();
+  void FindHiddenPress();
 
   const Window& window_;
   bool inBackground_ = false;
   bool needsPicture_ = true;
   bool isClosed_ = false;
-  bool mouseIsDown_ = false;
+
+  // The left button of the mouse.
+  enum class Button {
+    Up,
+    Down,
+    // Still held, but another window has come to the front, and may get the release.
+    Lost,
+    // That one got it. The library believes that the button is down, and hides the next press.
+    Hidden
+  };
+  Button mouse_ = Button::Up;
 
   // Fingers are counted from 0, and the next one takes the first number that is free. At the place
   // of each its contact; 0 for none.

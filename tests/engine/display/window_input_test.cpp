@@ -117,30 +117,29 @@ TEST_F(WindowInputTest, OnlyAWindowThatCannotBeSeenIsInTheBackground) {
   EXPECT_FALSE(happen(SDL_WINDOWEVENT_SHOWN));
 }
 
-TEST_F(WindowInputTest, AMinimisedWindowLiftsTheFingers) {
+TEST_F(WindowInputTest, AWindowThatIsLeftDuringAPressLiftsTheFinger) {
   SDL_Event press{};
-  press.type = SDL_MOUSEBUTTONDOWN;
   press.button.button = SDL_BUTTON_LEFT;
-  input_->Handle(press);
-  RunFrame();
   SDL_Event event{};
   event.type = SDL_WINDOWEVENT;
-  event.window.event = SDL_WINDOWEVENT_MINIMIZED;
-  input_->Handle(event);
-  RunFrame();
-  ASSERT_EQ(GetService<Input>().GetTouches().size(), 1u);
-  EXPECT_EQ(GetService<Input>().GetTouches()[0].phase, TouchPhase::Cancelled);
+  for (const SDL_WindowEventID what : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_FOCUS_LOST}) {
+    press.type = SDL_MOUSEBUTTONDOWN;
+    input_->Handle(press);
+    RunFrame();
+    ASSERT_EQ(GetService<Input>().GetTouches().size(), 1u);
+    EXPECT_EQ(GetService<Input>().GetTouches()[0].phase, TouchPhase::Began);
+    event.window.event = what;
+    input_->Handle(event);
+    RunFrame();
+    ASSERT_EQ(GetService<Input>().GetTouches().size(), 1u);
+    EXPECT_EQ(GetService<Input>().GetTouches()[0].phase, TouchPhase::Cancelled);
 
-  // The button may come up only later, and the next press counts anew.
-  press.type = SDL_MOUSEBUTTONUP;
-  input_->Handle(press);
-  RunFrame();
-  EXPECT_TRUE(GetService<Input>().GetTouches().empty());
-  press.type = SDL_MOUSEBUTTONDOWN;
-  input_->Handle(press);
-  RunFrame();
-  ASSERT_EQ(GetService<Input>().GetTouches().size(), 1u);
-  EXPECT_EQ(GetService<Input>().GetTouches()[0].phase, TouchPhase::Began);
+    // The button may come up only later, and the next press counts anew.
+    press.type = SDL_MOUSEBUTTONUP;
+    input_->Handle(press);
+    RunFrame();
+    EXPECT_TRUE(GetService<Input>().GetTouches().empty());
+  }
 }
 
 TEST_F(WindowInputTest, TheKeyboardTypesOrGoesBack) {
