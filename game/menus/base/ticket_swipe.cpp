@@ -11,6 +11,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
+#include "engine/ui/controls/scroll_view.h"
 #include "engine/ui/controls/scrollbar.h"
 #include "engine/ui/pointer/wheel_steps.h"
 
@@ -68,6 +69,10 @@ void TicketSwipe::OnFrame() {
   const bool isFree = useInertia_ || isTouched || (wasTouched && !isForced);
   if (isFree) {
     scrollPosition_ = scrollbar_->GetValue();
+    if (!useInertia_ && !isTouched) {
+      // A flick ends before the middle of the next page, and means it all the same.
+      scrollPosition_ = std::clamp(scrollPosition_ + GetFlick() * distance / 2, 0.0f, 1.0f);
+    }
   }
   const int focused =
       std::clamp(static_cast<int>(std::lround(scrollPosition_ / distance)), 0, count - 1);
@@ -78,6 +83,18 @@ void TicketSwipe::OnFrame() {
     }
   }
   Scale(static_cast<std::size_t>(focused));
+}
+
+int TicketSwipe::GetFlick() const {
+  constexpr float leastPagesPerSecond = 0.5f;
+  const auto view = GetSceneObject()->GetComponentInParent<engine::ScrollView>();
+  if (!view) {
+    return 0;
+  }
+  const float pageWidth = GetTransform().As<engine::RectTransform>()->GetRectangle().width /
+                          static_cast<float>(GetSceneObject()->GetChildCount());
+  const float speed = -view->GetVelocity().x / pageWidth;
+  return std::abs(speed) < leastPagesPerSecond ? 0 : speed > 0 ? 1 : -1;
 }
 
 void TicketSwipe::OnScroll(engine::PointerEventData& data) {

@@ -37,6 +37,9 @@ class TicketSwipe final : public engine::Component, public engine::IScrollHandle
   void OnScroll(engine::PointerEventData& data) override;
 
  private:
+  // Where a finger that has just been lifted has flicked the pages: 1 for onwards, -1 for back, 0
+  // if it was slow.
+  int GetFlick() const;
   void Scale(std::size_t focused) const;
 
   // Authored.

@@ -34,7 +34,7 @@ void TicketSwipeTest::Start() {
   bar_ = engine::GetService<engine::Scenes>().FindComponent<engine::Scrollbar>();
 }
 
-TEST_F(TicketSwipeTest, ASwipeBeyondTheMiddleTurnsThePageHoweverFewPicturesItTakes) {
+TEST_F(TicketSwipeTest, AFlickTurnsOnePageHoweverFewPicturesItTakes) {
   Start();
   const auto swipe = [&](int moves, float way) {
     Down({200, 200});
@@ -45,10 +45,25 @@ TEST_F(TicketSwipeTest, ASwipeBeyondTheMiddleTurnsThePageHoweverFewPicturesItTak
     RunFrames(60, frameSeconds_);
     return bar_->GetValue();
   };
-  EXPECT_EQ(swipe(1, -40), 0);
+  EXPECT_EQ(swipe(1, -30), 0.5f);
+  EXPECT_EQ(swipe(1, 80), 0);
   EXPECT_EQ(swipe(1, -80), 0.5f);
   EXPECT_EQ(swipe(4, -80), 1);
   EXPECT_EQ(swipe(2, 80), 0.5f);
+}
+
+TEST_F(TicketSwipeTest, WhoStopsBeforeHeLetsGoTurnsThePageOnlyBeyondTheMiddle) {
+  Start();
+  const auto pull = [&](float way) {
+    Down({200, 200});
+    Move({200 + way, 200});
+    RunFrames(15, frameSeconds_);
+    Up();
+    RunFrames(60, frameSeconds_);
+    return bar_->GetValue();
+  };
+  EXPECT_EQ(pull(-40), 0);
+  EXPECT_EQ(pull(-80), 0.5f);
 }
 
 TEST_F(TicketSwipeTest, ANotchOfTheWheelTurnsOnePageAlsoBetweenThem) {
