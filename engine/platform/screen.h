@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/maths/geometry.h"
 #include "engine/type/enumeration.h"
 
@@ -29,6 +31,9 @@ struct Screen {
     orientation =
         width > height ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait;
   }
+
+  // In pixels. What is measured by it suits a finger on any screen.
+  float GetShorterSide() const { return static_cast<float>(std::min(width, height)); }
 
   // How many pixels rounded corners and cut-outs take away at each edge.
   struct Insets {

@@ -65,10 +65,8 @@ std::optional<glm::vec2> EventSystem::FindDragStart(const glm::vec2& pressPositi
                                                     const glm::vec2& position) const {
   // Of the screen's shorter side.
   constexpr float longestSlip = 0.025f;
-  const Screen& screen = GetService<Screen>();
-  const float threshold =
-      std::max(static_cast<float>(dragThreshold_),
-               longestSlip * static_cast<float>(std::min(screen.width, screen.height)));
+  const float threshold = std::max(static_cast<float>(dragThreshold_),
+                                   longestSlip * GetService<Screen>().GetShorterSide());
   const glm::vec2 way = position - pressPosition;
   const float distance = glm::length(way);
   return distance >= threshold ? std::optional(pressPosition + way * (threshold / distance))

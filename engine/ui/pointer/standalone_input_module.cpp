@@ -212,9 +212,8 @@ void StandaloneInputModule::RecogniseDoubleClick(PointerEventData& data) {
 }
 
 bool StandaloneInputModule::HasReplacedLastPressed(const glm::vec2& position) {
-  const Screen& screen = GetService<Screen>();
-  const float way = longestClickWay * static_cast<float>(std::min(screen.width, screen.height));
-  if (glm::distance(position, lastPressPosition_) >= way) {
+  if (glm::distance(position, lastPressPosition_) >=
+      longestClickWay * GetService<Screen>().GetShorterSide()) {
     return false;
   }
   // Or else the player has turned to its neighbour.
