@@ -1,5 +1,6 @@
 #include "game/idle/world_input.h"
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -34,6 +35,13 @@ bool IsDrag(const glm::vec2& pressPosition, const glm::vec2& position) {
   return events && events->FindDragStart(pressPosition, position);
 }
 
+bool IsDragged(const engine::Touch& touch) {
+  const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
+  const engine::PointerEventData* const pointer =
+      events ? events->FindPointer(touch.fingerId) : nullptr;
+  return pointer != nullptr && IsDrag(pointer->pressPosition, touch.position);
+}
+
 }  // namespace
 
 void WorldInput::SetInputEnabled(bool enable) {
@@ -53,6 +61,10 @@ void WorldInput::LookForTap() {
   const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
   if (!inputEnabled_ || touches.empty()) {
     return;
+  }
+  // A finger may rest while the other one pinches.
+  if (std::any_of(touches.begin() + 1, touches.end(), IsDragged)) {
+    tapTime_.reset();
   }
   const engine::Touch& touch = touches.front();
   const float now = engine::GetService<engine::FrameTime>().time;

@@ -101,6 +101,14 @@ TEST_F(TapTest, AHandMaySlipWhileItClicks) {
     EXPECT_EQ(drag(20, seconds), "ManagementMenu") << seconds;
     EXPECT_EQ(drag(80, seconds), "") << seconds;
   }
+
+  // A thumb may rest there while another finger zooms.
+  Fingers hand;
+  const glm::vec2 place = FindTouchTarget("Store_W2").position;
+  hand.Press(place, 0.2);
+  hand.Drag(place + glm::vec2(100), place + glm::vec2(200), 0.15);
+  Pass(1);
+  EXPECT_EQ(TakeMenu(), "");
 }
 
 TEST_F(TapTest, ADoubleClickReachesOnlyWhatItsFirstPressHasHit) {
