@@ -55,6 +55,8 @@ void WindowInput::Handle(const SDL_Event& event) {
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
           event.window.event == SDL_WINDOWEVENT_HIDDEN) {
         inBackground_ = true;
+        LoseMouse();
+        // Nobody tells a hidden window when they are lifted.
         LoseFingers();
       } else if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
                  event.window.event == SDL_WINDOWEVENT_MAXIMIZED ||
@@ -79,6 +81,11 @@ void WindowInput::Handle(const SDL_Event& event) {
       }
       break;
     case SDL_MOUSEBUTTONDOWN:
+      if (event.button.which != SDL_TOUCH_MOUSEID) {
+        // X tells nothing more of those that rest on the screen meanwhile.
+        LoseFingers();
+      }
+      [[fallthrough]];
     case SDL_MOUSEBUTTONUP:
       if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) {
         const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
@@ -176,11 +183,9 @@ void WindowInput::FindHiddenPress() {
   }
 }
 
-// Nobody tells a hidden window when they are lifted.
 void WindowInput::LoseFingers() {
-  LoseMouse();
   for (std::size_t finger = 0; finger < contacts_.size(); ++finger) {
-    if (contacts_[finger] != 0) {
+    if (contacts_[finger] != 0 && contacts_[finger] != mouseContact) {
       GetService<Input>().Queue(TouchEvent{static_cast<int>(finger), TouchAction::Cancel, {}});
       contacts_[finger] = 0;
     }

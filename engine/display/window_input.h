@@ -42,6 +42,7 @@ class WindowInput {
   // From the window's points, which count from the top.
   glm::vec2 ToPixels(const glm::vec2& points) const;
   int GetFinger(std::int64_t contact);
+  // Those on the touch screen.
   void LoseFingers();
   void LoseMouse();
   void FindHiddenPress();

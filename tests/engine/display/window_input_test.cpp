@@ -99,6 +99,14 @@ TEST_F(WindowInputTest, FingersTakeTheFirstFreeNumber) {
   RunFrame();
   touch(SDL_FINGERDOWN, 72);
   EXPECT_EQ(getFingers(), (std::vector<int>{1, 0}));
+
+  // Where X would no longer tell when they are lifted.
+  SDL_Event click{};
+  click.type = SDL_MOUSEBUTTONDOWN;
+  click.button.button = SDL_BUTTON_LEFT;
+  input_->Handle(click);
+  RunFrame();
+  EXPECT_EQ(getFingers(), (std::vector<int>{0}));
 }
 
 TEST_F(WindowInputTest, OnlyAWindowThatCannotBeSeenIsInTheBackground) {
