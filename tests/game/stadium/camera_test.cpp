@@ -128,6 +128,11 @@ TEST_F(DragCameraTest, TheLastWayOfAFingerCountsToo) {
   ExpectPlace({10 * unitsPerPixel, 0, 0});
   RunFrames(1, frameSeconds_);
   EXPECT_GT(GetPlace().x, 11 * unitsPerPixel);
+  Down({200, 200});
+  const glm::vec3 pressed = GetPlace();
+  Up();
+  RunFrames(5, frameSeconds_);
+  ExpectPlace(pressed);
   controller_->StopFollowing();
   controller_->PanToTarget(glm::vec3(0), 0, nullptr);
   // It glides on as fast as before, although the last way was short.
