@@ -1,6 +1,7 @@
 #include "game/menus/cards/card_texts.h"
 
 #include "engine/text/text.h"
+#include "game/club/league.h"
 #include "game/club/skills.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
@@ -40,6 +41,11 @@ std::string GetPowerUpDescription(const IdleGame& game, PowerUp powerUp) {
 
 std::string GetRankTitle(const IdleGame& game, Rank rank) {
   return LocaliseMember(game, rank, "_title", idleSheet);
+}
+
+std::string GetRankEnd(const IdleGame& game, Rank rank) {
+  const Rank next = game.league->GetNextRank(rank);
+  return next != rank ? std::to_string(game.league->GetPointsRequired(next)) : std::string();
 }
 
 std::string GetSkillTitle(const IdleGame& game, Skill skill) {

@@ -16,6 +16,8 @@ std::string GetArchetypeTitle(const IdleGame& game, PlayerArchetype archetype);
 std::string GetPowerUpTitle(const IdleGame& game, PowerUp powerUp);
 std::string GetPowerUpDescription(const IdleGame& game, PowerUp powerUp);
 std::string GetRankTitle(const IdleGame& game, Rank rank);
+// The rating at which the next rank begins; nothing for the last one.
+std::string GetRankEnd(const IdleGame& game, Rank rank);
 std::string GetSkillTitle(const IdleGame& game, Skill skill);
 // A few letters.
 std::string GetPositionName(const IdleGame& game, FieldPosition position);

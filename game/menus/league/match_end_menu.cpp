@@ -78,8 +78,7 @@ void MatchEndMenu::Refresh() {
   rankIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForRank(shownRank_));
   rankName_->SetText(GetRankTitle(game, shownRank_));
   lowerScore_->SetText(std::to_string(game.league->GetPointsRequired(shownRank_)));
-  upperScore_->SetText(
-      std::to_string(game.league->GetPointsRequired(game.league->GetNextRank(shownRank_))));
+  upperScore_->SetText(GetRankEnd(game, shownRank_));
 }
 
 void MatchEndMenu::ShowRating() {
