@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <glm/common.hpp>
+#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
@@ -17,24 +18,17 @@ namespace {
 // Fingers on a touch screen have higher ones.
 constexpr std::int64_t mouseContact = -1;
 
-// Wherever the pointer is.
-bool IsMouseHeld() {
-  return (SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK) != 0;
+void KeepPointerDuringPress(bool isWanted) {
+  SDL_SetHint(SDL_HINT_MOUSE_AUTO_CAPTURE, isWanted ? "1" : "0");
 }
 
 }  // namespace
 
 void WindowInput::Read() {
   TurnTypingOnOrOff();
-  // Asked first: if the window is told of the release, that is then among the events.
-  const bool isReleased = mouse_ == Button::Lost && !IsMouseHeld();
   for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
     Handle(event);
   }
-  if (isReleased && mouse_ == Button::Lost) {
-    mouse_ = Button::Hidden;
-  }
-  FindHiddenPress();
   const glm::ivec2 size = window_.GetSize();
   Screen& screen = GetService<Screen>();
   screen.SetSize(std::max(size.x, 1), std::max(size.y, 1));
@@ -75,7 +69,7 @@ void WindowInput::Handle(const SDL_Event& event) {
       if (event.motion.which != SDL_TOUCH_MOUSEID) {
         const glm::vec2 place = ToPixels({event.motion.x, event.motion.y});
         GetService<Input>().Queue(MouseMoveEvent{place});
-        if (mouse_ == Button::Down) {
+        if (mouseIsDown_) {
           TouchWith(mouseContact, TouchAction::Move, place);
         }
       }
@@ -89,11 +83,12 @@ void WindowInput::Handle(const SDL_Event& event) {
     case SDL_MOUSEBUTTONUP:
       if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) {
         const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
-        if (isDown || mouse_ == Button::Down) {
+        if (isDown || mouseIsDown_) {
           TouchWith(mouseContact, isDown ? TouchAction::Down : TouchAction::Up,
                     ToPixels({event.button.x, event.button.y}));
         }
-        mouse_ = isDown ? Button::Down : Button::Up;
+        mouseIsDown_ = isDown;
+        KeepPointerDuringPress(true);
       }
       break;
     case SDL_MOUSEWHEEL:
@@ -167,19 +162,12 @@ void WindowInput::TouchWith(std::int64_t contact, TouchAction action, const glm:
   }
 }
 
+// Another window may get the release. The library then believes that the button is down until it has
+// seen the next one: it hides a click, and must not take the pointer from others.
 void WindowInput::LoseMouse() {
-  if (mouse_ == Button::Down) {
+  if (std::exchange(mouseIsDown_, false)) {
     TouchWith(mouseContact, TouchAction::Cancel, {});
-    mouse_ = Button::Lost;
-  }
-}
-
-void WindowInput::FindHiddenPress() {
-  if (mouse_ == Button::Hidden && SDL_GetMouseFocus() != nullptr && IsMouseHeld()) {
-    glm::ivec2 place(0);
-    SDL_GetMouseState(&place.x, &place.y);
-    TouchWith(mouseContact, TouchAction::Down, ToPixels(place));
-    mouse_ = Button::Down;
+    KeepPointerDuringPress(false);
   }
 }
 

@@ -45,23 +45,12 @@ class WindowInput {
   // Those on the touch screen.
   void LoseFingers();
   void LoseMouse();
-  void FindHiddenPress();
 
   const Window& window_;
   bool inBackground_ = false;
   bool needsPicture_ = true;
   bool isClosed_ = false;
-
-  // The left button of the mouse.
-  enum class Button {
-    Up,
-    Down,
-    // Still held, but another window has come to the front, and may get the release.
-    Lost,
-    // That one got it. The library believes that the button is down, and hides the next press.
-    Hidden
-  };
-  Button mouse_ = Button::Up;
+  bool mouseIsDown_ = false;
 
   // Fingers are counted from 0, and the next one takes the first number that is free. At the place
   // of each its contact; 0 for none.
