@@ -21,8 +21,8 @@ namespace Game {
 
 namespace {
 
-// What a short touch is.
-constexpr float longestTap = 0.3f;
+// Slow hands click, too.
+constexpr float longestTap = 0.6f;
 
 void ClaimPress(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {
   if (const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent()) {

@@ -96,8 +96,8 @@ TEST_F(TapTest, AHandMaySlipWhileItClicks) {
     Pass(1);
     return TakeMenu();
   };
-  // Within one picture and within many.
-  for (const double seconds : {0.02, 0.25}) {
+  // Within one picture and within many, as slow hands do.
+  for (const double seconds : {0.02, 0.5}) {
     EXPECT_EQ(drag(20, seconds), "ManagementMenu") << seconds;
     EXPECT_EQ(drag(80, seconds), "") << seconds;
   }
