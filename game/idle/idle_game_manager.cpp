@@ -240,7 +240,7 @@ Brumbold::Execution::UpdateState IdleGameManager::OnUpdate() {
     case Attendance::Presence::There:
       break;
     case Attendance::Presence::Noted:
-      // It counts from the same moment.
+      // An absence would begin at this moment, so the hours that videos add to it do, too.
       campaign->UpdateCampaignOfflineTime();
       break;
     case Attendance::Presence::WasAway:

@@ -29,7 +29,7 @@ class UiSelectorPopulatorImage final : public UiSelectorPopulator {
 
  private:
   engine::Ref<engine::Image> image_;
-  // Goes before the other one.
+  // Where both are set, this one changes.
   engine::Ref<BrumboldImage> brumboldImage_;
   // The entry that an editor shows.
   int editorStateIndex_ = 0;
@@ -54,7 +54,7 @@ class UiSelectorPopulatorImageColour final : public UiSelectorPopulator {
   void Refresh() override;
 
  private:
-  // Here it is this one that goes first.
+  // Where both are set, this one changes: here it is the engine's, unlike above.
   engine::Ref<engine::Image> image_;
   engine::Ref<BrumboldImage> brumboldImage_;
   std::vector<State> stateList_;
