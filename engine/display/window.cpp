@@ -161,6 +161,8 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   // The game earns without its player: it must not keep his machine awake.
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  // WindowInput does it: after another program got a button's release, this would take its clicks.
+  SDL_SetHint(SDL_HINT_MOUSE_AUTO_CAPTURE, "0");
   // It runs beside other windows for hours: theirs must keep their shadows and see-through parts.
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   // SDL 3 behind SDL 2's interface otherwise counts a window in pixels, then cuts it to a display's

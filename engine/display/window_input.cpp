@@ -18,10 +18,6 @@ namespace {
 // Fingers on a touch screen have higher ones.
 constexpr std::int64_t mouseContact = -1;
 
-void KeepPointerDuringPress(bool isWanted) {
-  SDL_SetHint(SDL_HINT_MOUSE_AUTO_CAPTURE, isWanted ? "1" : "0");
-}
-
 }  // namespace
 
 void WindowInput::Read() {
@@ -75,20 +71,17 @@ void WindowInput::Handle(const SDL_Event& event) {
       }
       break;
     case SDL_MOUSEBUTTONDOWN:
-      if (event.button.which != SDL_TOUCH_MOUSEID) {
-        // X tells nothing more of those that rest on the screen meanwhile.
-        LoseFingers();
-      }
-      [[fallthrough]];
     case SDL_MOUSEBUTTONUP:
       if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) {
         const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
+        // A drag goes on outside of the window. X may then not tell when fingers are lifted.
+        SDL_CaptureMouse(isDown ? SDL_TRUE : SDL_FALSE);
+        LoseFingers();
         if (isDown || mouseIsDown_) {
           TouchWith(mouseContact, isDown ? TouchAction::Down : TouchAction::Up,
                     ToPixels({event.button.x, event.button.y}));
         }
         mouseIsDown_ = isDown;
-        KeepPointerDuringPress(true);
       }
       break;
     case SDL_MOUSEWHEEL:
@@ -162,12 +155,12 @@ void WindowInput::TouchWith(std::int64_t contact, TouchAction action, const glm:
   }
 }
 
-// Another window may get the release. The library then believes that the button is down until it has
-// seen the next one: it hides a click, and must not take the pointer from others.
+// Another window may get the release. The library then believes that the button is down until it
+// has seen the next one, and hides a click.
 void WindowInput::LoseMouse() {
   if (std::exchange(mouseIsDown_, false)) {
     TouchWith(mouseContact, TouchAction::Cancel, {});
-    KeepPointerDuringPress(false);
+    SDL_CaptureMouse(SDL_FALSE);
   }
 }
 
