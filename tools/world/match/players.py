@@ -1,6 +1,6 @@
 """The players. Their models are those of the figures."""
 from world.files import write
-from world.scene import TAP_LAYER, thing
+from world.scene import TAP_LAYER, tap_area, thing
 
 
 def make_player(body):
@@ -37,6 +37,8 @@ def make_player(body):
         children=[
             dict(template=f"world/players/{body.lower()}", name="Model",
                  components=[dict(type="PlayerAnimationHelper")]),
+            # For fingers, as broad as he is drawn. The box above is for the bases.
+            thing("Reach", layer=TAP_LAYER, components=[tap_area((0, 1.2, 0), (1.2, 2.3, 1.2))]),
             dict(name="PowerUp", active=False,
                  transform=dict(type="RectTransform", position=[0, 3.1, 0], sizeDelta=[200, 200], scale=[0.011] * 3),
                  components=[dict(type="Canvas", renderMode="WorldSpace"), dict(type="CanvasRaycaster")],
