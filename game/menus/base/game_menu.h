@@ -57,7 +57,8 @@ class GameMenu : public engine::Component, public IGameMenu {
   // What the close button does.
   virtual void Close();
   // What the back key does: it first puts away what lies over the menu's first page.
-  virtual void GoBack() { Close(); }
+  virtual void GoBack() { IsCovered() ? Uncover() : Close(); }
+  virtual void Uncover() {}
 
   // Fills one of the menu's cells.
   virtual void UpdateCell(UpgradeCell& /*cell*/, int /*index*/) {}

@@ -76,14 +76,6 @@ void CollectionMenu::CloseCard() {
   cardCell_->GetSceneObject()->GetParent()->SetActive(false);
 }
 
-void CollectionMenu::GoBack() {
-  if (IsCovered()) {
-    CloseCard();
-  } else {
-    Close();
-  }
-}
-
 void CollectionMenu::Replace() {
   IdleGame& game = *GetGame();
   const PlayerIndex replaced = game.menus->GetPlayerToSwap();

@@ -18,7 +18,7 @@ class CollectionMenu final : public GameMenu {
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
-  void GoBack() override;
+  void Uncover() override { CloseCard(); }
   bool IsCovered() const override;
   void Close() override;
 

@@ -183,14 +183,6 @@ bool TeamMenu::IsCovered() const {
   return cardCell_->GetSceneObject()->IsActiveInHierarchy();
 }
 
-void TeamMenu::GoBack() {
-  if (IsCovered()) {
-    CloseCard();
-  } else {
-    Close();
-  }
-}
-
 void TeamMenu::Replace() {
   IdleGame& game = *GetGame();
   if (game.cards->GetUnlockedPlayersCount() <= TeamSlots::slotCount) {

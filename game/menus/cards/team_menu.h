@@ -22,7 +22,7 @@ class TeamMenu final : public GameMenu {
 
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
-  void GoBack() override;
+  void Uncover() override { CloseCard(); }
   bool IsCovered() const override;
   void OnMenuDisabled() override;
   void Refresh() override;

@@ -198,14 +198,6 @@ void MatchMakingMenu::CloseTeamView() {
   Refresh();
 }
 
-void MatchMakingMenu::GoBack() {
-  if (IsCovered()) {
-    CloseTeamView();
-  } else {
-    Close();
-  }
-}
-
 void MatchMakingMenu::StartGameButton() {
   VibrateLightly();
   overrideClose_ = true;

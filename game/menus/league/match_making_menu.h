@@ -21,7 +21,7 @@ class MatchMakingMenu final : public GameMenu {
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
-  void GoBack() override;
+  void Uncover() override { CloseTeamView(); }
   bool IsCovered() const override { return teamViewObject_->IsActiveInHierarchy(); }
   // While a lesson waits for a match to be started, only the view of the other team.
   void Close() override;

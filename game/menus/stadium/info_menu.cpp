@@ -152,14 +152,6 @@ void InfoMenu::TurnTo(Page page) {
   returnButton_->SetActive(page == Page::Uniforms);
 }
 
-void InfoMenu::GoBack() {
-  if (IsCovered()) {
-    CloseUniformMenu();
-  } else {
-    Close();
-  }
-}
-
 void InfoMenu::ToggleSelected(int index) {
   CustomisationProfile& profile = *GetGame()->customisation;
   // The group also switches toggles by itself.

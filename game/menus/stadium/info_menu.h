@@ -19,7 +19,7 @@ class InfoMenu final : public GameMenu {
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
-  void GoBack() override;
+  void Uncover() override { CloseUniformMenu(); }
   bool IsCovered() const override { return returnButton_->IsActiveSelf(); }
 
   // What the menu's buttons do.

@@ -274,14 +274,6 @@ void ManagementMenu::ShowStoreTypes() {
   }
 }
 
-void ManagementMenu::GoBack() {
-  if (IsCovered()) {
-    customScreen_->SetActive(false);
-  } else {
-    Close();
-  }
-}
-
 void ManagementMenu::SelectCustom(StoreType type) {
   IdleGame& game = *GetGame();
   const std::string name = engine::GetEnumerationName(currentArea_);

@@ -23,7 +23,7 @@ class ManagementMenu final : public BaseFullscreenMenu {
 
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
-  void GoBack() override;
+  void Uncover() override { customScreen_->SetActive(false); }
   bool IsCovered() const override { return customScreen_->IsActiveSelf(); }
   void OnMenuDisabled() override;
   void Refresh() override;
