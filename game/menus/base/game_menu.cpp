@@ -115,9 +115,8 @@ std::string GameMenu::Localise(const std::string& localeId, const std::string& s
   return engine::Replace(Localise(localeId, sheet), "{0}", value);
 }
 
-std::string GameMenu::FormatCurrency(double amount) const {
-  return game_->worlds->GetWorldCurrencyPrefix(game_->worlds->GetWorld()) +
-         Brumbold::Ui::UiTextFormat::ShortValue(amount);
+std::string GameMenu::FormatCurrency(double amount, const std::string& shortFormat) const {
+  return currencyPrefix_ + Brumbold::Ui::UiTextFormat::ShortValue(amount, shortFormat);
 }
 
 std::string GameMenu::FormatDaysPlayed() const {
@@ -131,9 +130,7 @@ std::string GameMenu::FormatInfoText(IdleUpgrade idleUpgrade, const std::string&
     case IdleUpgrade::ProcessingRate:
       return {};
     case IdleUpgrade::Product:
-      return game_->worlds->GetWorldCurrencyPrefix(game_->worlds->GetWorld()) +
-             Brumbold::Ui::UiTextFormat::ShortValue(game_->income->GetProductValue(itemId), "0.##",
-                                                    4);
+      return FormatCurrency(game_->income->GetProductValue(itemId), "0.##");
     default:
       break;
   }

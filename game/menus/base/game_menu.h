@@ -81,8 +81,9 @@ class GameMenu : public engine::Component, public IGameMenu {
   // The text with the value in place of its "{0}".
   std::string Localise(const std::string& localeId, const std::string& sheet,
                        const std::string& value) const;
-  // As short as counters show it, with the present world's prefix.
-  std::string FormatCurrency(double amount) const;
+  // As short as counters show it, with the present world's prefix. Small amounts as the format
+  // says.
+  std::string FormatCurrency(double amount, const std::string& shortFormat = "0") const;
   // Since the first start, in four digits, as analytics wants them.
   std::string FormatDaysPlayed() const;
 

@@ -4,9 +4,7 @@
 #include "engine/text/text.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
-#include "framework/ui/widgets/ui_text_format.h"
 #include "game/economy/tuning_tables.h"
-#include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/home_team.h"
@@ -82,10 +80,7 @@ std::string InfoMenu::GetInfo(std::size_t row) const {
   const engine::Ref<IFieldManager>& field = game.scene->GetFieldManager();
   const double matchValue = field ? field->GetTotalGameValue() : 0;
   // A few seats pay less than a whole coin.
-  const auto formatBonus = [&game](double amount) {
-    return game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()) +
-           Brumbold::Ui::UiTextFormat::ShortValue(amount, "0.##");
-  };
+  constexpr const char* bonusFormat = "0.##";
   switch (static_cast<Row>(row)) {
     case Row::Name: {
       const std::string name = game.customisation->GetCustomName();
@@ -96,9 +91,9 @@ std::string InfoMenu::GetInfo(std::size_t row) const {
     case Row::WinBonus:
       return FormatCurrency(matchValue * (static_cast<double>(globals.gameWinModifier) - 1));
     case Row::HitBonus:
-      return formatBonus(matchValue * globals.ballHitBonusPerc);
+      return FormatCurrency(matchValue * globals.ballHitBonusPerc, bonusFormat);
     case Row::OutBonus:
-      return formatBonus(matchValue * globals.outPlayerBonusPerc);
+      return FormatCurrency(matchValue * globals.outPlayerBonusPerc, bonusFormat);
     default:
       return {};
   }

@@ -6,13 +6,11 @@
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
-#include "framework/ui/widgets/ui_text_format.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/economy/area_values.h"
 #include "game/economy/areas.h"
 #include "game/economy/earning_rates.h"
 #include "game/economy/tuning_tables.h"
-#include "game/economy/worlds.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/menus.h"
@@ -229,8 +227,7 @@ std::string ManagementMenu::GetYield(AreaId area) const {
            " " + Localise("capacity1_suffix", idleSheet);
   }
   // The first vendors take little more than a coin.
-  return game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()) +
-         Brumbold::Ui::UiTextFormat::ShortValue(game.earningRates->GetAreaRate(area) * 60, "0.#") +
+  return FormatCurrency(game.earningRates->GetAreaRate(area) * 60, "0.#") +
          Localise("permin", idleSheet);
 }
 
