@@ -8,12 +8,11 @@ namespace engine {
 
 ENGINE_REGISTER_TYPE(RenderTexture);
 
-Ref<RenderTexture> RenderTexture::Create(int width, int height, int depthBits) {
+Ref<RenderTexture> RenderTexture::Create(int width, int height) {
   if (width < 1 || height < 1) {
     throw ArgumentError("A render texture needs a size.");
   }
   const Ref<RenderTexture> texture = CreateDataAsset<RenderTexture>();
-  texture->depthBits_ = depthBits;
   texture->SetPixels(
       width, height,
       std::vector<ByteColour>(std::size_t(width) * std::size_t(height), ToBytes(transparent)));

@@ -12,12 +12,7 @@ class RenderTexture final : public Texture {
   ENGINE_BASES(RenderTexture, Texture);
 
   // Transparent at first. Sides of at least 1 pixel; anything else is an argument error.
-  static Ref<RenderTexture> Create(int width, int height, int depthBits);
-
-  int GetDepthBits() const { return depthBits_; }
-
- private:
-  int depthBits_ = 0;
+  static Ref<RenderTexture> Create(int width, int height);
 };
 
 // Draws what one camera sees into its target texture. A service; the window puts its own in place.

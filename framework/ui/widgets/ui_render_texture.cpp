@@ -43,8 +43,7 @@ void UiRenderTexture::SetupTarget(int width, int height,
                                   const engine::Ref<engine::SceneObject>& targetPrefab,
                                   const glm::vec3& targetOffset, const glm::quat& targetRotation,
                                   float cameraNearClip, float cameraFarClip) {
-  const engine::Ref<engine::RenderTexture> texture =
-      engine::RenderTexture::Create(width, height, 16);
+  const engine::Ref<engine::RenderTexture> texture = engine::RenderTexture::Create(width, height);
   engine::Destroy(std::exchange(texture_, texture));
   offset_ = targetOffset;
   rotation_ = targetRotation;

@@ -16,7 +16,6 @@ namespace {
 
 // Below the veil nobody sees more than this many pixels, which are quick to fetch.
 constexpr int longestSide = 960;
-constexpr int depthBits = 24;
 constexpr float fadeDuration = 0.2f;
 
 glm::ivec2 GetScreenSize() {
@@ -69,7 +68,7 @@ void MenuBackdrop::TakePicture() {
   if (texture_) {
     engine::Destroy(texture_);
   }
-  texture_ = engine::RenderTexture::Create(width, height, depthBits);
+  texture_ = engine::RenderTexture::Create(width, height);
   camera_->SetTargetTexture(texture_);
   camera_->Render();
   camera_->SetTargetTexture(nullptr);

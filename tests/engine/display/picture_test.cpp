@@ -177,7 +177,7 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
   tower->GetTransform()->SetPosition({-4, 0, 0});
   Draw("back.png");
 
-  const Ref<RenderTexture> texture = RenderTexture::Create(200, 100, 16);
+  const Ref<RenderTexture> texture = RenderTexture::Create(200, 100);
   const Ref<Camera> camera = GetService<Scenes>().FindComponent<Camera>();
   camera->SetEnabled(false);
   camera->SetTargetTexture(texture);
