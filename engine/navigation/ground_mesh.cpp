@@ -153,17 +153,6 @@ GroundMesh::Place GroundMesh::FindNearestReached(const glm::vec3& position) cons
   return nearest;
 }
 
-glm::vec3 GroundMesh::FindStraightEnd(const Place& from, const glm::vec3& to,
-                                      AreaMask areas) const {
-  const dtQueryFilter filter = MakeFilter(areas);
-  float reached = 0;
-  std::array<float, 3> normal;
-  int count = 0;
-  query_->raycast(from.polygon, &from.position.x, &to.x, &filter, &reached, normal.data(), nullptr,
-                  &count, 0);
-  return glm::mix(from.position, to, std::min(reached, 1.0f));
-}
-
 GroundMesh::Place GroundMesh::Slide(const Place& from, const glm::vec3& to, AreaMask areas) const {
   const dtQueryFilter filter = MakeFilter(areas);
   std::array<dtPolyRef, 16> visited;

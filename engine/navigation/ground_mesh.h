@@ -39,8 +39,6 @@ class GroundMesh {
   // The corners are replaced; the first is the start.
   NavigationPath::Status FindPath(const Place& from, const Place& to, AreaMask areas,
                                   std::vector<glm::vec3>& corners);
-  // To the end of the line or to the first edge on it.
-  glm::vec3 FindStraightEnd(const Place& from, const glm::vec3& to, AreaMask areas) const;
   // Towards the point, along the edges that are in the way.
   Place Slide(const Place& from, const glm::vec3& to, AreaMask areas) const;
 

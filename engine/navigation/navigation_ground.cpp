@@ -133,13 +133,6 @@ void NavigationGround::FindPath(const glm::vec3& from, const glm::vec3& to, Area
   }
 }
 
-glm::vec3 NavigationGround::FindStraightEnd(const glm::vec3& from, const glm::vec3& to,
-                                            AreaMask areas) {
-  const GroundMesh& mesh = GetMesh();
-  const std::optional<GroundMesh::Place> start = mesh.FindNearest(from, farthestGround, areas);
-  return start ? Settle(mesh.FindStraightEnd(*start, to, areas)) : from;
-}
-
 void NavigationGround::Slide(GroundMesh::Place& place, const glm::vec3& to, AreaMask areas) {
   const GroundMesh& mesh = GetMesh();
   if (place.polygon == 0) {

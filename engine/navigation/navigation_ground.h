@@ -32,9 +32,6 @@ class NavigationGround {
   // The same into a path whose memory is used again.
   void FindPath(const glm::vec3& from, const glm::vec3& to, AreaMask areas, NavigationPath& path);
 
-  // How far one gets on the straight line: to its end, or to the edge of the ground.
-  glm::vec3 FindStraightEnd(const glm::vec3& from, const glm::vec3& to, AreaMask areas = allAreas);
-
   // Towards the point, along the edges that are in the way. The place is that of the last slide or,
   // after anything else, has no polygon.
   void Slide(GroundMesh::Place& place, const glm::vec3& to, AreaMask areas);

@@ -31,11 +31,6 @@ void Material::SetColour(const Colour& colour) {
   }
 }
 
-void Material::SetMainTexture(const Ref<Texture>& texture) {
-  mainTexture_ = texture;
-  ++version_;
-}
-
 float Material::GetFloat(std::string_view name) const {
   return GetVector(name).x;
 }

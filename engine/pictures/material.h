@@ -24,7 +24,6 @@ class Material final : public DataAsset {
   const Colour& GetColour() const { return colour_; }
   void SetColour(const Colour& colour);
   const Ref<Texture>& GetMainTexture() const { return mainTexture_; }
-  void SetMainTexture(const Ref<Texture>& texture);
 
   float GetFloat(std::string_view name) const;
   void SetFloat(std::string_view name, float value);

@@ -307,8 +307,6 @@ Culture::Culture(std::string name)
   Require(status, "The culture is not available");
   decimalSeparator_ =
       ToText(symbols.getConstSymbol(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol));
-  groupSeparator_ =
-      ToText(symbols.getConstSymbol(icu::DecimalFormatSymbols::kGroupingSeparatorSymbol));
   if (name_.empty()) {
     own.shortDate = "MM/dd/yyyy";
     own.longDate = "EEEE, dd MMMM yyyy";

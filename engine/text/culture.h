@@ -29,8 +29,6 @@ class Culture {
   Culture& operator=(const Culture&) = delete;
 
   const std::string& GetName() const { return name_; }
-  const std::string& GetDecimalSeparator() const { return decimalSeparator_; }
-  const std::string& GetGroupSeparator() const { return groupSeparator_; }
 
   // By one of these formats, rounded with halves away from zero:
   //   ""            the fewest digits that tell the value, without groups
@@ -66,7 +64,6 @@ class Culture {
 
   std::string name_;
   std::string decimalSeparator_;
-  std::string groupSeparator_;
   std::unique_ptr<Implementation> implementation_;
 };
 

@@ -197,7 +197,6 @@ void ScrollView::OnLateFrame() {
     previousContent_ = content;
     previousView_ = view;
     ShowScrollbars();
-    positionChanged_.Raise(GetNormalisedPosition());
   }
 }
 

@@ -52,9 +52,6 @@ class ScrollView : public Component,
   // At once, and on both axes. It ends the movement.
   void SetNormalisedPosition(const glm::vec2& position);
 
-  // Raised late in the frame when the content has moved.
-  Event<const glm::vec2&>& PositionChanged() { return positionChanged_; }
-
   // A derived class calls these from its own hooks and handlers of the same name.
   void OnEnabled() override;
   void OnDisabled() override;
@@ -109,7 +106,6 @@ class ScrollView : public Component,
   Rectangle previousView_;
   Subscription horizontalBarMoved_;
   Subscription verticalBarMoved_;
-  EventSource<const glm::vec2&> positionChanged_;
 };
 
 }  // namespace engine

@@ -144,16 +144,17 @@ TEST_F(NavigationTest, AnAgentWalksAroundWhatStandsOrAppearsInItsWay) {
   EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(40, 0, 0)), 0.01f);
 
   // Torn down, grown and turned, it leaves the ground accordingly.
-  EXPECT_GT(ground_.FindStraightEnd({30, 0, 0}, {0, 0, 0}).x, 19);
+  const auto findGround = [this](float x) { return ground_.FindNearest({x, 0, 0}, 10)->x; };
+  EXPECT_GT(findGround(18), 19);
   building->GetSceneObject()->SetActive(false);
-  EXPECT_NEAR(ground_.FindStraightEnd({30, 0, 0}, {0, 0, 0}).x, 0, 1e-3);
+  EXPECT_NEAR(findGround(18), 18, 1e-3);
   building->GetSceneObject()->SetActive(true);
   building->size.x = 16;
   RunFrames(1);
-  EXPECT_GT(ground_.FindStraightEnd({30, 0, 0}, {0, 0, 0}).x, 23);
+  EXPECT_GT(findGround(22), 23);
   building->GetTransform()->SetRotation(engine::AngleAxis(90, engine::upAxis));
   RunFrames(1);
-  EXPECT_NEAR(ground_.FindStraightEnd({30, 0, 0}, {0, 0, 0}).x, 21.5f, 0.4f);
+  EXPECT_NEAR(findGround(20), 21.5f, 0.4f);
 }
 
 // Without an agent too.
