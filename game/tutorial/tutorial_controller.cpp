@@ -272,9 +272,6 @@ engine::Ref<IBuilding> TutorialController::GetPointedAt() const {
 }
 
 bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) const {
-  if (HasJustSkipped()) {
-    return false;
-  }
   const engine::Ref<TutorialState> state =
       IsEnabled() && currentPhase_ ? currentPhase_->GetCurrentState() : nullptr;
   if (state && state->GetInputAllowed() != TypeOfInputAllowed::All) {
@@ -329,16 +326,13 @@ void TutorialController::SkipCurrent() {
   }
 }
 
-bool TutorialController::HasJustSkipped() const {
-  constexpr float doubleTapTime = 0.8f;
-  return engine::GetService<engine::FrameTime>().unscaledTime - skipTime_ < doubleTapTime;
-}
-
 void TutorialController::SkipByButton() {
-  if (HasJustSkipped()) {
+  constexpr float doubleTapTime = 0.8f;
+  const float now = engine::GetService<engine::FrameTime>().unscaledTime;
+  if (now - skipTime_ < doubleTapTime) {
     return;
   }
-  skipTime_ = engine::GetService<engine::FrameTime>().unscaledTime;
+  skipTime_ = now;
   // Of a lesson that is learnt already, he only skips the coach's last words.
   const bool isLearnt = currentPhase_ && currentPhase_->IsComplete();
   if (std::exchange(hasSkipped_, !isLearnt) && !isLearnt) {

@@ -118,8 +118,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void HelpOut();
   void BeginPhaseAnew();
   void Skip();
-  // A finger may tap on where the coach's button is, or has just been.
-  bool HasJustSkipped() const;
   void CheckUI();
   // Behind what walks about.
   void MoveArrow();
