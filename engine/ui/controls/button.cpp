@@ -11,8 +11,8 @@ void Button::Describe(TypeBuilder<Button>& type) {
   ENGINE_MEMBERS(Button, calls_);
 }
 
-void Button::OnPointerClick(PointerEventData& data) {
-  if (data.button == PointerButton::Left && IsInteractable()) {
+void Button::OnPointerClick(PointerEventData&) {
+  if (IsInteractable()) {
     Run(calls_);
     clicked_.Raise();
   }

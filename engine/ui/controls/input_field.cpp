@@ -124,10 +124,8 @@ void InputField::OnDeselect() {
   EndEditing(true);
 }
 
-void InputField::OnPointerClick(PointerEventData& data) {
-  if (data.button == PointerButton::Left) {
-    StartEditing();
-  }
+void InputField::OnPointerClick(PointerEventData&) {
+  StartEditing();
 }
 
 std::string InputField::KeepAllowed(const std::string& text) const {

@@ -118,16 +118,14 @@ void ScrollView::OnDisabled() {
   velocity_ = {0, 0};
 }
 
-void ScrollView::OnInitializePotentialDrag(PointerEventData& data) {
-  if (data.button == PointerButton::Left) {
-    velocity_ = {0, 0};
-  }
+void ScrollView::OnInitializePotentialDrag(PointerEventData&) {
+  velocity_ = {0, 0};
 }
 
 void ScrollView::OnBeginDrag(PointerEventData& data) {
   const std::optional<glm::vec2> point =
       ScreenPointToLocalPoint(*GetViewport(), data.position, data.GetPressCamera());
-  if (data.button == PointerButton::Left && IsActiveAndEnabled() && content_ && point) {
+  if (IsActiveAndEnabled() && content_ && point) {
     dragStart_ = *point;
     contentStart_ = content_->GetAnchoredPosition();
     isDragging_ = true;
@@ -137,7 +135,7 @@ void ScrollView::OnBeginDrag(PointerEventData& data) {
 void ScrollView::OnDrag(PointerEventData& data) {
   const std::optional<glm::vec2> point =
       ScreenPointToLocalPoint(*GetViewport(), data.position, data.GetPressCamera());
-  if (data.button != PointerButton::Left || !isDragging_ || !content_ || !point) {
+  if (!isDragging_ || !content_ || !point) {
     return;
   }
   glm::vec2 position = contentStart_ + *point - dragStart_;
@@ -151,10 +149,8 @@ void ScrollView::OnDrag(PointerEventData& data) {
   isDragged_ = true;
 }
 
-void ScrollView::OnEndDrag(PointerEventData& data) {
-  if (data.button == PointerButton::Left) {
-    isDragging_ = false;
-  }
+void ScrollView::OnEndDrag(PointerEventData&) {
+  isDragging_ = false;
 }
 
 void ScrollView::OnScroll(PointerEventData& data) {

@@ -38,7 +38,7 @@ void Scrollbar::OnCreated() {
 
 void Scrollbar::OnPointerDown(PointerEventData& data) {
   Selectable::OnPointerDown(data);
-  if (data.button == PointerButton::Left && IsInteractable() && handle_) {
+  if (IsInteractable() && handle_) {
     grip_ = GetGrip(*handle_, data);
     if (grip_ == glm::vec2(0)) {
       Follow(data);
@@ -51,7 +51,7 @@ void Scrollbar::OnInitializePotentialDrag(PointerEventData& data) {
 }
 
 void Scrollbar::OnDrag(PointerEventData& data) {
-  if (data.button == PointerButton::Left && IsInteractable() && handle_) {
+  if (IsInteractable() && handle_) {
     Follow(data);
   }
 }

@@ -99,21 +99,17 @@ void Selectable::OnPointerExit(PointerEventData&) {
   UpdateState(StateChange::Faded);
 }
 
-void Selectable::OnPointerDown(PointerEventData& data) {
-  if (data.button == PointerButton::Left) {
-    isPressed_ = true;
-    if (IsInteractable()) {
-      Selectable::Select();
-    }
-    UpdateState(StateChange::Faded);
+void Selectable::OnPointerDown(PointerEventData&) {
+  isPressed_ = true;
+  if (IsInteractable()) {
+    Selectable::Select();
   }
+  UpdateState(StateChange::Faded);
 }
 
-void Selectable::OnPointerUp(PointerEventData& data) {
-  if (data.button == PointerButton::Left) {
-    isPressed_ = false;
-    UpdateState(StateChange::Faded);
-  }
+void Selectable::OnPointerUp(PointerEventData&) {
+  isPressed_ = false;
+  UpdateState(StateChange::Faded);
 }
 
 void Selectable::OnSelect() {

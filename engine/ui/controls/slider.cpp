@@ -46,7 +46,7 @@ void Slider::OnCreated() {
 
 void Slider::OnPointerDown(PointerEventData& data) {
   Selectable::OnPointerDown(data);
-  if (data.button == PointerButton::Left && IsInteractable()) {
+  if (IsInteractable()) {
     grip_ = handle_ ? GetGrip(*handle_, data) : glm::vec2(0);
     // A press on the handle itself moves nothing yet.
     if (grip_ == glm::vec2(0)) {
@@ -60,7 +60,7 @@ void Slider::OnInitializePotentialDrag(PointerEventData& data) {
 }
 
 void Slider::OnDrag(PointerEventData& data) {
-  if (data.button == PointerButton::Left && IsInteractable()) {
+  if (IsInteractable()) {
     Follow(data);
   }
 }

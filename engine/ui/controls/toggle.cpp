@@ -73,8 +73,8 @@ void Toggle::OnDisabled() {
   Selectable::OnDisabled();
 }
 
-void Toggle::OnPointerClick(PointerEventData& data) {
-  if (data.button == PointerButton::Left && IsInteractable()) {
+void Toggle::OnPointerClick(PointerEventData&) {
+  if (IsInteractable()) {
     SetOn(!isOn_);
   }
 }

@@ -6,15 +6,11 @@
 
 #include "engine/base/ref.h"
 #include "engine/scene/scene_object.h"
-#include "engine/type/enumeration.h"
 
 namespace engine {
 
 class BaseRaycaster;
 class Camera;
-
-enum class PointerButton { Left = 0, Right = 1, Middle = 2 };
-ENGINE_ENUMERATION(PointerButton, Left, Right, Middle);
 
 // The pointer of the mouse and its left button.
 inline constexpr int mousePointerId = -1;
@@ -36,7 +32,6 @@ struct RaycastResult {
 struct PointerEventData {
   // A finger's number, or the mouse.
   int pointerId = mousePointerId;
-  PointerButton button = PointerButton::Left;
   glm::vec2 position{0};
   glm::vec2 delta{0};
   glm::vec2 pressPosition{0};

@@ -21,10 +21,9 @@ void ButtonSoundTrigger::OnCreated() {
   }
 }
 
-void ButtonSoundTrigger::OnPointerClick(engine::PointerEventData& data) {
+void ButtonSoundTrigger::OnPointerClick(engine::PointerEventData&) {
   const auto control = GetComponent<engine::Selectable>();
-  if (!button_ && data.button == engine::PointerButton::Left && control &&
-      control->IsInteractable()) {
+  if (!button_ && control && control->IsInteractable()) {
     Play();
   }
 }

@@ -98,7 +98,7 @@ void ScrollRect::OnBeginDrag(engine::PointerEventData& data) {
   }
   ScrollView::OnBeginDrag(data);
   startedScrolling_.Raise();
-  if (data.button == engine::PointerButton::Left && IsActiveAndEnabled()) {
+  if (IsActiveAndEnabled()) {
     SetDragging(true);
   }
 }
@@ -124,9 +124,6 @@ void ScrollRect::OnEndDrag(engine::PointerEventData& data) {
     return;
   }
   ScrollView::OnEndDrag(data);
-  if (data.button != engine::PointerButton::Left) {
-    return;
-  }
   if (const std::optional<glm::vec2> overshoot = std::exchange(draggedOverLimit_, std::nullopt)) {
     draggingOverLimit_.Raise(*overshoot, GetVelocity(), false);
   }

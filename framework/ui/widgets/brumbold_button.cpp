@@ -56,7 +56,7 @@ void BrumboldButton::OnStart() {
 
 void BrumboldButton::OnPointerDown(engine::PointerEventData& data) {
   Button::OnPointerDown(data);
-  if (data.button == engine::PointerButton::Left && !pressed_) {
+  if (!pressed_) {
     pressed_ = true;
     valid_ = IsInteractable();
     pressHasStarted_.Raise(valid_);
@@ -69,9 +69,7 @@ void BrumboldButton::OnPointerDown(engine::PointerEventData& data) {
 
 void BrumboldButton::OnPointerUp(engine::PointerEventData& data) {
   Button::OnPointerUp(data);
-  if (data.button == engine::PointerButton::Left) {
-    EndPress(valid_ && IsInteractable() && hasFocus_);
-  }
+  EndPress(valid_ && IsInteractable() && hasFocus_);
 }
 
 void BrumboldButton::OnDisabled() {
@@ -89,12 +87,12 @@ void BrumboldButton::EndPress(bool valid) {
 
 void BrumboldButton::OnPointerEnter(engine::PointerEventData& data) {
   Button::OnPointerEnter(data);
-  hasFocus_ = hasFocus_ || data.button == engine::PointerButton::Left;
+  hasFocus_ = true;
 }
 
 void BrumboldButton::OnPointerExit(engine::PointerEventData& data) {
   Button::OnPointerExit(data);
-  hasFocus_ = hasFocus_ && data.button != engine::PointerButton::Left;
+  hasFocus_ = false;
 }
 
 void BrumboldButton::OnStateChanged(engine::SelectionState state, engine::StateChange change) {
