@@ -4,16 +4,8 @@
 
 namespace engine {
 
-namespace {
-
-Ref<Camera> GetCameraOf(const RaycastResult& result) {
-  return result.raycaster ? result.raycaster->GetEventCamera() : nullptr;
-}
-
-}  // namespace
-
 Ref<Camera> PointerEventData::GetPressCamera() const {
-  return GetCameraOf(pressRaycast);
+  return pressRaycast.raycaster ? pressRaycast.raycaster->GetEventCamera() : nullptr;
 }
 
 }  // namespace engine

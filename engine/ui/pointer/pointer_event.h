@@ -24,7 +24,6 @@ struct RaycastResult {
   int sortingOrder = 0;
   std::int32_t canvasId = 0;
   int depth = 0;
-  glm::vec2 screenPosition{0};
 };
 
 // One finger or the mouse, from its first contact to the last. Handlers get it to read, and may set
@@ -36,19 +35,15 @@ struct PointerEventData {
   glm::vec2 delta{0};
   glm::vec2 pressPosition{0};
   glm::vec2 scrollDelta{0};
-  int clickCount = 0;
-  double clickTime = 0;
   // The second press of a double click whose first one has hit something else: it is not meant for
   // what lies here now.
   bool isStray = false;
 
   RaycastResult currentRaycast;
   RaycastResult pressRaycast;
-  // The object whose handler took the press, the one that a click would go to, and the one that was
-  // pressed itself.
+  // The object whose handler took the press, and the one that a click would go to.
   Ref<SceneObject> pressedObject;
   Ref<SceneObject> clickedObject;
-  Ref<SceneObject> rawPressedObject;
   Ref<SceneObject> draggedObject;
   Ref<SceneObject> enteredObject;
   // Every object that has been told of the pointer's coming and not yet of its leaving.

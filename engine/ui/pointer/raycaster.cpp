@@ -56,8 +56,7 @@ void CanvasRaycaster::Raycast(const PointerEventData& data, std::vector<RaycastR
                          .isOverlay = !camera,
                          .sortingOrder = drawing->GetSortingOrder(),
                          .canvasId = drawing->GetInstanceId(),
-                         .depth = static_cast<int>(index - 1),
-                         .screenPosition = data.position});
+                         .depth = static_cast<int>(index - 1)});
     }
   }
 }

@@ -174,7 +174,6 @@ void StandaloneInputModule::Press(PointerEventData& data) {
   data.delta = {0, 0};
   data.pressPosition = data.position;
   data.pressRaycast = data.currentRaycast;
-  data.rawPressedObject = object;
   data.pressedObject = FindPressHandler(object);
   data.clickedObject = FindHandler<IPointerClickHandler>(object);
   data.draggedObject = nullptr;
@@ -192,22 +191,16 @@ void StandaloneInputModule::Press(PointerEventData& data) {
 }
 
 void StandaloneInputModule::RecogniseDoubleClick(PointerEventData& data) {
-  const double now = GetService<FrameTime>().preciseUnscaledTime;
-  const bool isSoon = now - lastPressTime_ < longestClickPause;
-  const bool isSameObject = data.pressedObject == lastPressed_;
-  data.isStray = isSoon && !isSameObject && HasReplacedLastPressed(data.position);
+  const double pause = GetService<FrameTime>().preciseUnscaledTime - lastPressTime_;
+  data.isStray = pause < longestClickPause && !(data.pressedObject == lastPressed_) &&
+                 HasReplacedLastPressed(data.position);
   if (data.isStray) {
     // It is not remembered: whoever goes on clicking means it.
     data.pressedObject = nullptr;
     data.clickedObject = nullptr;
-    return;
-  }
-  data.clickCount = isSoon && isSameObject ? lastClickCount_ + 1 : 1;
-  data.clickTime = now;
-  // Whoever has hit nothing may try again at once.
-  if (data.pressedObject) {
+  } else if (data.pressedObject) {
+    // Whoever has hit nothing may try again at once.
     ClaimPress(data.pressedObject, data.position);
-    lastClickCount_ = data.clickCount;
   }
 }
 
@@ -269,7 +262,6 @@ void StandaloneInputModule::Release(PointerEventData& data) {
   data.dragging = false;
   data.pressedObject = nullptr;
   data.clickedObject = nullptr;
-  data.rawPressedObject = nullptr;
   data.draggedObject = nullptr;
 }
 

@@ -62,7 +62,6 @@ class StandaloneInputModule : public Component {
   // of its end, once it has ended.
   Ref<SceneObject> lastPressed_;
   glm::vec2 lastPressPosition_{0};
-  int lastClickCount_ = 0;
   double lastPressTime_ = -1;
 };
 

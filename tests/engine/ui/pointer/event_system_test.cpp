@@ -36,12 +36,8 @@ class PressHearer final : public Hearer,
     }
   }
   void OnPointerUp(PointerEventData&) override { Hear(":up"); }
-  void OnPointerClick(PointerEventData& data) override {
-    Hear(":click");
-    clickCount = data.clickCount;
-  }
+  void OnPointerClick(PointerEventData&) override { Hear(":click"); }
 
-  int clickCount = 0;
   std::function<void()> onDown;
 };
 
@@ -110,7 +106,7 @@ TEST_F(EventSystemTest, HitsComeTopmostFirst) {
 
 TEST_F(EventSystemTest, ATapIsAPressThatEndsOnTheSameObject) {
   const Ref<SceneObject> button = AddImage("b", canvas_, {0, 0, 100, 100});
-  const Ref<PressHearer> hearer = button->AddComponent<PressHearer>();
+  button->AddComponent<PressHearer>();
   AddImage("Label", button, {0, 0, 50, 50});
   Down({10, 10});
   EXPECT_EQ(Take(), "b:enter b:down ");
@@ -123,9 +119,6 @@ TEST_F(EventSystemTest, ATapIsAPressThatEndsOnTheSameObject) {
   EXPECT_EQ(Take(), "b:up b:click b:exit ");
   EXPECT_FALSE(system_->IsPointerOver(0));
 
-  Tap({10, 10});
-  EXPECT_EQ(hearer->clickCount, 2);
-  Take();
   Down({10, 10});
   Move({200, 200});
   EXPECT_EQ(Take(), "b:enter b:down b:exit ");
