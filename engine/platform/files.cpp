@@ -2,12 +2,12 @@
 
 #include <fcntl.h>
 #include <stdio.h>
-#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
+#include <map>
 #include <mutex>
 #include <system_error>
 #include <utility>
@@ -65,18 +65,14 @@ class OpenFile {
 
   int Get() const { return descriptor_; }
 
-  struct stat GetStatus() const {
-    struct stat status = {};
-    Check(fstat(descriptor_, &status));
-    return status;
-  }
-
   template <typename Contents>
   Contents ReadAll() const {
+    struct stat status = {};
+    Check(fstat(descriptor_, &status));
     Contents contents;
     std::size_t length = 0;
     // One byte more than expected, so that the end is found without a second round.
-    contents.resize(static_cast<std::size_t>(std::max<off_t>(GetStatus().st_size, 0)) + 1);
+    contents.resize(static_cast<std::size_t>(std::max<off_t>(status.st_size, 0)) + 1);
     while (true) {
       const ssize_t count = read(descriptor_, contents.data() + length, contents.size() - length);
       if (count == 0) {
@@ -139,41 +135,13 @@ void SyncFolder(const path& where) {
   }
 }
 
-enum class WriteAttempt { Written, Unwanted, Outrun };
-
-// Writes a new file beside the target and moves it there. Outrun when another writer has taken that
-// new file away before it was ours.
-WriteAttempt TryWriteAtomically(const path& where, const path& fresh,
-                                std::span<const std::uint8_t> contents,
-                                FunctionRef<bool()> isWanted) {
-  OpenFile file(fresh, O_WRONLY | O_CREAT);
-  // Held until the file is closed. A writer that died holds nothing: its remains are overwritten.
-  static std::mutex writers;
-  std::unique_lock turn(writers, std::defer_lock);
-  while (!turn && flock(file.Get(), LOCK_EX) != 0) {
-    if (errno != EINTR) {
-      // The file system has no locks. At least the writers of this process take turns.
-      turn.lock();
-    }
-  }
-  struct stat present = {};
-  if (stat(fresh.c_str(), &present) != 0 || present.st_ino != file.GetStatus().st_ino) {
-    return WriteAttempt::Outrun;
-  }
-  try {
-    file.Check(ftruncate(file.Get(), 0));
-    file.Write(contents);
-    file.Check(fsync(file.Get()));
-    if (!isWanted()) {
-      unlink(fresh.c_str());
-      return WriteAttempt::Unwanted;
-    }
-    ReplaceFile(fresh, where);
-  } catch (...) {
-    unlink(fresh.c_str());
-    throw;
-  }
-  return WriteAttempt::Written;
+// Two writers of one file would share the new one beside it. Other processes are kept out by a
+// FolderLock.
+std::mutex& GetTurn(const path& where) {
+  static std::mutex access;
+  static std::map<path, std::mutex> turns;
+  const std::lock_guard search(access);
+  return turns[where];
 }
 
 bool ReplaceContents(const path& where, std::span<const std::uint8_t> contents,
@@ -181,12 +149,18 @@ bool ReplaceContents(const path& where, std::span<const std::uint8_t> contents,
   CreateFolder(FolderOf(where));
   path fresh = where;
   fresh += ".new";
-  WriteAttempt attempt;
-  do {
-    attempt = TryWriteAtomically(where, fresh, contents, isWanted);
-  } while (attempt == WriteAttempt::Outrun);
-  if (attempt == WriteAttempt::Unwanted) {
-    return false;
+  const OpenFile file(fresh, O_WRONLY | O_CREAT | O_TRUNC);
+  try {
+    file.Write(contents);
+    file.Check(fsync(file.Get()));
+    if (!isWanted()) {
+      unlink(fresh.c_str());
+      return false;
+    }
+    ReplaceFile(fresh, where);
+  } catch (...) {
+    unlink(fresh.c_str());
+    throw;
   }
   SyncFolder(FolderOf(where));
   return true;
@@ -239,6 +213,7 @@ void AppendToFile(const path& where, std::string_view contents) {
 
 bool WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents,
                          FunctionRef<bool()> isWanted) {
+  const std::lock_guard turn(GetTurn(where));
   // Whoever keeps the file elsewhere has a link in its place, which stays.
   const path target = FollowLinks(where);
   if (target == where) {
@@ -278,15 +253,8 @@ bool FolderExists(const path& where) {
 }
 
 void MoveFile(const path& from, const path& to) {
-  if (renameat2(AT_FDCWD, from.c_str(), AT_FDCWD, to.c_str(), RENAME_NOREPLACE) == 0) {
-    return;
-  }
-  if (errno != EINVAL && errno != ENOSYS) {
-    Fail(errno == EEXIST ? to : from, errno);
-  }
-  // The file system cannot do it at one stroke.
-  std::error_code error;
-  if (std::filesystem::exists(std::filesystem::symlink_status(to, error))) {
+  std::error_code ignored;
+  if (std::filesystem::exists(std::filesystem::symlink_status(to, ignored))) {
     Fail(to, EEXIST);
   }
   ReplaceFile(from, to);

@@ -102,7 +102,12 @@ TEST_F(Files, ALinkStaysAndWhatItLeadsToIsWritten) {
 TEST_F(Files, UnwantedContentsLeaveNothing) {
   const std::filesystem::path file = folder_.GetPath() / "file";
   WriteFile(file, "old");
-  EXPECT_FALSE(WriteFileAtomically(file, AsBytes("new"), [] { return false; }));
+  EXPECT_FALSE(WriteFileAtomically(file, AsBytes("new"), [this] {
+    // Whoever is asked may have another file to write first.
+    WriteFileAtomically(folder_.GetPath() / "other", "new");
+    DeleteFile(folder_.GetPath() / "other");
+    return false;
+  }));
   EXPECT_EQ(ReadFileText(file), "old");
   EXPECT_EQ(ListFolder(folder_.GetPath()).files, std::vector{file});
 }
