@@ -35,9 +35,6 @@ using std::filesystem::path;
     }
     throw FileNotFoundError(message);
   }
-  if (error == EISDIR || error == ELOOP) {
-    throw NotAFileError(message);
-  }
   throw FileError(message);
 }
 

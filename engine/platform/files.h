@@ -22,12 +22,6 @@ class FileNotFoundError : public FileError {
   using FileError::FileError;
 };
 
-// What is there can never be read as a file: a folder, or links that lead round in a circle.
-class NotAFileError : public FileError {
- public:
-  using FileError::FileError;
-};
-
 std::vector<std::uint8_t> ReadFileBytes(const std::filesystem::path& path);
 std::string ReadFileText(const std::filesystem::path& path);
 // Empty when it cannot be read, for whatever reason: for nothing that is written again later.

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <exception>
 #include <limits>
-#include <optional>
 #include <utility>
 
 #include "engine/base/errors.h"
@@ -74,22 +73,6 @@ bool AreIdentical(const Value& left, const Value& right) {
     return std::bit_cast<std::uint32_t>(*leftReal) == std::bit_cast<std::uint32_t>(*rightReal);
   }
   return left == right;
-}
-
-// Also by a folder, or by a link that leads nowhere.
-bool IsTaken(const std::filesystem::path& where) {
-  std::error_code error;
-  const std::filesystem::file_status status = std::filesystem::symlink_status(where, error);
-  if (!std::filesystem::status_known(status)) {
-    throw FileError(where.string() + ": " + error.message());
-  }
-  return std::filesystem::exists(status);
-}
-
-bool Holds(const std::filesystem::path& where, const std::string& contents) try {
-  return ReadFileText(where) == contents;
-} catch (const FileError&) {
-  return false;
 }
 
 // Writes end in any order.
@@ -165,10 +148,9 @@ void PreferenceStore::Writes::Write(const std::filesystem::path& path, int numbe
 }
 
 std::string PreferenceStore::BeginWrite() {
-  if (copyIsDue_ && IsTaken(path_)) {
-    PutFileAside();
+  if (damagedText_) {
+    KeepDamagedText();
   }
-  copyIsDue_ = false;
   Json json = Json::object();
   for (const auto& [key, value] : entries_) {
     AppendJsonMember(json, key, ToJson(value));
@@ -214,9 +196,20 @@ void PreferenceStore::Load() {
     return;
   }
   path_ = GetService<ApplicationFacts>().persistentDataFolder / "preferences.json";
+  std::string text = "{}";
+  try {
+    text = ReadFileText(path_);
+  } catch (const FileNotFoundError&) {
+    // The first run.
+  } catch (const FileError& error) {
+    failure_ = error.what();
+    throw;
+  }
+  failure_.clear();
+  loaded_ = true;
   std::string problems;
   try {
-    const Json json = ParseJson(ReadFileText(path_));
+    const Json json = ParseJson(text);
     for (const auto& [key, value] : json.get_ref<const Json::object_t&>()) {
       try {
         entries_.emplace(key, FromJson(value));
@@ -224,55 +217,36 @@ void PreferenceStore::Load() {
         problems += " \"" + key + "\": " + error.what();
       }
     }
-  } catch (const FileNotFoundError&) {
-    // The first run.
-  } catch (const NotAFileError& error) {
-    problems = std::string(" ") + error.what();
-  } catch (const FileError& error) {
-    failure_ = error.what();
-    throw;
   } catch (const std::exception& error) {
     problems = std::string(" ") + error.what();
   }
-  failure_.clear();
-  loaded_ = true;
   if (problems.empty()) {
     return;
   }
   wasDamaged_ = true;
-  copyIsDue_ = true;
+  damagedText_ = std::move(text);
   // The next flush writes what could be read.
   changed_ = true;
   std::string report = path_.string() + ": Preferences cannot be read:" + problems;
   try {
-    report += " The file was kept as " + PutFileAside().string();
-    copyIsDue_ = false;
+    report += " The file was kept as " + KeepDamagedText().string();
   } catch (const FileError& copyError) {
     report += " The file cannot be kept: " + std::string(copyError.what());
   }
   GetService<Logger>().LogException(std::make_exception_ptr(FileError(report)));
 }
 
-std::filesystem::path PreferenceStore::PutFileAside() {
-  // A copy: its good entries must be at the path all the time, and a link there stays.
-  std::optional<std::string> contents;
-  try {
-    contents = ReadFileText(path_);
-  } catch (const NotAFileError&) {
-    // It can still be moved.
-  }
-  int number = 1;
+std::filesystem::path PreferenceStore::KeepDamagedText() {
   std::filesystem::path target;
+  std::error_code ignored;
+  int number = 1;
   do {
     target = path_;
     target += ".unreadable" + std::to_string(number++);
     // A run that ended before its first flush may have kept it already.
-  } while (IsTaken(target) && !(contents && Holds(target, *contents)));
-  if (contents) {
-    WriteFileAtomically(target, *contents);
-  } else {
-    MoveFile(path_, target);
-  }
+  } while (std::filesystem::exists(target, ignored) && TryReadFileText(target) != *damagedText_);
+  WriteFileAtomically(target, *damagedText_);
+  damagedText_.reset();
   return target;
 }
 

@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -55,7 +56,7 @@ class PreferenceStore {
   bool IsFlushed() const { return !changed_ && writes_->done == writes_->latest; }
   // Whether the disk has refused the last write that has ended, or the copy of a damaged file that
   // comes before the first one.
-  bool HasFailed() const { return copyIsDue_ || writes_->failed > writes_->done; }
+  bool HasFailed() const { return damagedText_ || writes_->failed > writes_->done; }
   // The number of the last write that the disk has taken.
   int GetLastWrite() const { return writes_->done; }
 
@@ -67,8 +68,8 @@ class PreferenceStore {
 
  private:
   void RequireLoaded();
-  // Keeps what the damaged file holds under another name, and returns that.
-  std::filesystem::path PutFileAside();
+  // In a file of its own, whose path it returns.
+  std::filesystem::path KeepDamagedText();
   void Set(std::string_view key, Value value);
   // The text of the file, which is being written from now on.
   std::string BeginWrite();
@@ -90,8 +91,8 @@ class PreferenceStore {
   };
   std::shared_ptr<Writes> writes_ = std::make_shared<Writes>();
   bool wasDamaged_ = false;
-  // What lies at the path must still be put aside before a flush replaces it.
-  bool copyIsDue_ = false;
+  // What the damaged file held, until that is kept: no flush replaces it before.
+  std::optional<std::string> damagedText_;
 };
 
 }  // namespace engine

@@ -141,7 +141,7 @@ TEST_F(Files, ErrorsNameThePathAndTheReason) {
   } catch (const FileNotFoundError& error) {
     EXPECT_EQ(error.what(), file_.string() + ": No such file or directory");
   }
-  EXPECT_THROW(ReadFileBytes(folder_.GetPath()), NotAFileError);
+  EXPECT_THROW(ReadFileBytes(folder_.GetPath()), FileError);
   EXPECT_THROW(ListFolder(file_), FileNotFoundError);
 }
 

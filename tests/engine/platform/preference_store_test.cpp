@@ -6,7 +6,6 @@
 #include <unistd.h>
 
 #include <bit>
-#include <functional>
 #include <limits>
 
 #include "engine/base/logger.h"
@@ -131,29 +130,10 @@ TEST_F(PreferenceStoreTest, AnUnreadableFileIsReportedAndKept) {
   }
 }
 
-TEST_F(PreferenceStoreTest, WhatIsNoFileIsPutAsideEachTime) {
-  const std::function<void()> makers[] = {
-      [this] { CreateFolder(file_ / "inner"); },
-      [this] { std::filesystem::create_symlink(file_.filename(), file_); }};
-  for (const auto& make : makers) {
-    for (int time = 0; time < 2; ++time) {
-      make();
-      PreferenceStore store;
-      store.SetInt("key", 1);
-      store.Flush();
-      EXPECT_EQ(GetService<Logger>().TakeReportedExceptions().size(), 1u);
-      EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
-      DeleteFile(file_);
-    }
-  }
-  EXPECT_TRUE(FolderExists(file_.string() + ".unreadable2/inner"));
-  EXPECT_TRUE(std::filesystem::is_symlink(file_.string() + ".unreadable4"));
-}
-
 TEST_F(PreferenceStoreTest, AFileThatCannotBeReadNowIsLeftAsItIs) {
   const std::string contents = "{\"key\": 1}";
-  // Where there is nothing now, and what gives an error instead of its contents.
-  for (const std::string target : {"away/preferences.json", "/proc/self/mem"}) {
+  // Where there is nothing now, what gives an error instead of its contents, and a folder.
+  for (const std::string target : {"away/preferences.json", "/proc/self/mem", "."}) {
     SCOPED_TRACE(target);
     std::filesystem::create_symlink(target, file_);
     PreferenceStore store;
@@ -187,15 +167,6 @@ TEST_F(PreferenceStoreTest, ADamagedFileIsReplacedOnlyOnceItIsKept) {
   EXPECT_TRUE(store.HasFailed());
   EXPECT_EQ(ReadFileText(file_), "damaged");
   DeleteFolder(hindrance, FolderDeletion::OnlyWhenEmpty);
-
-  // Now it cannot be read.
-  const std::filesystem::path away = folder_.GetPath() / "away";
-  MoveFile(file_, away);
-  std::filesystem::create_symlink("/proc/self/mem", file_);
-  EXPECT_THROW(store.Flush(), FileError);
-  EXPECT_TRUE(std::filesystem::is_symlink(file_));
-
-  ReplaceFile(away, file_);
   store.Flush();
   EXPECT_FALSE(store.HasFailed());
   EXPECT_EQ(ReadFileText(file_.string() + ".unreadable1"), "damaged");
