@@ -1,5 +1,6 @@
 #include "engine/text/encoding.h"
 
+#include <openssl/evp.h>
 #include <zlib.h>
 
 #include <algorithm>
@@ -12,19 +13,6 @@
 
 namespace engine {
 namespace {
-
-constexpr std::string_view base64Alphabet =
-    "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-
-constexpr std::array<std::int8_t, 256> MakeBase64Values() {
-  std::array<std::int8_t, 256> values{};
-  values.fill(-1);
-  for (std::size_t value = 0; value < base64Alphabet.size(); ++value) {
-    values[static_cast<unsigned char>(base64Alphabet[value])] = static_cast<std::int8_t>(value);
-  }
-  return values;
-}
-constexpr std::array<std::int8_t, 256> base64Values = MakeBase64Values();
 
 // -1 for other characters.
 int GetHexValue(char character) {
@@ -81,40 +69,21 @@ std::size_t GetCharacterLength(std::string_view text) {
 }  // namespace
 
 std::string EncodeBase64(std::span<const std::uint8_t> bytes) {
-  std::string text;
-  text.reserve((bytes.size() + 2) / 3 * 4);
-  for (std::size_t index = 0; index < bytes.size(); index += 3) {
-    const std::size_t count = std::min<std::size_t>(3, bytes.size() - index);
-    std::uint32_t group = 0;
-    for (std::size_t offset = 0; offset < 3; ++offset) {
-      group = group << 8 | (offset < count ? bytes[index + offset] : 0);
-    }
-    for (std::size_t digit = 0; digit < 4; ++digit) {
-      text += digit <= count ? base64Alphabet[group >> (18 - 6 * digit) & 63] : '=';
-    }
-  }
+  std::string text((bytes.size() + 2) / 3 * 4, '=');
+  EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), bytes.data(),
+                  static_cast<int>(bytes.size()));
   return text;
 }
 
 std::vector<std::uint8_t> DecodeBase64(std::string_view text) {
+  std::vector<std::uint8_t> bytes(text.size() / 4 * 3);
+  const int length =
+      EVP_DecodeBlock(bytes.data(), reinterpret_cast<const unsigned char*>(text.data()),
+                      static_cast<int>(text.size()));
   const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
-  const std::string_view digits = text.substr(0, text.size() - padding);
-  std::vector<std::uint8_t> bytes;
-  bytes.reserve(text.size() / 4 * 3);
-  std::uint32_t group = 0;
-  int bits = 0;
-  bool valid = text.size() % 4 == 0;
-  for (const char digit : digits) {
-    const int value = base64Values[static_cast<unsigned char>(digit)];
-    valid = valid && value >= 0;
-    group = group << 6 | static_cast<std::uint32_t>(value & 63);
-    bits += 6;
-    if (bits >= 8) {
-      bits -= 8;
-      bytes.push_back(static_cast<std::uint8_t>(group >> bits));
-    }
-  }
-  if (!valid) {
+  bytes.resize(length > 0 ? static_cast<std::size_t>(length) - padding : 0);
+  // The library overlooks white space and "=" in wrong places.
+  if (EncodeBase64(bytes) != text) {
     throw FormatError("The text is not valid Base64");
   }
   return bytes;
