@@ -57,8 +57,6 @@ class PreferenceStore {
   // Whether the disk has refused the last write that has ended, or the copy of a damaged file that
   // comes before the first one.
   bool HasFailed() const { return damagedText_ || writes_->failed > writes_->done; }
-  // The number of the last write that the disk has taken.
-  int GetLastWrite() const { return writes_->done; }
 
   // Whether the file, or an entry of it, made no sense when it was read.
   bool WasDamaged() const { return wasDamaged_; }

@@ -48,11 +48,10 @@ bool Farewell::IsGranted() {
     return true;
   }
   const double now = Brumbold::SteadyTime::Now();
-  const int lastWrite = GetService<engine::PreferenceStore>().GetLastWrite();
-  if (warning_ && warning_->lastWrite == lastWrite && now - warning_->time < warningTime) {
-    return now - warning_->time >= readingTime;
+  if (warnedAt_ && now - *warnedAt_ < warningTime) {
+    return now - *warnedAt_ >= readingTime;
   }
-  warning_ = {now, lastWrite};
+  warnedAt_ = now;
   return !TellOfLoss();
 }
 

@@ -14,14 +14,8 @@ class Farewell {
   bool IsGranted();
 
  private:
-  struct Warning {
-    // Steady, as no frames come while the window is hidden.
-    double time = 0;
-    int lastWrite = 0;
-  };
-
-  // Counts for a while, or until the disk takes the game again.
-  std::optional<Warning> warning_;
+  // By the steady clock, as no frames come while the window is hidden.
+  std::optional<double> warnedAt_;
 };
 
 }  // namespace Game

@@ -25,19 +25,15 @@ class FarewellTest : public tests::StadiumFixture {
 TEST_F(FarewellTest, WhoWouldLoseHisGameIsToldFirst) {
   Boot();
   EXPECT_TRUE(Close());
-  for (int time = 0; time < 2; ++time) {
-    FillDisk();
-    EXPECT_FALSE(Close());
-    EXPECT_TRUE(FindLabel("Not saved!"));
-    Wait(0.3);
-    EXPECT_FALSE(Close()) << "The second half of a double click.";
-    Wait(1);
-    EXPECT_TRUE(Close());
-    Tap("All right");
-    // What the disk has taken meanwhile is safe. The next loss is another one.
-    MakeRoom();
-    EXPECT_TRUE(Close());
-  }
+  FillDisk();
+  EXPECT_FALSE(Close());
+  EXPECT_TRUE(FindLabel("Not saved!"));
+  Wait(0.3);
+  EXPECT_FALSE(Close()) << "The second half of a double click.";
+  Wait(1);
+  EXPECT_TRUE(Close());
+  MakeRoom();
+  EXPECT_TRUE(Close());
   EXPECT_FALSE(TakeExceptions().empty());
 }
 
