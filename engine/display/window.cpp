@@ -1,13 +1,9 @@
 #include "engine/display/window.h"
 
 #include <SDL.h>
-// The headers of X define words such as None, which others use as names.
-#undef SDL_VIDEO_DRIVER_X11
-#include <SDL_syswm.h>
 
 #include <algorithm>
 #include <cstdlib>
-#include <cstring>
 #include <glm/common.hpp>
 #include <mutex>
 #include <string_view>
@@ -66,28 +62,6 @@ std::string_view GetDriver() {
 void* FindX11Function(const char* name) {
   void* const library = SDL_LoadObject("libX11.so.6");
   return library != nullptr ? SDL_LoadFunction(library, name) : nullptr;
-}
-
-// Brings back a window of X, unless it is on another desktop. The library's own way would wait
-// there until the player comes.
-void UndoMinimising(SDL_Window* window) {
-  SDL_SysWMinfo info;
-  SDL_VERSION(&info.version);
-  if (SDL_GetWindowWMInfo(window, &info) == SDL_FALSE) {
-    return;
-  }
-  // What info.info.x11 is with the headers of X.
-  struct {
-    void* display;
-    unsigned long window;
-  } x11;
-  std::memcpy(&x11, info.info.dummy, sizeof(x11));
-  // GNOME keeps a minimised window mapped, so that mapping it alone would do nothing.
-  for (const char* const name : {"XUnmapWindow", "XMapRaised"}) {
-    if (void* const function = FindX11Function(name)) {
-      reinterpret_cast<int (*)(void*, unsigned long)>(function)(x11.display, x11.window);
-    }
-  }
 }
 
 struct LastDeed {
@@ -278,9 +252,7 @@ void Window::SetIcon(const DecodedPicture& icon) {
 
 void Window::Raise() {
   if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) {
-    if (GetDriver() == "x11") {
-      UndoMinimising(window_);
-    }
+    // To bring it back, the library would wait until the player comes to its desktop.
     SDL_FlashWindow(window_, SDL_FLASH_UNTIL_FOCUSED);
   }
   SDL_RaiseWindow(window_);

@@ -38,7 +38,7 @@ class Window {
   // Of the display that shows the window.
   float GetDpi() const;
   void SetIcon(const DecodedPicture& icon);
-  // In front of others, also when it was minimised. On another desktop it calls for the player.
+  // In front of others. A minimised one, or one on another desktop, calls for the player.
   void Raise();
   // Shows what this draws on the window.
   void Show(const std::function<void()>& draw);
