@@ -58,9 +58,9 @@ std::string_view GetDriver() {
   return name != nullptr ? name : "";
 }
 
-// Empty where the display has no such library.
+// Empty where the display is none of X.
 void* FindX11Function(const char* name) {
-  void* const library = SDL_LoadObject("libX11.so.6");
+  void* const library = GetDriver() == "x11" ? SDL_LoadObject("libX11.so.6") : nullptr;
   return library != nullptr ? SDL_LoadFunction(library, name) : nullptr;
 }
 
@@ -86,26 +86,14 @@ int EndWithDisplay(void* /*display*/) {
   std::_Exit(EXIT_FAILURE);
 }
 
-// What the libraries do about a request that the display refuses, as for a window or a screen that
-// has gone meanwhile. They tell of it and exit, but let some pass.
+// What happens at a request that the display refuses. The libraries tell of it and exit.
 using ErrorHandler = int (*)(void* display, void* error);
-ErrorHandler formerErrorHandler = nullptr;
 
 // Returns the former one; empty where the display has none.
 ErrorHandler SetErrorHandler(ErrorHandler handler) {
-  void* const function = GetDriver() == "x11" ? FindX11Function("XSetErrorHandler") : nullptr;
+  void* const function = FindX11Function("XSetErrorHandler");
   return function != nullptr ? reinterpret_cast<ErrorHandler (*)(ErrorHandler)>(function)(handler)
                              : nullptr;
-}
-
-int SaveIfErrorEnds(void* display, void* error) {
-  // Registered last, it comes first at the exit: all that the deed needs is still there.
-  std::atexit([] {
-    if (lastDeed.deed) {
-      EndWithDisplay(nullptr);
-    }
-  });
-  return formerErrorHandler(display, error);
 }
 
 // The first one where the window stands on none.
@@ -193,16 +181,10 @@ Window::~Window() {
 
 void Window::SetLastDeed(std::function<void()> deed) {
   lastDeed = {std::move(deed), std::this_thread::get_id()};
-  // Others only ask the application to quit.
-  if (GetDriver() != "x11") {
-    return;
-  }
   using Handler = int (*)(void* display);
+  // Other displays only ask the application to quit.
   if (void* const function = FindX11Function("XSetIOErrorHandler")) {
     reinterpret_cast<Handler (*)(Handler)>(function)(EndWithDisplay);
-  }
-  if (const ErrorHandler former = SetErrorHandler(SaveIfErrorEnds); former != SaveIfErrorEnds) {
-    formerErrorHandler = former;
   }
 }
 
