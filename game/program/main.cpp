@@ -7,7 +7,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <thread>
 #include <utility>
 
 #include "engine/base/errors.h"
@@ -161,29 +160,18 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   end();
 }
 
-// The files may come back in a moment, where their folder is in a network, say. Without them a new
-// game would begin in place of the player's own.
+// Without them a new game would begin in place of the player's own.
 template <typename Work>
-auto UsePlayerFiles(const Game::Options& options, const engine::EndSignals& endSignals,
-                    const Work& work) {
-  constexpr int mostAttempts = 30;
-  constexpr std::chrono::milliseconds pause(100);
-  for (int attempt = 1;; ++attempt) {
-    try {
-      return work();
-    } catch (const engine::FileError& error) {
-      if (attempt == mostAttempts || endSignals.HaveArrived()) {
-        const std::string message =
-            "The game cannot open its files. Nothing in them has been changed.\n" +
-            std::string(error.what());
-        if (options.stepped || endSignals.HaveArrived()) {
-          throw engine::FileError(message);
-        }
-        throw UnplayableGameError(message);
-      }
-    }
-    std::this_thread::sleep_for(pause);
+auto UsePlayerFiles(const Game::Options& options, const Work& work) try {
+  return work();
+} catch (const engine::FileError& error) {
+  const std::string message =
+      "The game cannot open its files. Nothing in them has been changed.\n" +
+      std::string(error.what());
+  if (options.stepped) {
+    throw engine::FileError(message);
   }
+  throw UnplayableGameError(message);
 }
 
 engine::FolderLock LockUserFolder(const Game::Options& options) {
@@ -205,8 +193,7 @@ engine::FolderLock LockUserFolder(const Game::Options& options) {
 bool Run(const Game::Options& options) {
   // Both outlast the application, which may still write files on its way out.
   const engine::EndSignals endSignals;
-  const engine::FolderLock lock =
-      UsePlayerFiles(options, endSignals, [&] { return LockUserFolder(options); });
+  const engine::FolderLock lock = UsePlayerFiles(options, [&] { return LockUserFolder(options); });
   const std::unique_ptr<engine::Window> window = OpenWindow(options);
   std::optional<engine::Picture> picture;
   if (window != nullptr) {
@@ -223,7 +210,7 @@ bool Run(const Game::Options& options) {
   Game::DescribeDevice(services, options);
   services.Get<Game::TutorialChoice>().isWanted = options.tutorial;
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
-  UsePlayerFiles(options, endSignals, [&] {
+  UsePlayerFiles(options, [&] {
     lock.RequireFolder();
     services.Get<engine::PreferenceStore>().Load();
   });
