@@ -179,7 +179,6 @@ void TutorialController::PutOff() {
 void TutorialController::EndPhase() {
   SetEnabled(false);
   newBeginnings_ = 0;
-  hasSkipped_ = hasSkipped_ && !(currentPhase_ && currentPhase_->IsComplete());
   game_->worldInput->SetInputEnabled(true);
   game_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
   arrow_->SetActive(false);
@@ -333,13 +332,6 @@ void TutorialController::SkipByButton() {
     return;
   }
   skipTime_ = now;
-  // Of a lesson that is learnt already, he only skips the coach's last words.
-  const bool isLearnt = currentPhase_ && currentPhase_->IsComplete();
-  if (std::exchange(hasSkipped_, !isLearnt) && !isLearnt) {
-    for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
-      phase->SetComplete(true);
-    }
-  }
   SkipCurrent();
   GetNextPhase();
 }

@@ -66,8 +66,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void SkipTutorial();
   void SkipCurrent();
   void SkipPhase(int index);
-  // The coach's button, after which the next lesson follows at once. Whoever presses it in two
-  // lessons running wants none at all; a second tap of the same finger does not count.
+  // The coach's button, after which the next lesson follows at once. A second tap of the same finger
+  // does not count.
   void SkipByButton();
   // Later, the phase goes on after the state that was aborted.
   void AbortPhase();
@@ -149,8 +149,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Since when the player cannot do what he is asked for, in real time.
   float stuckTime_ = 0;
   int newBeginnings_ = 0;
-  // The last lesson ended by the coach's button, which was pressed at this time.
-  bool hasSkipped_ = false;
+  // When the coach's button was pressed last.
   float skipTime_ = -1;
 
   engine::EventSource<std::string> onPhaseStarted_;

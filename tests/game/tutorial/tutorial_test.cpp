@@ -221,13 +221,12 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
   EXPECT_TRUE(game.worldInput->IsInputEnabled());
 }
 
-TEST_F(TutorialTest, WhoSkipsTwoLessonsRunningIsLeftAlone) {
+TEST_F(TutorialTest, EachSkipEndsOneLesson) {
   Begin();
   IdleGame& game = GetGame();
   ASSERT_TRUE(ObeyUntilStep("look"));
   EXPECT_TRUE(pupil_.TapOn("Skip"));
   EXPECT_TRUE(IsComplete("welcome"));
-  // To learn one in between is to want them.
   ASSERT_TRUE(ObeyUntilStep("team"));
 
   // A finger that taps twice skips one, and opens nothing behind the button.
@@ -247,13 +246,18 @@ TEST_F(TutorialTest, WhoSkipsTwoLessonsRunningIsLeftAlone) {
   tapTwice();
   EXPECT_TRUE(IsComplete("team"));
   EXPECT_EQ(GetStep(), "league");
-  EXPECT_FALSE(IsComplete("match") || IsComplete("vendor"));
+  EXPECT_FALSE(IsComplete("match"));
   tapTwice();
-  game.wallet->SetCurrency(1000);
-  Pass(5);
-  EXPECT_TRUE(GetTutorial().AllTutorialsDone());
+  EXPECT_TRUE(IsComplete("match"));
   EXPECT_FALSE(GetTutorial().IsRunning());
   ExpectFreePlayer();
+
+  // No menu tells him of his vendor's coins.
+  game.areas->UnlockAreaNoCost("Area_Vendor_SA1");
+  ASSERT_TRUE(PassUntil(120, 0.05, [] { return GetStep() == "coins"; })) << GetStep();
+  tapTwice();
+  EXPECT_TRUE(IsComplete("coins"));
+  EXPECT_FALSE(GetTutorial().AllTutorialsDone());
 }
 
 TEST_F(TutorialTest, ATapThatNoLessonAsksForOpensNothing) {
