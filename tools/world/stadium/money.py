@@ -47,12 +47,13 @@ def make_money():
         {"component": "Transform", "member": "position.y", "curve": [[0, 0, 0, 3], [1.5, 2, 0, 0]]},
         {"member": "active", "steps": [[0, True], [1.49, False]]}]})
     icon = {"type": "Animator", "controller": "world/money/icon"}
+    # From afar, too, a coin is to be seen. What a finger hits does not grow: it would take its neighbours' taps.
+    size = dict(type="ScaleWithCamera", minCamSize=14, maxCamSize=35, maxScale=2)
     template("money/takings", thing("Takings", components=[icon], children=[
         # Whoever taps the coin means the money, whatever lies behind it.
-        thing("Coin", layer=TAP_LAYER, active=False, components=[
-            shown("world/money/coin", castsShadow=False),
-            tap_area((0, 0, 0), (2, 2, 1))]),
-        thing("Boost", (.75, -.5, 0), (43, 0, 0), components=[shown("world/money/boost")], active=False),
+        thing("Coin", layer=TAP_LAYER, active=False, components=[tap_area((0, 0, 0), (2, 2, 1))], children=[
+            thing("Shown", components=[shown("world/money/coin", castsShadow=False), size])]),
+        thing("Boost", (.75, .3, -.9), (43, 0, 0), components=[shown("world/money/boost")], active=False),
         thing("Board", turn=(43, 0, 0), children=[
             thing("Amount", active=False, components=[
                 {"type": "ClipPlayer", "clip": "world/money/collect"},
