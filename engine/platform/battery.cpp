@@ -1,7 +1,6 @@
 #include "engine/platform/battery.h"
 
 #include <algorithm>
-#include <array>
 #include <string>
 
 #include "engine/platform/files.h"
@@ -11,11 +10,6 @@
 namespace engine {
 
 namespace {
-
-// Of two batteries one rests while the other works: what comes first here holds for both.
-constexpr std::array precedence = {BatteryStatus::Discharging, BatteryStatus::Charging,
-                                   BatteryStatus::NotCharging, BatteryStatus::Full,
-                                   BatteryStatus::Unknown};
 
 std::string ReadLine(const std::filesystem::path& file) {
   return std::string(Trim(TryReadFileText(file)));
@@ -40,19 +34,12 @@ std::optional<Battery> ReadSupply(const std::filesystem::path& supply) {
 }  // namespace
 
 std::optional<Battery> ReadBattery(const std::filesystem::path& powerSupplies) try {
-  Battery all{.status = BatteryStatus::Unknown, .level = 0};
-  int count = 0;
   for (const std::filesystem::path& supply : ListFolder(powerSupplies).folders) {
     if (const std::optional<Battery> battery = ReadSupply(supply)) {
-      all.status = std::ranges::min(all.status, battery->status, {}, [](BatteryStatus status) {
-        return std::ranges::find(precedence, status);
-      });
-      all.level += battery->level;
-      ++count;
+      return battery;
     }
   }
-  all.level /= static_cast<float>(std::max(count, 1));
-  return count > 0 ? std::optional(all) : std::nullopt;
+  return std::nullopt;
 } catch (const FileError&) {
   return std::nullopt;
 }

@@ -16,8 +16,8 @@ struct Battery {
   float level = 1;
 };
 
-// Of the machine whose power supplies Linux lists in this folder; several batteries count as one.
-// Nothing when it has none: that of a mouse is not the machine's.
+// The first one of the machine whose power supplies Linux lists in this folder. Nothing when it has
+// none: that of a mouse is not the machine's.
 std::optional<Battery> ReadBattery(const std::filesystem::path& powerSupplies);
 
 }  // namespace engine

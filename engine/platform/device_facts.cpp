@@ -3,7 +3,6 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <array>
 #include <utility>
 
 #include "engine/base/errors.h"
@@ -17,15 +16,6 @@ namespace engine {
 
 namespace {
 
-// What makers leave in place of a model's name.
-constexpr std::array<std::string_view, 7> placeholders = {"To Be Filled By O.E.M.",
-                                                          "System Product Name",
-                                                          "Default string",
-                                                          "Not Applicable",
-                                                          "Not Specified",
-                                                          "Unknown",
-                                                          "None"};
-
 bool IsPlainText(std::string_view text) {
   return !text.empty() &&
          std::ranges::all_of(text, [](char letter) { return letter >= ' ' && letter <= '~'; });
@@ -36,9 +26,7 @@ bool IsPlainText(std::string_view text) {
 void DeviceFacts::ReadMachine(const std::filesystem::path& root) {
   const std::string name = TryReadFileText(root / "sys/class/dmi/id/product_name");
   const std::string_view model = Trim(name);
-  if (IsPlainText(model) && std::ranges::none_of(placeholders, [model](std::string_view known) {
-        return EqualsIgnoringCase(model, known);
-      })) {
+  if (IsPlainText(model)) {
     values.model = model;
   }
   const std::string release = TryReadFileText(root / "etc/os-release");

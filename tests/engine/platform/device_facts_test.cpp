@@ -47,8 +47,7 @@ TEST_F(MachineTest, WhatSaysNothingChangesNothing) {
   EXPECT_EQ(device_.GetModel(), usual.model);
   ExpectBattery(usual.battery.status, usual.battery.level);
   Write("etc/os-release", "ID=rolling\nVERSION_ID=\"\"\n");
-  for (const char* const name :
-       {"", "\n", "To be filled by O.E.M.\n", "System Product Name\n", "\xff\xff\n", "a\nb\n"}) {
+  for (const char* const name : {"", "\n", "\xff\xff\n", "a\nb\n"}) {
     Write("sys/class/dmi/id/product_name", name);
     device_.ReadMachine(folder_.GetPath());
     EXPECT_EQ(device_.GetModel(), usual.model);
@@ -69,15 +68,6 @@ TEST_F(MachineTest, TheBatteryIsReadAnew) {
   ExpectBattery(BatteryStatus::NotCharging, 0.8f);
   WriteSupply("BAT0", "Battery", "Something new", "104");
   ExpectBattery(BatteryStatus::Unknown, 1);
-}
-
-TEST_F(MachineTest, SeveralBatteriesAreOne) {
-  device_.ReadMachine(folder_.GetPath());
-  WriteSupply("BAT0", "Battery", "Unknown", "100");
-  WriteSupply("BAT1", "Battery", "Discharging", "20");
-  ExpectBattery(BatteryStatus::Discharging, 0.6f);
-  WriteSupply("BAT1", "Battery", "Full", "100");
-  ExpectBattery(BatteryStatus::Full, 1);
 }
 
 }  // namespace DeviceFactsTests
