@@ -163,23 +163,6 @@ bool ReplaceContents(const path& where, std::span<const std::uint8_t> contents,
   return true;
 }
 
-// Where a chain of links ends, whether or not there is anything. The path itself when it is no
-// link, when they lead round in a circle, or to what is no file: a device must not be replaced.
-path FollowLinks(const path& where) {
-  constexpr int mostLinks = 40;
-  path target = where;
-  std::error_code isNoLink;
-  for (int count = 0; count < mostLinks; ++count) {
-    const path next = std::filesystem::read_symlink(target, isNoLink);
-    if (isNoLink) {
-      std::error_code ignored;
-      return std::filesystem::is_other(target, ignored) ? where : target;
-    }
-    target = FolderOf(target) / next;
-  }
-  return where;
-}
-
 }  // namespace
 
 std::vector<std::uint8_t> ReadFileBytes(const path& where) {
@@ -212,17 +195,10 @@ bool WriteFileAtomically(const path& where, std::span<const std::uint8_t> conten
                          FunctionRef<bool()> isWanted) {
   const std::lock_guard turn(GetTurn(where));
   // Whoever keeps the file elsewhere has a link in its place, which stays.
-  const path target = FollowLinks(where);
-  if (target == where) {
-    return ReplaceContents(where, contents, isWanted);
-  }
-  try {
-    return ReplaceContents(target, contents, isWanted);
-  } catch (const FileError&) {
-    // Nothing can be written there, or a folder stands there. The contents matter more than the
-    // link.
-    return ReplaceContents(where, contents, isWanted);
-  }
+  std::error_code ignored;
+  const path target = std::filesystem::canonical(where, ignored);
+  return ReplaceContents(std::filesystem::is_regular_file(target, ignored) ? target : where,
+                         contents, isWanted);
 }
 
 void WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents) {

@@ -34,8 +34,8 @@ void AppendToFile(const std::filesystem::path& path, std::string_view contents);
 
 // Gives the file its new contents at one stroke, and returns once they are safe on the disk: after
 // a crash it holds either the old ones or the new ones, which first go to a file beside it, named
-// ".new" at the end. Missing folders are created. A link stays, if a file can be written where it
-// leads.
+// ".new" at the end. Missing folders are created. A link to a file stays; one to nothing, or to a
+// device, is replaced.
 void WriteFileAtomically(const std::filesystem::path& path, std::span<const std::uint8_t> contents);
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view contents);
 // Asks, with the new contents safe beside the old ones, whether they are still wanted. Returns the

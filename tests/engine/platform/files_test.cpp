@@ -67,35 +67,29 @@ TEST_F(Files, AWriteThatFailsLeavesTheOldContents) {
   EXPECT_EQ(ReadFileText(other), "new");
 }
 
-TEST_F(Files, ALinkStaysAndWhatItLeadsToIsWritten) {
+TEST_F(Files, ALinkStaysAndTheFileThatItLeadsToIsWritten) {
   const std::filesystem::path root = folder_.GetPath();
-  CreateFolder(root / "shared");
+  CreateFolder(root / "shared" / "inner");
+  WriteFile(root / "shared" / "inner" / "file", "old");
   std::filesystem::create_directory_symlink("shared", root / "folder");
   std::filesystem::create_symlink("folder/second", root / "first");
-  // Neither its folder nor the file is there yet.
   std::filesystem::create_symlink("inner/file", root / "shared" / "second");
-  for (const std::string contents : {"old", "new"}) {
-    WriteFileAtomically(root / "first", contents);
-    EXPECT_TRUE(std::filesystem::is_symlink(root / "first"));
-    EXPECT_TRUE(std::filesystem::is_symlink(root / "shared" / "second"));
-    EXPECT_EQ(ReadFileText(root / "shared" / "inner" / "file"), contents);
-  }
+  WriteFileAtomically(root / "first", "new");
+  EXPECT_TRUE(std::filesystem::is_symlink(root / "first"));
+  EXPECT_TRUE(std::filesystem::is_symlink(root / "shared" / "second"));
+  EXPECT_EQ(ReadFileText(root / "shared" / "inner" / "file"), "new");
   EXPECT_TRUE(ListFolder(root).files == std::vector{root / "first"});
 
-  // Where nothing can be written, the contents come first: nobody, not even root, writes there.
-  std::filesystem::create_symlink("/proc/none/file", root / "lost");
-  std::filesystem::create_symlink("circle", root / "circle");
-  for (const char* const name : {"lost", "circle"}) {
-    WriteFileAtomically(root / name, "new");
-    EXPECT_EQ(ReadFileText(root / name), "new");
-    EXPECT_FALSE(std::filesystem::is_symlink(root / name));
-  }
-
-  // Neither is a device replaced, or what else is no file.
+  // Where there is no file, the contents come first. A device, or what else is there, stays.
   ASSERT_EQ(mkfifo((root / "pipe").c_str(), 0600), 0);
-  std::filesystem::create_symlink("pipe", root / "discarded");
-  WriteFileAtomically(root / "discarded", "new");
-  EXPECT_EQ(ReadFileText(root / "discarded"), "new");
+  for (const char* const target : {"none/file", "link", "pipe"}) {
+    const std::filesystem::path link = root / "link";
+    std::filesystem::create_symlink(target, link);
+    WriteFileAtomically(link, "new");
+    EXPECT_EQ(ReadFileText(link), "new") << target;
+    EXPECT_FALSE(std::filesystem::is_symlink(link)) << target;
+    DeleteFile(link);
+  }
   EXPECT_TRUE(std::filesystem::is_fifo(root / "pipe"));
 }
 
