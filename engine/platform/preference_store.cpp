@@ -122,7 +122,7 @@ bool PreferenceStore::HasKey(std::string_view key) {
 }
 
 void PreferenceStore::DeleteKey(std::string_view key) {
-  RequireLoaded();
+  Load();
   const auto entry = entries_.find(key);
   if (entry != entries_.end()) {
     entries_.erase(entry);
@@ -131,7 +131,7 @@ void PreferenceStore::DeleteKey(std::string_view key) {
 }
 
 void PreferenceStore::DeleteAll() {
-  RequireLoaded();
+  Load();
   changed_ = changed_ || !entries_.empty();
   entries_.clear();
 }
@@ -180,18 +180,14 @@ void PreferenceStore::FlushInBackground() {
 }
 
 const PreferenceStore::Entries& PreferenceStore::GetEntries() {
-  RequireLoaded();
+  Load();
   return entries_;
 }
 
-void PreferenceStore::RequireLoaded() {
+void PreferenceStore::Load() {
   if (!failure_.empty()) {
     throw FileError(failure_);
   }
-  Load();
-}
-
-void PreferenceStore::Load() {
   if (loaded_) {
     return;
   }
@@ -205,7 +201,6 @@ void PreferenceStore::Load() {
     failure_ = error.what();
     throw;
   }
-  failure_.clear();
   loaded_ = true;
   std::string problems;
   try {
@@ -254,7 +249,7 @@ void PreferenceStore::Set(std::string_view key, Value value) {
   if (!IsValidUtf8(key)) {
     throw ArgumentError("A preference's key must be valid UTF-8.");
   }
-  RequireLoaded();
+  Load();
   const auto entry = entries_.find(key);
   if (entry == entries_.end()) {
     entries_.emplace(key, std::move(value));

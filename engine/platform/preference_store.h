@@ -22,14 +22,13 @@ namespace engine {
 // still be rescued.
 //
 // A file that cannot be read at that moment may be whole. Then every use raises the same FileError,
-// and nothing is ever written, until Load succeeds.
+// and nothing is ever written: others have gone on without their values.
 class PreferenceStore {
  public:
   using Value = std::variant<std::int32_t, float, std::string>;
   using Entries = std::map<std::string, Value, std::less<>>;
 
-  // Reads the file if nobody has done so, also after it could not be read. For whoever starts the
-  // application: later, others have gone on without their values, and would write what they have.
+  // Reads the file if nobody has done so.
   void Load();
 
   // A key that is absent or holds another kind of value gives the default.
@@ -65,7 +64,6 @@ class PreferenceStore {
   const Entries& GetEntries();
 
  private:
-  void RequireLoaded();
   // In a file of its own, whose path it returns.
   std::filesystem::path KeepDamagedText();
   void Set(std::string_view key, Value value);

@@ -137,7 +137,6 @@ TEST_F(PreferenceStoreTest, AFileThatCannotBeReadNowIsLeftAsItIs) {
     SCOPED_TRACE(target);
     std::filesystem::create_symlink(target, file_);
     PreferenceStore store;
-    EXPECT_THROW(store.GetInt("key"), FileError);
     EXPECT_THROW(store.Load(), FileError);
     EXPECT_TRUE(std::filesystem::is_symlink(file_));
 
@@ -148,9 +147,7 @@ TEST_F(PreferenceStoreTest, AFileThatCannotBeReadNowIsLeftAsItIs) {
     EXPECT_THROW(store.SetInt("key", 2), FileError);
     store.Flush();
     EXPECT_EQ(ReadFileText(file_), contents);
-
-    store.Load();
-    EXPECT_EQ(store.GetInt("key"), 1);
+    EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
     EXPECT_EQ(ListFolder(folder_.GetPath()).files, std::vector{file_});
     DeleteFile(file_);
   }
