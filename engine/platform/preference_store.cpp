@@ -238,8 +238,7 @@ std::filesystem::path PreferenceStore::KeepDamagedText() {
   do {
     target = path_;
     target += ".unreadable" + std::to_string(number++);
-    // A run that ended before its first flush may have kept it already.
-  } while (std::filesystem::exists(target, ignored) && TryReadFileText(target) != *damagedText_);
+  } while (std::filesystem::exists(target, ignored));
   WriteFileAtomically(target, *damagedText_);
   damagedText_.reset();
   return target;

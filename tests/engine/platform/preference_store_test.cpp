@@ -190,10 +190,11 @@ TEST_F(PreferenceStoreTest, AnOddEntryCostsNoOther) {
     }
     EXPECT_EQ(PreferenceStore().GetEntries().size(), 2u);
     EXPECT_TRUE(GetService<Logger>().TakeReportedExceptions().empty());
-    const std::vector<std::filesystem::path> files = ListFolder(folder_.GetPath()).files;
-    ASSERT_EQ(files.size(), 2u);
-    EXPECT_EQ(ReadFileText(files[1]), contents);
-    DeleteFile(files[1]);
+    for (const char* const number : {"1", "2"}) {
+      const std::string kept = file_.string() + ".unreadable" + number;
+      EXPECT_EQ(ReadFileText(kept), contents);
+      DeleteFile(kept);
+    }
   }
 }
 
