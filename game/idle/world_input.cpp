@@ -35,13 +35,6 @@ bool IsDrag(const glm::vec2& pressPosition, const glm::vec2& position) {
   return events && events->FindDragStart(pressPosition, position);
 }
 
-bool IsDragged(const engine::Touch& touch) {
-  const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
-  const engine::PointerEventData* const pointer =
-      events ? events->FindPointer(touch.fingerId) : nullptr;
-  return pointer != nullptr && IsDrag(pointer->pressPosition, touch.position);
-}
-
 }  // namespace
 
 void WorldInput::SetInputEnabled(bool enable) {
@@ -62,8 +55,9 @@ void WorldInput::LookForTap() {
   if (!inputEnabled_ || touches.empty()) {
     return;
   }
-  // A finger may rest while the other one pinches.
-  if (std::any_of(touches.begin() + 1, touches.end(), IsDragged)) {
+  // One of two that pinch may rest.
+  if (std::any_of(touches.begin() + 1, touches.end(),
+                  [](const auto& other) { return other.deltaPosition != glm::vec2(0); })) {
     tapTime_.reset();
   }
   const engine::Touch& touch = touches.front();

@@ -102,13 +102,17 @@ TEST_F(TapTest, AHandMaySlipWhileItClicks) {
     EXPECT_EQ(drag(80, seconds), "") << seconds;
   }
 
-  // A thumb may rest there while another finger zooms.
+  // A thumb may rest there while another finger zooms, or tap while that taps, too.
   Fingers hand;
   const glm::vec2 place = FindTouchTarget("Store_W2").position;
   hand.Press(place, 0.2);
-  hand.Drag(place + glm::vec2(100), place + glm::vec2(200), 0.15);
+  hand.Drag(place + glm::vec2(100), place + glm::vec2(200), 0.03);
   Pass(1);
   EXPECT_EQ(TakeMenu(), "");
+  hand.Press(place, 0.2);
+  hand.Press(place + glm::vec2(100), 0.03);
+  Pass(1);
+  EXPECT_EQ(TakeMenu(), "ManagementMenu");
 }
 
 TEST_F(TapTest, ADoubleClickReachesOnlyWhatItsFirstPressHasHit) {
