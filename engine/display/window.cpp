@@ -39,8 +39,6 @@ constexpr std::chrono::milliseconds shortestWait(2);
 constexpr std::chrono::milliseconds hiddenWait(100);
 // A few slow pictures may be the machine's.
 constexpr int mostHeldUp = 3;
-// Then somebody may see the window again. Each try in vain costs the game a second or more.
-constexpr std::chrono::minutes hiddenTime(10);
 
 // What the desktop goes by when it groups windows and looks for their launcher. GNOME shows it as
 // the game's name where it finds none.
@@ -94,11 +92,6 @@ ErrorHandler SetErrorHandler(ErrorHandler handler) {
   void* const function = FindX11Function("XSetErrorHandler");
   return function != nullptr ? reinterpret_cast<ErrorHandler (*)(ErrorHandler)>(function)(handler)
                              : nullptr;
-}
-
-// The first one where the window stands on none.
-int FindDisplay(SDL_Window* window) {
-  return std::max(SDL_GetWindowDisplayIndex(window), 0);
 }
 
 glm::ivec2 FitToDisplay(const glm::ivec2& size) {
@@ -213,7 +206,7 @@ glm::ivec2 Window::GetSizeInPoints() const {
 
 float Window::GetDpi() const {
   float dpi = 0;
-  SDL_GetDisplayDPI(FindDisplay(window_), &dpi, nullptr, nullptr);
+  SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dpi, nullptr, nullptr);
   return dpi >= leastDpi && dpi <= mostDpi ? dpi : usualDpi;
 }
 
@@ -242,20 +235,18 @@ void Window::Raise() {
 
 void Window::WaitWithDriver() {
   driverWaits_ = SDL_GL_SetSwapInterval(1) == 0;
-  nextTry_ = Clock::time_point::max();
 }
 
-// The game goes on while nobody sees it. So a window that is held up goes by the clock alone for a
-// while, or until the player turns to it again; the one that he has left in front keeps the focus,
-// and only sees the pointer move. Its pictures may be torn until then.
+// The game goes on while nobody sees it. So a window that is held up goes by the clock alone until
+// the player turns to it again; the one that he has left in front keeps the focus, and only sees
+// the pointer move. Its pictures may be torn until then.
 void Window::Show(const std::function<void()>& draw) {
   // Some drivers wait when the next picture is begun.
   const Clock::time_point start = Clock::now();
   const bool hasFocus = (SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS) != 0;
   glm::ivec2 pointer(0);
   SDL_GetMouseState(&pointer.x, &pointer.y);
-  const bool isTurnedTo = (hasFocus && !hadFocus_) || pointer != pointer_;
-  if (!driverWaits_ && (isTurnedTo || start >= nextTry_)) {
+  if (!driverWaits_ && ((hasFocus && !hadFocus_) || pointer != pointer_)) {
     WaitWithDriver();
   }
   hadFocus_ = hasFocus;
@@ -263,18 +254,16 @@ void Window::Show(const std::function<void()>& draw) {
   draw();
   SDL_GL_SwapWindow(window_);
   if (driverWaits_) {
-    const Clock::time_point end = Clock::now();
-    heldUp_ = end - start >= hiddenWait ? heldUp_ + 1 : 0;
+    heldUp_ = Clock::now() - start >= hiddenWait ? heldUp_ + 1 : 0;
     if (heldUp_ >= mostHeldUp) {
       driverWaits_ = SDL_GL_SetSwapInterval(0) != 0;
-      nextTry_ = end + hiddenTime;
     }
   }
 }
 
 void Window::WaitForDisplay() {
   SDL_DisplayMode mode{};
-  SDL_GetCurrentDisplayMode(FindDisplay(window_), &mode);
+  SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode);
   const int displayRate =
       (mode.refresh_rate > 0 ? mode.refresh_rate : usualRate) + (driverWaits_ ? rateMargin : 0);
   const int rate = std::min(displayRate, mostPictures_);

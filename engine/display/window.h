@@ -66,8 +66,6 @@ class Window {
   glm::ivec2 pointer_{0};
   // So many pictures running. At the next try a single one is enough.
   int heldUp_ = 0;
-  // When the driver is to wait again; never while it does.
-  Clock::time_point nextTry_ = Clock::time_point::max();
   int mostPictures_ = 1000;
   // When the display shows the next picture.
   Clock::time_point nextPicture_{};
