@@ -1,9 +1,7 @@
 #include "engine/platform/http_client.h"
 
 #include <curl/curl.h>
-#include <signal.h>
 
-#include <algorithm>
 #include <chrono>
 #include <exception>
 #include <fstream>
@@ -361,12 +359,6 @@ class HttpClient::Worker {
 
  private:
   void Work() {
-    // A connection that breaks is the transfer's trouble alone, and not the end of the program. The
-    // library's own threads take this over.
-    sigset_t broken;
-    sigemptyset(&broken);
-    sigaddset(&broken, SIGPIPE);
-    pthread_sigmask(SIG_BLOCK, &broken, nullptr);
     while (!ending_) {
       StartAdded();
       int count = 0;
