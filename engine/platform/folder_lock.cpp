@@ -12,11 +12,12 @@
 
 namespace engine {
 
-FolderLock::FolderLock(const std::filesystem::path& folder) : file_(folder / ".lock") {
+FolderLock::FolderLock(const std::filesystem::path& folder) {
   CreateFolder(folder);
-  descriptor_ = open(file_.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+  const std::filesystem::path file = folder / ".lock";
+  descriptor_ = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
   if (descriptor_ < 0) {
-    throw FileError(file_.string() + ": " + std::generic_category().message(errno));
+    throw FileError(file.string() + ": " + std::generic_category().message(errno));
   }
   // Any other failure means that the file system has no locks.
   if (flock(descriptor_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
@@ -28,12 +29,6 @@ FolderLock::FolderLock(const std::filesystem::path& folder) : file_(folder / ".l
 
 FolderLock::~FolderLock() {
   close(descriptor_);
-}
-
-void FolderLock::RequireFolder() const {
-  if (!FileExists(file_)) {
-    throw FileError(file_.parent_path().string() + ": The folder has gone.");
-  }
 }
 
 }  // namespace engine

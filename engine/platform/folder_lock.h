@@ -15,12 +15,7 @@ class FolderLock {
   FolderLock(const FolderLock&) = delete;
   FolderLock& operator=(const FolderLock&) = delete;
 
-  // Raises a FileError while the folder is away, as that of a network may be: nothing is in it
-  // then, and whoever looked for a file there would take it for one that never was.
-  void RequireFolder() const;
-
  private:
-  std::filesystem::path file_;
   int descriptor_ = -1;
 };
 

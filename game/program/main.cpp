@@ -210,10 +210,7 @@ bool Run(const Game::Options& options) {
   Game::DescribeDevice(services, options);
   services.Get<Game::TutorialChoice>().isWanted = options.tutorial;
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
-  UsePlayerFiles(options, [&] {
-    lock.RequireFolder();
-    services.Get<engine::PreferenceStore>().Load();
-  });
+  UsePlayerFiles(options, [&] { services.Get<engine::PreferenceStore>().Load(); });
 
   services.Get<engine::DebugLines>().visible = options.debugLines;
   services.Get<engine::ImmediateGui>().visible = options.debugLines;

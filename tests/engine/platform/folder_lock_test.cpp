@@ -5,7 +5,6 @@
 #include <optional>
 
 #include "engine/base/errors.h"
-#include "engine/platform/files.h"
 #include "tests/temporary_folder.h"
 
 namespace engine {
@@ -18,17 +17,6 @@ TEST(FolderLock, OnlyOneHoldsAFolder) {
   const FolderLock other(folder.GetPath());
   first.reset();
   const FolderLock next(folder.GetPath() / "new");
-}
-
-TEST(FolderLock, TellsThatTheFolderIsAway) {
-  const tests::TemporaryFolder folder;
-  const FolderLock lock(folder.GetPath() / "drive");
-  lock.RequireFolder();
-  MoveFile(folder.GetPath() / "drive", folder.GetPath() / "away");
-  EXPECT_THROW(lock.RequireFolder(), FileError);
-  // Where it was mounted.
-  CreateFolder(folder.GetPath() / "drive");
-  EXPECT_THROW(lock.RequireFolder(), FileError);
 }
 
 }  // namespace FolderLockTests
