@@ -65,16 +65,6 @@ Value FromJson(const Json& json) {
   return static_cast<std::int32_t>(ReadSigned(json, Limits::min(), Limits::max()));
 }
 
-// Not-a-number equals itself here, and the two zeros differ.
-bool AreIdentical(const Value& left, const Value& right) {
-  const float* leftReal = std::get_if<float>(&left);
-  const float* rightReal = std::get_if<float>(&right);
-  if (leftReal != nullptr && rightReal != nullptr) {
-    return std::bit_cast<std::uint32_t>(*leftReal) == std::bit_cast<std::uint32_t>(*rightReal);
-  }
-  return left == right;
-}
-
 // Writes end in any order.
 void NoteHighest(std::atomic<int>& highest, int number) {
   int former = highest;
@@ -252,7 +242,7 @@ void PreferenceStore::Set(std::string_view key, Value value) {
   const auto entry = entries_.find(key);
   if (entry == entries_.end()) {
     entries_.emplace(key, std::move(value));
-  } else if (AreIdentical(entry->second, value)) {
+  } else if (entry->second == value) {
     return;
   } else {
     entry->second = std::move(value);
