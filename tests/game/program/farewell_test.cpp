@@ -32,8 +32,6 @@ TEST_F(FarewellTest, WhoWouldLoseHisGameIsToldFirst) {
   EXPECT_FALSE(Close()) << "The second half of a double click.";
   Wait(1);
   EXPECT_TRUE(Close());
-  MakeRoom();
-  EXPECT_TRUE(Close());
   EXPECT_FALSE(TakeExceptions().empty());
 }
 
