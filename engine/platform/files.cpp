@@ -22,17 +22,17 @@ using std::filesystem::path;
 
 [[noreturn]] void Fail(const path& where, int error) {
   const std::string message = where.string() + ": " + std::generic_category().message(error);
-  if (error == ENOENT) {
-    // The first part of the way that is there at all may be such a link, too.
-    std::error_code isNoLink;
-    std::error_code ignored;
-    for (path part = where; part.has_relative_path() && !std::filesystem::exists(part, ignored);
-         part = part.parent_path()) {
-      const path target = std::filesystem::read_symlink(part, isNoLink);
-      if (!isNoLink) {
-        throw FileError(message + ", where the link leads: " + target.string());
-      }
+  // A link that leads nowhere may be anywhere on the way.
+  std::error_code isNoLink;
+  std::error_code ignored;
+  for (path part = where; part.has_relative_path() && !std::filesystem::exists(part, ignored);
+       part = part.parent_path()) {
+    const path target = std::filesystem::read_symlink(part, isNoLink);
+    if (!isNoLink) {
+      throw FileError(message + ", where the link leads: " + target.string());
     }
+  }
+  if (error == ENOENT) {
     throw FileNotFoundError(message);
   }
   throw FileError(message);
