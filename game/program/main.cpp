@@ -126,6 +126,10 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
       }
       // The player reads there why it stays.
       window.Raise();
+      if (input.IsInBackground()) {
+        // He has yet to come, and is told once more.
+        farewell = {};
+      }
     }
     setPaused(input.IsInBackground());
     if (paused) {
