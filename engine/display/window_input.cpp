@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <glm/common.hpp>
-#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
@@ -45,9 +44,7 @@ void WindowInput::Handle(const SDL_Event& event) {
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
           event.window.event == SDL_WINDOWEVENT_HIDDEN) {
         inBackground_ = true;
-        LoseMouse();
-        // Nobody tells a hidden window when they are lifted.
-        LoseFingers();
+        LoseTouches();
       } else if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
                  event.window.event == SDL_WINDOWEVENT_MAXIMIZED ||
                  event.window.event == SDL_WINDOWEVENT_SHOWN ||
@@ -56,7 +53,7 @@ void WindowInput::Handle(const SDL_Event& event) {
       } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
         isClosed_ = true;
       } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-        LoseMouse();
+        LoseTouches();
       }
       // Not only where it was uncovered: whatever happens to a window may cost it its picture.
       needsPicture_ = true;
@@ -65,23 +62,23 @@ void WindowInput::Handle(const SDL_Event& event) {
       if (event.motion.which != SDL_TOUCH_MOUSEID) {
         const glm::vec2 place = ToPixels({event.motion.x, event.motion.y});
         GetService<Input>().Queue(MouseMoveEvent{place});
-        if (mouseIsDown_) {
-          TouchWith(mouseContact, TouchAction::Move, place);
-        }
+        TouchWith(mouseContact, TouchAction::Move, place);
       }
       break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) {
-        const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
-        // A drag goes on outside of the window. X may then not tell when fingers are lifted.
-        SDL_CaptureMouse(isDown ? SDL_TRUE : SDL_FALSE);
-        LoseFingers();
-        if (isDown || mouseIsDown_) {
-          TouchWith(mouseContact, isDown ? TouchAction::Down : TouchAction::Up,
-                    ToPixels({event.button.x, event.button.y}));
+        const glm::vec2 place = ToPixels({event.button.x, event.button.y});
+        if (event.type == SDL_MOUSEBUTTONUP) {
+          TouchWith(mouseContact, TouchAction::Up, place);
         }
-        mouseIsDown_ = isDown;
+        // Meanwhile X may not tell when fingers are lifted.
+        LoseTouches();
+        if (event.type == SDL_MOUSEBUTTONDOWN) {
+          TouchWith(mouseContact, TouchAction::Down, place);
+          // A drag goes on outside of the window.
+          SDL_CaptureMouse(SDL_TRUE);
+        }
       }
       break;
     case SDL_MOUSEWHEEL:
@@ -145,50 +142,38 @@ void WindowInput::HandleKey(const SDL_Event& event) {
 }
 
 void WindowInput::TouchWith(std::int64_t contact, TouchAction action, const glm::vec2& position) {
+  auto finger = std::find(contacts_.begin(), contacts_.end(), contact);
+  if (finger == contacts_.end()) {
+    if (action != TouchAction::Down) {
+      return;
+    }
+    finger = std::find(contacts_.begin(), contacts_.end(), 0);
+    finger = finger != contacts_.end() ? finger : contacts_.insert(finger, 0);
+  }
+  const bool isUp = action == TouchAction::Up || action == TouchAction::Cancel;
+  *finger = isUp ? 0 : contact;
   TouchEvent event;
-  event.fingerId = GetFinger(contact);
+  event.fingerId = static_cast<int>(finger - contacts_.begin());
   event.action = action;
   event.contact.position = position;
   GetService<Input>().Queue(event);
-  if (action == TouchAction::Up || action == TouchAction::Cancel) {
-    contacts_[static_cast<std::size_t>(event.fingerId)] = 0;
-  }
 }
 
-// Another window may get the release. The library then believes that the button is down until it
+// Another window may get the button's release. The library then believes that it is down until it
 // has seen the next one, and hides a click.
-void WindowInput::LoseMouse() {
-  if (std::exchange(mouseIsDown_, false)) {
-    TouchWith(mouseContact, TouchAction::Cancel, {});
-    SDL_CaptureMouse(SDL_FALSE);
-  }
-}
-
-void WindowInput::LoseFingers() {
-  for (std::size_t finger = 0; finger < contacts_.size(); ++finger) {
-    if (contacts_[finger] != 0 && contacts_[finger] != mouseContact) {
-      GetService<Input>().Queue(TouchEvent{static_cast<int>(finger), TouchAction::Cancel, {}});
-      contacts_[finger] = 0;
+void WindowInput::LoseTouches() {
+  for (const std::int64_t contact : contacts_) {
+    if (contact != 0) {
+      TouchWith(contact, TouchAction::Cancel, {});
     }
   }
+  SDL_CaptureMouse(SDL_FALSE);
 }
 
 glm::vec2 WindowInput::ToPixels(const glm::vec2& points) const {
   const glm::vec2 size(window_.GetSize());
   const glm::vec2 place = points * size / glm::max(glm::vec2(window_.GetSizeInPoints()), 1.0f);
   return {place.x, size.y - place.y};
-}
-
-int WindowInput::GetFinger(std::int64_t contact) {
-  auto place = std::find(contacts_.begin(), contacts_.end(), contact);
-  if (place == contacts_.end()) {
-    place = std::find(contacts_.begin(), contacts_.end(), 0);
-  }
-  if (place == contacts_.end()) {
-    place = contacts_.insert(place, contact);
-  }
-  *place = contact;
-  return static_cast<int>(place - contacts_.begin());
 }
 
 }  // namespace engine

@@ -37,20 +37,18 @@ class WindowInput {
  private:
   static void TurnTypingOnOrOff();
   void HandleKey(const SDL_Event& event);
-  // The contact is the device's own number of the finger.
+  // The contact is the device's own number of the finger. Of one that is not down, only its press
+  // counts.
   void TouchWith(std::int64_t contact, TouchAction action, const glm::vec2& position);
+  // All that are down, the mouse's too: nobody may tell when they are lifted.
+  void LoseTouches();
   // From the window's points, which count from the top.
   glm::vec2 ToPixels(const glm::vec2& points) const;
-  int GetFinger(std::int64_t contact);
-  // Those on the touch screen.
-  void LoseFingers();
-  void LoseMouse();
 
   const Window& window_;
   bool inBackground_ = false;
   bool needsPicture_ = true;
   bool isClosed_ = false;
-  bool mouseIsDown_ = false;
 
   // Fingers are counted from 0, and the next one takes the first number that is free. At the place
   // of each its contact; 0 for none.

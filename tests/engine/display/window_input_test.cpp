@@ -148,6 +148,17 @@ TEST_F(WindowInputTest, AWindowThatIsLeftDuringAPressLiftsTheFinger) {
     RunFrame();
     EXPECT_TRUE(GetService<Input>().GetTouches().empty());
   }
+
+  SDL_Event finger{};
+  finger.type = SDL_FINGERDOWN;
+  input_->Handle(finger);
+  RunFrame();
+  input_->Handle(event);
+  finger.type = SDL_FINGERMOTION;
+  input_->Handle(finger);
+  RunFrame();
+  ASSERT_EQ(GetService<Input>().GetTouches().size(), 1u);
+  EXPECT_EQ(GetService<Input>().GetTouches()[0].phase, TouchPhase::Cancelled);
 }
 
 TEST_F(WindowInputTest, TheKeyboardTypesOrGoesBack) {
