@@ -28,7 +28,7 @@ def make_player(body):
                 components=[dict(type="ScaleWithCamera", minCamSize=14, maxCamSize=35, maxScale=2.5)],
                 children=[icon])
     write(f"match/players/{body}", dict(object=thing(
-        "Player", layer=TAP_LAYER,
+        "Player",
         components=[
             player,
             dict(type="NavigationAgent", speed=2.5, acceleration=24, stoppingDistance=0.2, radius=0.4, height=2),
